@@ -7,6 +7,7 @@ export type StoredWorkout = WorkoutLog & {
   clientId: string;
   workoutDate: string;
   createdAt: string;
+  updatedAt?: string;
 };
 
 export const workoutTable = (store: Store) => store.table<StoredWorkout>("workouts");

@@ -72,7 +72,9 @@ export function registerStorageMode({ api, store }: Platform): void {
   function storeDay(userId: string, sent: DailyLog): void {
     const day = unitedDay(dayToWrite(store, userId, (sent.logDate ?? "").slice(0, 10)), sent);
     const mealLogs = (day.mealLogs ?? []).map((meal) => ({ ...meal, id: meal.id ?? "", local: undefined }));
-    dayTable(store).put({ ...day, mealLogs });
+    // Its figures may be those that were entered on the phone, however late they come.
+    const updatedAt = [day.updatedAt ?? "", sent.updatedAt ?? ""].sort().at(-1) || undefined;
+    dayTable(store).put({ ...day, mealLogs, updatedAt });
   }
 
   /** Nobody takes over what is somebody else's. */

@@ -41,7 +41,11 @@ export function registerWorkoutLogs({ api, store }: Platform): void {
   const save = (log: StoredWorkout, changes: WorkoutLog) => {
     const { id, clientId, createdAt } = log;
     const workoutDate = changes.workoutDate ?? log.workoutDate;
-    return shownWorkout(store, workouts.put({ ...log, ...changes, id, clientId, createdAt, workoutDate }));
+    const updatedAt = new Date().toISOString();
+    return shownWorkout(
+      store,
+      workouts.put({ ...log, ...changes, id, clientId, createdAt, workoutDate, updatedAt }),
+    );
   };
 
   api.get("/workout-logs", (c) => {

@@ -222,7 +222,7 @@ const isValidTime = (text: unknown): text is string =>
   typeof text === "string" && !Number.isNaN(Date.parse(text));
 
 /** Only addresses of the web and of the server itself are fetched. */
-const fetchable = (url: string | undefined): string | null => {
+export const fetchable = (url: string | undefined): string | null => {
   if (!url) return null;
   if (/^https?:\/\//i.test(url)) return url;
   return url.startsWith("/") && !url.startsWith("//") ? API_ORIGIN + url : null;
@@ -270,7 +270,9 @@ export async function importLocalData(file: unknown): Promise<ImportCounts> {
     (await missingHere(job, name, entries)).map((brought) => {
       const { key, record, held } = brought;
       const isPlan = name === "program" || name === "routine";
-      return [key, isPlan && isWanted(brought) ? asEdited(record, held) : record];
+      if (isPlan) return [key, isWanted(brought) ? asEdited(record, held) : record];
+      // Its owner has chosen it over what was here. At a move it would else be the older one.
+      return [key, held && name !== "health" ? { ...record, updatedAt: isoNow() } : record];
     }),
   );
   // It may be older than what was lost, and holds nothing that came after it.

@@ -1,6 +1,7 @@
 import { fromIsoDate, onDay, readMoment, storedDay } from "@/domain/dates";
 import type { DailyLog } from "@/domain/day/records";
 import { unitedDay } from "@/domain/day/united-days";
+import { fewAtOnce } from "@/platform/few-at-once";
 import { serially } from "@/platform/serially";
 import { createValueStore } from "@/platform/value-store";
 import { users } from "../server/endpoints/users";
@@ -56,25 +57,30 @@ async function keepOnServer(job: OwnedJob): Promise<void> {
  * Moves a client's data to this device. What has arrived there although no answer came would come back with them, beside
  * the copy that waits here: so that is settled first, and where it can't be, nothing begins.
  */
-export function switchServerDataToDevice(settleUnanswered = async () => {}): Promise<void> {
+export async function switchServerDataToDevice(settleUnanswered = async () => {}): Promise<void> {
   const begun = readStorageMove();
-  return withOutboxLock(async () => {
+  // The data of whoever has asked for it: somebody else may sign in before its turn comes.
+  const job = ownedJob();
+  await withOutboxLock(async () => {
+    job.check();
     if (hasEnded(begun, "local")) return;
-    const job = ownedJob();
     if (!readStorageMove()?.isReceived) {
       await settleUnanswered().catch((error) => {
         // A server that has switched already may not let them be read any more.
         if (!begun || !isRefusal(error)) throw error;
       });
+      job.check();
       await receiveData(job);
     }
     // At once: what is logged from now on would go to a server that has given the data away.
     rememberStorageMode("local");
     await noteOrigin(job.owner, readStorageMove()?.isEmpty ? "partial" : "whole");
+    job.check();
     forgetHeardUser();
     noteKeeper(job.owner, true);
     clearUnsyncedProgramChanges();
-    await resumeImport();
+    await resumeImport(job);
+    job.check();
     await pullServerProgramsOnce(job.owner);
     noteMove(job.owner, null);
   });
@@ -134,38 +140,38 @@ const onTheirDays = ({ collections, photos = [] }: LocalExportFile): ExportedPho
 };
 
 /** Imports the records that a move has brought and the device doesn't hold yet. */
-const importRecordsLeft = (): Promise<void> =>
+const importRecordsLeft = (job: OwnedJob): Promise<void> =>
   serially("storage-import records", async () => {
-    const job = ownedJob();
     const payload = await get<LocalExportFile>(job.owner, store);
     if (!payload || Object.keys(payload.collections).length === 0) return;
-    await importRecords(await withWhatStayed(job, payload));
+    const whole = await withWhatStayed(job, payload);
+    job.check();
+    await importRecords(whole);
     await set(job.owner, { ...payload, collections: {}, photos: onTheirDays(payload) }, store);
   });
 
 /** Imports what a move has brought and the device doesn't hold yet: all of it, or photos that would not come. */
-export const resumeImport = (): Promise<void> =>
+export const resumeImport = (job = ownedJob()): Promise<void> =>
   serially("storage-import", async () => {
-    const job = ownedJob();
     const { owner } = job;
-    await importRecordsLeft();
+    await importRecordsLeft(job);
     const payload = await get<LocalExportFile>(owner, store);
     if (!payload) return;
     const missing = await importPhotosLeft(job, payload);
     if (missing.length === 0) await del(owner, store);
   });
 
-const PHOTOS_AT_ONCE = 4;
-
 /** How many photos of a move are still on their way to this device. */
 export const photosToCome = createValueStore(0);
 
 /** Fetches a few photos at a time, and notes after each which ones are left; answers those that would not come. */
 async function importPhotosLeft(job: OwnedJob, payload: LocalExportFile): Promise<ExportedPhoto[]> {
-  const missing = [...(payload.photos ?? [])];
-  const waiting = [...missing];
-  const fetchNext = async (): Promise<void> => {
-    for (let photo = waiting.shift(); photo; photo = waiting.shift()) {
+  const photos = payload.photos ?? [];
+  const missing = [...photos];
+  photosToCome.set(photos.length);
+  try {
+    // All of them have ended before somebody else begins anew.
+    await fewAtOnce(photos, async (photo) => {
       job.check();
       if (await importPhoto(job, photo)) {
         missing.splice(missing.indexOf(photo), 1);
@@ -174,13 +180,10 @@ async function importPhotosLeft(job: OwnedJob, payload: LocalExportFile): Promis
         );
       }
       photosToCome.set(photosToCome.get() - 1);
-    }
-  };
-  photosToCome.set(waiting.length);
-  // All of them have ended before somebody else begins anew.
-  const ends = await Promise.allSettled(Array.from({ length: PHOTOS_AT_ONCE }, fetchNext));
-  photosToCome.set(0);
-  for (const end of ends) if (end.status === "rejected") throw end.reason;
+    });
+  } finally {
+    photosToCome.set(0);
+  }
   return missing;
 }
 
@@ -188,7 +191,7 @@ async function importPhotosLeft(job: OwnedJob, payload: LocalExportFile): Promis
 export async function recordsImported(): Promise<void> {
   const isOnItsWay = () => readStorageMove()?.to === "local";
   while (isOnItsWay() && !readStorageMove()?.isReceived) await nextStepOfMove();
-  if (isOnItsWay()) await importRecordsLeft();
+  if (isOnItsWay()) await importRecordsLeft(ownedJob());
 }
 
 /** Forgets the signed-in account's move, with what it has brought and the device doesn't hold yet. */
@@ -211,8 +214,9 @@ export async function keepWaitingPhotosHere(): Promise<void> {
  * The server gives up its own copy when it takes the phone's. Photos of it that never reached this phone would be lost:
  * without those that can still be had, nothing moves.
  */
-export async function fetchLastPhotos({ owner, check }: OwnedJob): Promise<void> {
-  await resumeImport();
+export async function fetchLastPhotos(job: OwnedJob): Promise<void> {
+  const { owner, check } = job;
+  await resumeImport(job);
   const { photos = [] } = (await get<LocalExportFile>(owner, store)) ?? {};
   for (const photo of photos) if (!(await isPhotoGone(photo))) throw new Error(NO_CONNECTION);
   check();

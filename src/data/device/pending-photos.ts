@@ -193,10 +193,13 @@ const dayOf = (createdAt: string | null | undefined): DayKey | null => {
   return taken && toIsoDate(taken);
 };
 
-/**
- * Whether the signed-in account has this very picture of the same day: as it came, or as it was made smaller for a copy.
- * On the server a photo has only a day.
- */
+/** Whether a photo is this very picture: as it came, or as it was made smaller for a copy. */
+export async function isPicture(id: string, dataUrl: string): Promise<boolean> {
+  if ((await getPendingPhotoBlob(id)) === dataUrl) return true;
+  return (await getPendingPhotoUploadDataUrl(id).catch(() => null)) === dataUrl;
+}
+
+/** Whether the signed-in account has this very picture of the same day. On the server a photo has only a day. */
 export async function isPhotoKept(
   dataUrl: string,
   { angle, createdAt }: PendingPhotoOptions,
@@ -204,9 +207,7 @@ export async function isPhotoKept(
   const day = dayOf(createdAt);
   for (const photo of await listPendingProgressPhotos()) {
     if (photo.angle !== (angle || null) || (day && dayOf(photo.createdAt) !== day)) continue;
-    if ((await getPendingPhotoBlob(photo.pendingPhotoId)) === dataUrl) return true;
-    const copy = await getPendingPhotoUploadDataUrl(photo.pendingPhotoId).catch(() => null);
-    if (copy === dataUrl) return true;
+    if (await isPicture(photo.pendingPhotoId, dataUrl)) return true;
   }
   return false;
 }

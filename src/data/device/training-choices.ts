@@ -39,3 +39,13 @@ export const readFollowedProgram = (): string | null => readDeviceItem(programKe
 export function writeFollowedProgram(choice: string): void {
   writeDeviceItem(programKey(), choice);
 }
+
+/** A program or routine that was made here gives way to the server's: whoever trains with it goes on with that one. */
+export function keepTrainingChoice(madeHere: string, onServer: string): void {
+  for (const key of [dayKey(), programKey()]) {
+    const choice = readDeviceItem(key);
+    const changed = choice?.replaceAll(JSON.stringify(madeHere), JSON.stringify(onServer));
+    if (changed && changed !== choice) writeDeviceItem(key, changed);
+  }
+  if (readActiveTrainingPlanId() === madeHere) writeActiveTrainingPlanId(onServer);
+}

@@ -5,15 +5,24 @@ import { mergeDailyLogNotes, readDailyLogNotesObject } from "./day-notes";
 import { cupsOfDrink, drinksTotalLiters, hydrationLiters, readDrinksFromNotes } from "./drinks";
 import type { DailyLog, LifestyleMetrics } from "./records";
 
-/** Both lists, each entry once. */
-function united<T>(
-  stored: readonly T[] | null | undefined,
-  sent: readonly T[] | null | undefined,
-  keyOf: (entry: T) => unknown = JSON.stringify,
-): T[] {
-  const entries = [...(stored ?? []), ...(sent ?? [])];
-  return [...new Map(entries.map((entry) => [keyOf(entry), entry])).values()];
+/**
+ * Both lists, each entry as often as in the one that has it most often: two glasses may be alike, and what is sent again
+ * adds nothing.
+ */
+function united<T>(stored: readonly T[] | null | undefined, sent: readonly T[] | null | undefined): T[] {
+  const known = (stored ?? []).map((entry) => JSON.stringify(entry));
+  const added = (sent ?? []).filter((entry) => {
+    const at = known.indexOf(JSON.stringify(entry));
+    if (at >= 0) known.splice(at, 1);
+    return at < 0;
+  });
+  return [...(stored ?? []), ...added];
 }
+
+/** The meals of both, each once. */
+const unitedMeals = (stored: DailyLog["mealLogs"], sent: DailyLog["mealLogs"]): MealLog[] => [
+  ...new Map([...(stored ?? []), ...(sent ?? [])].map((meal) => [meal.id, meal])).values(),
+];
 
 /**
  * What the drinks of both come to, with what was counted besides them: once, and the larger amount, since both may have
@@ -73,6 +82,6 @@ export function unitedDay<Day extends DailyLog>(stored: Day, { lifestyleMetrics,
       before && lifestyleMetrics
         ? unitedMetrics(before, lifestyleMetrics)
         : (before ?? lifestyleMetrics ?? null),
-    mealLogs: united<MealLog>(stored.mealLogs, mealLogs, ({ id }) => id),
+    mealLogs: unitedMeals(stored.mealLogs, mealLogs),
   };
 }

@@ -52,9 +52,15 @@ const changeDay = (day: string, change: (log: DailyLog) => DailyLog): Promise<Da
     putRecord("dailyLog", day, {
       ...change(await readDay(day)),
       logDate: `${day}T00:00:00.000Z`,
-      updatedAt: isoNow(),
     }),
   );
+
+/** Where two phones have a day, these of both count. The other figures are those of the one that was changed last. */
+const JOINS_ANY_DAY = ["drinkLog", "drinks", "waterLiters", "coffeeCups", "activityLog"];
+const SAYS_WHICH = ["date", "idempotencyKey"];
+
+const changesFigures = (update: DailyLogUpsert): boolean =>
+  Object.keys(update).some((field) => ![...JOINS_ANY_DAY, ...SAYS_WHICH].includes(field));
 
 export const getDailyLog = async (params?: { date?: unknown } | null) =>
   envelope(await readDay(dateKey(params?.date)));
@@ -68,6 +74,7 @@ export async function upsertDailyLog(update: DailyLogUpsert) {
   const log = await changeDay(dateKey(update.date), (old) => ({
     ...old,
     lifestyleMetrics: withDayUpdate(old.lifestyleMetrics, update),
+    ...(changesFigures(update) && { updatedAt: isoNow() }),
   }));
   return envelope(log);
 }

@@ -26,16 +26,24 @@ export const forgetPulledServerPrograms = (userId: string | null | undefined): v
 };
 
 /** Copies a client's programs to the device when they begin to live there; once for each client, whoever asks. */
-export const pullServerProgramsOnce = (userId: string | null | undefined): Promise<ProgramCounts | null> =>
-  serially("programs-pull", async () => {
-    if (!userId || hasPulledServerPrograms(userId)) return null;
-    const counts = await pullServerProgramsToDevice(userId);
+export async function pullServerProgramsOnce(
+  userId: string | null | undefined,
+): Promise<ProgramCounts | null> {
+  if (!userId) return null;
+  // Whoever has signed in when the turn comes has other programs.
+  const job = ownedJob();
+  return serially("programs-pull", async () => {
+    if (hasPulledServerPrograms(userId)) return null;
+    const counts = await pullServerProgramsToDevice(userId, job);
     writeDeviceItem(PULLED + userId, "1");
     return counts;
   });
+}
 
-export async function pullServerProgramsToDevice(userId?: string | null): Promise<ProgramCounts> {
-  const job = ownedJob();
+export async function pullServerProgramsToDevice(
+  userId?: string | null,
+  job = ownedJob(),
+): Promise<ProgramCounts> {
   const counts: ProgramCounts = { program: 0, routine: 0 };
   // What was made here and sent before stands here already, under its own id.
   const mine = [...(await job.list<DeviceProgram>("program")), ...(await job.list<DeviceRoutine>("routine"))];

@@ -1,6 +1,7 @@
 import type { AllFields } from "@/domain/all-fields";
 import { fieldsWhere } from "@/domain/fields-where";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { byPlaceInProgram } from "@/domain/training/program-days";
 import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/training/records";
 import { isoNow } from "@/platform/clock";
 import type { RequestOptions } from "../../server/api";
@@ -87,6 +88,17 @@ export const listPrograms = async (options: RequestOptions): Promise<DeviceProgr
 
 export const listRoutines = async (options: RequestOptions): Promise<DeviceRoutine[]> =>
   asArray(await routines.list({ limit: 200 }, options)).filter(isStored);
+
+/**
+ * As they were made. The server dates a record by its arrival, and the newest program is the one that somebody trains
+ * with.
+ */
+export const oldestFirst = <Item extends DeviceProgram | DeviceRoutine>(all: readonly Item[]): Item[] =>
+  [...all].sort((a, b) => (a.createdAt ?? "").localeCompare(b.createdAt ?? ""));
+
+/** The days of a program in their order, and workouts that stand for themselves as they were made. */
+export const inOrder = (routines: readonly DeviceRoutine[]): DeviceRoutine[] =>
+  oldestFirst(routines).sort(byPlaceInProgram);
 
 /** A routine's place, its past, and what is counted in it. */
 export type NotContent =

@@ -1,6 +1,5 @@
 import { readMoment } from "@/domain/dates";
 import { idIn, localizedName, type Reply, unwrap } from "@/domain/replies";
-import { byPlaceInProgram } from "@/domain/training/program-days";
 import type { Program, Routine } from "@/domain/training/records";
 import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
@@ -8,6 +7,7 @@ import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import { rememberSyncedServerId } from "../outbox";
 import { type OwnedJob, ownedJob } from "../owned-job";
+import { keepTrainingChoice } from "../training-choices";
 import { hasUnsyncedProgramChanges, type ProgramDeletion } from "./mirror";
 import {
   asCopied,
@@ -16,10 +16,12 @@ import {
   type DeviceRoutine,
   exercisesForServer,
   existing,
+  inOrder,
   latestOf,
   listPrograms,
   listRoutines,
   type NotContent,
+  oldestFirst,
   unlessMissing,
   type WeekField,
   weekOf,
@@ -28,8 +30,8 @@ import {
 // Keeps the programs on the server and their copy on the device in step. Every step can break off: what was done
 // before is noted on the record, so that the next try neither repeats it nor takes its own edit for another's.
 
-type Kind = "program" | "routine";
-type Synced = DeviceProgram | DeviceRoutine;
+export type Kind = "program" | "routine";
+export type Synced = DeviceProgram | DeviceRoutine;
 
 export const hasDeviceEdits = ({ updatedAt, pulledAt }: Synced): boolean =>
   Boolean(updatedAt && pulledAt && updatedAt > pulledAt);
@@ -60,7 +62,10 @@ export const contentOf = (routine: DeviceRoutine) =>
  * Somebody else has changed what a push would write over. Another version alone doesn't tell: there is one, too, when a
  * program is deleted here, or its days change their places. This clock says nothing about the server's.
  */
-function changedElsewhere(server: DeviceRoutine, { knownVersion, pulled, sent }: DeviceRoutine): boolean {
+export function changedElsewhere(
+  server: DeviceRoutine,
+  { knownVersion, pulled, sent }: DeviceRoutine,
+): boolean {
   if (!server.updatedAt || server.updatedAt === knownVersion) return false;
   const isKnown = ([field, value]: [string, unknown]) =>
     [pulled, sent].some((known) => known && isSame(known[field], value));
@@ -99,7 +104,7 @@ const isAsPulled = (kind: Kind, record: Synced): boolean => {
 };
 
 /** Changes the notes on a record, whatever was edited in it meanwhile. */
-const note = (job: OwnedJob, kind: Kind, id: string, notes: object): Promise<void> =>
+export const note = (job: OwnedJob, kind: Kind, id: string, notes: object): Promise<void> =>
   serially(`${kind} ${id}`, async () => {
     const record = await job.get<object>(kind, id);
     if (record) await job.put(kind, id, { ...record, ...notes });
@@ -193,8 +198,8 @@ export async function pushOfflineProgramChanges({
     outcome.synced += 1;
   }
 
-  const allPrograms = await job.list<DeviceProgram>("program");
-  const allRoutines = (await job.list<DeviceRoutine>("routine")).sort(byPlaceInProgram);
+  const allPrograms = oldestFirst(await job.list<DeviceProgram>("program"));
+  const allRoutines = inOrder(await job.list<DeviceRoutine>("routine"));
   const serverIds = new Map<string, string>();
 
   for (const program of allPrograms) {
@@ -226,6 +231,8 @@ export async function pushOfflineProgramChanges({
     if (!local || !serverId) continue;
     // A backup may still have it under the old one.
     await rememberSyncedServerId(id, serverId);
+    job.check();
+    keepTrainingChoice(id, serverId);
     await job.remove("program", id);
   }
   for (const programId of touched) {
@@ -330,6 +337,8 @@ async function pushNewRoutine(
   await routines.replaceExercises(id, { exercises: exercisesForServer(routine.exercises) }, job.options);
   // Workouts may name it by its old id. They take it for deleted once it is neither here nor known by another.
   await rememberSyncedServerId(routine.id, id);
+  job.check();
+  keepTrainingChoice(routine.id, id);
   await job.remove("routine", routine.id);
   return { id };
 }

@@ -1,41 +1,68 @@
 import { localizedName } from "@/domain/replies";
-import { byPlaceInProgram } from "@/domain/training/program-days";
 import type { WorkoutLog } from "@/domain/training/records";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
+import { changedAt } from "../newest-state";
 import { rememberSyncedServerId } from "../outbox";
-import { type OwnedJob, ownedJob } from "../owned-job";
+import type { OwnedJob } from "../owned-job";
+import { keepTrainingChoice } from "../training-choices";
 import type { ProgramCounts } from "./pull";
-import { type DeviceProgram, type DeviceRoutine, unlessMissing } from "./server-programs";
-import { agreed, contentOf, createdProgram, createdRoutine, detailsOf, hasDeviceEdits } from "./sync";
+import { noteSentBefore } from "./sent-before";
+import {
+  type DeviceProgram,
+  type DeviceRoutine,
+  existing,
+  inOrder,
+  oldestFirst,
+  unlessMissing,
+} from "./server-programs";
+import {
+  agreed,
+  changedElsewhere,
+  contentOf,
+  createdProgram,
+  createdRoutine,
+  detailsOf,
+  hasDeviceEdits,
+  note,
+  type Synced,
+} from "./sync";
 
 const isBelow =
   ({ id }: DeviceProgram) =>
   (routine: DeviceRoutine) =>
     routine.programId === id;
 
+interface Upload {
+  /** The server keeps its copy, and another phone may have gone on with that. */
+  isJoining: boolean;
+}
+
 /**
  * Sends what was made and edited on the device, when a client leaves the device-only mode. Records made here stay,
  * with the server's ids, until the server has switched; sent again, they are updated.
  */
-export async function pushDeviceProgramsToServer(): Promise<ProgramCounts> {
-  const job = ownedJob();
+export async function pushDeviceProgramsToServer(
+  job: OwnedJob,
+  { isJoining }: Upload,
+): Promise<ProgramCounts> {
+  if (isJoining) await noteSentBefore(job);
   const counts: ProgramCounts = { program: 0, routine: 0 };
-  const all = (await job.list<DeviceRoutine>("routine")).sort(byPlaceInProgram);
+  const all = inOrder(await job.list<DeviceRoutine>("routine"));
 
-  for (const program of await job.list<DeviceProgram>("program")) {
+  for (const program of oldestFirst(await job.list<DeviceProgram>("program"))) {
     if (!program.local && !hasDeviceEdits(program)) continue;
-    const serverId = await uploadProgram(job, program);
+    const serverId = await uploadProgram(job, program, { isJoining });
     counts.program += 1;
     if (!program.local) continue;
     for (const routine of all.filter(isBelow(program))) {
-      await uploadRoutine(job, routine, serverId);
+      await uploadRoutine(job, routine, { isJoining, programId: serverId });
       counts.routine += 1;
     }
   }
   for (const routine of all) {
     if (routine.local ? routine.programId : (routine.updatedAt ?? "") <= (routine.pulledAt ?? "")) continue;
-    await uploadRoutine(job, routine, null);
+    await uploadRoutine(job, routine, { isJoining, programId: null });
     counts.routine += 1;
   }
   await nameSentPlans(job);
@@ -65,23 +92,47 @@ const arrival = <Answer>(
   work: Promise<Answer>,
 ): Promise<Answer | null> => (local ? work : unlessMissing(work));
 
-async function uploadProgram(job: OwnedJob, program: DeviceProgram): Promise<string> {
+/** Whether the server may know of later edits. What this phone has begun to make there it has to end first. */
+const mayBeNewerThere = ({ local, serverId, listedBefore, pulledAt }: Synced): boolean =>
+  !local || (Boolean(serverId) && (!listedBefore || Boolean(pulledAt)));
+
+/** The server's version is later than the edit made here, and isn't the one that was edited. */
+const isNewer = (theirs: Synced, ours: Synced): boolean =>
+  changedAt(theirs) > changedAt(ours) && theirs.updatedAt !== ours.knownVersion;
+
+async function uploadProgram(job: OwnedJob, program: DeviceProgram, { isJoining }: Upload): Promise<string> {
   const content = detailsOf(program);
   const isNew = program.local && !program.serverId;
   const serverId = program.local ? await createdProgram(job, program) : program.id;
-  const answer = isNew ? null : await arrival(program, programs.update(serverId, content, job.options));
-  await agreed(job, "program", program, { content, answer });
+  const theirs =
+    isJoining && mayBeNewerThere(program) ? await existing(programs.get(serverId, job.options)) : null;
+  if (theirs && isNewer(theirs, program)) await agreed(job, "program", program, { answer: theirs });
+  else {
+    const answer = isNew ? null : await arrival(program, programs.update(serverId, content, job.options));
+    await agreed(job, "program", program, { content, answer });
+  }
   // A backup still has it under the old one.
   if (program.local) await rememberSyncedServerId(program.id, serverId);
   return serverId;
 }
 
-async function uploadRoutine(job: OwnedJob, routine: DeviceRoutine, programId: string | null): Promise<void> {
-  const { exercises, name = "Routine", ...details } = contentOf(routine);
+async function uploadRoutine(
+  job: OwnedJob,
+  routine: DeviceRoutine,
+  { isJoining, programId }: Upload & { programId: string | null },
+): Promise<void> {
+  const content = contentOf(routine);
+  const { exercises, name = "Routine", ...details } = content;
   const isNew = routine.local && !routine.serverId;
   const serverId = routine.local
     ? await createdRoutine(job, routine, programId, localizedName(name) || "Routine")
     : routine.id;
+  const theirs =
+    isJoining && mayBeNewerThere(routine) ? await existing(routines.get(serverId, job.options)) : null;
+  if (theirs && isNewer(theirs, routine) && changedElsewhere(theirs, routine))
+    return agreed(job, "routine", routine, { answer: theirs });
+  // It goes in two parts. Should this break off between them, what the server has then is no one else's.
+  if (theirs) await note(job, "routine", routine.id, { pulled: contentOf(theirs), sent: content });
   let answer = isNew
     ? null
     : await arrival(routine, routines.update(serverId, { name, ...details }, job.options));
@@ -94,14 +145,17 @@ async function uploadRoutine(job: OwnedJob, routine: DeviceRoutine, programId: s
  * Removes what has been created on the server, once the server holds the client's data. Answers whether something was
  * made or edited since, which it doesn't know yet.
  */
-export async function removePushedPrograms(): Promise<boolean> {
-  const job = ownedJob();
+export async function removePushedPrograms(job: OwnedJob): Promise<boolean> {
   let isMoreUnsent = false;
   for (const kind of ["program", "routine"] as const)
     for (const record of await job.list<DeviceProgram>(kind)) {
       const isUnsent = hasDeviceEdits(record) || (record.local && !record.serverId);
       if (isUnsent) isMoreUnsent = true;
-      else if (record.local) await job.remove(kind, record.id);
+      else if (record.local) {
+        job.check();
+        if (record.serverId) keepTrainingChoice(record.id, record.serverId);
+        await job.remove(kind, record.id);
+      }
     }
   return isMoreUnsent;
 }

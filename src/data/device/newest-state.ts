@@ -1,0 +1,96 @@
+import { dayNumber, readMoment, storedDay } from "@/domain/dates";
+import type { DailyLog } from "@/domain/day/records";
+import { unitedDay } from "@/domain/day/united-days";
+import { asArray } from "@/domain/replies";
+import { now } from "@/platform/clock";
+import { today } from "@/platform/today";
+import { dailyLogs } from "../server/endpoints/daily-logs";
+import { workoutLogs } from "../server/endpoints/workout-logs";
+import { checkInsBack, readBack } from "../server/far-back";
+import type { LocalExportFile } from "./export-file";
+import type { OwnedJob } from "./owned-job";
+import type { DeviceRecord } from "./records";
+
+// Where the server keeps its copy, another phone may have gone on with it. What is in both places stands in its newest
+// state, whichever phone moves last.
+
+interface Changed {
+  id?: string;
+  updatedAt?: unknown;
+}
+
+type ByKey<Item> = ReadonlyMap<unknown, Item>;
+
+/** What the server has of that which a phone is about to send. */
+export interface ServerRecords {
+  dailyLog: ByKey<DailyLog>;
+  workoutLog: ByKey<Changed>;
+  measurement: ByKey<Changed>;
+}
+
+/** What never says when it was changed counts as the earliest. */
+export const changedAt = ({ updatedAt }: Changed): number => readMoment(updatedAt)?.getTime() ?? 0;
+
+const byId = (all: readonly Changed[]): ByKey<Changed> => new Map(all.map((record) => [record.id, record]));
+
+/** A record may bear another date there by now, so its id is looked for among all of them. */
+const hasAll = (ours: readonly DeviceRecord[]) => (theirs: readonly Changed[]) => {
+  const there = byId(theirs);
+  return ours.every(({ id }) => there.has(id));
+};
+
+/** The days since the oldest of ours. One more, as the server's clock may be in another zone. */
+async function readDays({ owner, options }: OwnedJob, ours: readonly DeviceRecord[]): Promise<DailyLog[]> {
+  const [oldest] = ours.flatMap(({ logDate }) => storedDay(logDate) ?? []).sort();
+  if (!oldest) return [];
+  const days = Math.max(1, dayNumber(today()) - dayNumber(oldest) + 2);
+  return asArray(await dailyLogs.history({ days, userId: owner }, options));
+}
+
+export async function readServerRecords(
+  job: OwnedJob,
+  { collections }: LocalExportFile,
+): Promise<ServerRecords> {
+  const { owner: clientId, options } = job;
+  const { dailyLog = [], workoutLog = [], measurement = [] } = collections;
+  const [days, workouts, checkIns] = await Promise.all([
+    readDays(job, dailyLog),
+    workoutLog.length === 0
+      ? []
+      : readBack<Changed>(
+          async (limit) => asArray(await workoutLogs.list({ clientId, limit }, options)),
+          hasAll(workoutLog),
+        ),
+    measurement.length === 0
+      ? []
+      : checkInsBack({ clientId, isEnough: hasAll(measurement), since: now() }, options),
+  ]);
+  job.check();
+  return {
+    dailyLog: new Map(days.map((day) => [storedDay(day.logDate ?? day.date), day])),
+    workoutLog: byId(workouts),
+    measurement: byId(checkIns),
+  };
+}
+
+/** What goes along: a day with the entries of both, and no check-in or workout of which the server has a newer state. */
+export function withNewest(file: LocalExportFile, theirs: ServerRecords): LocalExportFile {
+  const { dailyLog, workoutLog, measurement, ...others } = file.collections;
+  const newer = (ours: DeviceRecord[] | undefined, there: ByKey<Changed>) =>
+    ours?.filter((record) => {
+      const known = there.get(record.id);
+      return !known || changedAt(record) > changedAt(known);
+    });
+  const day = (ours: DeviceRecord): DeviceRecord => {
+    const there = theirs.dailyLog.get(storedDay(ours.logDate));
+    if (!there || changedAt(there) < changedAt(ours)) return ours;
+    return { ...ours, ...unitedDay(ours as DailyLog, there), updatedAt: there.updatedAt };
+  };
+  const collections = {
+    ...others,
+    dailyLog: dailyLog?.map(day),
+    workoutLog: newer(workoutLog, theirs.workoutLog),
+    measurement: newer(measurement, theirs.measurement),
+  };
+  return { ...file, collections };
+}

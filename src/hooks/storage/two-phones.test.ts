@@ -1,0 +1,280 @@
+import { noteKeeper } from "@/data/device/data-origin";
+import { exportLocalData, importLocalData } from "@/data/device/export-file";
+import { switchServerDataToDevice } from "@/data/device/move-to-phone";
+import { switchDeviceDataToServer } from "@/data/device/move-to-server";
+import { clearOutbox, outboxCount } from "@/data/device/outbox";
+import {
+  clearPendingPhotoBlobs,
+  getPendingPhotoBlob,
+  listPendingProgressPhotos,
+  savePendingPhotoBlob,
+} from "@/data/device/pending-photos";
+import { forgetPulledServerPrograms } from "@/data/device/programs/pull";
+import { pushOfflineProgramChanges } from "@/data/device/programs/sync";
+import {
+  COLLECTIONS,
+  clearAllCollections,
+  listEntries,
+  listRecords,
+  putRecords,
+  setLocalDataOwner,
+} from "@/data/device/records";
+import { rememberStorageMode } from "@/data/device/storage-mode";
+import { isMoveOwed } from "@/data/device/storage-move";
+import { followStorageMode, hearUser } from "@/data/device/user-storage-mode";
+import { authClient } from "@/data/server/auth-client";
+import { body } from "@/data/server/endpoints/body";
+import { dailyLogs } from "@/data/server/endpoints/daily-logs";
+import { programs } from "@/data/server/endpoints/programs";
+import { routines } from "@/data/server/endpoints/routines";
+import { users } from "@/data/server/endpoints/users";
+import { readDrinksFromNotes } from "@/domain/day/drinks";
+import type { Measurement } from "@/domain/day/records";
+import { asArray, unwrap } from "@/domain/replies";
+import type { Program, Routine } from "@/domain/training/records";
+import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
+import { runningPlatform } from "../../../test/running-platform";
+import { withCache } from "../../../test/with-cache";
+import { connectOutbox, flushOutbox, hideWaitingEntries } from "../core/sender";
+import { deviceRepository as device } from "../device/repository";
+
+// An old phone is found again after its backup has gone onto a new one, and from there to the server.
+
+const platform = runningPlatform();
+const DAY = "2020-01-02";
+const GLASS = { id: "water", liters: 0.25 };
+let owner = "";
+
+/** Which request from now on gets no answer. */
+let breaksAt = Number.POSITIVE_INFINITY;
+let picturesAre: "there" | "broken" = "there";
+beforeAll(() => {
+  const through = globalThis.fetch;
+  globalThis.fetch = (async (address, init) => {
+    if (picturesAre === "broken" && String(address).includes("/media/"))
+      return new Response("Sorry", { status: 500 });
+    const response = await through(address, init);
+    if (--breaksAt === 0) throw new TypeError("Network request failed");
+    return response;
+  }) as typeof fetch;
+});
+
+beforeEach(async () => {
+  breaksAt = Number.POSITIVE_INFINITY;
+  picturesAre = "there";
+  await platform.control.reset();
+  await authClient.signIn.username({ username: "mia", password });
+  owner = (await authClient.getSession()).data?.user.id ?? "";
+  await setLocalDataOwner(owner);
+  connectOutbox(withCache().client);
+  forgetPulledServerPrograms(owner);
+  await clearOutbox();
+  await emptyPhone();
+  rememberStorageMode("server");
+  await switchServerDataToDevice();
+});
+afterEach(hideWaitingEntries);
+
+async function emptyPhone(): Promise<void> {
+  await clearAllCollections();
+  await clearPendingPhotoBlobs();
+  noteKeeper(owner, false);
+}
+
+const follow = async () => {
+  const me = unwrap(await hearUser(() => users.me()));
+  await followStorageMode(me);
+  return me;
+};
+
+/** Takes another phone into the hand; answers how to take this one up again. */
+async function putAside(): Promise<() => Promise<void>> {
+  const records = await Promise.all(
+    COLLECTIONS.map(async (name) => [name, await listEntries(name)] as const),
+  );
+  const photos = await Promise.all(
+    (await listPendingProgressPhotos()).map(
+      async (photo) => [await getPendingPhotoBlob(photo.pendingPhotoId), photo] as const,
+    ),
+  );
+  await emptyPhone();
+  return async () => {
+    await emptyPhone();
+    for (const [name, entries] of records) await putRecords(name, entries);
+    for (const [picture, photo] of photos)
+      await savePendingPhotoBlob(picture, { ...photo, createdAt: photo.createdAt ?? undefined });
+    noteKeeper(owner, true);
+    rememberStorageMode("local");
+    const me = await follow();
+    expect(me && isMoveOwed(me)).toBe(true);
+  };
+}
+
+async function toServer(): Promise<void> {
+  await switchDeviceDataToServer();
+  for (let passes = 0; (await outboxCount()) > 0 && passes < 5; passes++) {
+    await flushOutbox({ force: true });
+    await flushOutbox({ force: true, road: "photos" });
+  }
+  expect(await outboxCount()).toBe(0);
+}
+
+/** The same, with the app closed at one request after the other until it gets through. */
+async function toServerThoughItBreaks(): Promise<void> {
+  for (let at = 1; ; at += 3) {
+    breaksAt = at;
+    const isDone = await switchDeviceDataToServer().then(
+      () => true,
+      (error) => {
+        if (!/Network request failed/.test(error.message)) throw error;
+        return false;
+      },
+    );
+    breaksAt = Number.POSITIVE_INFINITY;
+    if (isDone) return toServer();
+  }
+}
+
+const checkIns = async () => asArray<Measurement>(await body.measurements({ take: 1000 }));
+const own = <Item extends { createdById?: string | null }>(all: readonly Item[]) =>
+  all.filter(({ createdById }) => createdById === owner);
+const onServer = async () => ({
+  checkIns: (await checkIns()).length,
+  photos: (await checkIns()).flatMap(({ photos }) => photos ?? []).length,
+  programs: own(asArray(await programs.list({ limit: 200 })))
+    .map(({ title }) => title)
+    .sort(),
+  routines: own(asArray(await routines.list({ limit: 200 })))
+    .map(({ name }) => name)
+    .sort(),
+});
+
+async function newProgram(title: string): Promise<string> {
+  const { data: program } = await device.createProgram({ title });
+  for (const name of ["Push", "Pull"]) {
+    const { data: day } = await device.addRoutineToProgram(program.id, { name: `${title} ${name}` });
+    const rows = await device.addExercisesToRoutine(day.id, { exerciseIds: ["squat", "deadlift"] });
+    await device.addExerciseSet(rows.data[0]?.id ?? "", { weight: "42.50", reps: 8, rir: "2" });
+  }
+  return program.id;
+}
+
+const drink = () => device.upsertDailyLog({ date: DAY, drinkLog: GLASS });
+
+/** The old phone holds all of this, and its backup has gone to the server from a new one. */
+async function movedFromNewPhone(): Promise<() => Promise<void>> {
+  const backup = JSON.parse(JSON.stringify(await exportLocalData()));
+  const takeUpOld = await putAside();
+  await follow();
+  await importLocalData(backup);
+  await toServer();
+  return takeUpOld;
+}
+
+test("an old phone that moves its data, too, adds its last glass and nothing else, though it is closed on the way", async () => {
+  await newProgram("Cellar");
+  // Two that are alike were made on purpose.
+  await newProgram("Attic");
+  await newProgram("Attic");
+  await device.createRoutine({ name: "Short", exercises: [{ exerciseId: "squat" }] });
+  const weighed = await device.addMeasurement({ date: `${DAY}T08:00:00.000Z`, weight: 60 });
+  await device.upsertDailyLog({ date: DAY, moodScore: 2 });
+  await drink();
+  await drink();
+  for (const [angle, picture] of [
+    ["front", "AAAA"],
+    ["back", "BBBB"],
+    ["front", "CCCC"],
+  ] as const)
+    await savePendingPhotoBlob(`data:image/jpeg;base64,${picture}`, {
+      angle,
+      createdAt: new Date(2020, 0, 3, 12).toISOString(),
+      localOnly: true,
+    });
+
+  const before = await onServer();
+  const takeUpOld = await movedFromNewPhone();
+  const all = await onServer();
+  expect(all).toMatchObject({
+    photos: before.photos + 3,
+    programs: [...before.programs, "Attic", "Attic", "Cellar"].sort(),
+  });
+  await body.updateMeasurement({ id: weighed.data.id, weight: 65 });
+  await dailyLogs.upsert({ date: DAY, moodScore: 4 });
+
+  await takeUpOld();
+  await drink();
+  await toServerThoughItBreaks();
+  expect(await onServer()).toEqual(all);
+  expect((await checkIns()).find(({ id }) => id === weighed.data.id)).toMatchObject({ weight: 65 });
+  const day = unwrap(await dailyLogs.get({ date: DAY }))?.lifestyleMetrics;
+  expect([day?.moodScore, readDrinksFromNotes(day?.notes).length]).toEqual([4, 3]);
+  expect([
+    await listRecords("measurement"),
+    await listRecords("dailyLog"),
+    await listPendingProgressPhotos(),
+  ]).toEqual([[], [], []]);
+});
+
+test.each([
+  ["on the server", "Server", 71],
+  ["on the old phone", "Phone", 72],
+])(
+  "edited in both places, a program, its day and a weight stay as edited last: %s",
+  async (where, name, weight) => {
+    const [program] = await listRecords<{ id: string }>("program");
+    const day = (await listRecords<{ id: string; programId?: string }>("routine")).find(
+      ({ programId }) => programId === program?.id,
+    );
+    const [weighed] = await listRecords<{ id: string }>("measurement");
+    if (!program || !day || !weighed) throw new Error("The demo client has no program or no weight");
+    const editHere = async () => {
+      await device.updateProgram(program.id, { title: "Phone" });
+      await device.updateRoutine(day.id, { name: "Phone" });
+      await device.addExercisesToRoutine(day.id, { exerciseIds: ["plank"] });
+      await device.updateMeasurement({ id: weighed.id, weight: 72 });
+    };
+    const editThere = async () => {
+      await programs.update(program.id, { title: "Server" });
+      await routines.update(day.id, { name: "Server" });
+      await body.updateMeasurement({ id: weighed.id, weight: 71 });
+    };
+    const isHereLast = where === "on the old phone";
+    if (!isHereLast) await editHere();
+    const takeUpOld = await movedFromNewPhone();
+    await editThere();
+    await takeUpOld();
+    if (isHereLast) await editHere();
+    await toServerThoughItBreaks();
+
+    expect(await pushOfflineProgramChanges()).toMatchObject({ conflicts: 0 });
+    const stored = unwrap(await routines.get(day.id)) as Routine;
+    expect([(unwrap(await programs.get(program.id)) as Program).title, stored.name]).toEqual([name, name]);
+    expect(asArray(stored.exercises).some(({ exerciseId }) => exerciseId === "plank")).toBe(true);
+    expect((await checkIns()).find(({ id }) => id === weighed.id)).toMatchObject({ weight });
+  },
+);
+
+test("what a backup has replaced on the old phone counts as newer than what the server has", async () => {
+  await device.upsertDailyLog({ date: DAY, moodScore: 2 });
+  const { data: weighed } = await device.addMeasurement({ date: DAY, weight: 60 });
+  const backup = JSON.parse(JSON.stringify(await exportLocalData({ photos: false })));
+  await device.upsertDailyLog({ date: DAY, moodScore: 3 });
+  await device.updateMeasurement({ id: weighed.id, weight: 61 });
+  const takeUpOld = await movedFromNewPhone();
+  await takeUpOld();
+  await importLocalData(backup);
+  await toServer();
+  expect(unwrap(await dailyLogs.get({ date: DAY }))?.lifestyleMetrics?.moodScore).toBe(2);
+  expect((await checkIns()).find(({ id }) => id === weighed.id)).toMatchObject({ weight: 60 });
+});
+
+test("a picture that the server has and doesn't give holds no move up", async () => {
+  const photo = { angle: "front", createdAt: new Date(2020, 0, 2, 12).toISOString(), localOnly: true };
+  await savePendingPhotoBlob("data:image/jpeg;base64,AAAA", photo);
+  const takeUpOld = await movedFromNewPhone();
+  await takeUpOld();
+  picturesAre = "broken";
+  await toServer();
+  expect((await checkIns()).find(({ date }) => date === DAY)?.photos).toHaveLength(2);
+});
