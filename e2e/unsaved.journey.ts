@@ -89,3 +89,30 @@ journey("a client is asked before typed girths and macros are lost", async ({ pa
   await page.getByText("Logged", { exact: true }).waitFor();
   assert.equal(await button(page, "Keep editing").count(), 0);
 });
+
+journey(
+  "whoever leaves a form while it saves is asked, has every word if it is refused, and nothing to answer if it isn't",
+  async ({ page, openAs, platform }) => {
+    const later = { method: "POST", path: "/company/coaches", delay: 3000, times: 1 };
+    await openAs("daniel", "/company/coaches");
+    await button(page, "Add coach").click();
+    const typed = { Coach: "Hannah", Email: "hannah@example.com", Phone: "123", Password: "korvane-demo" };
+    for (const [label, text] of Object.entries(typed)) await field(page, label).fill(text);
+
+    await platform.control.fault({ ...later, status: 409, body: { error: "Not today" } });
+    await button(page, "Save").click();
+    await button(page, "Close").click();
+    await answer(page, "Keep editing");
+    await page.getByText("Not today").waitFor();
+    for (const [label, text] of Object.entries(typed))
+      assert.equal(await field(page, label).inputValue(), text);
+
+    await platform.control.fault(later);
+    await button(page, "Save").click();
+    await button(page, "Close").click();
+    await button(page, "Keep editing").waitFor();
+    await field(page, "Password").waitFor({ state: "detached" });
+    await button(page, "Keep editing").waitFor({ state: "detached" });
+    await page.getByText("9 coaches in your company").waitFor();
+  },
+);

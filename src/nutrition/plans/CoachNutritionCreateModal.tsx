@@ -134,7 +134,7 @@ function CreateForm(props: CoachNutritionCreateModalProps) {
     <AdminModal
       open={open}
       onClose={onClose}
-      isUnsaved={isTyped && !isWriting}
+      isUnsaved={isTyped}
       title={texts.title}
       footer={
         <View className="flex-row">

@@ -55,7 +55,7 @@ function RecipeEditor({ open, recipe, onClose }: CoachRecipeEditorModalProps) {
         open={open}
         onClose={onClose}
         isSaving={form.isSaving}
-        isUnsaved={form.isChanged && !form.isSaving}
+        isUnsaved={form.isChanged}
         title={t(recipe?.id ? "recipes.editRecipe" : "recipes.addRecipe")}
         footer={
           <View className="flex-row">

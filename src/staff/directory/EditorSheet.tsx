@@ -34,7 +34,7 @@ export function EditorSheet({
     <Sheet
       {...sheet}
       isSaving={isSaving}
-      isUnsaved={isChanged && !isSaving}
+      isUnsaved={isChanged}
       footer={
         <View className="flex-row gap-10">
           <AdminButton onPress={sheet.onClose}>{t("cancel")}</AdminButton>

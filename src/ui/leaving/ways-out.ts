@@ -62,9 +62,9 @@ watchBrowserButtons({ isFree: () => guarded.length === 0, leave: leaveAll });
 export const WaysOutContext = createContext<WaysOut | null>(null);
 
 /**
- * Says that something typed here isn't stored yet. Whoever leaves the sheet or the screen around is asked first, except
- * while it `isSaving`; and the app doesn't restart by itself. For a form beside its sheet, the sheet's head
- * or frame takes `isUnsaved`.
+ * Says that something typed here isn't stored yet. Whoever leaves the sheet or the screen around is asked first, and the
+ * app doesn't restart by itself. Where a failed save brings back what was typed, nobody is asked while it `isSaving`.
+ * For a form beside its sheet, the sheet's head or frame takes `isUnsaved`.
  */
 export function useUnsaved(isUnsaved: boolean, isSaving = false): void {
   const waysOut = useContext(WaysOutContext);

@@ -90,7 +90,7 @@ function LogSteps({ clientId, open, onClose }: CoachProgressLogDialogProps) {
     <AdminModal
       open={open}
       onClose={onClose}
-      isUnsaved={isTyped && !measured && !add.isPending}
+      isUnsaved={isTyped && !measured}
       title={t(measured ? "progress.logWizard.photosTitle" : "progress.metrics.logTitle")}
       footer={footer}
     >

@@ -95,7 +95,7 @@ export function AppointmentEditor({
       open={open}
       onClose={onClose}
       isSaving={isSaving}
-      isUnsaved={isChanged && !isSaving}
+      isUnsaved={isChanged}
       title={t(appointment ? "edit" : "adminx.newAppointment")}
       footer={
         <AdminButton

@@ -54,7 +54,7 @@ export function BankDetailsEditor({ open, onClose, details }: BankDetailsEditorP
       open={open}
       onClose={onClose}
       isSaving={isPending}
-      isUnsaved={isChanged && !isPending}
+      isUnsaved={isChanged}
       title={t("mobile.bankDetails.title")}
       footer={
         <View className="flex-row gap-10">

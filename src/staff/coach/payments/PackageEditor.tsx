@@ -73,7 +73,7 @@ export function PackageEditor({ open, onClose, edited }: PackageEditorProps) {
       open={open}
       onClose={onClose}
       isSaving={isSaving}
-      isUnsaved={form.isChanged && !isSaving}
+      isUnsaved={form.isChanged}
       title={t(edited ? "coach.payments.editPackage" : "coach.payments.newPackage")}
       footer={
         <View className="flex-row gap-10">

@@ -52,7 +52,7 @@ interface HoursModalProps {
 
 function HoursModal({ open, onClose }: HoursModalProps) {
   const { t } = useI18n();
-  const form = useHoursForm(onClose);
+  const form = useHoursForm(onClose, open);
   return (
     <AdminModal
       open={open}

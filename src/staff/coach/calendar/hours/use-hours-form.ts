@@ -13,13 +13,17 @@ import {
 } from "./working-hours";
 
 /** The stored hours, what has been changed of them, and the way to save them. */
-export function useHoursForm(onSaved?: () => void) {
+export function useHoursForm(
+  onSaved?: () => void,
+  /** Of a sheet: the form stands on after it was closed. */
+  isOpen?: boolean,
+) {
   const availability = useCoachAvailability();
   const readings = useReadings({ availability });
   const rows = asArray(availability.data);
   const stored = readings.isUnknown ? null : groupsFromSchedule(rowsToSchedule(rows));
-  const weekday = usePageForm("hours on weekdays", stored?.weekday, CLOSED);
-  const weekend = usePageForm("hours at the weekend", stored?.weekend, CLOSED);
+  const weekday = usePageForm("hours on weekdays", stored?.weekday, CLOSED, isOpen);
+  const weekend = usePageForm("hours at the weekend", stored?.weekend, CLOSED, isOpen);
   const groups = { weekday: weekday.fields, weekend: weekend.fields };
   const update = useSetCoachAvailability({
     tellFailure: "coach.settings.saveFailed",

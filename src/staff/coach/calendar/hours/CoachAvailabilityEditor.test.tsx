@@ -1,0 +1,30 @@
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { api } from "@/data/server/api";
+import { InApp } from "../../../../../test/InApp";
+import { withCache } from "../../../../../test/with-cache";
+import { CoachAvailabilityEditor } from "./CoachAvailabilityEditor";
+
+test("hours that were left while they saved stand there at the next opening, if they were refused", async () => {
+  jest.spyOn(api, "get").mockResolvedValue({ data: [{ day: "monday", timeSlots: ["09:00-17:00"] }] });
+  let refuse: (failure: Error) => void = () => undefined;
+  jest.spyOn(api, "put").mockReturnValue(new Promise((_, fail) => (refuse = fail)));
+  const { wrapper: Cache } = withCache();
+  const editor = (open: boolean) => (
+    <Cache>
+      <InApp>
+        <CoachAvailabilityEditor open={open} />
+      </InApp>
+    </Cache>
+  );
+  render(editor(true));
+  const areWeekendsOpen = () => screen.getAllByRole("switch")[1]?.props.accessibilityState.checked;
+  const [, weekend = screen.root] = await screen.findAllByRole("switch");
+  fireEvent.press(weekend);
+  expect(areWeekendsOpen()).toBe(true);
+  fireEvent.press(screen.getByRole("button", { name: "Save" }));
+  await waitFor(() => expect(api.put).toHaveBeenCalled());
+  await act(async () => screen.rerender(editor(false)));
+  await act(async () => refuse(new Error("Not now")));
+  await act(async () => screen.rerender(editor(true)));
+  expect(areWeekendsOpen()).toBe(true);
+});
