@@ -6,6 +6,8 @@ import { clearAllCollections, listRecords, putRecord, setLocalDataOwner } from "
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { authClient } from "@/data/server/auth-client";
+import { queryKeys } from "@/data/server/query-keys";
+import type { CurrentUser } from "@/domain/records";
 import { I18nProvider } from "@/i18n/provider";
 import { setNoticePresenter } from "@/platform/notice";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
@@ -31,13 +33,15 @@ beforeEach(async () => {
   await putRecord("health", "day:2020-01-02", { date: "2020-01-02", steps: 900 });
 });
 
-function show(props: Partial<CoachStorageConsentDialogProps> = {}) {
+function show(props: Partial<CoachStorageConsentDialogProps> = {}, me: CurrentUser = {}) {
   const onMigrated = jest.fn();
+  const cache = withCache();
+  cache.client.setQueryData(queryKeys.me, { id: "user-mia", ...me });
   render(
     <I18nProvider>
       <CoachStorageConsentDialog open onMigrated={onMigrated} {...props} />
     </I18nProvider>,
-    withCache(),
+    cache,
   );
   return onMigrated;
 }
@@ -55,6 +59,15 @@ test("photos go only with measurements, and don't come back with them by themsel
   screen.getByRole("button", { name: "Move 2 of 4 and connect" });
   tick("Body measurements");
   screen.getByRole("button", { name: "Move 3 of 4 and connect" });
+});
+
+test.each([
+  ["Move none of these", {}],
+  ["Start fresh on the server", { hasCoach: true }],
+])("with nothing ticked the button of a move that is due says: %s", (label, me) => {
+  show({ required: true }, me);
+  for (const name of ["Food and daily logs", "Workouts", "Body measurements"]) tick(name);
+  screen.getByRole("button", { name: label });
 });
 
 test("what is left out stays on the phone, health with the daily logs", async () => {

@@ -78,7 +78,12 @@ export function CoachStorageConsentDialog({
     ? "app.more.dataStorage.coachConsent.required"
     : ("app.more.dataStorage.coachConsent" as const);
   const amount = count === PARTS.length ? "acceptAll" : count === 0 ? "acceptNone" : "acceptSome";
-  const acceptLabel = begun ? t("offline.retry") : t(`${form}.${amount}`, { count });
+  // Whoever moves alone has a server full of data, and nothing begins anew there.
+  const acceptText =
+    isAlone && count === 0
+      ? "app.more.dataStorage.coachConsent.required.moveNone"
+      : (`${form}.${amount}` as const);
+  const acceptLabel = begun ? t("offline.retry") : t(acceptText, { count });
 
   return (
     <Card role="alert" className="gap-16 p-20">
