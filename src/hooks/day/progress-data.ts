@@ -1,4 +1,5 @@
 import type { UseQueryResult } from "@tanstack/react-query";
+import { recordsImported } from "@/data/device/move-to-phone";
 import { listRecords } from "@/data/device/records";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Measurement } from "@/domain/day/records";
@@ -20,6 +21,8 @@ type ProgressReply = Reply<Partial<ClientProgress>>;
 
 /** The signed-in client's progress, from what the device keeps. */
 export async function loadDeviceProgress(): Promise<ClientProgress> {
+  // A move may still be bringing them.
+  await recordsImported();
   const [measurements, workoutLogs] = await Promise.all([
     listRecords<Measurement>("measurement"),
     listRecords<WorkoutLog>("workoutLog"),

@@ -4,7 +4,7 @@ import type { TextKey } from "@/i18n/translate";
 import { refresh } from "../core/refresh";
 import { useWrite } from "../core/write";
 import { CLIENT_DATA } from "./client-data";
-import { type DataJob, runDataJob, tellOutcome, textOf, wordsFor } from "./data-jobs";
+import { type DataJob, runDataJob, tellOutcome, textOf, whileSignedIn, wordsFor } from "./data-jobs";
 import {
   backUpToServer,
   exportEverything,
@@ -13,13 +13,14 @@ import {
   restoreFromServer,
 } from "./server-backup";
 
-/** Says how a copy has ended; nothing when the client has changed their mind. */
+/** Says how a copy has ended; nothing when the client has changed their mind, or somebody else has signed in. */
 async function asJob(job: DataJob, work: () => Promise<string | null>, otherwise: TextKey): Promise<void> {
+  const isTheirs = whileSignedIn();
   try {
     const text = await runDataJob(job, work);
-    if (text) tellOutcome({ job, severity: "success", text });
+    if (text && isTheirs()) tellOutcome({ job, severity: "success", text });
   } catch (error) {
-    tellOutcome({ job, severity: "error", text: wordsFor(error, otherwise) });
+    if (isTheirs()) tellOutcome({ job, severity: "error", text: wordsFor(error, otherwise) });
   }
 }
 

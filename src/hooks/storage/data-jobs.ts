@@ -1,4 +1,5 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
+import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isLostConnection } from "@/data/device/failure-kinds";
 import { isPhoneFull } from "@/data/device/full-phone";
 import { photosToCome } from "@/data/device/move-to-phone";
@@ -35,15 +36,18 @@ const running = createValueStore<DataJob | null>(null);
 export const useRunningDataJob = (): DataJob | null => running.useValue();
 
 /**
- * One job at a time. An update of the app waits for its end. So does the screen if somebody has asked for the job: once it
- * is dark, Android stops all timers.
+ * One job at a time, for the account that has asked for it: somebody else may have signed in when its turn comes. An update
+ * of the app waits for its end. So does the screen if somebody has asked for the job: once it is dark, Android stops all
+ * timers.
  */
 export const runDataJob = <Result>(
   job: DataJob,
   work: () => Promise<Result>,
   { isAsked = true }: { isAsked?: boolean } = {},
-): Promise<Result> =>
-  serially("data-job", async () => {
+): Promise<Result> => {
+  const isTheirs = whileSignedIn();
+  return serially("data-job", async () => {
+    if (!isTheirs()) throw new Error("Another account has signed in meanwhile");
     const release = holdInUse();
     const letSleep = isAsked ? keepAwake() : undefined;
     running.set(job);
@@ -55,6 +59,13 @@ export const runDataJob = <Result>(
       release();
     }
   });
+};
+
+/** Tells later whether the account is still the one that is signed in now. */
+export function whileSignedIn(): () => boolean {
+  const owner = getLocalDataOwner();
+  return () => getLocalDataOwner() === owner;
+}
 
 type Listener = (outcome: DataOutcome) => void;
 const listeners = new Set<Listener>();

@@ -46,19 +46,24 @@ export const decryptPayload = async (
 
 /** All that this device holds of the client. Photos that a move could not fetch until now go along as their addresses. */
 export async function exportEverything(): Promise<LocalExportFile> {
+  const { check } = ownedJob();
   await resumeImport().catch(() => undefined);
+  check();
   const left = await readImportLeft();
   // A copy without them would pass for a whole one.
   if (Object.keys(left?.collections ?? {}).length > 0) throw new Error("Not all records are stored yet");
+  check();
   const file = await exportLocalData();
   return { ...file, photos: [...file.photos, ...(left?.photos ?? [])] };
 }
 
 /** Imports a file; null when the client would rather keep what it would replace. */
 export async function importAsked(file: unknown, mayReplace: MayReplace): Promise<ImportCounts | null> {
+  const { check } = ownedJob();
   const replacement = await whatImportReplaces(file);
   const isAsked = replacement.count > 0 || replacement.isForeign;
   if (isAsked && !(await mayReplace(replacement))) return null;
+  check();
   // Whoever reads that the backup is no good might throw it away.
   return importLocalData(file).catch((error) => {
     if (error instanceof PlainError) throw error;

@@ -3,11 +3,11 @@ import { act, renderHook, waitFor } from "@testing-library/react-native";
 import type { LocalExportFile } from "@/data/device/export-file";
 import { switchServerDataToDevice } from "@/data/device/move-to-phone";
 import { switchDeviceDataToServer } from "@/data/device/move-to-server";
-import { outboxCount } from "@/data/device/outbox";
+import { outboxCount, withOutboxLock } from "@/data/device/outbox";
 import * as records from "@/data/device/records";
 import { clearAllCollections, setLocalDataOwner } from "@/data/device/records";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
-import { isMoveOwed } from "@/data/device/storage-move";
+import { isMoveOwed, readStorageMove } from "@/data/device/storage-move";
 import { followStorageMode, hearUser } from "@/data/device/user-storage-mode";
 import { authClient } from "@/data/server/auth-client";
 import { users } from "@/data/server/endpoints/users";
@@ -16,14 +16,16 @@ import { toIsoDate } from "@/domain/dates";
 import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import * as signals from "@/platform/device-signals";
+import { setNoticePresenter } from "@/platform/notice";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";
 import { connectOutbox, flushOutbox, hideWaitingEntries } from "../core/sender";
 import { useDailyLog } from "../day/daily-logs";
+import { loadDeviceProgress } from "../day/progress-data";
 import { getDailyLog, listMeasurements, listWorkoutLogs } from "../device/days";
-import { resumeStorageMove } from "./storage-switch";
+import { resumeStorageMove, switchStorageMode } from "./storage-switch";
 
 const platform = runningPlatform();
 
@@ -78,6 +80,46 @@ test("what is logged while a move to the device is broken off stands there after
   expect(await meals()).toEqual([expect.any(String), "Late soup"]);
   expect(await outboxCount()).toBe(0);
 });
+
+test("Progress has its weights while a move to the device is broken off", async () => {
+  const put = jest.spyOn(records, "putRecords").mockRejectedValueOnce(new Error("Closed"));
+  await expect(switchServerDataToDevice()).rejects.toThrow("Closed");
+  put.mockRestore();
+  expect((await loadDeviceProgress()).measurements).not.toEqual([]);
+});
+
+test.each(["local", "server"] as const)(
+  "a move (%s) that waits while somebody else signs in leaves their data alone, and they hear nothing of it",
+  async (mode) => {
+    const told = jest.fn();
+    setNoticePresenter({ success: told, error: told, warning: told });
+    const { client } = withCache();
+    if (mode === "server") await switchServerDataToDevice();
+    let letQueueGoOn = () => {};
+    const queue = withOutboxLock(() => new Promise<void>((goOn) => (letQueueGoOn = goOn)));
+    const moves = [switchStorageMode(mode, client), switchStorageMode(mode, client)];
+    const outcomes = Promise.allSettled(moves);
+
+    await authClient.signOut();
+    await authClient.signIn.username({ username: "noah", password });
+    const next = unwrap(await users.me());
+    await setLocalDataOwner(next?.id);
+    rememberStorageMode("server");
+    client.setQueryData(queryKeys.me, next);
+    letQueueGoOn();
+    await queue;
+    expect((await outcomes).map(({ status }) => status)).toEqual(["rejected", "rejected"]);
+    const me = unwrap(await hearUser(() => users.me()));
+    await followStorageMode(me);
+    expect([me?.dataStorageMode, isLocalStorageMode(), me && isMoveOwed(me), readStorageMove()]).toEqual([
+      next?.dataStorageMode,
+      false,
+      false,
+      null,
+    ]);
+    expect([told.mock.calls, client.getQueryData(queryKeys.me)]).toEqual([[], next]);
+  },
+);
 
 test("data that come beside the answer's record reach the phone too", async () => {
   const payload = {

@@ -8,6 +8,7 @@ import {
   switchServerDataToDevice,
 } from "@/data/device/move-to-phone";
 import { switchDeviceDataToServer } from "@/data/device/move-to-server";
+import { type OwnedJob, ownedJob } from "@/data/device/owned-job";
 import { announceProgramMirrorStale } from "@/data/device/programs/mirror";
 import { type DataStorageMode, isLocalStorageMode } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
@@ -18,7 +19,7 @@ import { inRecord } from "../core/in-reply";
 import { flushOutbox, settleUnanswered } from "../core/sender";
 import { useWrite, type WriteOptions } from "../core/write";
 import { CLIENT_DATA } from "./client-data";
-import { runDataJob, tellOutcome, textOf, wordsFor } from "./data-jobs";
+import { runDataJob, tellOutcome, textOf, whileSignedIn, wordsFor } from "./data-jobs";
 
 interface Move {
   mode: DataStorageMode;
@@ -34,19 +35,28 @@ export interface StorageSwitchResult {
 }
 
 /** Writes that still waited for the server are carried out where the data live now. */
-async function carryOutHere(): Promise<void> {
+async function carryOutHere({ check }: OwnedJob): Promise<void> {
   await flushOutbox({ force: true });
   await flushOutbox({ force: true, road: "photos" });
+  check();
   await keepWaitingPhotosHere();
 }
 
-async function carryOut({ mode, scope }: Move, client: QueryClient): Promise<StorageSwitchResult> {
+/** Whoever signs in meanwhile keeps their data where they are. */
+async function carryOut(
+  { mode, scope }: Move,
+  client: QueryClient,
+  job: OwnedJob,
+): Promise<StorageSwitchResult> {
+  job.check();
   let photosToFollow = 0;
   if (mode === "server") photosToFollow = (await switchDeviceDataToServer(scope)).photosToFollow;
   else {
     await switchServerDataToDevice(settleUnanswered);
-    await carryOutHere();
+    job.check();
+    await carryOutHere(job);
   }
+  job.check();
   announceProgramMirrorStale();
   // Known here already, whatever becomes of the reading.
   client.setQueryData(
@@ -58,6 +68,7 @@ async function carryOut({ mode, scope }: Move, client: QueryClient): Promise<Sto
     })),
   );
   await client.invalidateQueries({ queryKey: queryKeys.me });
+  job.check();
   for (const queryKey of CLIENT_DATA) {
     // What is on screen is read anew from the other store; the rest goes.
     client.removeQueries({ queryKey, type: "inactive" });
@@ -65,6 +76,7 @@ async function carryOut({ mode, scope }: Move, client: QueryClient): Promise<Sto
   }
   // Closed just now, the app would begin with the old place, and with programs that have other ids there.
   await saveQueryCache();
+  job.check();
   if (mode === "server") {
     void flushOutbox();
     void flushOutbox({ road: "photos" });
@@ -73,16 +85,16 @@ async function carryOut({ mode, scope }: Move, client: QueryClient): Promise<Sto
 }
 
 /** Ends the move that was broken off, if there is one. */
-async function finish(client: QueryClient): Promise<StorageSwitchResult | null> {
+async function finish(client: QueryClient, job: OwnedJob): Promise<StorageSwitchResult | null> {
   const begun = readStorageMove();
-  return begun && carryOut({ mode: begun.to, scope: begun.scope }, client);
+  return begun && carryOut({ mode: begun.to, scope: begun.scope }, client, job);
 }
 
-async function begin(to: StorageSwitch, client: QueryClient): Promise<StorageSwitchResult> {
+async function begin(to: StorageSwitch, client: QueryClient, job: OwnedJob): Promise<StorageSwitchResult> {
   // Until then some of the data may be in one place and some in the other.
-  const finished = await finish(client);
+  const finished = await finish(client, job);
   const move = typeof to === "string" ? { mode: to } : to;
-  return finished?.mode === move.mode ? finished : carryOut(move, client);
+  return finished?.mode === move.mode ? finished : carryOut(move, client, job);
 }
 
 function tellFailure(error: unknown, { isAsked, wasLocal }: { isAsked: boolean; wasLocal: boolean }): void {
@@ -98,13 +110,15 @@ function tellFailure(error: unknown, { isAsked, wasLocal }: { isAsked: boolean; 
 /** Carries a move out and says how it has ended. Nobody wants to hear of each try that they haven't asked for. */
 async function asJob<Result extends StorageSwitchResult | null>(
   client: QueryClient,
-  work: () => Promise<Result>,
+  work: (job: OwnedJob) => Promise<Result>,
   { isAsked = true }: { isAsked?: boolean } = {},
 ): Promise<Result> {
   const wasLocal = isLocalStorageMode();
+  const isTheirs = whileSignedIn();
+  const job = ownedJob();
   try {
-    const result = await runDataJob("move", work, { isAsked });
-    if (result) {
+    const result = await runDataJob("move", () => work(job), { isAsked });
+    if (result && isTheirs()) {
       const { mode, photosToFollow: count } = result;
       const text = textOf(`app.more.dataStorage.switched.${mode}`);
       const detail = count > 0 ? textOf("app.more.dataStorage.photosFollow", { count }) : undefined;
@@ -112,6 +126,7 @@ async function asJob<Result extends StorageSwitchResult | null>(
     }
     return result;
   } catch (error) {
+    if (!isTheirs()) throw error;
     // The server may have switched all the same.
     if (!isBrowserOffline()) void client.invalidateQueries({ queryKey: queryKeys.me });
     tellFailure(error, { isAsked, wasLocal });
@@ -121,14 +136,14 @@ async function asJob<Result extends StorageSwitchResult | null>(
 
 /** Moves a client's data together with the place where they live. */
 export const switchStorageMode = (to: StorageSwitch, client: QueryClient): Promise<StorageSwitchResult> =>
-  asJob(client, () => begin(to, client));
+  asJob(client, (job) => begin(to, client, job));
 
 export const useSwitchStorageMode = (options?: WriteOptions<StorageSwitch, StorageSwitchResult>) =>
   useWrite({ write: switchStorageMode }, options);
 
 /** Goes on with a move that was broken off, and with photos that it could not fetch. */
 export async function resumeStorageMove(client: QueryClient, options?: { isAsked?: boolean }): Promise<void> {
-  if (readStorageMove()) await asJob(client, () => finish(client), options);
+  if (readStorageMove()) await asJob(client, (job) => finish(client, job), options);
   else if (isLocalStorageMode() && (await isImportLeft())) await runDataJob("move", resumeImport, options);
 }
 
