@@ -1,22 +1,27 @@
-import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
-import { normalizeDayMetricPreferences } from "@/domain/day/day-metrics";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { integrations } from "@/data/server/endpoints/integrations";
+import { type DayMetricPreferences, normalizeDayMetricPreferences } from "@/domain/day/day-metrics";
 import { InApp } from "../../../test/InApp";
 import { withCache } from "../../../test/with-cache";
 import { DayMetricsEditSheet } from "./DayMetricsEditSheet";
 
-test("what the coach may see is as it was, when the change wasn't saved", async () => {
-  const preferences = normalizeDayMetricPreferences({ visible: ["weight"], sharedWithCoach: ["weight"] });
-  const onClose = jest.fn();
-  const sheet = (open: boolean) => (
-    <DayMetricsEditSheet
-      open={open}
-      onClose={onClose}
-      preferences={preferences}
-      isReading={false}
-      onReadAgain={jest.fn()}
-      hasCoach
-    />
-  );
+const preferences = normalizeDayMetricPreferences({ visible: ["weight"], sharedWithCoach: ["weight"] });
+const shared = "Weight is shared with your coach";
+const onClose = jest.fn();
+const sheet = (open: boolean) => (
+  <DayMetricsEditSheet
+    open={open}
+    onClose={onClose}
+    preferences={preferences}
+    isReading={false}
+    onReadAgain={jest.fn()}
+    hasCoach
+  />
+);
+
+/** Opens the sheet and stops sharing the weight. */
+function hideWeight() {
+  onClose.mockClear();
   const { wrapper: Cache } = withCache();
   const view = render(sheet(true), {
     wrapper: ({ children }) => (
@@ -25,10 +30,13 @@ test("what the coach may see is as it was, when the change wasn't saved", async 
       </Cache>
     ),
   });
-  const shared = "Weight is shared with your coach";
   fireEvent.press(screen.getByLabelText(shared));
   expect(screen.queryByLabelText(shared)).toBeNull();
+  return view;
+}
 
+test("what the coach may see is as it was, when the change wasn't saved", async () => {
+  const view = hideWeight();
   fireEvent.press(screen.getByTestId("sheet backdrop"));
   expect(onClose).not.toHaveBeenCalled();
   fireEvent.press(await screen.findByRole("button", { name: "Discard" }));
@@ -36,4 +44,20 @@ test("what the coach may see is as it was, when the change wasn't saved", async 
   view.rerender(sheet(false));
   view.rerender(sheet(true));
   await screen.findByLabelText(shared);
+});
+
+test("until the server has answered, the sheet stays: opened anew, it would share again what was just hidden", async () => {
+  let answer = (_: DayMetricPreferences) => {};
+  const save = jest
+    .spyOn(integrations, "saveDayMetricPreferences")
+    .mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  hideWeight();
+  fireEvent.press(screen.getByRole("button", { name: "Save" }));
+  await waitFor(() => expect(save).toHaveBeenCalledTimes(1));
+  fireEvent.press(screen.getByTestId("sheet backdrop"));
+  fireEvent.press(screen.getByLabelText("Close"));
+  expect(screen.queryByRole("button", { name: "Discard" })).toBeNull();
+  expect(onClose).not.toHaveBeenCalled();
+  await act(async () => answer({ ...preferences, sharedWithCoach: [] }));
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
 });

@@ -35,12 +35,22 @@ interface DayMetricsEditSheetProps {
 
 /** Which metrics the day shows, in which order, and which of them the coach may see. */
 export function DayMetricsEditSheet({ open, ...form }: DayMetricsEditSheetProps) {
+  const { t } = useI18n();
   const { opening } = useOpened(open);
+  const saving = useSaveDayMetricPreferences({
+    onSuccess: () => toast.success(t("app.dayMetrics.edit.saved")),
+    onError: (error) => toast.error(failureText(error, t("app.dayMetrics.edit.saveError"))),
+  });
+  // Opened anew before the answer, it would show the former choice, and the next save would bring that back.
   return (
-    <Sheet open={open} onClose={form.onClose} tall>
-      <MetricsForm key={opening} {...form} />
+    <Sheet open={open} onClose={form.onClose} locked={saving.isPending} tall>
+      <MetricsForm key={opening} {...form} saving={saving} />
     </Sheet>
   );
+}
+
+interface MetricsFormProps extends Omit<DayMetricsEditSheetProps, "open"> {
+  saving: ReturnType<typeof useSaveDayMetricPreferences>;
 }
 
 function MetricsForm({
@@ -51,12 +61,9 @@ function MetricsForm({
   hasCoach = false,
   gender = null,
   pinnedMetricIds: pinned = [],
-}: Omit<DayMetricsEditSheetProps, "open">) {
+  saving: { mutate, isPending },
+}: MetricsFormProps) {
   const { t } = useI18n();
-  const { mutate, isPending } = useSaveDayMetricPreferences({
-    onSuccess: () => toast.success(t("app.dayMetrics.edit.saved")),
-    onError: (error) => toast.error(failureText(error, t("app.dayMetrics.edit.saveError"))),
-  });
   // Null until something is changed: so what arrives meanwhile shows, but never replaces a choice.
   const [draft, setDraft] = useState<DayMetricPreferences | null>(null);
   const shown = draft ?? preferences;
@@ -72,10 +79,7 @@ function MetricsForm({
       </>
     );
 
-  const change = (next: MetricChange) => {
-    // A change made while the others are being saved would be lost.
-    if (!isPending) setDraft((before) => next(before ?? shown));
-  };
+  const change = (next: MetricChange) => setDraft((before) => next(before ?? shown));
   const save = () =>
     mutate(shown, {
       onSuccess: onClose,
