@@ -1,4 +1,4 @@
-import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { type ReactNode, useState } from "react";
 import { Text } from "react-native";
 import { api } from "@/data/server/api";
@@ -105,6 +105,26 @@ test("whoever waits or has left can be let in or looked up, but neither booked n
 
   rerender(<Pages start="settings" client={{ ...client, assignmentStatus: "active" }} />);
   expect(screen.getByText("What they can edit")).toBeOnTheScreen();
+});
+
+test("a program that another coach has made bears its name, and no other before that is known", async () => {
+  let tell: (program: object) => void = () => undefined;
+  answer({
+    "/users/me": { id: "daniel" },
+    "/programs": [{ id: "own", title: "My own" }],
+    "/routines": ["own", "others"].map((programId) => ({ id: `day of ${programId}`, programId })),
+    "/programs/others": new Promise((resolve) => (tell = resolve)),
+  });
+  show("training");
+  await screen.findByText("My own");
+  const asked = jest.mocked(api.get).mock.calls.map(([path]) => path);
+  expect(asked.filter((path) => path.startsWith("/programs/"))).toEqual(["/programs/others"]);
+  expect(screen.queryByText("Untitled plan")).toBeNull();
+  await act(async () => tell({ data: { title: "Sara's strength" } }));
+  await screen.findByText("Sara's strength");
+  const [, deletion = screen.root] = screen.getAllByRole("button", { name: "Delete" });
+  fireEvent.press(deletion);
+  expect(await screen.findByText(/^Delete “Sara's strength”/)).toBeOnTheScreen();
 });
 
 const drawer = (props: { value?: number | null; isBookingSession?: boolean }) =>

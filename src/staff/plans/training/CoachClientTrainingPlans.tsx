@@ -3,7 +3,7 @@ import { failureCode } from "@/data/device/failure-kinds";
 import { numberOrZero } from "@/domain/numbers";
 import { asArray, localizedName } from "@/domain/replies";
 import type { CoachClient } from "@/domain/staff/records";
-import { exerciseCountOf, type PlanEntry, planEntriesOf } from "@/domain/training/client-plans";
+import { type PlanEntry, planEntriesOf } from "@/domain/training/client-plans";
 import type { Program, Routine } from "@/domain/training/records";
 import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
@@ -27,9 +27,9 @@ import { TemplatePickerModal } from "@/ui/staff/TemplatePickerModal";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
 import { useOpening } from "@/ui/use-opening";
+import { ClientPlan } from "./ClientPlan";
 import { CoachAssignRoutineModal, type PlanToGive } from "./CoachAssignRoutineModal";
 import { RoutineEditorSheet } from "./RoutineEditorSheet";
-import { TrainingPlanCard } from "./TrainingPlanCard";
 import { useDraftGiving } from "./use-draft-giving";
 
 interface CoachClientTrainingPlansProps {
@@ -39,6 +39,8 @@ interface CoachClientTrainingPlansProps {
   onAssignOpened?: () => void;
 }
 
+type NamedPlan = PlanEntry & { name: string };
+
 const dayCountOf = (program: Program): number => numberOrZero(program._count?.routines);
 
 /** What a client trains from: copies that are theirs alone, to be given, fitted to them and deleted. */
@@ -47,14 +49,14 @@ export function CoachClientTrainingPlans({
   openAssign = false,
   onAssignOpened,
 }: CoachClientTrainingPlansProps) {
-  const { t, locale } = useI18n();
+  const { t } = useI18n();
   const { id: clientId = "", name: clientName } = client;
   const { isOpen: isBuilding, open: build, close: closeBuilding } = useOpening();
   const { isOpen: isPicking, open: pick, close: closePicker } = useOpening();
   const { opened: template, open: give, close: closeTemplate } = useOpening<PlanToGive>();
   const { opened: programId, open: openProgram, close: closeProgram } = useOpening<string>();
   const { opened: routine, open: openRoutine, close: closeRoutine } = useOpening<Routine>();
-  const { opened: toDelete, open: askToDelete, close: closeQuestion } = useOpening<PlanEntry>();
+  const { opened: toDelete, open: askToDelete, close: closeQuestion } = useOpening<NamedPlan>();
   const afterClosing = useAfterClosing();
 
   const list = useRoutines({ assignedToId: clientId, limit: CLIENT_ROUTINES }, { enabled: clientId !== "" });
@@ -78,15 +80,6 @@ export function CoachClientTrainingPlans({
     if (openAssign) startPicking();
   }, [openAssign]);
 
-  const untitled = t("coach.clientDetail.unnamedPlan");
-  const programTitle = (id: string | null | undefined) =>
-    localizedName(programs.find((program) => id && program.id === id)?.title, locale);
-  const titleOf = ({ programId: of, days }: PlanEntry) =>
-    (of ? programTitle(of) : localizedName(days[0]?.name, locale)) || untitled;
-  const detailOf = ({ programId: of, days }: PlanEntry) => {
-    const exercises = t("coach.assignRoutine.exerciseCount", { count: exerciseCountOf(days) });
-    return of ? `${t("app.library.program.routineCount", { count: days.length })} · ${exercises}` : exercises;
-  };
   const edit = ({ programId: of, days }: PlanEntry) => {
     if (of) openProgram(of);
     else if (days[0]) openRoutine(days[0]);
@@ -115,12 +108,12 @@ export function CoachClientTrainingPlans({
         </Text>
       );
     return entries.map((entry) => (
-      <TrainingPlanCard
+      <ClientPlan
         key={entry.key}
-        title={titleOf(entry)}
-        detail={detailOf(entry)}
+        entry={entry}
+        programs={programs}
         onEdit={() => edit(entry)}
-        onDelete={() => askToDelete(entry)}
+        onDelete={(name) => askToDelete({ ...entry, name })}
       />
     ));
   };
@@ -171,7 +164,6 @@ export function CoachClientTrainingPlans({
       <RoutineEditorSheet
         open={routine !== null}
         routineId={routine?.id ?? null}
-        programTitle={programTitle(routine?.programId) || null}
         clientId={clientId}
         onClose={closeRoutine}
         onDeleted={closeRoutine}
@@ -202,7 +194,7 @@ export function CoachClientTrainingPlans({
         onClose={draft.forgetLeft}
         onAssigned={draft.finishLeft}
       />
-      <PlanDeletion entry={toDelete} titleOf={titleOf} onClose={closeQuestion} />
+      <PlanDeletion plan={toDelete} onClose={closeQuestion} />
     </Panel>
   );
 }
@@ -242,15 +234,14 @@ function ProgramTemplates({ open, clientName, onClose, onPick }: ProgramTemplate
 }
 
 interface PlanDeletionProps {
-  entry: PlanEntry | null;
-  titleOf: (entry: PlanEntry) => string;
+  plan: NamedPlan | null;
   onClose: () => void;
 }
 
 /** Asks before a client's plan is deleted; a program takes its days along. */
-function PlanDeletion({ entry, titleOf, onClose }: PlanDeletionProps) {
+function PlanDeletion({ plan, onClose }: PlanDeletionProps) {
   const { t } = useI18n();
-  const { shown } = useOpened(entry);
+  const { shown } = useOpened(plan);
   const tell = (error: Error) => {
     const isClients = failureCode(error) === "PLAN_OWNED_BY_CLIENT";
     toast.error(
@@ -260,19 +251,19 @@ function PlanDeletion({ entry, titleOf, onClose }: PlanDeletionProps) {
   const routine = useDeleteRoutine({ onError: tell });
   const program = useDeleteProgramWithDays({ onError: tell });
   const remove = () => {
-    const dayIds = entry?.days.flatMap(({ id }) => id ?? []) ?? [];
-    if (entry?.programId) program.mutate({ programId: entry.programId, dayIds }, { onSettled: onClose });
+    const dayIds = plan?.days.flatMap(({ id }) => id ?? []) ?? [];
+    if (plan?.programId) program.mutate({ programId: plan.programId, dayIds }, { onSettled: onClose });
     else if (dayIds[0]) routine.mutate(dayIds[0], { onSettled: onClose });
   };
   return (
     <DeleteConfirmModal
-      open={entry !== null}
+      open={plan !== null}
       onClose={onClose}
       onConfirm={remove}
       pending={routine.isPending || program.isPending}
       locked={routine.isPending || program.isPending}
       title={t("coach.plans.deleteTitle")}
-      message={shown ? t("coach.plans.deleteConfirm", { name: titleOf(shown) }) : ""}
+      message={shown ? t("coach.plans.deleteConfirm", { name: shown.name }) : ""}
     />
   );
 }
