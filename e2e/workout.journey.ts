@@ -28,6 +28,8 @@ function workoutOn(page: Page) {
 
 interface StoredWorkout {
   clientId: string;
+  workoutDate: string;
+  duration: number;
   routineId: string | null;
   rating?: number;
   notes?: string;
@@ -110,6 +112,61 @@ journey("a workout is begun, left by closing the app, taken up again, finished a
   );
   await until(async () => !(await page.getByText("Session complete").isVisible()), "The summary stays");
 });
+
+journey(
+  "a workout that was never finished is asked about the next morning, and saved once",
+  async (visit) => {
+    const { page, platform, openAs, open } = visit;
+    const workout = workoutOn(page);
+    const stored = () => storedOn(platform);
+    const before = (await stored()).length;
+    const question = page.getByText(/^Save your workout of \w+day\?$/);
+    await page.addInitScript(MOVABLE_CLOCK);
+    // The phone's clock goes on while the app is closed.
+    await page.addInitScript('sleepFor(Number(localStorage.getItem("slept")) || 0)');
+
+    await openAs("mia", "/train");
+    await workout.begin("Start");
+    const begunAt = Date.now();
+    for (const set of [1, 2, 3]) await workout.check(set).click();
+    const endedAt = Date.now();
+    // A change is written down after a moment.
+    await page.waitForTimeout(1500);
+    await page.evaluate('localStorage.setItem("slept", 20 * 3_600_000)');
+    await open("/train");
+    await question.waitFor();
+    await page.getByText(/^3 \/ \d+ done$/).waitFor();
+    // The back key only puts it off.
+    await page.waitForTimeout(400);
+    await page.keyboard.press("Escape");
+    await question.waitFor({ state: "detached" });
+    await open("/train");
+    await question.waitFor();
+
+    // Without a connection, and the app is closed before there is one.
+    await page.context().setOffline(true);
+    await workout.press("Save");
+    await page.getByText("Workout saved offline — will sync when you reconnect").waitFor();
+    await question.waitFor({ state: "detached" });
+    await page.context().setOffline(false);
+    await open("/train");
+    await until(async () => (await stored()).length > before, "The workout doesn't arrive");
+    await page.waitForTimeout(4000);
+    assert.equal(await question.count(), 0);
+    const logs = await stored();
+    assert.equal(logs.length, before + 1);
+    const [log] = logs;
+    const at = Date.parse(log?.workoutDate ?? "");
+    assert.ok(at >= begunAt && at <= endedAt, `It is stored under ${log?.workoutDate}`);
+    assert.equal(log?.duration, 1);
+    // Today's is still to do, and the program has moved on.
+    await page.getByRole("button", { name: "Start workout" }).waitFor();
+    await page
+      .getByText(/^day 2$/i)
+      .first()
+      .waitFor();
+  },
+);
 
 journey(
   "a workout without a connection arrives once, with its plan, its rating and its note",

@@ -105,7 +105,7 @@ test("a workout whose log is safe is over, even if the app was ended before its 
 
 describe("a workout that was never finished", () => {
   const monday = "2026-05-04";
-  const exercises = (completed: boolean) => [{ key: "squat", setRows: [{ completed }] } as DraftExercise];
+  const exercises = (completed: boolean) => [{ setRows: [{ completed }] } as unknown as DraftExercise];
   const keep = (routineId: string, draft: Partial<WorkoutDraft> = {}, dateIso = friday) =>
     saveWorkoutDraft({
       clientId: "bea",

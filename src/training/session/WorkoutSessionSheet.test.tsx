@@ -126,7 +126,7 @@ test("who finishes an hour or more after the last set had forgotten to: it ended
     view.unmount();
     const { workoutDate, duration } = mockStored.at(-1) ?? {};
     // By its date a workout is recognised.
-    expect(stats).toMatchObject({ workoutDate, durationSeconds: (duration ?? 0) * 60 });
+    expect(stats).toMatchObject({ workoutDate, durationSeconds: Number(duration) * 60 });
     return [Date.parse(workoutDate ?? "") - begunAt, duration];
   };
   expect(await finishAfter(60)).toEqual([100 * 60_000, 100]);
