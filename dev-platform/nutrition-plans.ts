@@ -1,9 +1,9 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import { planFoodMacros } from "@/domain/nutrition/plan-meals";
-import type { NutritionPlan, PlanMeal, PlanMealFood } from "@/domain/nutrition/records";
+import type { MacroFields, NutritionPlan, PlanMeal, PlanMealFood } from "@/domain/nutrition/records";
 import { foodsOf } from "./foods";
-import { localizedText, numeric, text } from "./shapes";
+import { type FieldsOf, localizedText, numeric, text } from "./shapes";
 import type { Store } from "./store";
 
 export type StoredMealFood = PlanMealFood & { id: string; foodId: string };
@@ -30,7 +30,7 @@ export const mealFoodSchema = z.object({
   foodId: text,
   quantity: numeric.optional(),
   unit: z.string().nullable().optional(),
-});
+} satisfies FieldsOf<PlanMealFood, "food" | "pending" | keyof MacroFields>);
 
 export const mealSchema = z.object({
   name: text,
@@ -42,7 +42,7 @@ export const mealSchema = z.object({
   targetFat: numeric.optional(),
   notes: z.string().nullable().optional(),
   foods: z.array(mealFoodSchema).default([]),
-});
+} satisfies FieldsOf<PlanMeal, "mealKey">);
 
 export const planSchema = z.object({
   name: localizedText,
@@ -50,7 +50,20 @@ export const planSchema = z.object({
   durationWeeks: numeric.optional(),
   daysPerWeek: numeric.optional(),
   meals: z.array(mealSchema).default([]),
-});
+} satisfies FieldsOf<
+  NutritionPlan,
+  | "clientId"
+  | "coachId"
+  | "status"
+  | "startDate"
+  | "endDate"
+  | "notes"
+  | "isActive"
+  | "targetCalories"
+  | "targetProtein"
+  | "targetCarbs"
+  | "targetFat"
+>);
 
 export const plansOf = (store: Store) => store.table<StoredPlan>("plans");
 export const templatesOf = (store: Store) => store.table<StoredPlan>("planTemplates");

@@ -28,3 +28,15 @@ export const localizedText = z.union([z.string(), z.record(z.string(), z.string(
 
 /** One value or a repeated parameter, as a list. */
 export const listOf = (item: z.ZodType<string>) => z.union([item.transform((one) => [one]), z.array(item)]);
+
+/** What the platform gives each record by itself. */
+type Given = "id" | "localId" | "createdById" | "createdAt" | "updatedAt" | "local";
+
+/**
+ * The fields of a record that a body brings: all but the `Others`. What a schema doesn't name is dropped, though the
+ * answer says that it was stored; so with `satisfies` a new field can't be forgotten there.
+ */
+export type FieldsOf<Item, Others extends keyof Item = never> = Record<
+  Exclude<keyof Item, Given | Others>,
+  z.ZodType
+>;

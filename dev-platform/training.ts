@@ -4,7 +4,7 @@ import type { Exercise, Program, Routine, RoutineExercise, SetRow } from "@/doma
 import { createAccess } from "./access";
 import { found, type Platform, refuse } from "./app";
 import { peopleOf } from "./people";
-import { localizedText, numeric, text } from "./shapes";
+import { type FieldsOf, localizedText, numeric, text } from "./shapes";
 import type { Store } from "./store";
 
 export type LibraryExercise = Exercise & { id: string };
@@ -33,7 +33,7 @@ const setSchema = z.object({
   weight: numeric.optional(),
   reps: numeric.or(z.string()).optional(),
   rir: z.string().nullable().optional(),
-});
+} satisfies FieldsOf<SetRow>);
 
 /** One row of the list that replaces a routine's exercises. */
 export const rowSchema = z.object({
@@ -50,7 +50,7 @@ export const rowSchema = z.object({
   dayOfWeek: numeric.optional(),
   supersetGroupId: z.string().nullable().optional(),
   setRows: z.array(setSchema).nullable().optional(),
-});
+} satisfies FieldsOf<RoutineExercise, "exercise" | "bodyPart">);
 
 export const routineSchema = z.object({
   name: localizedText,
@@ -64,7 +64,18 @@ export const routineSchema = z.object({
     .optional(),
   isTemplate: z.boolean().optional(),
   assignedToId: z.string().nullable().optional(),
-});
+} satisfies FieldsOf<
+  Routine,
+  | "programId"
+  | "program"
+  | "orderInProgram"
+  | "origin"
+  | "exercises"
+  | "_count"
+  | "exerciseCount"
+  | "setsCount"
+  | "version"
+>);
 
 const now = () => new Date().toISOString();
 

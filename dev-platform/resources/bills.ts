@@ -6,6 +6,7 @@ import {
   type BillStatus,
   billDay,
   generateBillNumber,
+  type Bill as IssuedBill,
   PAID_BY,
   takesPayment,
 } from "@/domain/staff/issued-bills";
@@ -13,6 +14,7 @@ import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
 import { notify } from "../notify";
 import { peopleOf } from "../people";
+import type { FieldsOf } from "../shapes";
 import type { Row, Store } from "../store";
 import { payoutAccountsOf } from "./company-payouts";
 
@@ -54,7 +56,7 @@ const changeSchema = z.object({
   clientId: z.string().optional(),
   clientEmail: z.string().trim().nullish(),
   externalRef: z.string().nullish(),
-});
+} satisfies FieldsOf<IssuedBill, "number" | "issuedAt" | "paidAt" | "client" | "metadata">);
 const newSchema = z.union([
   z.object({ action: z.literal("import"), csv: z.string() }),
   changeSchema.required({ title: true, amount: true }),

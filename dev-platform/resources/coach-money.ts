@@ -1,8 +1,11 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
+import type { BankDetails } from "@/domain/records";
+import type { CoachPackage } from "@/domain/staff/records";
 import { bodyOf, found, type Platform, type Request, refuse, signedIn, wrapped } from "../app";
 import { assignmentsOf } from "../assignments";
 import { peopleOf } from "../people";
+import type { FieldsOf } from "../shapes";
 import type { Row, Store } from "../store";
 import { bankDetailsOf } from "./bills";
 
@@ -22,13 +25,13 @@ const packageSchema = z.object({
   price: z.number().nonnegative(),
   description: z.string().default(""),
   isPopular: z.boolean().default(false),
-});
+} satisfies FieldsOf<CoachPackage>);
 const bankSchema = z.object({
   accountHolder: z.string(),
   iban: z.string(),
   bic: z.string(),
   bankName: z.string(),
-});
+} satisfies FieldsOf<BankDetails>);
 
 const plain = (typed: string) => typed.replace(/\s/g, "").toUpperCase();
 

@@ -6,7 +6,7 @@ import { bodyOf, found, type Platform, queryOf, refuse, signedIn, wrapped } from
 import { foodsOf, productsOf } from "../foods";
 import { peopleOf } from "../people";
 import { correctedQuery, searched } from "../search";
-import { count, listOf, localizedText, macros, numeric, text } from "../shapes";
+import { count, type FieldsOf, listOf, localizedText, macros, numeric, text } from "../shapes";
 
 export const foodSchema = z.object({
   ...macros,
@@ -25,7 +25,11 @@ export const foodSchema = z.object({
   locale: z.string().nullable().optional(),
   keywords: z.string().nullable().optional(),
   dietaryType: z.unknown().optional(),
-});
+} satisfies FieldsOf<
+  Food,
+  "isVerified" | "status" | "reviewStatus" | "flagReason" | "flaggedAt" | "displayName"
+> &
+  Record<"visibility", z.ZodType>);
 
 const STARTER_PACK_VERSION = "2026-01";
 const normalized = (category: string) => category.toLowerCase().replace(/[^a-z0-9]+/g, "");

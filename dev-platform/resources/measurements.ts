@@ -4,7 +4,7 @@ import type { Measurement, ProgressPhoto } from "@/domain/day/records";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, refuse, signedIn, wrapped } from "../app";
 import { createMedia } from "../media";
-import { count, day, numeric, text } from "../shapes";
+import { count, day, type FieldsOf, numeric, text } from "../shapes";
 import type { Store } from "../store";
 
 export type StoredPhoto = ProgressPhoto & { id: string; measurementId: string; url: string };
@@ -29,7 +29,7 @@ const values = {
   calves: numeric.optional(),
   notes: z.string().nullable().optional(),
   clientId: text.optional(),
-};
+} satisfies FieldsOf<Measurement, "date" | "weightKg" | "photos">;
 
 const photoSchema = z.object({
   measurementId: text,

@@ -4,7 +4,7 @@ import { createFormFromProfile, previewTargets } from "@/domain/nutrition/calcul
 import type { AdherenceRecord, NutritionProfile, SupplementLog } from "@/domain/nutrition/records";
 import { createAccess } from "../access";
 import { bodyOf, type Platform, queryOf, signedIn, wrapped } from "../app";
-import { count, day, numeric, text } from "../shapes";
+import { count, day, type FieldsOf, numeric, text } from "../shapes";
 import type { Row, Store } from "../store";
 import { todayOf } from "../today";
 import { supplementsOf } from "./supplements";
@@ -54,7 +54,7 @@ export const profileSchema = z.object({
   mealsPerDay: numeric.optional(),
   snacksPerDay: numeric.optional(),
   targetSteps: numeric.optional(),
-});
+} satisfies FieldsOf<NutritionProfile, "coachName">);
 
 const clock = z.string().regex(/^\d{1,2}:\d{2}$/);
 const slotsSchema = z.object({

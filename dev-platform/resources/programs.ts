@@ -1,10 +1,11 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
+import type { Program } from "@/domain/training/records";
 import { createAccess } from "../access";
 import { bodyOf, type Platform, queryOf, refuse, signedIn, wrapped } from "../app";
 import { notify } from "../notify";
 import { peopleOf } from "../people";
-import { count, localizedText, text } from "../shapes";
+import { count, type FieldsOf, localizedText, text } from "../shapes";
 import { createTraining, newRoutine, newRow, routineSchema, rowSchema } from "../training";
 
 const programSchema = z.object({
@@ -13,7 +14,7 @@ const programSchema = z.object({
   coverImage: z.string().nullable().optional(),
   visibility: z.enum(["private", "public"]).optional(),
   status: z.enum(["draft", "pending_review", "published", "rejected"]).optional(),
-});
+} satisfies FieldsOf<Program, "createdBy" | "canEdit" | "routines" | "_count">);
 
 const listSchema = z.object({
   limit: count.optional(),

@@ -5,7 +5,7 @@ import { superadminOf } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
 import { peopleOf } from "../people";
 import { searched } from "../search";
-import { count, localizedText, macros, numeric, text } from "../shapes";
+import { count, type FieldsOf, localizedText, macros, numeric, text } from "../shapes";
 import type { Store } from "../store";
 
 export type StoredRecipe = Recipe & { id: string; createdById: string | null };
@@ -36,7 +36,7 @@ const recipeSchema = z.object({
   imageUrl: z.string().nullable().optional(),
   isPrivate: z.boolean().optional(),
   status: z.string().optional(),
-});
+} satisfies FieldsOf<Recipe, "totalTime">);
 
 export function registerRecipes({ api, store }: Platform): void {
   const recipes = recipesOf(store);

@@ -1,9 +1,10 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
+import type { Appointment as SharedAppointment } from "@/domain/records";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
 import { notify } from "../notify";
-import { count, text } from "../shapes";
+import { count, type FieldsOf, text } from "../shapes";
 import type { Row, Store } from "../store";
 
 const TYPES = ["online", "in_person", "consultation", "follow_up"] as const;
@@ -27,7 +28,7 @@ const changeSchema = z.object({
   status: z.enum(STATUSES).optional(),
   duration: z.number().int().positive().optional(),
   notes: z.string().optional(),
-});
+} satisfies FieldsOf<SharedAppointment, "clientId" | "client" | "coach"> & Record<"notes", z.ZodType>);
 
 const bookingSchema = changeSchema.extend({ coachId: text, clientId: text, scheduledAt: z.iso.datetime() });
 

@@ -5,7 +5,7 @@ import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
 import { peopleOf } from "../people";
 import { searched } from "../search";
-import { count, localizedText, macros, text } from "../shapes";
+import { count, type FieldsOf, localizedText, macros, text } from "../shapes";
 import type { Store } from "../store";
 
 export type LibrarySupplement = Supplement & { id: string; createdById?: string | null };
@@ -23,7 +23,12 @@ export const planSupplementsOf = (store: Store) => store.table<StoredPlanSupplem
 const line = z.string().nullable().optional();
 
 /** A supplement of a plan or a template. */
-export const plannedSchema = z.object({ supplementId: text, dosage: line, timing: line, notes: line });
+export const plannedSchema = z.object({
+  supplementId: text,
+  dosage: line,
+  timing: line,
+  notes: line,
+} satisfies FieldsOf<PlanSupplement, "supplement">);
 const entrySchema = plannedSchema.extend({ clientId: text.optional() });
 
 const supplementSchema = z.object({
@@ -36,7 +41,7 @@ const supplementSchema = z.object({
   timing: line,
   form: line,
   status: z.enum(["approved", "pending", "rejected"]).optional(),
-});
+} satisfies FieldsOf<Supplement, "type" | "imageUrl">);
 
 /** Client and supplement together are one entry. */
 export function planSupplement(
