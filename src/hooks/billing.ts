@@ -205,12 +205,11 @@ export const useReportBillPaid = (options?: WriteOptions<PaidBill, BillPaymentDe
           return null;
         }
         client.setQueryData(queryKeys.billPaymentDetails(id), reply);
+        // Nobody waits for the list.
+        void client.invalidateQueries({ queryKey: queryKeys.myBills });
         return bill;
       },
-      refresh: ({ id }, changed) => [
-        queryKeys.myBills,
-        ...(changed ? [] : [queryKeys.billPaymentDetails(id)]),
-      ],
+      refresh: ({ id }, changed) => (changed ? [] : [queryKeys.myBills, queryKeys.billPaymentDetails(id)]),
       waits: true,
     },
     options,
