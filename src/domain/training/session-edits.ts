@@ -87,6 +87,14 @@ export const isTypedInto = (exercises: Exercises, planned: Exercises): boolean =
     });
   });
 
+/** Where a workout goes on that was left: at the last exercise with a done set, or after it once that is complete. */
+export function exerciseIndexToGoOn(exercises: Exercises): number {
+  const last = exercises.findLastIndex(({ setRows }) => setRows.some(isDone));
+  const exercise = exercises[last];
+  if (!exercise) return 0;
+  return exercise.setRows.every(isDone) ? Math.min(last + 1, exercises.length - 1) : last;
+}
+
 const isDone = ({ completed }: SessionSetRow): boolean => completed;
 
 export const areAllSetsDone = (exercises: Exercises): boolean =>

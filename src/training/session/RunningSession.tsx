@@ -5,6 +5,7 @@ import { previousSetRows } from "@/domain/training/exercise-history";
 import { exerciseName } from "@/domain/training/exercise-name";
 import { buildSessionExercises, type SessionRoutine } from "@/domain/training/session";
 import {
+  exerciseIndexToGoOn,
   isTypedInto,
   unreadableExerciseIndex,
   withExerciseSwapped,
@@ -58,7 +59,7 @@ export function RunningSession({
 }: RunningSessionProps) {
   const { t, locale } = useI18n();
   const { startedAt } = begun;
-  const [activeIndex, setActiveIndex] = useState(0);
+  const [activeIndex, setActiveIndex] = useState(() => exerciseIndexToGoOn(begun.exercises));
   const [celebration, setCelebration] = useState({ isOpen: false, duration: "" });
   const endCelebration = () => setCelebration((last) => ({ ...last, isOpen: false }));
   const sets = useSessionSets(begun, {

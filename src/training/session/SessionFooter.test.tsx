@@ -1,11 +1,19 @@
-import { fireEvent, render, screen } from "@testing-library/react-native";
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { I18nProvider } from "@/i18n/provider";
 import { SessionFooter } from "./SessionFooter";
 
 jest.unmock("@/ui/use-meant-taps");
+jest.unmock("@/ui/use-touches-once-seen");
+jest.useFakeTimers();
 jest.mock("@/platform/haptics", () => ({ playHaptic: jest.fn() }));
 
-test("the second of two quick taps on the way on doesn't end the workout", () => {
+let time = 1000;
+
+test.each([
+  [200, 2],
+  [350, 3],
+  [500, 2],
+])("leafing on with a tap every %i ms, %i of them too many, doesn't end the workout", (pause, tooMany) => {
   const onFinish = jest.fn();
   const footer = (onNext?: () => void) => (
     <I18nProvider>
@@ -25,9 +33,18 @@ test("the second of two quick taps on the way on doesn't end the workout", () =>
       nativeEvent: { timestamp, pageX: 200, pageY: 800 },
     });
   render(footer(() => screen.rerender(footer())));
-  tap("Next exercise", 1000);
-  tap("Finish workout", 1200);
+  const wait = (ms: number) => {
+    time += ms;
+    act(() => jest.advanceTimersByTime(ms));
+  };
+  wait(1000);
+  tap("Next exercise", time);
+  for (let taps = 0; taps < tooMany; taps++) {
+    wait(pause);
+    tap("Finish workout", time);
+  }
   expect(onFinish).not.toHaveBeenCalled();
-  tap("Finish workout", 2000);
+  wait(1200);
+  tap("Finish workout", time);
   expect(onFinish).toHaveBeenCalledTimes(1);
 });

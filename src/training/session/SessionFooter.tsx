@@ -3,6 +3,7 @@ import { formatDuration, formatKilograms } from "@/domain/training/workout-forma
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Icon } from "@/ui/Icon";
+import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { HeaderStat } from "./HeaderStat";
 import { useSecondsSince } from "./use-seconds-since";
 
@@ -17,6 +18,9 @@ interface SessionFooterProps {
   onNext?: () => void;
   onFinish: () => void;
 }
+
+// It comes where "Next exercise" was. Whoever leafs through the exercises may tap there twice more, half a second apart.
+const FINISH_HEARS_AFTER_MS = 1200;
 
 /** What has been done so far, and the way on. */
 export function SessionFooter({
@@ -46,7 +50,6 @@ export function SessionFooter({
       </View>
       {onNext ? (
         <Button
-          key="next"
           countsEachTap
           variant="contained"
           size="large"
@@ -58,18 +61,7 @@ export function SessionFooter({
           {t("app.workoutSession.nextExercise")}
         </Button>
       ) : (
-        <Button
-          key="finish"
-          variant="contained"
-          size="large"
-          fullWidth
-          className="rounded-full"
-          startIcon={!isSaving && "ph-check"}
-          disabled={isSaving}
-          onPress={onFinish}
-        >
-          {t(isSaving ? "app.workoutSession.saving" : "app.workoutSession.finish")}
-        </Button>
+        <FinishButton isSaving={isSaving} onFinish={onFinish} />
       )}
     </View>
   );
@@ -79,4 +71,23 @@ function Clock({ startedAt }: { startedAt: number }) {
   const { t } = useI18n();
   const seconds = useSecondsSince(startedAt);
   return <HeaderStat label={t("app.workoutSession.duration")} value={formatDuration(seconds)} />;
+}
+
+function FinishButton({ isSaving, onFinish }: Pick<SessionFooterProps, "isSaving" | "onFinish">) {
+  const { t } = useI18n();
+  return (
+    <View pointerEvents={useTouchesOnceSeen("", FINISH_HEARS_AFTER_MS)}>
+      <Button
+        variant="contained"
+        size="large"
+        fullWidth
+        className="rounded-full"
+        startIcon={!isSaving && "ph-check"}
+        disabled={isSaving}
+        onPress={onFinish}
+      >
+        {t(isSaving ? "app.workoutSession.saving" : "app.workoutSession.finish")}
+      </Button>
+    </View>
+  );
 }

@@ -156,6 +156,23 @@ test("the last set of an exercise leads on, but takes nobody back who has gone f
   expect(screen.getByText("3 / 3")).toBeTruthy();
 });
 
+test("a workout that was left goes on at its last exercise with a done set, or after it once that is complete", async () => {
+  const plan = { ...LEGS, exercises: [row("squat", 1), row("lunge", 2), row("curl", 1)] };
+  const first = await begin(plan);
+  screen.getByText("1 / 3");
+  await goOnTo("2 / 3");
+  check(1);
+  first.unmount();
+  await waitFor(async () => expect(await draft()).not.toBeNull());
+  const second = await begin(plan);
+  screen.getByText("2 / 3");
+  check(2);
+  second.unmount();
+  await waitFor(async () => expect((await draft())?.exercises[1]?.setRows?.[1]?.completed).toBe(true));
+  await begin(plan);
+  screen.getByText("3 / 3");
+});
+
 test("whoever goes back is asked before the workout is left", async () => {
   await begin();
   act(() => screen.UNSAFE_getAllByType(Modal)[0]?.props.onRequestClose());

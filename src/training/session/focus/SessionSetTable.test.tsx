@@ -1,7 +1,30 @@
-import { fireEvent, render, screen } from "@testing-library/react-native";
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { TextInput } from "react-native";
 import { InApp } from "../../../../test/InApp";
 import { SessionSetTable } from "./SessionSetTable";
+
+jest.unmock("@/ui/use-touches-once-seen");
+jest.useFakeTimers();
+
+test("a set of an exercise that has only just come hears no tap: it was meant for the one before", () => {
+  const onToggle = jest.fn();
+  const exercise = { key: "squat", exerciseId: "squat", setRows: [{}] };
+  render(
+    <SessionSetTable
+      exercise={exercise as never}
+      previousSets={[]}
+      onChangeSet={jest.fn()}
+      onToggleSet={onToggle}
+    />,
+    { wrapper: InApp },
+  );
+  const tick = () => fireEvent.press(screen.getByLabelText("Mark set 1 as done"));
+  tick();
+  expect(onToggle).not.toHaveBeenCalled();
+  act(() => jest.advanceTimersByTime(300));
+  tick();
+  expect(onToggle).toHaveBeenCalledTimes(1);
+});
 
 test("“Next” on the keypad leads from a set's weight to its repetitions, where “Done” closes it", () => {
   const focus = jest.spyOn(TextInput.prototype as TextInput, "focus");

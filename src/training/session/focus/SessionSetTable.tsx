@@ -10,6 +10,7 @@ import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Text } from "@/ui/Text";
+import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { SetDoneButton } from "./SetDoneButton";
 import { SetNumberInput, useSetNumberWidth } from "./SetNumberInput";
 
@@ -37,6 +38,8 @@ export function SessionSetTable({
   unreadable,
 }: SessionSetTableProps) {
   const { t } = useI18n();
+  // The page moves on by itself, and a second tap on the last set would tick one of the next exercise.
+  const touches = useTouchesOnceSeen();
   const columns = useColumns();
   const figureWidth = useSetNumberWidth();
   const hasWeight = !isBodyweightEquipment(exercise.equipment);
@@ -44,7 +47,7 @@ export function SessionSetTable({
     ({ reps, weightKg }) => isUnreadable(reps) || (hasWeight && isUnreadable(weightKg)),
   );
   return (
-    <View>
+    <View pointerEvents={touches}>
       <View className="flex-row items-center gap-4 pb-4">
         <ColumnHead className={columns.set}>{t("app.workoutSession.colSet")}</ColumnHead>
         <ColumnHead className={columns.previous}>{t("app.workoutSession.colPrevious")}</ColumnHead>
