@@ -4,9 +4,29 @@ import { Paper } from "../../Paper";
 import { Text } from "../../Text";
 
 export interface StatStripProps {
-  /** Several values stand beside each other, and go on in another line. */
+  /** Several values stand beside each other, and go on in the next line. */
   stats: readonly { key: string; label: string; value: string | number | readonly string[] }[];
 }
+
+const Value = ({ children }: { children: string }) => (
+  <Text
+    numberOfLines={1}
+    adjustsFontSizeToFit
+    minimumFontScale={0.6}
+    className="max-w-full font-bold text-18 text-m-text"
+    style={{ fontVariant: ["tabular-nums"] }}
+  >
+    {children}
+  </Text>
+);
+
+const Values = ({ values }: { values: readonly string[] }) => (
+  <View className="flex-row flex-wrap gap-x-4">
+    {values.map((value, index) => (
+      <Value key={value}>{index < values.length - 1 ? `${value}\u00a0·` : value}</Value>
+    ))}
+  </View>
+);
 
 /** A few figures side by side, each with what it stands for. */
 export const StatStrip = ({ stats }: StatStripProps) => (
@@ -19,15 +39,7 @@ export const StatStrip = ({ stats }: StatStripProps) => (
         <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.8} className="text-12 text-m-muted">
           {label}
         </Text>
-        <Text
-          numberOfLines={Array.isArray(value) ? value.length : 1}
-          adjustsFontSizeToFit
-          minimumFontScale={0.6}
-          className="font-bold text-18 text-m-text"
-          style={{ fontVariant: ["tabular-nums"] }}
-        >
-          {Array.isArray(value) ? value.join("\u00a0· ") : String(value)}
-        </Text>
+        {typeof value === "object" ? <Values values={value} /> : <Value>{String(value)}</Value>}
       </View>
     ))}
   </Paper>
