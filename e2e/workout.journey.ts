@@ -169,6 +169,52 @@ journey(
 );
 
 journey(
+  "no quick finger ends a workout or ticks a set too many, and it goes on where it was left",
+  async (visit) => {
+    const { page, openAs } = visit;
+    const workout = workoutOn(page);
+    const place = () => page.getByText(/^\d \/ \d$/).innerText();
+    const middleOf = async (control: Locator) => {
+      const { x, y, width, height } = (await control.boundingBox()) ?? assert.fail("It isn't there");
+      return [x + width / 2, y + height / 2] as const;
+    };
+    await openAs("mia", "/train");
+    await workout.begin("Start");
+    const count = Number((await place()).at(-1));
+    const next = await middleOf(page.getByRole("button", { name: "Next exercise", exact: true }));
+    await workout.check(1).click();
+    for (const pause of [350, 500]) {
+      for (let taps = 0; taps < count - 1 + 2; taps++) {
+        await page.touchscreen.tap(...next);
+        await page.waitForTimeout(pause);
+      }
+      await page.getByRole("button", { name: "Finish workout", exact: true }).waitFor();
+      assert.equal(await place(), `${count} / ${count}`);
+      while ((await place()) !== `1 / ${count}`)
+        await page.getByRole("button", { name: /^Previous: / }).click();
+    }
+
+    // The page moves on by itself after the last set.
+    const sets = await page.getByLabel(/^Mark set \d as done$/).count();
+    for (let set = 2; set < sets; set++) await workout.check(set).click();
+    const last = await middleOf(workout.check(sets));
+    await page.touchscreen.tap(...last);
+    await page.waitForTimeout(600);
+    await page.touchscreen.tap(...last);
+    await page.waitForTimeout(500);
+    assert.equal(await place(), `2 / ${count}`);
+    for (let set = 1; set <= sets; set++) assert.equal(await workout.isDone(set), false);
+
+    await workout.press("Next exercise");
+    await workout.check(1).click();
+    await workout.press("Back");
+    await workout.press("Yes, leave");
+    await workout.begin("Continue");
+    assert.equal(await place(), `3 / ${count}`);
+  },
+);
+
+journey(
   "a workout without a connection arrives once, with its plan, its rating and its note",
   async (visit) => {
     const { page, platform, openAs } = visit;
