@@ -69,7 +69,7 @@ export function useServerFoods({
     hasMore,
     /** Whoever scrolls doesn't ask again for a page that has failed. */
     failed,
-    retry: () => void (asked?.isFetchNextPageError ? asked.fetchNextPage() : asked?.refetch()),
+    retry: () => (asked?.isFetchNextPageError ? asked.fetchNextPage() : asked?.refetch()),
     loadMore: () => {
       if (hasMore && !isLoadingMore && !failed) void asked?.fetchNextPage();
     },

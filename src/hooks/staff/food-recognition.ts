@@ -33,10 +33,11 @@ export const useSaAiContextUsage = (options?: ReadOptions) =>
 export function useRecognitionReading(reading: UseQueryResult) {
   const client = useQueryClient();
   const { retry, ...state } = useReadings({ reading });
-  const retryAll = () => {
-    void retry();
-    void client.refetchQueries({ queryKey: ALL, predicate: (query) => query.state.status === "error" });
-  };
+  const retryAll = () =>
+    Promise.all([
+      retry(),
+      client.refetchQueries({ queryKey: ALL, predicate: (query) => query.state.status === "error" }),
+    ]);
   return { ...state, retry: retryAll };
 }
 

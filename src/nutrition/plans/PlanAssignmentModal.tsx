@@ -63,7 +63,7 @@ export function PlanAssignmentModal({ open, onClose, client }: PlanAssignmentMod
       error={failure}
       loading={isUnknown && !isFailed}
       loadError={isFailed ? failureText(failures.list, t("coach.nutrition.loadError")) : null}
-      onRetry={() => void retry()}
+      onRetry={retry}
       emptyText={t("coach.nutrition.empty")}
       templates={templates}
       subtitleFor={(template) =>

@@ -31,7 +31,7 @@ export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
   const { t } = useI18n();
   const list = useBills(clientId ? { clientId } : undefined);
   const { isFailed, isUnknown, retry } = useReadings({ list });
-  const tryAgain = useSteadyCallback(() => void retry());
+  const tryAgain = useSteadyCallback(retry);
   const { bills, summary } = readBillList(list.data);
   const currency = (summary.currency || "eur").toUpperCase();
   /** The server sums the bills in the present currency; older ones may be in another. */

@@ -22,6 +22,6 @@ export function useOwnClients(soughtId?: string | null) {
     isUnknown: reading.isUnknown,
     isFailed: reading.isFailed || isNameless,
     isRetrying: reading.isRetrying || (isNameless && billing.isFetching),
-    retry: () => void (isNameless ? billing.refetch() : reading.retry()),
+    retry: () => (isNameless ? billing.refetch() : reading.retry()),
   };
 }

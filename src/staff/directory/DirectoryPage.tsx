@@ -124,7 +124,7 @@ export function DirectoryPage<Row extends { id?: string }>({
         loading={isUnknown && !isFailed}
         loadingMessage={t("loading")}
         loadError={isFailed ? t("dataTable.loadFailed") : null}
-        onRetry={() => void retry()}
+        onRetry={retry}
         onRefresh={refresh}
         // What the server searches is searched as a whole.
         rest={search.onSearchChange ? undefined : (rest ?? { loaded: rows.length, total })}

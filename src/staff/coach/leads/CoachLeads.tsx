@@ -68,7 +68,7 @@ export function CoachLeads() {
         rows={filter === "all" ? leads : withStatus(filter)}
         loading={isUnknown && !isFailed}
         loadError={isFailed ? failureText(failures.list, t("coach.leads.loadError")) : null}
-        onRetry={() => void retry()}
+        onRetry={retry}
         emptyMessage={t("coach.leads.emptyLong")}
         searchPlaceholder={t("coach.clientList.searchPlaceholder")}
         getTitle={({ client }) => client?.name || t("chat.clientFallback")}

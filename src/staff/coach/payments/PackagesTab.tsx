@@ -45,7 +45,6 @@ export function PackagesTab({ onEdit }: { onEdit: (one: CoachPackage) => void })
   const overview = useCoachRevenueOverview();
   // They are missing together, so one tap brings both back.
   const { unread, failures, isRetrying, retry } = useReadings({ list, overview });
-  const tryAgain = () => void retry();
   const packages = asArray(list.data);
   const { opened: deleting, open: askToDelete, close: closeQuestion } = useOpening<CoachPackage>();
   const { shown: deleted } = useOpened(deleting);
@@ -58,14 +57,14 @@ export function PackagesTab({ onEdit }: { onEdit: (one: CoachPackage) => void })
         packageCount={packages.length}
         isFailed={failures.overview !== undefined}
         isRetrying={isRetrying}
-        onRetry={tryAgain}
+        onRetry={retry}
       />
       <CoachLibraryTable
         icon="ph-package"
         rows={packages}
         loading={unread.includes("list") && !failures.list}
         loadError={failures.list ? failureText(failures.list, t("coach.payments.loadError")) : null}
-        onRetry={tryAgain}
+        onRetry={retry}
         emptyMessage={t("coach.payments.empty")}
         searchPlaceholder={t("coach.payments.searchPlaceholder")}
         getTitle={({ name }) => name ?? ""}

@@ -61,7 +61,7 @@ export function CoachPlans() {
         rows={programs}
         loading={isUnknown && !isFailed}
         loadError={isFailed ? failureText(failures.list, loadError) : null}
-        onRetry={() => void retry()}
+        onRetry={retry}
         emptyMessage={t("mobile.coachMobile.emptyTraining")}
         searchPlaceholder={t("coach.plans.searchProgramsPlaceholder")}
         getTitle={titleOf}

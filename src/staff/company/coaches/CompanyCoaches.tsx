@@ -107,7 +107,7 @@ export function CompanyCoaches() {
         loading={isUnknown && !isFailed}
         loadingMessage={t("loading")}
         loadError={isFailed ? t("findCoach.loadFailed") : null}
-        onRetry={() => void retry()}
+        onRetry={retry}
         rest={rest}
         emptyMessage={t("adminx.noRecords")}
         onRowPress={edit}

@@ -224,7 +224,7 @@ function ProgramTemplates({ open, clientName, onClose, onPick }: ProgramTemplate
       hint={t("coach.clientDetail.pickTrainingTemplateHint", { name: clientName })}
       loading={isUnknown && !isFailed}
       loadError={isFailed ? failureText(failures.list, t("coach.plans.loadError")) : null}
-      onRetry={() => void retry()}
+      onRetry={retry}
       emptyText={t("coach.assignRoutine.noTemplates")}
       templates={templates}
       subtitleFor={(program) => t("app.library.program.routineCount", { count: dayCountOf(program) })}

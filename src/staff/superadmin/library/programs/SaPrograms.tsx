@@ -122,7 +122,7 @@ export function SaPrograms() {
         loading={isUnknown && !isFailed}
         loadingMessage={t("loading")}
         loadError={isFailed ? t("dataTable.loadFailed") : null}
-        onRetry={() => void retry()}
+        onRetry={retry}
         emptyMessage={t(isQueue ? "sa.programs.empty" : "adminx.noRecords")}
       />
     </>
