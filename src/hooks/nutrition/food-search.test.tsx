@@ -59,7 +59,7 @@ test("a page that fails is asked for again only by whoever wants it", async () =
   expect(foods.mock.calls).toHaveLength(asked);
 
   foods.mockResolvedValue({ data: named("Oat bread") });
-  act(() => search().retry());
+  await act(async () => search().retry());
   await waitFor(() => expect(ids()).toEqual(["Oat milk", "Oats", "Oat bread"]));
   expect(foods.mock.lastCall?.[0]).toMatchObject({ q: "oat", offset: 2 });
   expect(search()).toMatchObject({ failed: false, hasMore: false });
