@@ -63,6 +63,41 @@ journey(
   { browser: { timezoneId: "America/Los_Angeles" } },
 );
 
+journey("a check-in is moved to no day that has another one", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("mia", "/more?section=weight");
+  await openValues(visit);
+  const weights = async () => (await measurementsOf(visit)).flatMap((one) => (one.weight ? [one] : []));
+  const before = await weights();
+  const [newest, taken] = before;
+  assert(newest?.date && taken?.date);
+  await inTable(visit, "Edit measurement", 0).click();
+  const choose = async (day: string) => {
+    await page.getByRole("button", { name: "Date", exact: true }).click();
+    await page.locator("input[type=date]").evaluate((input: HTMLInputElement, value) => {
+      input.value = value;
+      input.dispatchEvent(new Event("change"));
+    }, day);
+  };
+  const refusal = page.getByText("There is already an entry for this day.");
+  const save = page.getByRole("button", { name: "Save", exact: true });
+  await choose(taken.date.slice(0, 10));
+  await refusal.waitFor();
+  await save.click();
+  await choose(newest.date.slice(0, 10));
+  await refusal.waitFor({ state: "detached" });
+  assert.deepEqual(await weights(), before);
+
+  const free = "2020-02-29";
+  await choose(free);
+  await save.click();
+  await page.getByText("Measurement updated").waitFor();
+  await save.waitFor({ state: "detached" });
+  assert.equal(await refusal.count(), 0);
+  const after = await weights();
+  assert.deepEqual([after.length, after.at(-1)?.date], [before.length, free]);
+});
+
 journey("without a connection each change shows at once, and arrives as it was shown", async (visit) => {
   const { page, openAs } = visit;
   await openAs("mia", "/more?section=weight");

@@ -117,6 +117,23 @@ export function mergeMeasurementsByDay(
 export const extraSourceIdsOf = ({ id, sourceIds }: MeasurementDay): string[] =>
   sourceIds.filter((source) => source && source !== id);
 
+/**
+ * Whether an entry can't move to a day because that has one of its own: the two would be one from then on, and the way
+ * back would take both along. What stays of a deleted day without a photo is no entry.
+ */
+export const isDayTaken = (
+  day: DayKey,
+  { date, sourceIds }: MeasurementDay,
+  days: readonly MeasurementDay[],
+): boolean =>
+  day !== measurementDayKey(date) &&
+  days.some(
+    (other) =>
+      measurementDayKey(other.date) === day &&
+      !other.sourceIds.some((id) => sourceIds.includes(id)) &&
+      (asArray(other.photos).length > 0 || MEASUREMENT_VALUE_FIELDS.some((field) => isGiven(other[field]))),
+  );
+
 /** Of days that stand newest first. */
 export const newestWeighing = (days: readonly MeasurementDay[]): MeasurementDay | undefined =>
   days.find(({ date, weight }) => date && enteredNumber(weight) !== null);

@@ -1,6 +1,6 @@
 import type { Measurement } from "../day/records";
 import type { WorkoutLog } from "../training/records";
-import { extraSourceIdsOf, measurementDayKey, mergeMeasurementsByDay } from "./measurement-days";
+import { extraSourceIdsOf, isDayTaken, measurementDayKey, mergeMeasurementsByDay } from "./measurement-days";
 import { progressFromRecords, progressView } from "./progress";
 
 const photo = (id: string) => ({ id, url: `/${id}` });
@@ -59,6 +59,26 @@ test.each([
   [null, ""],
   ["soon", ""],
 ])("the day of %p is %p", (date, day) => expect(measurementDayKey(date)).toBe(day));
+
+test("an entry moves to no day that has another one, which could be lost there", () => {
+  const days = mergeMeasurementsByDay([
+    morning,
+    evening,
+    { id: "weighed", date: "2026-05-02", weight: 81 },
+    { id: "seen", date: "2026-05-01", weight: null, photos: [photo("side")] },
+    { id: "deleted", date: "2026-04-30", weight: null, photos: [] },
+  ]);
+  const [edited] = days;
+  const isTaken = (day: string, among = days) => edited && isDayTaken(day, edited, among);
+  expect(["2026-05-02", "2026-05-01"].map((day) => isTaken(day))).toEqual([true, true]);
+  expect(["2026-05-04", "2026-05-03", "2026-04-30"].map((day) => isTaken(day))).toEqual([
+    false,
+    false,
+    false,
+  ]);
+  // Where one of its own check-ins has gone ahead, the others may follow.
+  expect(isTaken("2026-05-05", mergeMeasurementsByDay([{ ...morning, date: "2026-05-05" }]))).toBe(false);
+});
 
 test("the summary knows from when the latest weight and body fat are", () => {
   const measurements = [

@@ -2,13 +2,15 @@ import { useState } from "react";
 import { View } from "react-native";
 import { storedDay } from "@/domain/dates";
 import { BODY_MAP_SITES } from "@/domain/day/body-map-sites";
-import { type MeasurementDay, newestWeighing } from "@/domain/health/measurement-days";
+import { isDayTaken, type MeasurementDay, newestWeighing } from "@/domain/health/measurement-days";
 import { enteredNumber, typedMeasure } from "@/domain/numbers";
 import { fieldText } from "@/domain/nutrition/calculator-form";
 import { useCorrectMeasurementDay } from "@/hooks/day/measurement-days";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { today } from "@/platform/today";
+import { cn } from "@/ui/cn";
+import { FieldMessages } from "@/ui/FieldMessages";
 import { DateTimeField } from "@/ui/forms/DateTimeField";
 import { toast } from "@/ui/notices/toast";
 import { FormSheet } from "@/ui/sheet/FormSheet";
@@ -60,8 +62,12 @@ function EditForm({
     />
   );
 
+  // Once it is on its way, the day that it moves to has it already.
+  const isTaken = !correct.isPending && !correct.isSuccess && isDayTaken(date, day, measurements);
+
   const save = () => {
     setIsChecked(true);
+    if (isTaken) return;
     const values = Object.fromEntries(FIELDS.map((field) => [field, valueIn(field)]));
     if (Object.values(values).includes(undefined)) return;
     const isNewest = newestWeighing(measurements)?.id === day.id;
@@ -83,13 +89,16 @@ function EditForm({
           {t("app.progress.editMeasurementHint")}
         </Text>
         {numberField("weight", t("app.progress.colWeight"))}
-        <DateTimeField
-          value={date}
-          onChange={setDate}
-          maximumDate={new Date(now())}
-          accessibilityLabel={t("app.progress.colDate")}
-          className="min-h-48 justify-center rounded-8 px-16"
-        />
+        <View>
+          <DateTimeField
+            value={date}
+            onChange={setDate}
+            maximumDate={new Date(now())}
+            accessibilityLabel={t("app.progress.colDate")}
+            className={cn("min-h-48 justify-center rounded-8 px-16", isTaken && "border-2 border-danger")}
+          />
+          <FieldMessages error={isTaken && t("app.progress.dayTaken")} />
+        </View>
         <View className="flex-row flex-wrap gap-x-12 gap-y-16">
           {BODY_MAP_SITES.map(({ field }) => (
             <View key={field} className="grow basis-2/5">
