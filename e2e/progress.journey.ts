@@ -207,3 +207,46 @@ journey("photos are compared, looked at and deleted; a coach only looks", async 
   await page.getByRole("tab", { name: "Muscles" }).click();
   await page.getByText("Muscle recovery").waitFor();
 });
+
+journey(
+  "a photo that arrives while it is looked at is deleted for good, whatever the connection",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    await openAs("mia", "/more?section=photos");
+    const tiles = page.getByRole("button", { name: /^[A-Z][a-z]{2} \d\d$/ });
+    await tiles.first().waitFor();
+    const photos = async () => (await measurementsOf(visit)).flatMap((one) => one.photos ?? []).length;
+    const pictures = () => tiles.evaluateAll((all) => all.map((one) => one.querySelector("img")?.src));
+    const [before, shown] = [await photos(), await pictures()];
+    for (const moment of ["under way", "arrived", "arrived, and the connection has gone"]) {
+      await page.getByRole("button", { name: "Add photo" }).click();
+      const chosen = page.waitForEvent("filechooser");
+      await page.getByText("Upload", { exact: true }).click();
+      await (await chosen).setFiles("assets/images/exercise-filter/dumbel.png");
+      const upload = await platform.control.fault({ method: "POST", path: "/photos", delay: 4000 });
+      await page.getByRole("button", { name: "Save", disabled: false }).click();
+      await page.getByText("Add Progress Photo").waitFor({ state: "detached" });
+      const answer = page.waitForResponse(/\/photos$/);
+      await tiles.first().click();
+      await page.getByText(/ · On this device$/).waitFor();
+      if (moment !== "under way") {
+        await answer;
+        // The photos are read again.
+        await page.waitForLoadState("networkidle");
+      }
+      await page.context().setOffline(moment.endsWith("gone"));
+      await page.getByRole("button", { name: "Delete photo" }).click();
+      await page.getByRole("button", { name: "Delete", exact: true }).click();
+      await page.getByText("Pinch, scroll, or double-tap to zoom").waitFor({ state: "detached" });
+      assert.deepEqual(await pictures(), shown, moment);
+      for (const tab of ["Day", "Fitness", "Photos"])
+        await page.getByRole("tab", { name: tab, exact: true }).click();
+      await tiles.first().waitFor();
+      assert.deepEqual(await pictures(), shown, moment);
+      await page.context().setOffline(false);
+      await answer;
+      await until(async () => (await photos()) === before, `The photo is still there: ${moment}`);
+      await platform.control.clearFaults(upload);
+    }
+  },
+);

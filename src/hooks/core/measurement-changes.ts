@@ -143,10 +143,11 @@ export const hideMeasurement = (cache: CacheEditor, deletion: MeasurementDeletio
     return asArray(one.photos).length > 0 ? [{ ...one, ...EMPTIED, ...(date && { date }) }] : [];
   });
 
-/** Takes a photo out of the check-in that it hangs on. */
+/** Takes a photo out of the check-in that it hangs on, also by the id of its upload. */
 export function hidePhoto(cache: CacheEditor, photoId: string): void {
+  const isIt = isRecord(photoId);
   const without = (all: Measurement[]) =>
-    all.map((one) => ({ ...one, photos: asArray(one.photos).filter(({ id }) => id !== photoId) }));
+    all.map((one) => ({ ...one, photos: asArray(one.photos).filter((photo) => !isIt(photo)) }));
   inMeasurements(cache, without);
   cache.update(
     ["clients", "progress"],

@@ -39,6 +39,7 @@ import { localAware } from "./local-aware";
 import { dayOfMeal, hideMeal, isSameMeal, replaceMeal, showMeal } from "./meal-changes";
 import {
   hideMeasurement,
+  hidePhoto,
   isJoined,
   isSameMeasurement,
   type MeasurementDeletion,
@@ -330,7 +331,7 @@ export const OUTBOX = {
       `${angle} of ${thing("measurement", measurementId)}`,
     ],
     refusal: "app.dialog.photo.uploadFailed",
-    refresh: [["pending-photos"], ["body"], ["clients", "progress"]],
+    refresh: REFRESH.photos,
     createdId: idIn,
     photo: true,
     kept: {
@@ -355,8 +356,10 @@ export const OUTBOX = {
   "body.deletePhoto": row<{ id: string }>({
     send: (which, options) => bodyRoutes.deletePhoto(which, options),
     things: ({ id }) => [thing("photo", id)],
+    // It may have arrived while somebody looked at it.
+    patch: (cache, { id }) => hidePhoto(cache, id),
     refusal: "app.progress.photoDeleteFailed",
-    refresh: [["pending-photos"], ["body"]],
+    refresh: REFRESH.photos,
     deletes: true,
     photo: true,
   }),

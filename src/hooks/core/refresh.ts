@@ -15,6 +15,7 @@ export const REFRESH = {
   plans: [["plans"]],
   // A new weight changes the profile too.
   body: [["body"], ["clients", "progress"], ["nutrition", "profile"]],
+  photos: [["pending-photos"], ["body"], ["clients", "progress"]],
   sessions: [["sessions"], CLIENT_DAYS],
   notifications: [["platform", "notifications"]],
   roster: [

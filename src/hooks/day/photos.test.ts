@@ -1,14 +1,20 @@
 import { outboxCount } from "@/data/device/outbox";
 import { clearPendingPhotoBlobs, listPendingProgressPhotos } from "@/data/device/pending-photos";
 import { createStore, set } from "@/data/device/stores";
+import type { Measurement } from "@/domain/day/records";
 import { disk } from "../../../test/fake-sqlite";
 import { withQueue } from "../../../test/with-queue";
-import { hideWaitingEntries, showWaitingEntries } from "../core/sender";
+import { flushOutbox, hideWaitingEntries, showWaitingEntries } from "../core/sender";
 import { photoRepository, savedPhotoTextKey } from "./photos";
 
 const mockUpload = jest.fn();
+const mockDelete = jest.fn();
 jest.mock("@/data/server/api", () => ({
-  api: { get: async () => ({ data: [] }), post: (_: string, body: unknown) => mockUpload(body) },
+  api: {
+    get: async () => ({ data: [] }),
+    post: (_: string, body: unknown) => mockUpload(body),
+    del: (path: string) => mockDelete(path),
+  },
 }));
 jest.mock("@/data/device/image-compression", () => ({
   PROGRESS_PHOTO_MAX_BYTES: 1000,
@@ -35,6 +41,7 @@ async function noticeFor(photo: typeof PHOTO) {
 beforeEach(() => {
   jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
   mockUpload.mockReset().mockResolvedValue({ data: { id: "sent" } });
+  mockDelete.mockReset().mockResolvedValue(null);
 });
 afterEach(() => {
   jest.clearAllTimers();
@@ -93,4 +100,43 @@ test("a server that keeps no photos leaves them on the phone, and isn't asked ag
   await passes(20 * 60_000);
   expect(mockUpload).toHaveBeenCalledTimes(1);
   expect(await listPendingProgressPhotos()).toContainEqual(expect.objectContaining({ localOnly: true }));
+});
+
+describe("a photo that arrives while somebody looks at it is deleted by the id that it had then", () => {
+  const progress = ["clients", "progress", phone.owner];
+  const shown = () =>
+    phone.client
+      .getQueryData<{ measurements: Measurement[] }>(progress)
+      ?.measurements.flatMap(({ photos }) => photos?.map(({ id }) => id) ?? []);
+  /** The app has read the photo under the server's id, and its viewer still knows the one of this device. */
+  const arriveInView = async () => {
+    let seen = "";
+    mockUpload.mockImplementation(async () => {
+      const waiting = (await listPendingProgressPhotos()).find(({ localOnly }) => !localOnly);
+      seen = waiting?.pendingPhotoId ?? "";
+      return { data: { id: "sent" } };
+    });
+    await photoRepository.uploadPhoto(PHOTO);
+    phone.client.setQueryData(progress, {
+      measurements: [{ id: "m1", photos: [{ id: "sent" }, { id: "another" }] }],
+    });
+    return seen;
+  };
+
+  test("without a connection it is hidden at once, and goes when there is one", async () => {
+    const seen = await arriveInView();
+    phone.setOnline(false);
+    await photoRepository.deleteDevicePhoto(seen);
+    expect([shown(), mockDelete.mock.calls]).toEqual([["another"], []]);
+    phone.setOnline(true);
+    await flushOutbox({ road: "photos" });
+    expect([shown(), mockDelete.mock.calls]).toEqual([["another"], [["/photos?id=sent"]]]);
+  });
+
+  test("if the server refuses, it is back", async () => {
+    const seen = await arriveInView();
+    mockDelete.mockRejectedValue(Object.assign(new Error("Not yours"), { status: 403 }));
+    await expect(photoRepository.deleteDevicePhoto(seen)).rejects.toThrow("Not yours");
+    expect(shown()).toEqual(["sent", "another"]);
+  });
 });

@@ -34,7 +34,7 @@ export interface NewPhoto {
   imageBase64: ImageSource;
   angle: string;
   measurementId?: string;
-  /** The day that somebody has chosen for it; else it is of now. */
+  /** The day of its measurement; without one it is of now. */
   day?: DayKey;
   /** The measurement to create first when there is none. */
   measurementDraft?: Measurement;
@@ -158,7 +158,8 @@ export const useDeletePendingProgressPhoto = (options?: WriteOptions<{ pendingPh
     {
       write: ({ pendingPhotoId }: { pendingPhotoId: string }) =>
         photoRepository.deleteDevicePhoto(pendingPhotoId),
-      refresh: [queryKeys.pendingProgressPhotos],
+      // Its picture has left the device, also where the server refuses to delete what it has of it.
+      settled: [queryKeys.pendingProgressPhotos],
     },
     options,
   );
