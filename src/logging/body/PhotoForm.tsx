@@ -22,6 +22,7 @@ import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { SelectField } from "@/ui/forms/SelectField";
+import { useUnsaved } from "@/ui/leaving/ways-out";
 import { toast } from "@/ui/notices/toast";
 import { PhotoPreview } from "./PhotoPreview";
 import { useNewPhoto } from "./use-new-photo";
@@ -52,9 +53,11 @@ export function PhotoForm({ measurements, onClose }: PhotoFormProps) {
   const past = useWholePhoto(latestPhotoOf(progressPhotoItems(onDevice, measurements), angle));
   const measurementId = chosenId || measurements[0]?.id || "";
   const isBusy = upload.isPending || isPreparing;
+  // It may be nowhere else, and a refused one is only here.
+  useUnsaved((photo !== "" || isPreparing) && !upload.isSuccess);
   const save = () => {
-    const chosen = measurements.find(({ id }) => id === chosenId);
-    const day = (chosen && measurementDayKey(chosen.date)) || undefined;
+    const entry = measurements.find(({ id }) => id === measurementId);
+    const day = (entry && measurementDayKey(entry.date)) || undefined;
     upload.mutate({ measurementId, day, angle, imageBase64: photo, clientId }, { onSuccess: onClose });
   };
 

@@ -100,7 +100,7 @@ function LogSteps({ clientId, open, onClose }: CoachProgressLogDialogProps) {
         <StepMarker number={2} label={t("progress.logWizard.stepPhotos")} isActive={Boolean(measured)} />
       </View>
       {measured ? (
-        <PhotoStep clientId={clientId} measurementId={measured.id} />
+        <PhotoStep clientId={clientId} measurementId={measured.id} day={date} />
       ) : (
         <>
           <Field>

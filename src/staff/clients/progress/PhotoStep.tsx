@@ -6,6 +6,7 @@ import { takePhoto } from "@/frame/take-photo";
 import { savedPhotoTextKey, useUploadProgressPhoto } from "@/hooks/day/photos";
 import { useI18n } from "@/i18n/provider";
 import { type PickedImage, pickImageFromLibrary } from "@/platform/photo-picker";
+import type { DayKey } from "@/platform/today";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { Chip } from "@/ui/forms/Chip";
 import { AppImage } from "@/ui/images/AppImage";
@@ -17,10 +18,12 @@ interface PhotoStepProps {
   clientId: string;
   /** What the photos belong to; without a connection the entry in which it waits. */
   measurementId: string | null;
+  /** The day of that measurement. */
+  day: DayKey;
 }
 
 /** Adds photos to a measurement, as many as wanted. Each is saved at once. */
-export function PhotoStep({ clientId, measurementId }: PhotoStepProps) {
+export function PhotoStep({ clientId, measurementId, day }: PhotoStepProps) {
   const { t } = useI18n();
   const [angle, setAngle] = useState<PhotoAngle>(DEFAULT_PHOTO_ANGLE);
   const [saved, setSaved] = useState<readonly PhotoAngle[]>([]);
@@ -36,7 +39,7 @@ export function PhotoStep({ clientId, measurementId }: PhotoStepProps) {
       setIsSaving(true);
       const imageBase64 = await compressImageToDataUrl(picked);
       setPreview(imageBase64);
-      const answer = await upload.mutateAsync({ measurementId, angle, imageBase64, clientId });
+      const answer = await upload.mutateAsync({ measurementId, day, angle, imageBase64, clientId });
       setSaved((before) => [...new Set([...before, angle])]);
       toast.success(t(savedPhotoTextKey(answer) ?? "progress.toast.photoSuccess"));
     } catch {
