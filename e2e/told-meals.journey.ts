@@ -64,6 +64,27 @@ journey("a told meal is whole though the app is closed a second after the tap", 
   ]);
 });
 
+journey("another food in place of a recognised one keeps the amount that was typed", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("mia", "/day");
+  const before = await eaten(visit);
+  await tell(visit, "100 g chicken and 110 g egg");
+  const replace = async (name: RegExp, other: string, typed?: string) => {
+    await press(page, name);
+    if (typed) await page.getByRole("textbox").last().fill(typed);
+    await press(page, "Change food");
+    await page.getByRole("textbox").last().fill(other);
+    await press(page, new RegExp(`^${other}`));
+  };
+  await replace(/^Chicken/, "Salmon, breaded", "220");
+  // What nobody has touched becomes the other food's serving.
+  await replace(/^Egg/, "Banana, organic");
+  await press(page, "Log 2 foods");
+  await page.getByText("2 foods added").waitFor();
+  await until(async () => (await eaten(visit)).length === before.length + 2, "The foods never arrived");
+  assert.deepEqual(await eaten(visit), [...before, "Banana, organic 120", "Salmon, breaded 220"].sort());
+});
+
 journey("six foods wait for one answer, and only the refused one is left for a second tap", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("mia", "/day");

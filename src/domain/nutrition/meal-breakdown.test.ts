@@ -85,3 +85,26 @@ test("takes a serving of three pieces for their weight, not for three grams", ()
   expect(picked.id).toBe(eggs.id);
   expect(picked.scanItem.localId).not.toBe(eggs.scanItem.localId);
 });
+
+test("another food in its place weighs what somebody has said, else its own serving", () => {
+  const salmon = { id: "8", name: "Salmon", servingSize: 150, calories: 300 };
+  const chicken = draftOf({ name: "Chicken", estimatedQuantityGrams: 180, nutrition: { calories: 297 } });
+  const [typed, stepped] = [withAmount(chicken, "220"), withStep(draftOf(EGGS), 1)];
+  const replaced = [
+    typed,
+    stepped,
+    withUnit(typed, "oz"),
+    chicken,
+    withUnit(chicken, "oz"),
+    withAmount(chicken, ""),
+  ];
+  expect(replaced.map((item) => shown(draftItemFromFood(salmon, "en", item)))).toEqual([
+    ["220", "g", 220],
+    ["180", "g", 180],
+    ["220", "g", 220],
+    ...Array(3).fill(["150", "g", 150]),
+  ]);
+  const other = draftItemFromFood(salmon, "en", typed);
+  expect(other.scaledNutrition.calories).toBeCloseTo(440);
+  expect(shown(draftItemFromFood({ ...salmon, servingSize: 90 }, "en", other))).toEqual(["220", "g", 220]);
+});

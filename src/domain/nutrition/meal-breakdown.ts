@@ -28,6 +28,8 @@ interface Draft {
   scanItem: FoodScanItem;
   /** As typed. */
   amount: string;
+  /** Somebody has said how much it was. */
+  isAmountOwn: boolean;
   unit: AmountUnit;
   /** What one piece weighs, in grams. */
   pieceReference: { servingSize: number };
@@ -87,6 +89,7 @@ function draftItemFrom(scanItem: FoodScanItem, position: number): DraftItem {
     id: `${matchedFood?.id ?? pendingFoodItemId ?? name ?? "scan-item"}-${position}`,
     scanItem: { ...scanItem, localId: nextLocalId("scanned") },
     amount: String(isCounted ? roundAmountForUnit(quantity, unit) : roundTo(grams)),
+    isAmountOwn: false,
     unit: isCounted ? unit : "g",
     pieceReference: { servingSize },
     isEaten: eaten !== false,
@@ -97,13 +100,17 @@ function draftItemFrom(scanItem: FoodScanItem, position: number): DraftItem {
 export const draftItemsOf = (result: FoodScanResult | null | undefined): DraftItem[] =>
   asArray(result?.items).map(draftItemFrom);
 
-/** A food of the library as part of the meal, in place of another one if that is given. */
+/**
+ * A food of the library as part of the meal, in place of another one if that is given: then it weighs as much as somebody
+ * has said of that one.
+ */
 export function draftItemFromFood(food: Food, locale: string, replaced?: DraftItem): DraftItem {
   const grams = Math.max(1, referenceServingGrams(food));
   const name = localizedName(food.name, locale);
   const { calories, protein, carbs, fat } = multiplyMacros(food, 1);
   const { fiber = null, sugar = null, sodium = null } = food;
   const localId = nextLocalId(`added-${food.id ?? name}`);
+  const ownGrams = replaced?.isAmountOwn ? roundAmountForUnit(replaced.grams, "g") : 0;
   return withFigures({
     id: replaced?.id ?? localId,
     scanItem: {
@@ -118,7 +125,8 @@ export function draftItemFromFood(food: Food, locale: string, replaced?: DraftIt
       matchedFood: food,
       nutrition: { calories, protein, carbs, fat, fiber, sugar, sodium },
     },
-    amount: defaultAmountForFood(food).amount,
+    amount: ownGrams > 0 ? String(ownGrams) : defaultAmountForFood(food).amount,
+    isAmountOwn: ownGrams > 0,
     unit: "g",
     pieceReference: { servingSize: Math.max(1, foodInGrams(food).servingSize) },
     isEaten: true,
@@ -126,7 +134,8 @@ export function draftItemFromFood(food: Food, locale: string, replaced?: DraftIt
   });
 }
 
-export const withAmount = (item: DraftItem, amount: string): DraftItem => withFigures({ ...item, amount });
+export const withAmount = (item: DraftItem, amount: string): DraftItem =>
+  withFigures({ ...item, amount, isAmountOwn: true });
 
 /** One step up or down, never below the first one. */
 export function withStep(item: DraftItem, direction: 1 | -1): DraftItem {
