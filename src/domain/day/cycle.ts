@@ -14,6 +14,9 @@ export interface CycleStatus {
   daysUntilNextPeriod: number | null;
 }
 
+/** Whoever forgets an evening or two hasn't begun a new period. */
+const PAUSE_DAYS = 7;
+
 /** Null while no period day up to the given one is known. */
 export function computeCycleStatus({
   todayIso,
@@ -28,7 +31,8 @@ export function computeCycleStatus({
       .map(dayNumber)
       .filter((day) => day <= today),
   );
-  const starts = [...days].filter((day) => !days.has(day - 1)).sort((a, b) => a - b);
+  const sorted = [...days].sort((a, b) => a - b);
+  const starts = sorted.filter((day, at) => day - (sorted[at - 1] ?? -Infinity) > PAUSE_DAYS);
   const [first] = starts;
   const last = starts.at(-1);
   if (first === undefined || last === undefined) return null;
