@@ -85,6 +85,42 @@ journey("a day that begins without a connection is ticked off all the same", asy
   );
 });
 
+journey(
+  "a breakfast after a night without a connection counts on both tabs, and once after landing",
+  async (visit) => {
+    const { page, openAs } = visit;
+    await page.addInitScript(MOVABLE_CLOCK);
+    await openAs("mia", "/nutrition");
+    const rings = (kcal: number) => page.getByLabel(new RegExp(`kcal ${kcal} / [1-9]`));
+    await page
+      .getByLabel(/kcal [1-9]/)
+      .first()
+      .waitFor();
+    await goTo(page, "Day");
+    await page.waitForLoadState("networkidle");
+    await page.context().setOffline(true);
+    await page.evaluate("sleepFor(24 * 60 * 60 * 1000)");
+    await page
+      .getByText("Couldn't load your day.")
+      .first()
+      .waitFor({ timeout: atMost(60) });
+    await press(page, "Log");
+    await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
+    await press(page, "Quick add");
+    await page.getByLabel("Protein", { exact: true }).fill("50");
+    await press(page, "Log food");
+    await rings(200).first().waitFor();
+    await goTo(page, "Nutrition");
+    await rings(200).last().waitFor();
+    await page.context().setOffline(false);
+    await page
+      .getByText("Couldn't load your day.")
+      .first()
+      .waitFor({ state: "detached", timeout: atMost(60) });
+    await rings(200).last().waitFor();
+  },
+);
+
 /** Opens lunch from the Day tab, and the soup in it. */
 const openSoup = async (page: Page) => {
   await page.getByText("Lentil soup").click();

@@ -5,7 +5,7 @@ import { computeCycleStatus } from "@/domain/day/cycle";
 import type { DayMetricId } from "@/domain/day/day-metrics";
 import { buildDayMetricValues } from "@/domain/health/day-values";
 import { enteredNumber, numberOrZero } from "@/domain/numbers";
-import { activeMealPlanFrom, targetsForDay } from "@/domain/nutrition/day-targets";
+import { activeMealPlanFrom, areDayFiguresKnown, targetsForDay } from "@/domain/nutrition/day-targets";
 import { sumMealLogsMacros } from "@/domain/nutrition/macros";
 import { asArray, unwrap } from "@/domain/replies";
 import { workoutLogIsoDate } from "@/domain/training/workout-day";
@@ -73,6 +73,7 @@ export function useDay(isoDate: DayKey) {
     todayIso: isoDate,
   });
 
+  const targetsOfDay = { plan, profile: profileQuery.data, isoDate };
   const readings = useReadings({
     log: logQuery,
     profile: profileQuery,
@@ -104,14 +105,14 @@ export function useDay(isoDate: DayKey) {
     gender,
     isFemale,
     eaten: sumMealLogsMacros(mealLogs),
-    ...targetsForDay({ plan, profile: profileQuery.data, isoDate }),
+    ...targetsForDay(targetsOfDay),
     loggedActivityCalories: readActivitiesFromNotes(lifestyle?.notes).reduce(
       (sum, activity) => sum + numberOrZero(activity?.kcal),
       0,
     ),
     ...readings,
     /** What was eaten beside its targets would be invented. */
-    isUnknown: isUnread("log") || isUnread("profile") || isUnread("plans"),
+    isUnknown: !areDayFiguresKnown(readings.unread, mealLogs, targetsOfDay),
     /** There may be a figure that isn't here yet: its place must not look empty. */
     isComing: (id: DayMetricId): boolean =>
       sourcesOf(id).some((source) => (source === "health" ? isHealthUnread : isUnread(source))),

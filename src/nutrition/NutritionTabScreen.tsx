@@ -124,7 +124,7 @@ export function NutritionTabScreen() {
           </View>
         )}
         <SupplementsCard hasCoach={hasCoach} onSetUp={() => set("sheet", "supplementPlan")} />
-        {failure && !overview.isUnknown ? <Card className="mb-12 px-16">{failure}</Card> : null}
+        {failure && !overview.isUnknown ? <Card className="mt-12 px-16">{failure}</Card> : null}
       </AthleteTabScroll>
       <EditTargetsSheet open={isEditingTargets} onClose={closeTargets} />
       <PastDayLogSheet day={pastDay} onClose={() => setPastDay(null)} />

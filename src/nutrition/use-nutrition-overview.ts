@@ -4,7 +4,12 @@ import { queryKeys } from "@/data/server/query-keys";
 import { storedDay } from "@/domain/dates";
 import { hydrationLiters } from "@/domain/day/drinks";
 import type { DailyLog } from "@/domain/day/records";
-import { activeMealPlanFrom, isCoachsPlan, targetsForDay } from "@/domain/nutrition/day-targets";
+import {
+  activeMealPlanFrom,
+  areDayFiguresKnown,
+  isCoachsPlan,
+  targetsForDay,
+} from "@/domain/nutrition/day-targets";
 import { sumMealLogsMacros } from "@/domain/nutrition/macros";
 import { posterStateFor } from "@/domain/nutrition/next-meal";
 import { minutesOfDay, plannedMealEntries } from "@/domain/nutrition/planned-meals";
@@ -78,7 +83,8 @@ export function useNutritionOverview() {
     adherenceRow: adherenceQuery.data,
     mealLogs,
   });
-  const targetsOf = (isoDate: string) => targetsForDay({ plan, profile: profileQuery.data, isoDate });
+  const profile = profileQuery.data;
+  const targetsOf = (isoDate: string) => targetsForDay({ plan, profile, isoDate });
   const today = targetsOf(todayIso);
 
   const history = historyQuery.data ? logsByDay(asArray(historyQuery.data)) : null;
@@ -97,7 +103,7 @@ export function useNutritionOverview() {
   return {
     ...readings,
     /** The rings show today alone, and don't wait for the week. */
-    isUnknown: readings.unread.some((name) => name !== "history"),
+    isUnknown: !areDayFiguresKnown(readings.unread, mealLogs, { plan, profile, isoDate: todayIso }),
     isLogRefused: isRefused(readings.failures.log),
     todayIso,
     hasCoach,

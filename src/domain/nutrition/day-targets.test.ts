@@ -1,5 +1,6 @@
 import {
   activeMealPlanFrom,
+  areDayFiguresKnown,
   crossedGoals,
   type GoalMacro,
   knownTargetsForDay,
@@ -32,6 +33,17 @@ test("a target is known from the plan or the profile, and in whole numbers", () 
   expect(knownTargetsForDay({ plan, profile: {}, isoDate: MONDAY })).toMatchObject({ calories: 1, carbs: 0 });
   expect(knownTargetsForDay({ plan: null, profile, isoDate: MONDAY })?.calories).toBe(1900);
   expect(knownTargetsForDay({ plan: null, profile: {}, isoDate: MONDAY })).toBeNull();
+});
+
+test.each<[boolean, string, string[], object[], object]>([
+  [true, "all that they need is read", ["history"], [], {}],
+  [true, "food was logged here and only the day's log is unread", ["log", "history"], [{}], profile],
+  [false, "nothing was logged here", ["log"], [], profile],
+  [false, "there is no target", ["log"], [{}], {}],
+  [false, "the target may change yet", ["log", "plans"], [{}], profile],
+])("the figures of a day are known (%s) where %s", (isKnown, _, unread, meals, ofClient) => {
+  const day = { plan: null, profile: ofClient, isoDate: MONDAY };
+  expect(areDayFiguresKnown(unread, meals, day)).toBe(isKnown);
 });
 
 test("follows the first active plan that has meals", () => {

@@ -3,7 +3,7 @@ import { asArray, type Reply, unwrap } from "../replies";
 import { resolveNutritionTargets, roundedMacros, sumMacros } from "./macros";
 import { dayTypeFromIso, planFoodMacros } from "./plan-meals";
 import { mealsForDay } from "./plan-week";
-import type { MacroFields, Macros, NutritionPlan, NutritionProfile, PlanMeal } from "./records";
+import type { MacroFields, Macros, MealLog, NutritionPlan, NutritionProfile, PlanMeal } from "./records";
 
 /** What the foods planned for a day hold together. */
 export const plannedTotalsForDay = (meals: readonly PlanMeal[] | null | undefined, isoDate: string): Macros =>
@@ -53,6 +53,23 @@ export function knownTargetsForDay(day: Parameters<typeof targetsForDay>[0]): Ma
   const { targets, isFromPlan } = targetsForDay(day);
   if (!isFromPlan && numberOrZero(unwrap(day.profile)?.targetCalories) <= 0) return null;
   return roundedMacros(targets);
+}
+
+/** What a day's food and its target are made of, by the names that the tabs give to their readings. */
+const SOURCES = ["log", "profile", "plans"];
+
+/**
+ * Whether what was eaten can stand beside its target. While only the log of the day is unread, what was logged on this
+ * phone since does: there is food then, and no invented 0.
+ */
+export function areDayFiguresKnown(
+  unread: readonly string[],
+  mealLogs: readonly MealLog[],
+  day: Parameters<typeof targetsForDay>[0],
+): boolean {
+  const missing = unread.filter((name) => SOURCES.includes(name));
+  if (missing.length === 0) return true;
+  return missing.join() === "log" && mealLogs.length > 0 && knownTargetsForDay(day) !== null;
 }
 
 type PlansReply = readonly NutritionPlan[] | { data?: readonly NutritionPlan[] | null } | null | undefined;
