@@ -58,6 +58,8 @@ export interface OutboxRow<Body = never, Answer = unknown> {
   corrects?: (record: never, body: Body) => object;
   /** Says that it was refused, after it had counted as saved. */
   refusal: TextKey | ((body: Body) => TextKey);
+  /** The name of the food that it logs: of several only those are named that were refused. */
+  foodOf?: (body: Body) => string | undefined;
   /** Too much work to be taken back: refused after it had counted as saved, it stays in the queue. */
   staysWhenRefused?: boolean;
   /** Sent on the photos' own road. */

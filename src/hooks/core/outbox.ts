@@ -140,6 +140,7 @@ export const OUTBOX = {
       showTicksAnew(cache, dayOfMeal(request));
     },
     refusal: "app.searchSheet.logError",
+    foodOf: ({ payload }) => payload?.mealName,
     refresh: REFRESH.meals,
     createdId: idIn,
     recognise: {

@@ -2,6 +2,7 @@ import { getLocalDataOwner } from "@/data/device/data-owner";
 import type { OutboxEntry } from "@/data/device/outbox";
 import { translateOutsideReact } from "@/i18n/locale";
 import type { TextKey } from "@/i18n/translate";
+import { now } from "@/platform/clock";
 import { notice } from "@/platform/notice";
 import { failureText } from "../failure-text";
 import type { OutboxRow } from "./outbox-row";
@@ -13,9 +14,33 @@ function tell({ ownerId }: OutboxEntry, key: TextKey, description?: string): voi
   notice.error(text, { id: text, ...(description && { description }) });
 }
 
+/** On a slow line some seconds lie between the answers for one meal. */
+const LATELY_MS = 10_000;
+let lately: { id: string; foods: readonly string[]; at: number } | null = null;
+
+/** Says which foods weren't logged, and why. They are refused one by one: those with one reason stand in one notice. */
+export function tellFoodsRefused(names: readonly string[], reason: unknown): void {
+  const why = failureText(reason, "");
+  const id = `foods refused: ${why}`;
+  const before = lately?.id === id && now() - lately.at < LATELY_MS ? lately.foods : [];
+  const foods = [...new Set([...before, ...names.filter(Boolean)])];
+  lately = { id, foods, at: now() };
+  const text = foods.length > 1 ? "app.searchSheet.scan.logError" : "app.searchSheet.logError";
+  notice.error(translateOutsideReact(text), {
+    id,
+    description: [foods.join(" · "), why].filter(Boolean).join("\n"),
+  });
+}
+
 /** Says what was taken back, and why, to somebody who was told that it is saved. */
-export function tellRefusal(entry: OutboxEntry, { refusal }: OutboxRow<unknown>, reason: unknown): void {
-  tell(entry, typeof refusal === "function" ? refusal(entry.body) : refusal, failureText(reason, ""));
+export function tellRefusal(
+  entry: OutboxEntry,
+  { refusal, foodOf }: OutboxRow<unknown>,
+  reason: unknown,
+): void {
+  const food = foodOf?.(entry.body);
+  if (food && entry.ownerId === getLocalDataOwner()) tellFoodsRefused([food], reason);
+  else tell(entry, typeof refusal === "function" ? refusal(entry.body) : refusal, failureText(reason, ""));
 }
 
 export const tellPhotoStays = (entry: OutboxEntry): void => tell(entry, "offline.photoStays");

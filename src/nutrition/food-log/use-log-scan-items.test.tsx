@@ -16,13 +16,15 @@ import type { ScanToLog } from "./use-log-scan-items";
 // A server that takes its time, and refuses what it is told to.
 let mockDelay = 0;
 let mockRefused: string[] = [];
+let mockReason = "";
 let mockLogged: Record<string, unknown>[] = [];
 let mockTicks: AdherenceRecord[] = [];
 
 const mockAnswer = <Value,>(what: unknown, work: () => Value): Promise<Value> =>
   new Promise((done, fail) =>
     setTimeout(() => {
-      if (mockRefused.includes(String(what))) fail(Object.assign(new Error(`No ${what}`), { status: 400 }));
+      if (mockRefused.includes(String(what)))
+        fail(Object.assign(new Error(mockReason || `No ${what}`), { status: 400 }));
       else done(work());
     }, mockDelay),
   );
@@ -81,7 +83,7 @@ const PLAN: NutritionPlan = {
 beforeEach(() => {
   jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
   jest.clearAllMocks();
-  [mockDelay, mockRefused, mockLogged, mockTicks] = [0, [], [], []];
+  [mockDelay, mockRefused, mockReason, mockLogged, mockTicks] = [0, [], "", [], []];
   createFood.mockImplementation((made: Food) =>
     mockAnswer("library", () => ({ data: { id: `new ${localizedName(made.name)}` } })),
   );
@@ -212,15 +214,17 @@ test("where nobody answers for them, they are logged by their own names", async 
 
 describe("only what was refused stays for a second tap", () => {
   test.each([
-    ["by the day", "Rice", "No Rice", ["Stew", "Soup"]],
-    ["by the day, though new to the library", "Stew", "No Stew", ["Rice", "Soup"]],
-    ["by the library", "library", "No library", ["Rice", "Soup"]],
-  ])("%s, and nothing is there twice", async (_, refused, message, others) => {
+    ["by the day", "Rice", "Rice", ["Stew", "Soup"]],
+    ["by the day, though new to the library", "Stew", "Stew", ["Rice", "Soup"]],
+    ["by the library", "library", "Stew", ["Rice", "Soup"]],
+  ])("%s, and nothing is there twice", async (_, refused, missing, others) => {
     mockRefused = [refused];
     const { log, loggedIds } = flow();
     const items = [STEW, RICE, SOUP];
     expect(await log(lunch(...items), 500)).toBe(false);
-    expect(error.mock.calls).toEqual([[message]]);
+    expect(error.mock.calls).toEqual([
+      ["Couldn't log this food.", expect.objectContaining({ description: `${missing}\nNo ${refused}` })],
+    ]);
     expect([loggedIds().sort(), names().sort()]).toEqual([[...others].sort(), [...others].sort()]);
     mockRefused = [];
     const corrected = items.map((item) => ({ ...item, quantityGrams: 90 }));
@@ -239,10 +243,29 @@ describe("only what was refused stays for a second tap", () => {
     expect(await log(lunch(RICE, STEW), 5500)).toBe(false);
     expect(loggedIds()).toEqual(["Stew"]);
     // The queue has told it.
-    expect(error.mock.calls.map(([text]) => text)).toEqual(["Couldn't log this food."]);
+    expect(error.mock.calls).toEqual([
+      ["Couldn't log this food.", expect.objectContaining({ description: "Rice\nNo Rice" })],
+    ]);
     expect(success).not.toHaveBeenCalled();
     await wait(10_000);
   });
+});
+
+test.each([
+  ["at once", 0],
+  ["after they had counted as saved", 2000],
+])("foods that are refused for one reason stand in one notice, by their names: %s", async (_, delay) => {
+  mockDelay = delay;
+  mockRefused = ["Rice", "Soup"];
+  mockReason = "The day is closed";
+  const { log } = flow();
+  await log(lunch(SOUP, RICE, food("Tea", "food-tea")), 500);
+  await wait(15_000);
+  expect(names()).toEqual(["Tea"]);
+  const notices = new Map(error.mock.calls.map(([text, options]) => [options?.id, [text, options]]));
+  expect([...notices.values()]).toEqual([
+    ["Couldn't log these foods.", expect.objectContaining({ description: "Soup · Rice\nThe day is closed" })],
+  ]);
 });
 
 test("without a connection a meal is saved offline; two quick taps are one", async () => {

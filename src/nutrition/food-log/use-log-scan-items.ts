@@ -1,7 +1,9 @@
 import { useRef, useState } from "react";
 import { findMatchingPlanMealFoodId, type MealSlotOption } from "@/domain/nutrition/food-log";
 import type { FoodScanItem, NutritionPlan } from "@/domain/nutrition/records";
+import { groupedBy } from "@/domain/training/lists";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
+import { tellFoodsRefused } from "@/hooks/core/refusals";
 import { failureText } from "@/hooks/failure-text";
 import { useLogEatenFood, wasRefusedSince } from "@/hooks/nutrition/eaten-meals";
 import { useCreateFood } from "@/hooks/nutrition/library";
@@ -71,15 +73,19 @@ export function useLogScanItems({ plan, defaultSlot, mayLog }: ScanFlow) {
       }),
     );
 
-    const refusals = foods.flatMap(({ failure }) =>
-      failure === undefined ? [] : failureText(failure, t("app.searchSheet.scan.logError")),
+    const refused = foods.flatMap(({ failure }, index) =>
+      failure === undefined ? [] : { failure, name: left[index]?.name ?? "" },
     );
-    for (const refusal of new Set(refusals)) toast.error(refusal);
+    for (const alike of groupedBy(refused, ({ failure }) => failureText(failure, "")).values())
+      tellFoodsRefused(
+        alike.map(({ name }) => name),
+        alike[0]?.failure,
+      );
     // While the others were waited for, the server may have refused one that counted as saved.
     const areLost = await Promise.all(foods.map(({ answer }) => wasRefusedSince(answer)));
     for (const [index, item] of left.entries())
       if (areLost[index]) note(item, { foodId: foods[index]?.foodId });
-    if (refusals.length > 0 || areLost.includes(true)) return false;
+    if (refused.length > 0 || areLost.includes(true)) return false;
     tellLogged(foods, insightMessage);
     return true;
   };
