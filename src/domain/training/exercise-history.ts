@@ -114,3 +114,15 @@ const withLoggedSets = (exercise: WorkoutLogExercise): WorkoutLogExercise => {
 export const withLoggedSetsOnly = rememberedFor((logs): readonly WorkoutLog[] =>
   recordsIn(logs).map((log) => ({ ...log, exercises: recordsIn(log.exercises).map(withLoggedSets) })),
 );
+
+/**
+ * What a lift of a moment has to beat to be a record: the best of its exercise before. `logs` are null while not all of
+ * them are known; then nothing is a record.
+ */
+export function bestsBefore(logs: Logs, moment: Date | null) {
+  const start = moment?.getTime() ?? 0;
+  const earlier =
+    logs && withLoggedSetsOnly(logs).filter((log) => (logWorkoutDate(log)?.getTime() ?? 0) < start);
+  return (exerciseId: string | null | undefined): number | null | undefined =>
+    earlier ? previousExerciseStats(earlier, exerciseId).bestOneRepMax : undefined;
+}

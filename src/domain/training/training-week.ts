@@ -2,7 +2,7 @@ import { now } from "@/platform/clock";
 import type { DayKey } from "@/platform/today";
 import { mondayFirstIndex, shiftedDate, toIsoDate } from "../dates";
 import { numberOrZero } from "../numbers";
-import { latestWorkouts, previousExerciseStats, withLoggedSetsOnly } from "./exercise-history";
+import { bestsBefore, latestWorkouts } from "./exercise-history";
 import { exerciseName } from "./exercise-name";
 import { groupedBy, recordsIn } from "./lists";
 import type { WorkoutLog } from "./records";
@@ -126,15 +126,14 @@ export function recentPersonalRecords(logs: Logs, locale: string, at = new Date(
   return shown.map((record) => ({ ...record, shareOfBest: record.weightKg / heaviest }));
 }
 
-/** What the summary sheet shows for a workout of the past, from its log. */
+/** What the summary sheet shows for a workout of the past, from its log and those among which records are looked for. */
 export function workoutSummaryStatsFromLog(
   log: WorkoutLog,
   title: string,
   locale: string,
   logs: Logs,
 ): WorkoutSummaryStats {
-  const time = (one: WorkoutLog) => logWorkoutDate(one)?.getTime() ?? 0;
-  const earlier = withLoggedSetsOnly(logs).filter((other) => other.id !== log.id && time(other) < time(log));
+  const bestOf = bestsBefore(logs, logWorkoutDate(log));
   return {
     title,
     durationSeconds: Math.max(0, numberOrZero(log.duration)) * 60,
@@ -147,7 +146,7 @@ export function workoutSummaryStatsFromLog(
         bodyPart: entry.exercise?.bodyPart ?? entry.bodyPart ?? null,
         secondaryMuscles: entry.exercise?.secondaryMuscles ?? entry.secondaryMuscles ?? [],
         setRows: setRowsOf(entry),
-        previousBestOneRepMax: previousExerciseStats(earlier, exerciseId).bestOneRepMax,
+        previousBestOneRepMax: bestOf(exerciseId),
       };
     }),
   };

@@ -21,6 +21,23 @@ export function useRecentWorkouts(count: number, options?: ReadOptions) {
   };
 }
 
+/** Records are looked for among so many of the newest workouts. Where some of them aren't known, nothing is one. */
+const TO_BEAT = 100;
+
+/** Those that a new workout is about to join; null while not all of them are known. */
+export function useWorkoutsToBeat(): readonly WorkoutLog[] | null {
+  const reading = useWorkoutLogs({ limit: TO_BEAT });
+  return isRead(reading) ? newest(reading.data, TO_BEAT - 1) : null;
+}
+
+/** Those of the Train tab. `toBeat` is null while not all of them are known. */
+export function useWorkoutsOfTab() {
+  const { reading, hasAll } = useWorkoutsOrKept({ limit: TO_BEAT });
+  // One that was just finished stands there beside all that were read.
+  const logs = newest(reading.data, TO_BEAT);
+  return { reading, logs, toBeat: hasAll && isRead(reading) ? logs : null };
+}
+
 /**
  * As many workouts as a screen asks for. Where they can't be read, it has those of the Day tab: enough for the week, and
  * for the day of a program that is up. `hasAll` is false then.

@@ -28,10 +28,13 @@ import { LiveWorkoutCard } from "./LiveWorkoutCard";
 import type { WorkoutSessionOutcome } from "./outcome";
 import { SessionFooter } from "./SessionFooter";
 import { useExerciseSwap } from "./use-exercise-swap";
-import { useFinishWorkout, WORKOUTS_BEFORE } from "./use-finish-workout";
+import { useFinishWorkout } from "./use-finish-workout";
 import { secondsSince } from "./use-seconds-since";
 import { useSessionSets } from "./use-session-sets";
 import { WorkoutCompleteCelebration } from "./WorkoutCompleteCelebration";
+
+/** The workouts that "last time" is taken from. */
+const WORKOUTS_BEFORE = 30;
 
 export interface RunningSessionProps {
   /** False while the page that it stands on closes. */

@@ -320,26 +320,27 @@ test("a text that is no number leads back to its field instead of being sent", a
   expect(mockStored[0]?.exercises?.map(({ setData }) => setData?.[0]?.reps)).toEqual([8, 8]);
 });
 
-test("a record is told only by someone who knows what was lifted before", async () => {
-  const records = async () => buildSessionSummary((await outcome()).stats).prCount;
-  const lists = queryKeys.workoutLogs({ clientId: phone.owner, limit: 40 });
-  const before = {
-    exercises: [{ exerciseId: "squat", setData: [{ reps: 8, weight: 50, completed: true }] }],
+test("a record is told only by someone who knows what was lifted before, however long ago", async () => {
+  const squat = (weight: number): WorkoutLog => ({
+    exercises: [{ exerciseId: "squat", setData: [{ reps: 8, weight, completed: true }] }],
+  });
+  const toBeat = queryKeys.workoutLogs({ clientId: phone.owner, limit: 100 });
+  const recordsAfter = async (before: WorkoutLog[] | null) => {
+    if (before) phone.client.setQueryData(toBeat, { data: before });
+    else phone.client.removeQueries({ queryKey: toBeat });
+    onFinished.mockClear();
+    const view = await begin();
+    check(1);
+    press("Finish workout");
+    const { prCount } = buildSessionSummary((await outcome()).stats);
+    view.unmount();
+    return prCount;
   };
-  phone.client.setQueryData(lists, { data: [before] });
-  const view = await begin();
-  check(1);
-  press("Finish workout");
-  expect(await records()).toBe(1);
-  view.unmount();
-
-  onFinished.mockClear();
+  const lately = Array(40).fill(squat(50));
+  expect(await recordsAfter(lately)).toBe(1);
+  expect(await recordsAfter([...lately, squat(120)])).toBe(0);
   phone.setOnline(false);
-  phone.client.removeQueries({ queryKey: lists });
-  await begin();
-  check(1);
-  press("Finish workout");
-  expect(await records()).toBe(0);
+  expect(await recordsAfter(null)).toBe(0);
 });
 
 test("where the data stay on the phone, the log speaks for itself", async () => {

@@ -1,5 +1,5 @@
 import type { LocalizedText } from "@/domain/records";
-import { previousExerciseStats, withLoggedSetsOnly } from "@/domain/training/exercise-history";
+import { bestsBefore } from "@/domain/training/exercise-history";
 import { sessionExerciseName } from "@/domain/training/exercise-name";
 import type { WorkoutLog } from "@/domain/training/records";
 import { type SessionExercise, sessionPayloadExercises } from "@/domain/training/session";
@@ -7,7 +7,7 @@ import type { SummaryExercise } from "@/domain/training/session-summary";
 import { idOfNew } from "@/hooks/core/id-of-new";
 import { isQueued, isSavedOffline } from "@/hooks/core/outbox-row";
 import { failureText } from "@/hooks/failure-text";
-import { useRecentWorkouts } from "@/hooks/training/recent-workouts";
+import { useWorkoutsToBeat } from "@/hooks/training/recent-workouts";
 import type { SessionKeeper, TrainedSoFar } from "@/hooks/training/session-draft";
 import { useCreateWorkoutLog } from "@/hooks/training/workout-logs";
 import { useI18n } from "@/i18n/provider";
@@ -15,9 +15,6 @@ import { now } from "@/platform/clock";
 import { randomId } from "@/platform/random";
 import { toast } from "@/ui/notices/toast";
 import type { WorkoutSessionOutcome } from "./outcome";
-
-/** The workouts that "last time" and records are taken from. */
-export const WORKOUTS_BEFORE = 30;
 
 // Whoever finishes later than this after their last set had only forgotten to.
 const FORGOTTEN_AFTER_MS = 3_600_000;
@@ -40,19 +37,19 @@ interface Finished {
  */
 export function useFinishWorkout({ clientId, routine, title, draft }: Finished) {
   const { t, locale } = useI18n();
-  const { logs, isKnown } = useRecentWorkouts(WORKOUTS_BEFORE);
+  const logs = useWorkoutsToBeat();
   const { mutateAsync } = useCreateWorkoutLog();
 
-  const summaryOf = (exercise: SessionExercise): SummaryExercise => {
-    const best = previousExerciseStats(withLoggedSetsOnly(logs), exercise.exerciseId).bestOneRepMax;
-    return {
+  const summariesOf = (exercises: readonly SessionExercise[], endedAt: number): SummaryExercise[] => {
+    const bestOf = bestsBefore(logs, new Date(endedAt));
+    return exercises.map((exercise) => ({
       name: sessionExerciseName(exercise, locale),
       exerciseId: exercise.exerciseId,
       bodyPart: exercise.bodyPart || null,
       secondaryMuscles: exercise.secondaryMuscles,
       setRows: exercise.setRows,
-      previousBestOneRepMax: isKnown ? best : undefined,
-    };
+      previousBestOneRepMax: bestOf(exercise.exerciseId),
+    }));
   };
 
   return async (trained: TrainedSoFar): Promise<WorkoutSessionOutcome | null> => {
@@ -61,7 +58,7 @@ export function useFinishWorkout({ clientId, routine, title, draft }: Finished) 
     const durationSeconds = Math.max(1, Math.floor((endedAt - startedAt) / 1000));
     const workoutDate = new Date(endedAt).toISOString();
     // The finished workout stands among the others from here on, so the bests before it are taken first.
-    const stats = { title, durationSeconds, workoutDate, exercises: exercises.map(summaryOf) };
+    const stats = { title, durationSeconds, workoutDate, exercises: summariesOf(exercises, endedAt) };
     const log: WorkoutLog = {
       clientId,
       routineId: routine.id ?? null,

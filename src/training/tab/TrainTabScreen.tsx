@@ -33,7 +33,7 @@ export function TrainTabScreen() {
   const { t, locale } = useI18n();
   const clock = useBowlLoopClock();
   const overview = useTrainingOverview();
-  const { poster, workoutLogs, isUnknown } = overview;
+  const { poster, workoutsToBeat, isUnknown } = overview;
   const [opened, setOpened] = useState<WorkoutLog | null>(null);
   const isLogUnread = overview.unread.includes("logs");
   const actions = usePosterActions(overview, setOpened);
@@ -71,16 +71,18 @@ export function TrainTabScreen() {
           ) : (
             <Skeleton height={POSTER_PLACE} />
           )}
-          {isLogUnread || !overview.personalRecords ? null : (
+          {overview.personalRecords ? (
             <NewRecordsCard records={overview.personalRecords} hasLifted={overview.hasLifted} />
-          )}
+          ) : null}
           {isPosterKnown && failure ? <Card className="px-16">{failure}</Card> : null}
         </View>
       </AthleteTabScroll>
       <WorkoutSummarySheet
         open={opened !== null}
         onClose={() => setOpened(null)}
-        stats={opened && workoutSummaryStatsFromLog(opened, titleOf(opened, t, locale), locale, workoutLogs)}
+        stats={
+          opened && workoutSummaryStatsFromLog(opened, titleOf(opened, t, locale), locale, workoutsToBeat)
+        }
         logId={opened?.id ?? null}
         rating={Number(opened?.rating) || null}
       />

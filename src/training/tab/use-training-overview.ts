@@ -1,5 +1,4 @@
 import { fromIsoDate, mondayFirstIndex } from "@/domain/dates";
-import { asArray } from "@/domain/replies";
 import {
   plannedWeekdayIndexes,
   posterRoutine,
@@ -15,19 +14,17 @@ import {
 import { useReadings } from "@/hooks/readings";
 import { useHasWorkoutDraft } from "@/hooks/training/program-day-statuses";
 import { useProgramDayUp } from "@/hooks/training/program-day-up";
-import { useWorkoutsOrKept } from "@/hooks/training/recent-workouts";
+import { useWorkoutsOfTab } from "@/hooks/training/recent-workouts";
 import { useWorkoutPlansSelection } from "@/hooks/training/workout-plans-selection";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
-
-const WORKOUTS = 100;
 
 /** Everything that the Train tab shows. */
 export function useTrainingOverview() {
   const { locale } = useI18n();
   const todayIso = useToday();
   const today = fromIsoDate(todayIso);
-  const { reading: logsQuery, hasAll } = useWorkoutsOrKept({ limit: WORKOUTS });
+  const { reading: logsQuery, logs: workoutLogs, toBeat } = useWorkoutsOfTab();
   const todayIndex = mondayFirstIndex(today);
   const { routinesQuery, ...weekly } = useWorkoutPlansSelection({
     previewCount: null,
@@ -41,13 +38,13 @@ export function useTrainingOverview() {
   const draftDay = focusRoutine ? null : activeDay?.dayOfWeek;
   const hasDraft = useHasWorkoutDraft(routine?.id, draftDay);
 
-  const workoutLogs = asArray(logsQuery.data);
   const logsByIso = logsByIsoDate(workoutLogs);
   const readings = useReadings({ logs: logsQuery, programs: programsQuery, routines: routinesQuery });
 
   return {
     ...readings,
-    workoutLogs,
+    /** Null while too few workouts are known to say what beats all before. */
+    workoutsToBeat: toBeat,
     programId,
     /** Until then the poster would offer a day that isn't up. */
     isDayLoading: program.isLoading || weekly.begunDay === undefined,
@@ -57,8 +54,7 @@ export function useTrainingOverview() {
       today,
     }),
     hasLifted: hasLiftedWeight(workoutLogs),
-    /** Null while too few workouts are known to say what beats all before. */
-    personalRecords: hasAll ? recentPersonalRecords(workoutLogs, locale, today) : null,
+    personalRecords: toBeat && recentPersonalRecords(toBeat, locale, today),
     listedDay: program.listedDay,
     poster: trainingPosterState({
       todayLog: logsByIso.get(todayIso)?.[0],
