@@ -23,6 +23,13 @@ test("a target of one's own goes with its macros, and so does the way back from 
   expect(back.save.change).toMatchObject({ targetCalories: 2448, targetCarbsG: 299 });
 });
 
+test("opens with the target that the profile holds, and changes neither that nor its macros unasked", () => {
+  const own = { targetCalories: 2600, targetProteinG: 190, targetCarbsG: 250, targetFatG: 93 };
+  const { text, macros, save } = calorieTarget({ ...profile, ...own }, null);
+  expect([text, macros]).toEqual(["2600", { targetProteinG: 190, targetCarbsG: 250, targetFatG: 93 }]);
+  expect(save.change).toEqual({ activityLevel: "intermediate" });
+});
+
 test.each([
   ["", 0, false],
   ["799", 799, false],

@@ -1,4 +1,4 @@
-import { numberOrZero, roundTo } from "@/domain/numbers";
+import { enteredNumber, numberOrZero, roundTo } from "@/domain/numbers";
 import { calculateMacros, calculateMacroTargets, calculateTdee } from "@/domain/nutrition/body-calculator";
 import { isInBounds } from "@/domain/nutrition/body-data";
 import { normalizeActivityLevel } from "@/domain/nutrition/calculator-form";
@@ -14,10 +14,17 @@ const bodyOf = (profile: NutritionProfile) => ({
   goal: profile.goal || "maintenance",
 });
 
+/** The macros that the profile holds: they may be one's own, whatever its calories would give. */
+function heldMacros({ targetProteinG, targetCarbsG, targetFatG }: NutritionProfile) {
+  const [protein, carbs, fat] = [targetProteinG, targetCarbsG, targetFatG].map(enteredNumber);
+  if (protein == null || carbs == null || fat == null) return null;
+  return { targetProteinG: roundTo(protein), targetCarbsG: roundTo(carbs), targetFatG: roundTo(fat) };
+}
+
 export interface CalorieTarget {
   /** What the body needs in a day, and what its goal makes of that; null while the body isn't known. */
   calculation: { tdee: number; suggestion: number } | null;
-  /** In the field: the typed text, else the suggestion. */
+  /** In the field: the typed text, else the target that the profile holds, else the suggestion. */
   text: string;
   target: number;
   isValid: boolean;
@@ -26,7 +33,7 @@ export interface CalorieTarget {
   save: { change: NutritionProfile; along: readonly (keyof NutritionProfile)[] };
 }
 
-/** A daily target as it is edited; without a typed text it is the suggested one. */
+/** A daily target as it is edited. Without a typed text it stays as it is, and goes on following the body if it does. */
 export function calorieTarget(profile: NutritionProfile, typed: string | null): CalorieTarget {
   const body = bodyOf(profile);
   const { weightKg, heightCm, ageYears, gender, activityLevel, goal } = body;
@@ -36,16 +43,16 @@ export function calorieTarget(profile: NutritionProfile, typed: string | null): 
   const suggested = tdee ? calculateMacroTargets(tdee, goal, weightKg) : null;
   const calculation = tdee && suggested ? { tdee, suggestion: suggested.targetCalories } : null;
 
-  const text = typed ?? (calculation ? String(calculation.suggestion) : "");
+  const held = roundTo(numberOrZero(profile.targetCalories));
+  const text = typed ?? String(held || (calculation?.suggestion ?? ""));
   const target = roundTo(numberOrZero(text));
   const isValid = isInBounds("targetCalories", target);
-  const macros = isValid ? calculateMacros(target, weightKg || null) : null;
+  const heldWithIt = typed === null && held > 0 ? heldMacros(profile) : null;
+  const macros = heldWithIt ?? (isValid ? calculateMacros(target, weightKg || null) : null);
 
   // The server goes on with the suggested target by itself, unless it holds another one.
-  const held = numberOrZero(profile.targetCalories);
-  const isSuggested = target === calculation?.suggestion;
-  const targets =
-    isSuggested && (held === 0 || held === target) ? null : { targetCalories: target, ...macros };
+  const isSuggested = target === calculation?.suggestion && (held === 0 || held === target);
+  const targets = typed === null || isSuggested ? null : { targetCalories: target, ...macros };
   // What the profile holds already goes along as it stands by then; only what it lacks is written by this.
   const isHeld = (field: keyof typeof body) => String(profile[field] ?? "") === String(body[field]);
   const fields = Object.keys(body) as (keyof typeof body)[];
