@@ -64,7 +64,10 @@ journey(
     await page.getByRole("tab", { name: "Pull (2)" }).click();
     await page.getByText("Dumbbell hammer curl").waitFor();
     assert.equal(await typed(page), "12 10 12 10 12 10 7 12 7 12");
-    await page.getByRole("tab", { name: "Legs (6)" }).waitFor();
+    await page.getByRole("tab", { name: "Legs (6)" }).click();
+    await page.getByText("Dumbbell hammer curl").waitFor({ state: "detached" });
+    // Three sets for each, as the generated list had promised.
+    assert.equal((await typed(page)).split(" ").length, 6 * 3 * 2);
   },
 );
 

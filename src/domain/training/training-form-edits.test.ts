@@ -63,7 +63,12 @@ test("exercises are added to a day, or take the place of all that it held", () =
     exerciseName: "Rudern",
     thumbnailUrl: "/exercises/images/row.jpg",
     exercise,
+    sets: "1",
   });
+  // A generated workout names how many sets each is to have.
+  const [, , three] = addFormExercises(form, exercise, 1, "de", 3).exercises;
+  const { weightKg, reps } = emptySetRow();
+  expect(three).toMatchObject({ sets: "3", setRows: [1, 2, 3].map(() => ({ weightKg, reps })) });
 });
 
 test("another exercise keeps the sets and the superset of its row", () => {

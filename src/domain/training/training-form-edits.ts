@@ -90,18 +90,23 @@ const exerciseFields = (exercise: Exercise, language: string) => ({
   exercise,
 });
 
-/** New rows for the exercises, at the end of a day. */
+/** New rows for the exercises, at the end of a day, each with as many of the form's usual sets. */
 export const addFormExercises = (
   form: TrainingForm,
   picked: Picked,
   dayOfWeek: number,
   language: string,
+  sets = 1,
 ): TrainingForm => ({
   ...form,
   exercises: [
     ...form.exercises,
     ...pickedList(picked).map((exercise) =>
-      emptyExerciseRow({ ...exerciseFields(exercise, language), dayOfWeek }),
+      emptyExerciseRow({
+        ...exerciseFields(exercise, language),
+        setRows: Array.from({ length: sets }, () => emptySetRow()),
+        dayOfWeek,
+      }),
     ),
   ],
 });
@@ -112,9 +117,10 @@ export function replaceDayExercises(
   picked: Picked,
   dayOfWeek: number,
   language: string,
+  sets?: number,
 ): TrainingForm {
   const exercises = form.exercises.filter((row) => dayIndexOf(row) !== dayOfWeek);
-  return addFormExercises({ ...form, exercises }, picked, dayOfWeek, language);
+  return addFormExercises({ ...form, exercises }, picked, dayOfWeek, language, sets);
 }
 
 /** Another exercise in a row, which keeps its sets, rest, notes, day and superset. */

@@ -137,9 +137,10 @@ export function useTrainingPlanForm({
     updateSet: (rowId: string, setId: string, fields: Partial<TrainingFormSet>) =>
       editForm((old) => updateFormSet(old, rowId, setId, fields)),
     removeSet: (rowId: string, setId: string) => editForm((old) => removeFormSet(old, rowId, setId)),
-    addExercises: (picked: Picked) => editForm((old, day) => addFormExercises(old, picked, day, language)),
-    replaceAllExercises: (picked: Picked) =>
-      editForm((old, day) => replaceDayExercises(old, picked, day, language)),
+    addExercises: (picked: Picked, sets?: number) =>
+      editForm((old, day) => addFormExercises(old, picked, day, language, sets)),
+    replaceAllExercises: (picked: Picked, sets?: number) =>
+      editForm((old, day) => replaceDayExercises(old, picked, day, language, sets)),
     replaceExercise: (rowId: string, exercise: Exercise) =>
       editForm((old) => replaceFormExercise(old, rowId, exercise, language)),
   };

@@ -43,7 +43,7 @@ test("asks for what was chosen, stays after a failure, and hands the exercises o
   await press("Add to Workout");
   expect(onAdd).not.toHaveBeenCalled();
   await press("Keep both");
-  expect(onAdd.mock.calls).toEqual([[[SQUAT], { replace: false }]]);
+  expect(onAdd.mock.calls).toEqual([[[SQUAT], { replace: false, sets: 4 }]]);
   expect(onClose).toHaveBeenCalledTimes(1);
 });
 

@@ -25,7 +25,7 @@ import { EquipmentStep, MusclesStep } from "./WorkoutWishSteps";
 export interface GenerateWorkoutSheetProps {
   open: boolean;
   onClose: () => void;
-  onAdd: (exercises: Exercise[], options: { replace: boolean }) => void;
+  onAdd: (exercises: Exercise[], options: { replace: boolean; sets: number }) => void;
   defaultBodyPart?: string | null;
   /** How many exercises there are already: they can be kept or replaced. */
   existingCount?: number;
@@ -79,7 +79,7 @@ function GenerateForm({
   };
   const handOver = (replace: boolean) => {
     setIsAsking(false);
-    onAdd(exercises, { replace });
+    onAdd(exercises, { replace, sets: workout.setsPerExercise });
     onClose();
   };
 

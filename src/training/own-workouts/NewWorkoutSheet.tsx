@@ -149,7 +149,9 @@ function WorkoutEditor({ open, onClose, routineId, onSaved }: NewWorkoutSheetPro
       <GenerateWorkoutSheet
         open={open && !busy && picking === "generate"}
         existingCount={plan.exerciseCount}
-        onAdd={(picked, { replace }) => (replace ? plan.replaceAllExercises : plan.addExercises)(picked)}
+        onAdd={(picked, { replace, sets }) =>
+          (replace ? plan.replaceAllExercises : plan.addExercises)(picked, sets)
+        }
         onClose={() => setPicking(null)}
       />
     </>
