@@ -51,6 +51,8 @@ journey("a client without a coach makes a meal plan, though the connection keeps
   await clearFaults(slowness);
 
   // It begins with today.
+  const today = new Date().toLocaleDateString("en-US", { weekday: "short" });
+  await page.getByRole("tab", { name: today, exact: true, selected: true }).waitFor();
   await page.getByRole("tab", { name: "Mon", exact: true }).click();
   await addFood(visit, "Banana");
   await loseAnswer(page, "/plans/meal-assign");

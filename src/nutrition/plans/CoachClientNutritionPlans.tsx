@@ -32,7 +32,7 @@ export function CoachClientNutritionPlans({
   const views = plans
     .flatMap((plan) => activePlanToNutritionView(plan, locale) ?? [])
     .filter(({ meals }) => !isSelf || meals.length > 0);
-  const shown = useShownPlan(views);
+  const shown = useShownPlan(views, isSelf);
   const removal = usePlanRemoval(isSelf);
   const { isOpen: isCreating, open: create, close: closeForm } = useOpening();
   const { isOpen: isAssigning, open: assign, close: closePicker } = useOpening();

@@ -91,3 +91,15 @@ test("the shown plan and its day stay while they can", () => {
   rerender([]);
   expect(shown()).toEqual([undefined, "monday"]);
 });
+
+test("one's own plans are opened for today, also when another one is chosen", () => {
+  // A Friday.
+  jest.spyOn(Date, "now").mockReturnValue(new Date(2026, 4, 1, 12).getTime());
+  const [first, second] = [planOf("first", lunch("monday")), planOf("second", lunch("tuesday"))];
+  const { result } = renderHook(() => useShownPlan([first, second], true));
+  expect([result.current.plan?.id, result.current.day]).toEqual(["first", "friday"]);
+  act(() => result.current.setDay("sunday"));
+  act(() => result.current.selectPlan(second));
+  expect([result.current.plan?.id, result.current.day]).toEqual(["second", "friday"]);
+  jest.mocked(Date.now).mockRestore();
+});

@@ -1,15 +1,20 @@
 import { useState } from "react";
+import { dayTypeFromIso } from "@/domain/nutrition/plan-meals";
 import type { NutritionPlanView } from "@/domain/nutrition/plan-view";
 import { firstDayWithMeals } from "@/domain/nutrition/plan-week";
 import type { WeekDayType } from "@/domain/nutrition/records";
+import { today } from "@/platform/today";
 
-/** Which plan is shown, and which day of it. Neither changes while the shown plan stays in the list. */
-export function useShownPlan(plans: readonly NutritionPlanView[]) {
+/**
+ * Which plan is shown, and which day of it. Neither changes while the shown plan stays in the list. Whoever plans for
+ * themselves comes for today.
+ */
+export function useShownPlan(plans: readonly NutritionPlanView[], isSelf = false) {
   const [shown, setShown] = useState<{ planId?: string; day: WeekDayType }>({ day: "monday" });
   const plan =
     plans.find(({ id }) => id === shown.planId) ?? plans.find(({ meals }) => meals.length > 0) ?? plans[0];
   const show = (next: NutritionPlanView | undefined) =>
-    setShown({ planId: next?.id, day: firstDayWithMeals(next?.meals) });
+    setShown({ planId: next?.id, day: isSelf ? dayTypeFromIso(today()) : firstDayWithMeals(next?.meals) });
   if (plan?.id !== shown.planId) show(plan);
   return {
     plan,
