@@ -277,7 +277,7 @@ describe("photo", () => {
     press("Save");
     await waitFor(() => expect(onClose).toHaveBeenCalled());
     expect(success.mock.calls).toEqual([["Photo saved on this device"]]);
-    const photo = { measurementId: "new", angle: "front", clientId: "mia" };
+    const photo = { measurementId: "new", day: "2026-05-02", angle: "front", clientId: "mia" };
     expect(upload.mock.calls.map(([sent]) => sent)).toEqual(
       Array(2).fill({ ...photo, imageBase64: "data:image/jpeg;base64,abc" }),
     );
