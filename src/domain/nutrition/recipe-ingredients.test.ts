@@ -5,6 +5,7 @@ import {
   perServingMacros,
   recipeIngredientsAsFoods,
   recipeJsonToIngredients,
+  recipeServingGrams,
   sumIngredientMacros,
 } from "./recipe-ingredients";
 
@@ -20,6 +21,22 @@ test("sums a recipe and shares it among its servings", () => {
   expect(perServingMacros(totals, "4")).toMatchObject({ grams: 80, calories: 200 });
   expect(perServingMacros(totals, "some").calories).toBe(800);
   expect(sumIngredientMacros(null).grams).toBe(0);
+});
+
+test.each([
+  [
+    2,
+    [
+      { ...rice, quantity: 200 },
+      { ...rice, quantity: 2, unit: "pcs", servingSize: 50 },
+    ],
+    150,
+  ],
+  [2, [rice, "a pinch of salt"], null],
+  [2, [rice, { name: "Flour, 300 g" }], null],
+  [2, null, null],
+])("a serving of a recipe for %p with %j weighs %p g", (servings, ingredients, grams) => {
+  expect(recipeServingGrams({ servings, ingredients })).toBe(grams);
 });
 
 test("rounds each energy share by itself", () => {

@@ -58,6 +58,13 @@ export function perServingMacros(totals: IngredientTotals, servings: unknown): I
   return { grams: totals.grams * share, ...multiplyMacros(totals, share) };
 }
 
+/** What one serving weighs, in whole grams; null where an ingredient is known by its name only. */
+export function recipeServingGrams(recipe: Recipe): number | null {
+  const rows = recipeJsonToIngredients(recipe.ingredients);
+  if (rows.some(({ stored }) => stored !== undefined)) return null;
+  return roundTo(perServingMacros(sumIngredientMacros(rows), recipe.servings).grams) || null;
+}
+
 /** Where the energy comes from, each share rounded by itself. `macroCalorieShares` always sums to 100. */
 export function macroSharesFromTotals(totals: MacroFields | null | undefined): EnergySplit {
   const { carbs, fat, protein } = multiplyMacros(totals, 1);

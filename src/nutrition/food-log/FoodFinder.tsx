@@ -2,6 +2,7 @@ import { useState } from "react";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { multiplyMacros } from "@/domain/nutrition/food-amounts";
 import { servingInGrams } from "@/domain/nutrition/logged-serving";
+import { recipeServingGrams } from "@/domain/nutrition/recipe-ingredients";
 import type { Food, Recipe } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
 import { type FoodRoute, pushLogSheet } from "@/frame/log-sheet-routes";
@@ -67,6 +68,7 @@ export function FoodFinder({
     logQuickMacros({
       name: localizedName(added.title, locale),
       ...multiplyMacros(added, 1),
+      weight: recipeServingGrams(added),
       mealTiming: defaultSlot,
     });
 

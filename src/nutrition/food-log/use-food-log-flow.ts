@@ -34,6 +34,8 @@ export interface FoodToLog {
 export interface MacrosToLog extends Macros {
   name?: string;
   mealTiming?: string;
+  /** In grams, where that is known. */
+  weight?: number | null;
 }
 
 /**
@@ -94,12 +96,14 @@ export function useFoodLogFlow(options: MealSlotsOptions = {}) {
     protein,
     carbs,
     fat,
+    weight,
   }: MacrosToLog): Promise<boolean> => {
     if (!mayLog()) return false;
     void haptics.success();
     const mealName = name || t("app.logSheet.log.quickDefaultName");
     const macros = { calories, protein, carbs, fat };
-    const payload = { mealName, ...macros, mealTiming: mealTiming || slots.defaultSlot };
+    const amount = weight ? { weight, unit: "g" } : {};
+    const payload = { mealName, ...macros, ...amount, mealTiming: mealTiming || slots.defaultSlot };
     void tellOutcome(log(today(), payload), { name: mealName });
     return true;
   };
