@@ -1,20 +1,26 @@
 import { QueryClient } from "@tanstack/react-query";
 import { act, renderHook, waitFor } from "@testing-library/react-native";
+import { requireLocalDataOwner } from "@/data/device/data-owner";
 import type { LocalExportFile } from "@/data/device/export-file";
 import { switchServerDataToDevice } from "@/data/device/move-to-phone";
 import { switchDeviceDataToServer } from "@/data/device/move-to-server";
 import { outboxCount, withOutboxLock } from "@/data/device/outbox";
+import { clearPendingPhotoBlobs } from "@/data/device/pending-photos";
 import * as records from "@/data/device/records";
 import { clearAllCollections, setLocalDataOwner } from "@/data/device/records";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
 import { isMoveOwed, readStorageMove } from "@/data/device/storage-move";
+import { readFollowedProgram } from "@/data/device/training-choices";
 import { followStorageMode, hearUser } from "@/data/device/user-storage-mode";
 import { authClient } from "@/data/server/auth-client";
+import { programs } from "@/data/server/endpoints/programs";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import { toIsoDate } from "@/domain/dates";
 import type { CurrentUser } from "@/domain/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
+import type { Program } from "@/domain/training/records";
+import { ownProgramOf } from "@/domain/training/training-poster";
 import * as signals from "@/platform/device-signals";
 import { setNoticePresenter } from "@/platform/notice";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
@@ -25,6 +31,8 @@ import { connectOutbox, flushOutbox, hideWaitingEntries } from "../core/sender";
 import { useDailyLog } from "../day/daily-logs";
 import { loadDeviceProgress } from "../day/progress-data";
 import { getDailyLog, listMeasurements, listWorkoutLogs } from "../device/days";
+import * as device from "../device/programs";
+import { followProgram } from "../training/followed-program";
 import { resumeStorageMove, switchStorageMode } from "./storage-switch";
 
 const platform = runningPlatform();
@@ -120,6 +128,36 @@ test.each(["local", "server"] as const)(
     expect([told.mock.calls, client.getQueryData(queryKeys.me)]).toEqual([[], next]);
   },
 );
+
+test.each([
+  ["the newest", null],
+  ["the one that somebody has switched to", "local-program-1"],
+])("Train goes on with %s after a move to the server", async (_, chosen) => {
+  await switchServerDataToDevice();
+  // They would go on being uploaded after the test's end.
+  await clearPendingPhotoBlobs();
+  const owner = requireLocalDataOwner();
+  const trained = async (list: Promise<Reply<Program[]>>) => {
+    const programs = asArray(await list);
+    const followed = JSON.parse(readFollowedProgram() ?? "null");
+    return { programs, title: ownProgramOf(programs, owner, followed)?.title };
+  };
+  // Made in this order, and stored in another.
+  for (const [at, place] of [2, 1, 0].entries()) {
+    const id = `local-program-${place}`;
+    const made = { createdById: owner, createdAt: new Date(Date.now() + at).toISOString(), local: true };
+    await records.putRecord("program", id, { ...made, id, title: `Made as ${at + 1}` });
+    const day = { ...made, id: `local-routine-${place}`, name: "Day", programId: id, exercises: [] };
+    await records.putRecord("routine", day.id, day);
+  }
+  const before = await trained(device.listPrograms());
+  const amongIds = before.programs.map(({ id }) => id);
+  if (chosen) followProgram({ programId: chosen, amongIds });
+  expect((await trained(device.listPrograms())).title).toBe(chosen ? "Made as 2" : "Made as 3");
+
+  await switchStorageMode("server", withCache().client);
+  expect((await trained(programs.list({ limit: 200 }))).title).toBe(chosen ? "Made as 2" : "Made as 3");
+});
 
 test("data that come beside the answer's record reach the phone too", async () => {
   const payload = {
