@@ -55,6 +55,7 @@ journey(
     const porridge = {
       ...recipe,
       id: "porridge",
+      createdById: "user-mia",
       title: "Porridge",
       servings: 2,
       calories: 330,
