@@ -4,7 +4,7 @@ import { cn } from "../cn";
 import { Icon } from "../Icon";
 import type { IconName } from "../icon-names";
 import { Pressable } from "../Pressable";
-import { useMostLabelLines } from "../room-for-letters";
+import { useHasLargeLetters, useMostLabelLines } from "../room-for-letters";
 import { Text } from "../Text";
 import { POSTER_BRAND, POSTER_DARK_BUTTON, POSTER_INK, POSTER_LINE, POSTER_MUTED } from "./palette";
 
@@ -87,10 +87,17 @@ export const PosterRoundButton = ({ iconName, accessibilityLabel, onPress }: Pos
   </Pressable>
 );
 
-export const PosterSecondaryLink = ({ label, onPress }: { label: string; onPress: () => void }) => (
-  <Pressable pressScale="none" hitSlop={14} accessibilityLabel={label} onPress={onPress}>
-    <Text tone="inherit" className="text-12 underline" style={{ color: POSTER_MUTED }}>
-      {label}
-    </Text>
-  </Pressable>
-);
+/** Beside a button it takes the room that is left, in two lines if need be: the button is what people come for. */
+export function PosterSecondaryLink({ label, onPress }: { label: string; onPress: () => void }) {
+  // Large letters stand below the button.
+  const isBeside = !useHasLargeLetters();
+  return (
+    <View className={cn("items-start", isBeside && "flex-1")}>
+      <Pressable pressScale="none" hitSlop={14} accessibilityLabel={label} onPress={onPress}>
+        <Text tone="inherit" className="text-12 underline" style={{ color: POSTER_MUTED }}>
+          {label}
+        </Text>
+      </Pressable>
+    </View>
+  );
+}
