@@ -229,14 +229,22 @@ journey(
       await page.getByRole("button", { name: new RegExp(`^Save target.*${to} kcal`) }).click();
       await page.getByRole("button", { name: new RegExp(`^kcal .* / ${to}`) }).waitFor();
     };
+    // Looking at it and saving changes nothing.
+    await page.getByRole("button", { name: /^kcal .* \/ 2,050/ }).click();
+    await page.getByRole("button", { name: /^Save target.*2,050 kcal/ }).click();
+    await page.getByText("Saved!").waitFor();
+    const profileOf = async () =>
+      (await (await page.request.get(`${platform.origin}/api/nutrition-profile`)).json()).data;
+    const { targetCalories, targetProteinG, targetCarbsG, targetFatG } = await profileOf();
+    assert.deepEqual([targetCalories, targetProteinG, targetCarbsG, targetFatG], [2050, 120, 230, 70]);
     await change("2,050", "+250", "2,112");
     await change("2,112", "1,862", "1,862");
     await goTo(page, "Day");
     // There the 180 kcal that were burned may be eaten too.
     await page.getByRole("button", { name: /^Nutrition: .* \/ 2,042/ }).waitFor();
-    await until(async () => {
-      const reply = await page.request.get(`${platform.origin}/api/nutrition-profile`);
-      return (await reply.json()).data.targetCalories === 1862;
-    }, "The suggested target never came back");
+    await until(
+      async () => (await profileOf()).targetCalories === 1862,
+      "The suggested target never came back",
+    );
   },
 );
