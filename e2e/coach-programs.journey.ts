@@ -217,12 +217,12 @@ journey(
 journey("a client's own program can't be deleted, and keeps its days", async (visit) => {
   const { page, openAs } = visit;
   await openAs("sara", LUIS);
-  await page.getByText("Untitled plan", { exact: true }).waitFor();
+  await page.getByText("Between two flights", { exact: true }).waitFor();
   await button(page, "Delete").nth(1).click();
-  await page.getByText("Delete “Untitled plan”? This cannot be undone.").waitFor();
+  await page.getByText("Delete “Between two flights”? This cannot be undone.").waitFor();
   await button(page, "Delete").last().click();
   await page.getByText(/only they can delete the whole plan/).waitFor();
-  await page.getByText("Untitled plan", { exact: true }).waitFor();
+  await page.getByText("Between two flights", { exact: true }).waitFor();
   assert.equal((await daysOf(visit, "program-luis")).length, 2);
 });
 
