@@ -160,6 +160,34 @@ journey("a coaching ends, and the client keeps the plans", async (visit) => {
   assert.equal(plan.coachId, "user-jonas");
 });
 
+journey(
+  "a client's pages close when the client leaves, and not for a right that is missing",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    const muscles = { method: "GET", path: "/musculature/status", status: 403 };
+    const withheld = await platform.control.fault(muscles);
+    await openAs("sara", pageOf("user-jonas", "progress"));
+    await page.getByRole("tab", { name: "Muscles" }).click();
+    await page.getByText("Couldn't load the muscle recovery.").waitFor();
+    const listsRead = async () =>
+      (await platform.control.requests({ path: "/coach/clients-overview" })).length;
+    const before = await listsRead();
+    await page.waitForTimeout(2000);
+    assert.equal(await listsRead(), before, "The list is read again and again");
+    await page.getByRole("tab", { name: "Photos" }).click();
+    await page.getByText("Before & after").waitFor();
+
+    await platform.control.clearFaults(withheld);
+    await platform.control.fault({ path: "/coach/*", delay: 700 });
+    await (await visitorAs(visit, "jonas")).del("/users/me/coach?plans=keep");
+    await page.getByRole("tab", { name: "Body" }).click();
+    const failure = page.getByRole("button", { name: "Try again" });
+    await page.getByText("Inactive").or(failure).waitFor();
+    assert.equal(await failure.count(), 0);
+    assert.equal(await page.getByText("Book follow-up").count(), 0);
+  },
+);
+
 journey("what can't be read of a client is said to be missing, and comes with one tap", async (visit) => {
   const { page, platform, openAs } = visit;
   for (const path of ["/coach/clients/*", "/clients/*", "/plans/*"])

@@ -1,8 +1,15 @@
-import { type Query, type QueryKey, type UseQueryResult, useQuery } from "@tanstack/react-query";
+import {
+  type Query,
+  type QueryFunctionContext,
+  type QueryKey,
+  type UseQueryResult,
+  useQuery,
+} from "@tanstack/react-query";
 import { type RefObject, useContext } from "react";
 import { isGiven } from "@/domain/values";
 import { PageInFront, pauseBeforeNextTry, pauseWithin } from "./failed-readings";
 import type { ReadOptions, ReadSettings } from "./read-options";
+import { askWhoIsThere } from "./still-there";
 import { type ScopeField, scopeClientIdParams, scopeUserIdParams, useClientUserScope } from "./user-scope";
 
 interface Needs {
@@ -24,6 +31,18 @@ function paced<Settings extends Pick<ReadOptions, "refetchInterval">>(
   return { ...settings, refetchInterval };
 }
 
+/** What is refused may be about somebody who has left: their page hears of that before it hears of the failure. */
+const reading =
+  <Answer>(read: (context: QueryFunctionContext) => Promise<Answer>) =>
+  async (context: QueryFunctionContext): Promise<Answer> => {
+    try {
+      return await read(context);
+    } catch (error) {
+      await askWhoIsThere(context.client, error, context.queryKey);
+      throw error;
+    }
+  };
+
 const allGiven = (needs: readonly unknown[] = []) => needs.every(isGiven);
 
 /**
@@ -39,7 +58,7 @@ export function useRead<Answer>(
 ): UseQueryResult<Answer, Error> {
   return useQuery<Answer, Error, Answer, QueryKey>({
     queryKey,
-    queryFn: read,
+    queryFn: reading(read),
     enabled: enabled ?? allGiven(needs),
     ...paced(options, useContext(PageInFront)),
   });
@@ -77,7 +96,7 @@ export function useOwnRead<Answer, Params extends object = object>(
   return useQuery<Answer, Error, Answer, QueryKey>({
     ...paced(options, useContext(PageInFront)),
     queryKey: keyOf(scoped),
-    queryFn: () => read((keyOnly ? (params ?? {}) : (scoped ?? {})) as Params),
+    queryFn: reading(() => read((keyOnly ? (params ?? {}) : (scoped ?? {})) as Params)),
     enabled: isReady && typeof enabled === "function" ? enabled : isReady,
   });
 }

@@ -61,6 +61,7 @@ import {
   showWaiting,
   takeBackShown,
 } from "./shown-entries";
+import { askWhoIsThere } from "./still-there";
 
 // The one road for every write that can wait: an entry is stored, shows, and is then sent, the oldest first.
 
@@ -479,6 +480,8 @@ async function failed(
   if (isPhoto && !isRefused) photosRestUntil = now() + PHOTOS_REST_MS;
 
   const first = firstTry(entry.id);
+  const cache = shownOn();
+  if (first && cache) void askWhoIsThere(cache, error);
   // The server can't keep photos: one that was just taken stays on the phone. One that has waited for a connection goes
   // on waiting, as its notice has promised.
   if (first && isPhoto && isPhotoStorageUnavailableError(error)) {

@@ -8,6 +8,7 @@ import type { KeyPattern } from "./key-match";
 import { makeOnce, type Recognise } from "./lost-answers";
 import { isQueued } from "./outbox-row";
 import { refresh, untilRead } from "./refresh";
+import { askWhoIsThere } from "./still-there";
 
 interface Write<Input, Answer> {
   write: (input: Input, client: QueryClient) => Promise<Answer>;
@@ -75,6 +76,7 @@ function useSending<Input, Answer>(
         return answer;
       } catch (error) {
         if (settled) void refresh(client, settled);
+        void askWhoIsThere(client, error);
         throw withPlainWords(error);
       }
     },

@@ -1,4 +1,5 @@
-import type { QueryClient } from "@tanstack/react-query";
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
+import { useEffect } from "react";
 import { clients } from "@/data/server/endpoints/clients";
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
@@ -11,6 +12,7 @@ import { inList, inRecord } from "../core/in-reply";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { CLIENT_DAYS } from "../core/refresh";
+import { useListOfPage } from "../core/still-there";
 import { byId, type WithId } from "../core/with-id";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
 import { changeNewClient, sameAddress } from "./listed";
@@ -30,6 +32,29 @@ export const useCoachBusinessSummary = (options?: ReadOptions) =>
 // Nothing uses this yet.
 export const useCoachNutritionOverview = (options?: ReadOptions) =>
   useRead(queryKeys.coachNutritionOverview, () => coach.nutritionOverview(), options);
+
+const LISTS = { coach: queryKeys.coachClientsOverview, company: queryKeys.companyClientsAll };
+
+interface OpenClient {
+  id: string;
+  workspace: keyof typeof LISTS;
+  /** Changes with each page that is opened. */
+  page: string;
+}
+
+/**
+ * For the pages of one client, who may leave while they are open: a refusal there reads the list of clients anew. What a
+ * page shows may have been read before, so each one asks for the client's day.
+ */
+export function useNoticesLeaving({ id, workspace, page }: OpenClient): void {
+  const client = useQueryClient();
+  useListOfPage(LISTS[workspace]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each page
+  useEffect(() => {
+    const day = ["coach", "clients", id, "today"];
+    void client.refetchQueries({ queryKey: day, type: "active" }, { cancelRefetch: false });
+  }, [client, id, page]);
+}
 
 /** A client's figures over time; read again whenever a screen shows them. */
 export const useClientProgress = (clientId: Id, options?: ReadOptions) =>

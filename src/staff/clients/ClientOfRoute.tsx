@@ -5,6 +5,7 @@ import { CLIENT_DETAIL_TABS } from "@/domain/staff/client-texts";
 import type { CoachClient } from "@/domain/staff/records";
 import { later, UsedLater } from "@/frame/later";
 import type { useReadings } from "@/hooks/readings";
+import { useNoticesLeaving } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { LoadFailed } from "@/ui/LoadFailed";
@@ -79,7 +80,8 @@ interface ClientOfRouteProps
 export const ClientOfRoute = (props: ClientOfRouteProps) => <OpenedClient key={props.id} {...props} />;
 
 function OpenedClient({ reading, id, client, ...props }: ClientOfRouteProps) {
-  const { tab } = useAdminRouteParams();
+  const { tab, section } = useAdminRouteParams();
+  useNoticesLeaving({ id, workspace: props.viewer ?? "coach", page: `${tab} ${section}` });
   const [openedAt] = useState(now);
   if (!client || reading.isUnknown || reading.isFailed)
     return <AwaitedClient {...reading} openedAt={openedAt} />;
