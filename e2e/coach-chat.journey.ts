@@ -3,6 +3,7 @@ import type { Page } from "playwright-core";
 import type { RunningPlatform } from "../dev-platform/server";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
+import { atMost } from "./patience";
 import { until } from "./until";
 
 /** The client's side, played over the same routes. */
@@ -191,6 +192,17 @@ journey("who leaves can be read, and not written to", async ({ page, platform, o
   await page.goto(`${platform.origin}/coach/messages?client=client-zeynep`);
   await page.getByText("You can only write to your own coach or clients").waitFor();
   await row(page, "Jonas Keller").waitFor();
+});
+
+journey("the chat of a client who deletes their account closes", async ({ page, platform, openAs }) => {
+  const jonas = createVisitor(platform);
+  await jonas.signIn("jonas");
+  await openAs("sara", "/coach/messages");
+  await open(page, "Jonas Keller");
+  await page.getByText("How was today's workout?").waitFor();
+  await jonas.del("/users/me");
+  await row(page, "Amelie Fontaine").waitFor({ timeout: atMost(20) });
+  await page.getByText("Jonas Keller").waitFor({ state: "detached" });
 });
 
 journey("a list that can't be read is no empty one", async ({ page, platform, openAs }) => {

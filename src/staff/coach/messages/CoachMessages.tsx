@@ -45,6 +45,12 @@ export function CoachMessages() {
     if (missing) for (const read of [readClients, readList]) void read({ cancelRefetch: false });
   }, [missing, readClients, readList]);
 
+  // The conversation may have been cleared, or the client's account is deleted.
+  const isUnlisted = open !== undefined && !open.conversation && list.data !== undefined;
+  useEffect(() => {
+    if (isUnlisted) void readClients();
+  }, [isUnlisted, readClients]);
+
   if (open && me)
     return (
       <ClientChat
