@@ -257,6 +257,35 @@ journey("a client who is given another coach has their chat at once", async ({ p
   assert.equal(await page.getByText("Sara Lindt").count(), 0);
 });
 
+journey("a client without a coach reads what the owner writes, and answers", async (visit) => {
+  const { page, platform, open, signIn } = visit;
+  const daniel = createVisitor(platform);
+  await daniel.signIn("daniel");
+  const thread = async () =>
+    (await daniel.post("/messages", { recipientId: "client-clara", scope: "company" })).body.data.id;
+  await daniel.post(`/messages/${await thread()}`, { content: "Welcome to the club" });
+  await open();
+  await signIn("clara@example.com");
+  await page.waitForURL("**/day");
+  await open("/more?view=settings");
+  await page.getByText("Notifications").click();
+  await page.getByText("Welcome to the club").click();
+  await say(page, "Thank you", "Northlight Training");
+  const received = async () => (await daniel.get(`/messages/${await thread()}`)).body.data as Message[];
+  await until(async () => (await received()).at(-1)?.content === "Thank you", "The owner got no answer");
+
+  // A cleared chat is missing for a moment, and nobody is sent away for that.
+  await platform.control.fault({ path: "/messages", delay: 700 });
+  await page.getByLabel("Conversation actions").click();
+  await page.getByText("Clear chat").click();
+  await page.getByRole("button", { name: "Clear chat" }).click();
+  await page.getByText("Chat cleared").waitFor();
+  await say(page, "Begun anew", "Northlight Training");
+  await until(async () => (await received()).at(-1)?.content === "Begun anew", "The owner got no answer");
+  await page.getByLabel("Back").click();
+  await page.waitForURL("**/day");
+});
+
 journey("a refused report keeps what was entered", async ({ page, platform, openAs }) => {
   await openAs("jonas", "/messages");
   await page.getByText("Northlight Training").click();

@@ -33,13 +33,14 @@ export function MessagesTabScreen() {
 function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
   const { t } = useI18n();
   const { top, bottom } = useSafeAreaInsets();
-  const { S, goTab } = useShell();
+  const { S, goTab, hasCoach } = useShell();
   const isFocused = useIsFocused();
   // A workout stays open over the chat.
   const isInView = useIsAppVisible() && isFocused && S.sheet === null;
 
   const list = useConversations();
-  const threads = asArray(list.data);
+  // Nobody writes to a coach whom they don't have.
+  const threads = asArray(list.data).filter(({ companyId }) => hasCoach || companyId);
   // The one with the newest message comes to the top.
   const touches = useTouchesOnceSeen(threads.map(({ id }) => id).join());
   const { opened: overlay, open: openOverlay, close: closeOverlay } = useOpening<ConversationAction>();

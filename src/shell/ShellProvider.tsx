@@ -2,7 +2,7 @@ import { router, usePathname } from "expo-router";
 import { type ReactNode, useEffect, useState } from "react";
 import { CLIENT_HOME, type ClientTab, isClientTab } from "@/data/device/role-destinations";
 import { EMPTY_DAILY_COUNTS } from "@/domain/day/day-counts";
-import { asArray, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import type { Routine } from "@/domain/training/records";
 import { closeLogSheet } from "@/frame/log-sheet-routes";
 import { openRoute, replaceRoute } from "@/frame/navigation";
@@ -25,10 +25,10 @@ import {
 } from "@/frame/shell-state";
 import { useCanLogExtraFood, useCanUseAiFoodLog } from "@/hooks/logging-permissions";
 import { useMe } from "@/hooks/me";
-import { useConversations } from "@/hooks/messages/conversations";
 import { usePrefetchPlanMedia } from "@/hooks/plan-warm-up";
 import { useI18n } from "@/i18n/provider";
 import { currentRoutePath } from "@/platform/route-memory";
+import { useMessagesDoor } from "./use-messages-door";
 import { useMidnightDailyReset } from "./use-midnight-daily-reset";
 import { useShellIntents } from "./use-shell-intents";
 
@@ -56,15 +56,14 @@ export function ShellProvider({ onLogout, children }: ShellProps) {
   const [state, setState] = useState(SHELL_START);
   const routeTab = tabOf(usePathname());
 
-  const meQuery = useMe();
-  const me = unwrap(meQuery.data);
+  const me = unwrap(useMe().data);
   const hasCoach = Boolean(me?.hasCoach);
-  const conversations = useConversations({ enabled: hasCoach });
   const { canLogExtraFood } = useCanLogExtraFood();
   const { canUseAiFoodLog } = useCanUseAiFoodLog();
 
   const shownTab: ClientTab = isClientTab(routeTab) ? routeTab : "day";
-  const activeTab = shownTab === "messages" && !hasCoach ? "day" : shownTab;
+  const { conversations, isLetIn, mustLeave } = useMessagesDoor(shownTab === "messages");
+  const activeTab = shownTab === "messages" && !isLetIn ? "day" : shownTab;
 
   const patchIf = (isWanted: (now: ShellState) => boolean, changes: Partial<ShellState>) => {
     const tab = tabOf(currentRoutePath());
@@ -102,10 +101,7 @@ export function ShellProvider({ onLogout, children }: ShellProps) {
     me,
     hasCoach,
     noCoach: !hasCoach,
-    coachUnreadCount: asArray(conversations.data).reduce(
-      (sum, { unreadCount }) => sum + (Number(unreadCount) || 0),
-      0,
-    ),
+    coachUnreadCount: conversations.reduce((sum, { unreadCount }) => sum + (Number(unreadCount) || 0), 0),
     canLogExtraFood,
     canUseAiFoodLog,
     shellTitleFor: (tab: ClientTab) => {
@@ -116,12 +112,9 @@ export function ShellProvider({ onLogout, children }: ShellProps) {
 
   useEffect(() => setState((now) => onTab(now, routeTab)), [routeTab]);
 
-  // What the phone remembers may be older than the coach whose first message was tapped.
-  const isCoachless = !hasCoach && meQuery.isFetched && !meQuery.isFetching;
-  const mustLeaveMessages = routeTab === "messages" && isCoachless;
   useEffect(() => {
-    if (mustLeaveMessages) replaceRoute(CLIENT_HOME);
-  }, [mustLeaveMessages]);
+    if (mustLeave) replaceRoute(CLIENT_HOME);
+  }, [mustLeave]);
 
   useEffect(
     () =>
