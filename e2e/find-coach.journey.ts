@@ -55,14 +55,20 @@ journey("a client finds a coach, and asks no second one while the first has yet 
   await page.getByText("Pending").waitFor();
   assert.ok(await page.getByRole("button", { name: "Request & chat" }).isDisabled());
   await page.keyboard.press("Escape");
+
+  // Declined: the next one can be asked at once.
+  const asked = await mia();
+  const people = (row: Person) => platform.control.putRecord({ table: "people", row });
+  await people({ ...asked, requestedCoachId: null });
   await openFinder(page);
   await coachOnTop(page, "Sara Lindt");
+  await page.getByRole("button", { name: "Details" }).click();
+  await page.getByRole("button", { name: "Request & chat" }).and(page.locator(":enabled")).waitFor();
+  await page.keyboard.press("Escape");
+  await people(asked);
 
   // Accepted: there is nothing to look for any more.
-  await platform.control.putRecord({
-    table: "people",
-    row: { ...(await mia()), coachId: "coach-amira", requestedCoachId: null } as Person,
-  });
+  await people({ ...asked, coachId: "coach-amira", requestedCoachId: null });
   await page.reload();
   await page.getByRole("button", { name: "Find a coach" }).waitFor({ state: "detached" });
 });
