@@ -3,6 +3,7 @@ import { compressImageToDataUrl } from "./image-compression";
 import {
   getPendingPhotoBlob,
   getPendingPhotoPreviews,
+  isPicture,
   listPendingProgressPhotos,
   removePendingPhotoBlob,
   savePendingPhotoBlob,
@@ -29,6 +30,18 @@ test("previews are made once, go with their photo, and a photo that can't be rea
   expect(compress.mock.calls.map(([photo]) => photo)).toEqual(["data:bad"]);
   writeLocalDataOwner("bob");
   expect(await getPendingPhotoPreviews([good])).toEqual({});
+});
+
+test("a photo is known by its picture, whichever of the two was made smaller", async () => {
+  writeLocalDataOwner("eve");
+  compress.mockImplementation(async (photo) => `data:image/jpeg;base64,small${String(photo).slice(-4)}`);
+  const whole = await savePendingPhotoBlob("data:image/png;base64,AAAA");
+  const small = await savePendingPhotoBlob("data:image/jpeg;base64,smallAAAA");
+  const pictures = ["png;base64,AAAA", "jpeg;base64,AAAA", "jpeg;base64,smallAAAA", "png;base64,BBBB"];
+  const known = (id: string) =>
+    Promise.all(pictures.map((picture) => isPicture(id, `data:image/${picture}`)));
+  expect(await known(whole)).toEqual([true, true, true, false]);
+  expect(await known(small)).toEqual([true, false, true, false]);
 });
 
 test("a photo that is deleted while it changes stays deleted", async () => {

@@ -180,12 +180,15 @@ export async function getPendingPhotoBlob(id: string | null | undefined): Promis
   return photo && isMine(photo) && typeof photo.dataUrl === "string" ? photo.dataUrl : null;
 }
 
-/** The photo as it is uploaded: a JPEG within the size that the server takes. */
+/** A picture as it is uploaded: a JPEG within the size that the server takes. */
+const asUploaded = async (dataUrl: string): Promise<string> =>
+  dataUrl.startsWith("data:image/jpeg") && sizeOf(dataUrl) <= PROGRESS_PHOTO_MAX_BYTES
+    ? dataUrl
+    : compressImageToDataUrl(dataUrl);
+
 export async function getPendingPhotoUploadDataUrl(id: string | null | undefined): Promise<string | null> {
   const dataUrl = await getPendingPhotoBlob(id);
-  if (!dataUrl) return null;
-  const fits = dataUrl.startsWith("data:image/jpeg") && sizeOf(dataUrl) <= PROGRESS_PHOTO_MAX_BYTES;
-  return fits ? dataUrl : compressImageToDataUrl(dataUrl);
+  return dataUrl && asUploaded(dataUrl);
 }
 
 const dayOf = (createdAt: string | null | undefined): DayKey | null => {
@@ -193,10 +196,16 @@ const dayOf = (createdAt: string | null | undefined): DayKey | null => {
   return taken && toIsoDate(taken);
 };
 
-/** Whether a photo is this very picture: as it came, or as it was made smaller for a copy. */
+/** What they show counts, and not as which kind of picture they were read. */
+const isSame = (one: string, other: string): boolean =>
+  one.slice(one.indexOf(",") + 1) === other.slice(other.indexOf(",") + 1);
+
+/** Whether a photo is this very picture. One of them may have been made smaller, for a copy or on its way to the server. */
 export async function isPicture(id: string, dataUrl: string): Promise<boolean> {
-  if ((await getPendingPhotoBlob(id)) === dataUrl) return true;
-  return (await getPendingPhotoUploadDataUrl(id).catch(() => null)) === dataUrl;
+  const photo = await getPendingPhotoBlob(id);
+  if (!photo) return false;
+  const made = (picture: string) => asUploaded(picture).catch(() => picture);
+  return isSame(photo, dataUrl) || isSame(await made(photo), dataUrl) || isSame(photo, await made(dataUrl));
 }
 
 /** Whether the signed-in account has this very picture of the same day. On the server a photo has only a day. */
