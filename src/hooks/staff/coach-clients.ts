@@ -21,6 +21,8 @@ import { useStaffWrite } from "./staff-write";
 type Id = string | null | undefined;
 
 const ROSTER = [queryKeys.coachClientsOverview, queryKeys.coachDashboardStats];
+/** The end of a coaching cancels the appointments that were still to come. */
+const ROSTER_AND_CALENDAR = [...ROSTER, queryKeys.sessionsAll];
 const TASKS = [queryKeys.coachTasks];
 
 export const useCoachClientsOverview = (options?: ReadOptions) =>
@@ -173,7 +175,7 @@ export const useUpdateCoachClientAssignment = (
         if (endsCoaching(status)) forgetClient(client, clientId);
       },
       // Whoever has asked to be coached is accepted here too.
-      refresh: ({ clientId }) => [...ROSTER, queryKeys.coachMatches, ...clientPages(clientId)],
+      refresh: ({ clientId }) => [...ROSTER_AND_CALENDAR, queryKeys.coachMatches, ...clientPages(clientId)],
     },
     options,
   );
@@ -194,7 +196,7 @@ export const useRemoveCoachClient = (
         ),
       write: ({ coachId, clientId, plans }) => coach.removeClient(coachId, clientId, plans),
       done: (client, _answer, { clientId }) => forgetClient(client, clientId),
-      refresh: ROSTER,
+      refresh: ROSTER_AND_CALENDAR,
     },
     options,
   );

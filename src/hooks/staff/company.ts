@@ -28,6 +28,7 @@ const CLIENTS = [
   ...PROFILE,
   queryKeys.coachClientsOverview,
   queryKeys.coachDashboardStats,
+  queryKeys.sessionsAll,
 ];
 
 export const useCompanyDashboardStats = (options?: ReadOptions) =>
