@@ -160,6 +160,7 @@ export const useDeletePendingProgressPhoto = (options?: WriteOptions<{ pendingPh
         photoRepository.deleteDevicePhoto(pendingPhotoId),
       // Its picture has left the device, also where the server refuses to delete what it has of it.
       settled: [queryKeys.pendingProgressPhotos],
+      waits: true,
     },
     options,
   );
