@@ -15,7 +15,7 @@ import { queuePhotos } from "./photos-to-server";
 import { markProgramChangesUnsynced } from "./programs/mirror";
 import { forgetPulledServerPrograms } from "./programs/pull";
 import { pushDeviceProgramsToServer, removePushedPrograms } from "./programs/upload";
-import { type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
+import { COLLECTIONS, type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
 import { isLocalStorageMode, rememberStorageMode, SERVER_MODE } from "./storage-mode";
 import { hasEnded, modeOnServer, noteMove, readStorageMove } from "./storage-move";
 import { forgetHeardUser } from "./user-storage-mode";
@@ -83,8 +83,12 @@ export async function switchDeviceDataToServer(
  * The phone that has all of the data may be lost. So the server keeps what it still has, and what any other phone sends
  * joins it. Not where something is left out for a coach, who would read it there.
  */
-const isPartOfAll = async ({ owner }: OwnedJob, scope?: ExportScope | null): Promise<boolean> =>
-  Object.values(normalizeExportScope(scope)).every(Boolean) && (await readOrigin(owner)) !== "whole";
+async function isPartOfAll(job: OwnedJob, scope?: ExportScope | null): Promise<boolean> {
+  if (!Object.values(normalizeExportScope(scope)).every(Boolean)) return false;
+  // That a damaged file has cost something shows only when all of it is read.
+  for (const name of COLLECTIONS) await job.list(name);
+  return (await readOrigin(job.owner)) !== "whole";
+}
 
 /**
  * Leaves the data here after a refused move. The server may have switched before it refused them: then their owner would

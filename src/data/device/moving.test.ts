@@ -10,6 +10,7 @@ import { programs } from "../server/endpoints/programs";
 import { routines } from "../server/endpoints/routines";
 import { type DataOrigin, noteKeeper, noteOrigin, readOrigin } from "./data-origin";
 import { writeLocalDataOwner } from "./data-owner";
+import { openTable } from "./device-table";
 import { exportLocalData, importLocalData, whatImportReplaces } from "./export-file";
 import { noteLoss } from "./lost-data";
 import { photosToCome, readImportLeft, resumeImport, switchServerDataToDevice } from "./move-to-phone";
@@ -639,6 +640,17 @@ test.each(PHONES)("what %s holds joins what the server still has", async (_name,
     [],
     false,
   ]);
+});
+
+test("a phone that finds its damage only on the way leaves the server what it has lost", async () => {
+  const workouts = async () =>
+    (await platform.control.records("workouts")).filter((row) => Object(row).clientId === owner).length;
+  const before = await workouts();
+  await switchServerDataToDevice();
+  const table = { file: "korvane_local_data.db", name: "local_data", columns: "value TEXT", isJson: true };
+  await openTable(table).run("UPDATE local_data SET value = '{' WHERE collection LIKE '%/workoutLog'");
+  await switchDeviceDataToServer();
+  expect(await workouts()).toBe(before);
 });
 
 test("what is left out for a coach isn't on the server either, whatever the phone holds", async () => {
