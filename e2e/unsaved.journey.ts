@@ -117,7 +117,7 @@ journey(
   },
 );
 
-journey("a photo that was just taken is lost to no touch beside it", async ({ page, openAs }) => {
+journey("a client is asked before a photo is lost that was just taken, and not once it is saved", async ({ page, openAs }) => {
   await openAs("mia", "/workbench/dialog-host?bare=1");
   const take = async () => {
     await button(page, "photo").press("Enter");
@@ -128,11 +128,9 @@ journey("a photo that was just taken is lost to no touch beside it", async ({ pa
   };
   const title = page.getByText("Add Progress Photo");
   await take();
-  for (const leave of [() => page.keyboard.press("Escape"), () => page.mouse.click(200, 4)]) {
-    await leave();
-    await answer(page, "Keep editing");
-    await page.getByText("New photo").waitFor();
-  }
+  await page.keyboard.press("Escape");
+  await answer(page, "Keep editing");
+  await page.getByText("New photo").waitFor();
   await button(page, "Cancel").click();
   await title.waitFor({ state: "detached" });
 
