@@ -97,13 +97,34 @@ journey("a new coach's first message is reached, though the phone knows of no co
   // Until the phone has saved it.
   await page.waitForTimeout(1500);
   const mia = (await platform.control.records("people")).find(({ id }) => id === "user-mia");
-  const coached: Partial<Person> = { coachId: "user-sara" };
-  await platform.control.putRecord({ table: "people", row: { ...mia, id: "user-mia", ...coached } });
+  const is = (fields: Partial<Person>) =>
+    platform.control.putRecord({ table: "people", row: { ...mia, id: "user-mia", ...fields } });
+  const write = async (staff: string, scope?: "company") => {
+    const visitor = createVisitor(platform);
+    await visitor.signIn(staff);
+    const { id } = (await visitor.post("/messages", { recipientId: "user-mia", scope })).body.data;
+    await visitor.post(`/messages/${id}`, { content: `Hello from ${staff}` });
+    return id;
+  };
+  // The gym's chat isn't taken for the one that was tapped.
+  await is({ companyId: "company-northlight" });
+  await write("daniel", "company");
+  await is({ companyId: "company-northlight", coachId: "user-sara" });
+  const first = await write("sara");
 
-  await platform.control.fault({ path: "/users/me", delay: 500 });
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route("**/api/users/me", async (route) => {
+    await isAnswered;
+    await route.continue();
+  });
   await page.clock.install({ time: Date.now() + 60_000 });
+  await page.goto(`${platform.origin}/messages?id=${first}`);
+  await page.getByText("Hello from sara").waitFor();
   const isKnown = page.waitForResponse((response) => response.url().endsWith("/users/me"));
-  await page.goto(`${platform.origin}/messages?id=first`);
+  answer();
   await isKnown;
   await page.getByRole("heading", { name: "Sara Lindt" }).waitFor();
   assert.equal(new URL(page.url()).pathname, "/messages");

@@ -6,6 +6,7 @@ import type { CurrentUser } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { OfflineBanner } from "@/frame/page/OfflineBanner";
 import { useShell } from "@/frame/shell-context";
+import { useMe } from "@/hooks/me";
 import { useConversations } from "@/hooks/messages/conversations";
 import { useI18n } from "@/i18n/provider";
 import { useIsAppVisible } from "@/platform/visibility";
@@ -39,8 +40,9 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
   const isInView = useIsAppVisible() && isFocused && S.sheet === null;
 
   const list = useConversations();
-  // Nobody writes to a coach whom they don't have.
-  const threads = asArray(list.data).filter(({ companyId }) => hasCoach || companyId);
+  // Nobody writes to a coach whom they don't have. This phone may have yet to hear of a new one.
+  const { isFetching: mayHaveCoach } = useMe();
+  const threads = asArray(list.data).filter(({ companyId }) => hasCoach || mayHaveCoach || companyId);
   // The one with the newest message comes to the top.
   const touches = useTouchesOnceSeen(threads.map(({ id }) => id).join());
   const { opened: overlay, open: openOverlay, close: closeOverlay } = useOpening<ConversationAction>();
