@@ -223,13 +223,14 @@ journey(
       const chosen = page.waitForEvent("filechooser");
       await page.getByText("Upload", { exact: true }).click();
       await (await chosen).setFiles("assets/images/exercise-filter/dumbel.png");
-      const upload = await platform.control.fault({ method: "POST", path: "/photos", delay: 4000 });
+      await platform.control.fault({ method: "POST", path: "/photos", hold: true });
       await page.getByRole("button", { name: "Save", disabled: false }).click();
       await page.getByText("Add Progress Photo").waitFor({ state: "detached" });
       const answer = page.waitForResponse(/\/photos$/);
       await tiles.first().click();
       await page.getByText(/ · On this device$/).waitFor();
       if (moment !== "under way") {
+        await platform.control.clearFaults();
         await answer;
         // The photos are read again.
         await page.waitForLoadState("networkidle");
@@ -244,9 +245,9 @@ journey(
       await tiles.first().waitFor();
       assert.deepEqual(await pictures(), shown, moment);
       await page.context().setOffline(false);
+      await platform.control.clearFaults();
       await answer;
       await until(async () => (await photos()) === before, `The photo is still there: ${moment}`);
-      await platform.control.clearFaults(upload);
     }
   },
 );

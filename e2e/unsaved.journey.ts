@@ -117,27 +117,30 @@ journey(
   },
 );
 
-journey("a client is asked before a photo is lost that was just taken, and not once it is saved", async ({ page, openAs }) => {
-  await openAs("mia", "/workbench/dialog-host?bare=1");
-  const take = async () => {
-    await button(page, "photo").press("Enter");
-    const chosen = page.waitForEvent("filechooser");
-    await page.getByText("Upload", { exact: true }).click();
-    await (await chosen).setFiles("assets/images/exercise-filter/dumbel.png");
-    await page.getByRole("button", { name: "Save", disabled: false }).waitFor();
-  };
-  const title = page.getByText("Add Progress Photo");
-  await take();
-  await page.keyboard.press("Escape");
-  await answer(page, "Keep editing");
-  await page.getByText("New photo").waitFor();
-  await button(page, "Cancel").click();
-  await title.waitFor({ state: "detached" });
+journey(
+  "a client is asked before a photo is lost that was just taken, and not once it is saved",
+  async ({ page, openAs }) => {
+    await openAs("mia", "/workbench/dialog-host?bare=1");
+    const take = async () => {
+      await button(page, "photo").press("Enter");
+      const chosen = page.waitForEvent("filechooser");
+      await page.getByText("Upload", { exact: true }).click();
+      await (await chosen).setFiles("assets/images/exercise-filter/dumbel.png");
+      await page.getByRole("button", { name: "Save", disabled: false }).waitFor();
+    };
+    const title = page.getByText("Add Progress Photo");
+    await take();
+    await page.keyboard.press("Escape");
+    await answer(page, "Keep editing");
+    await page.getByText("New photo").waitFor();
+    await button(page, "Cancel").click();
+    await title.waitFor({ state: "detached" });
 
-  await take();
-  await button(page, "Save").click();
-  await page.getByText("Progress photo saved.").waitFor();
-  await page.keyboard.press("Escape");
-  await title.waitFor({ state: "detached" });
-  assert.equal(await button(page, "Keep editing").count(), 0);
-});
+    await take();
+    await button(page, "Save").click();
+    await page.getByText("Progress photo saved.").waitFor();
+    await page.keyboard.press("Escape");
+    await title.waitFor({ state: "detached" });
+    assert.equal(await button(page, "Keep editing").count(), 0);
+  },
+);
