@@ -22,6 +22,7 @@ import {
 import { downloadAsDataUrl, isGone } from "./photo-download";
 import { PlainError } from "./plain-error";
 import { asEdited, underServerIds } from "./programs/restored";
+import { editTime } from "./programs/sync";
 import {
   belongsTo,
   COLLECTIONS,
@@ -272,7 +273,7 @@ export async function importLocalData(file: unknown): Promise<ImportCounts> {
       const isPlan = name === "program" || name === "routine";
       if (isPlan) return [key, isWanted(brought) ? asEdited(record, held) : record];
       // Its owner has chosen it over what was here. At a move it would else be the older one.
-      return [key, held && name !== "health" ? { ...record, updatedAt: isoNow() } : record];
+      return [key, held && name !== "health" ? { ...record, updatedAt: editTime(held) } : record];
     }),
   );
   // It may be older than what was lost, and holds nothing that came after it.

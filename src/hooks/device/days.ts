@@ -1,3 +1,4 @@
+import { editTime } from "@/data/device/programs/sync";
 import {
   getRecord,
   listEntries,
@@ -74,7 +75,7 @@ export async function upsertDailyLog(update: DailyLogUpsert) {
   const log = await changeDay(dateKey(update.date), (old) => ({
     ...old,
     lifestyleMetrics: withDayUpdate(old.lifestyleMetrics, update),
-    ...(changesFigures(update) && { updatedAt: isoNow() }),
+    ...(changesFigures(update) && { updatedAt: editTime(old) }),
   }));
   return envelope(log);
 }
@@ -167,7 +168,7 @@ const changeWorkout = async (id: string, changes: object) =>
     await serially(`workoutLog ${id}`, async () => {
       const log = await getRecord<WorkoutLog>("workoutLog", id);
       if (!log) throw new Error("Workout log not found on this device");
-      return putRecord("workoutLog", id, { ...log, ...changes, id, updatedAt: isoNow() });
+      return putRecord("workoutLog", id, { ...log, ...changes, id, updatedAt: editTime(log) });
     }),
   );
 
@@ -199,12 +200,13 @@ export const addMeasurement = async (body: Measurement) =>
         return putRecord("measurement", id, { ...body, id, date, createdAt: isoNow(), local: true });
       }
       const given = Object.fromEntries(Object.entries(body).filter(([, value]) => isGiven(value)));
+      const held = stored.find(({ id }) => id === same.id);
       return putRecord("measurement", same.id, {
-        ...stored.find(({ id }) => id === same.id),
+        ...held,
         ...given,
         id: same.id,
         date: same.date,
-        updatedAt: isoNow(),
+        updatedAt: editTime(held ?? {}),
       });
     }),
   );
@@ -214,7 +216,7 @@ export const updateMeasurement = async (body: Measurement & { id: string }) =>
     await serially("measurements", async () => {
       const stored = await getRecord<Measurement>("measurement", body.id);
       if (!stored) throw new Error("Measurement not found on this device");
-      return putRecord("measurement", body.id, { ...stored, ...body, updatedAt: isoNow() });
+      return putRecord("measurement", body.id, { ...stored, ...body, updatedAt: editTime(stored) });
     }),
   );
 

@@ -1,4 +1,4 @@
-import { noteKeeper } from "@/data/device/data-origin";
+import { noteKeeper, noteOrigin } from "@/data/device/data-origin";
 import { exportLocalData, importLocalData } from "@/data/device/export-file";
 import { switchServerDataToDevice } from "@/data/device/move-to-phone";
 import { switchDeviceDataToServer } from "@/data/device/move-to-server";
@@ -277,4 +277,33 @@ test("a picture that the server has and doesn't give holds no move up", async ()
   picturesAre = "broken";
   await toServer();
   expect((await checkIns()).find(({ date }) => date === DAY)?.photos).toHaveLength(2);
+});
+
+test("what was edited on a phone whose clock is an hour slow stands, also between two tries of a move", async () => {
+  const [weighed] = await listRecords<{ id: string }>("measurement");
+  const id = weighed?.id ?? "";
+  await toServer();
+  await body.updateMeasurement({ id, weight: 71 });
+  await dailyLogs.upsert({ date: DAY, moodScore: 1 });
+  await switchServerDataToDevice();
+  // The server keeps its copy, as for a phone that has only a part.
+  await noteOrigin(owner, "partial");
+  const { now } = Date;
+  const clock = jest.spyOn(Date, "now").mockImplementation(() => now() - 3_600_000);
+
+  await device.updateMeasurement({ id, weight: 72 });
+  await device.upsertDailyLog({ date: DAY, moodScore: 5 });
+  const { data: program } = await device.createProgram({ title: "Made" });
+  const { data: day } = await device.addRoutineToProgram(program.id, { name: "Day of Made" });
+  await platform.control.fault({ path: "/users/me/storage-mode", times: 1, drop: "request" });
+  await expect(switchDeviceDataToServer()).rejects.toThrow();
+  await device.updateProgram(program.id, { title: "Edited" });
+  await device.updateRoutine(day.id, { name: "Day of Edited" });
+  await toServer();
+  clock.mockRestore();
+
+  expect((await checkIns()).find((one) => one.id === id)).toMatchObject({ weight: 72 });
+  expect(unwrap(await dailyLogs.get({ date: DAY }))?.lifestyleMetrics?.moodScore).toBe(5);
+  const { programs: titles, routines: names } = await onServer();
+  expect([titles.includes("Edited"), names.includes("Day of Edited")]).toEqual([true, true]);
 });

@@ -1,7 +1,7 @@
 import { readMoment } from "@/domain/dates";
 import { idIn, localizedName, type Reply, unwrap } from "@/domain/replies";
 import type { Program, Routine } from "@/domain/training/records";
-import { isoNow } from "@/platform/clock";
+import { isoNow, now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
@@ -36,11 +36,14 @@ export type Synced = DeviceProgram | DeviceRoutine;
 export const hasDeviceEdits = ({ updatedAt, pulledAt }: Synced): boolean =>
   Boolean(updatedAt && pulledAt && updatedAt > pulledAt);
 
-/** When a record was edited: always later than its copy was taken, or the edit would never reach the server. */
-export function editTime({ pulledAt }: { pulledAt?: string }): string {
-  const at = isoNow();
-  const copied = readMoment(pulledAt)?.getTime();
-  return copied && Date.parse(at) <= copied ? new Date(copied + 1).toISOString() : at;
+/**
+ * When a record was edited: on a slow phone, too, later than its copy was taken and than its state before, or the edit
+ * would never reach the server.
+ */
+export function editTime(record: object): string {
+  const { pulledAt, updatedAt } = record as { pulledAt?: unknown; updatedAt?: unknown };
+  const before = Math.max(...[pulledAt, updatedAt].map((time) => readMoment(time)?.getTime() ?? 0));
+  return new Date(Math.max(now(), before + 1)).toISOString();
 }
 
 const isSame = (a: unknown, b: unknown): boolean => JSON.stringify(a ?? null) === JSON.stringify(b ?? null);
@@ -94,7 +97,7 @@ export const detailsOf = ({ title, description, coverImage }: DeviceProgram) =>
  * Nothing was edited in a copy that still holds what the server had, whatever its times say: older versions took the
  * clock of a slow phone for the server's.
  */
-const isAsPulled = (kind: Kind, record: Synced): boolean => {
+export const isAsPulled = (kind: Kind, record: Synced): boolean => {
   const { pulled } = record;
   const content =
     kind === "program" ? detailsOf(record as DeviceProgram) : contentOf(record as DeviceRoutine);

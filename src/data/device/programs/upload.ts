@@ -24,6 +24,7 @@ import {
   createdRoutine,
   detailsOf,
   hasDeviceEdits,
+  isAsPulled,
   note,
   type Synced,
 } from "./sync";
@@ -106,7 +107,9 @@ async function uploadProgram(job: OwnedJob, program: DeviceProgram, { isJoining 
   const serverId = program.local ? await createdProgram(job, program) : program.id;
   const theirs =
     isJoining && mayBeNewerThere(program) ? await existing(programs.get(serverId, job.options)) : null;
-  if (theirs && isNewer(theirs, program)) await agreed(job, "program", program, { answer: theirs });
+  // On a slow phone an edit seems older than what this phone itself has sent before.
+  const isTheirs = theirs && !isAsPulled("program", { ...theirs, pulled: program.pulled });
+  if (isTheirs && isNewer(theirs, program)) await agreed(job, "program", program, { answer: theirs });
   else {
     const answer = isNew ? null : await arrival(program, programs.update(serverId, content, job.options));
     await agreed(job, "program", program, { content, answer });
@@ -138,7 +141,7 @@ async function uploadRoutine(
     : await arrival(routine, routines.update(serverId, { name, ...details }, job.options));
   if (exercises.length > 0)
     answer = await arrival(routine, routines.replaceExercises(serverId, { exercises }, job.options));
-  await agreed(job, "routine", routine, { answer });
+  await agreed(job, "routine", routine, { content, answer });
 }
 
 /**
