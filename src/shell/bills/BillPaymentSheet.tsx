@@ -13,7 +13,11 @@ import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetFooter } from "@/ui/sheet/SheetFooter";
 import { SheetHead } from "@/ui/sheet/SheetHead";
+import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { BillDetails } from "./BillDetails";
+
+// A second tap on "I've paid" isn't meant for an amount that the first has brought.
+const AMOUNT_READ_AFTER_MS = 1000;
 
 interface BillPaymentSheetProps {
   billId: string | null;
@@ -38,6 +42,7 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
   // A bill may outlive the coaching.
   const hasCoach = Boolean(useCurrentUser()?.hasCoach);
   const bill = unwrap(details.data);
+  const touches = useTouchesOnceSeen(bill ? `${bill.amount} ${bill.currency}` : "", AMOUNT_READ_AFTER_MS);
   const isOpen = bill !== null && billStanding(bill.status) === "open" && !bill.clientReportedPaidAt;
 
   const reportPaid = () => {
@@ -60,7 +65,7 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
         ) : null}
       </View>
       <SheetFooter>
-        <View className="flex-row gap-12">
+        <View pointerEvents={touches} className="flex-row gap-12">
           {hasCoach ? (
             <Button
               variant="outlined"
