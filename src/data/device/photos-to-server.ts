@@ -62,11 +62,13 @@ async function withoutArrived(
   stored: readonly Measurement[],
 ): Promise<ListedPhoto[]> {
   const left = new Set(photos);
+  // Read once: a year of photos is compared with a year of others.
+  const days = new Map(photos.map((photo) => [photo, dayOfPhoto(photo)]));
   const there = stored.flatMap((checkIn) =>
     asArray(checkIn.photos).flatMap((photo) => {
       const isAlike = (ours: ListedPhoto) =>
         angleOf(ours) === angleOf(photo) &&
-        (ours.measurementId === checkIn.id || dayOfPhoto(ours) === storedDay(checkIn.date));
+        (ours.measurementId === checkIn.id || days.get(ours) === storedDay(checkIn.date));
       const address = fetchable(photo.url);
       const alike = photos.filter(isAlike);
       return address && alike.length > 0 ? [{ address, alike }] : [];
