@@ -150,7 +150,12 @@ journey(
     await question.waitFor({ state: "detached" });
     await page.context().setOffline(false);
     await open("/train");
-    await until(async () => (await stored()).length > before, "The workout doesn't arrive");
+    await until(
+      async () => (await stored()).length > before,
+      "The workout doesn't arrive",
+      // What was on its way when the app closed rests for a minute.
+      { seconds: 75 },
+    );
     await page.waitForTimeout(4000);
     assert.equal(await question.count(), 0);
     const logs = await stored();
@@ -184,11 +189,16 @@ journey(
     const next = await middleOf(page.getByRole("button", { name: "Next exercise", exact: true }));
     await workout.check(1).click();
     for (const pause of [350, 500]) {
-      for (let taps = 0; taps < count - 1 + 2; taps++) {
+      const finish = page.getByRole("button", { name: "Finish workout", exact: true });
+      const tap = async () => {
         await page.touchscreen.tap(...next);
         await page.waitForTimeout(pause);
-      }
-      await page.getByRole("button", { name: "Finish workout", exact: true }).waitFor();
+      };
+      do await tap();
+      while (!(await finish.isVisible()));
+      // Two taps too many.
+      await tap();
+      await tap();
       assert.equal(await place(), `${count} / ${count}`);
       while ((await place()) !== `1 / ${count}`)
         await page.getByRole("button", { name: /^Previous: / }).click();
