@@ -96,3 +96,20 @@ journey("two taps on Continue skip no question", async ({ page, open }) => {
     await tapQuickly(page, button(page, "Continue").last(), { between: () => says(page, question) });
   }
 });
+
+journey("a question that fades has been answered", async ({ page, openAs }) => {
+  await openAs("mia", "/workbench/dialog?bare=1");
+  // For so long that a busy machine hears both taps before it has gone.
+  await page.addStyleTag({ content: "* { animation-duration: 3s !important }" });
+  await press(page, "plain");
+  const yes = button(page, "Yes");
+  await tapQuickly(page, yes, { between: () => page.waitForTimeout(500) });
+  await yes.waitFor({ state: "detached" });
+  assert.equal(
+    await page
+      .getByTestId("calls")
+      .getByText(/onConfirm/)
+      .count(),
+    1,
+  );
+});

@@ -61,6 +61,10 @@ export function ConfirmDialog({
   const { remainingSeconds, isWaiting } = useConfirmCountdown(open, confirmDelaySeconds);
   const isBusy = busy || loading;
   const text = body || message;
+  // Browsers let it fade, and a second tap would answer once more until it has gone.
+  const whileOpen = (answer?: () => void) => () => {
+    if (open) answer?.();
+  };
 
   const cancelText = cancelLabel || t("common.no");
   const confirmText = confirmLabel || t("common.yes");
@@ -73,7 +77,7 @@ export function ConfirmDialog({
         variant="outlined"
         color="inherit"
         disabled={isBusy}
-        onPress={() => onCancel?.()}
+        onPress={whileOpen(onCancel)}
         className={cn(share, "bg-m-action")}
       >
         {cancelText}
@@ -82,7 +86,7 @@ export function ConfirmDialog({
         variant="contained"
         color={destructive ? "error" : "primary"}
         disabled={isBusy || isWaiting}
-        onPress={() => onConfirm?.()}
+        onPress={whileOpen(onConfirm)}
         className={share}
       >
         {isBusy ? busyText : countdownLabel(confirmText, remainingSeconds, t)}
@@ -94,7 +98,7 @@ export function ConfirmDialog({
     <Dialog
       open={open}
       name={title}
-      onClose={isBusy || touches === "none" ? undefined : onDismiss}
+      onClose={isBusy || touches === "none" ? undefined : whileOpen(onDismiss)}
       actions={actions}
     >
       <View className="mb-8 flex-row items-center gap-10">
