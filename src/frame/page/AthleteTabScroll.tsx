@@ -4,6 +4,7 @@ import { RefreshControl, ScrollView, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import type { ClientTab } from "@/data/device/role-destinations";
 import { GlassCardProvider } from "@/ui/GlassCardProvider";
+import { useHasLargeLetters } from "@/ui/room-for-letters";
 import { useScrollEnd } from "@/ui/scroll-end";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
 import { AppNavbar } from "./AppNavbar";
@@ -36,6 +37,10 @@ export function AthleteTabScroll({
   const page = useRef<ScrollView>(null);
   useImperativeHandle<ScrollView | null, ScrollView | null>(ref, () => page.current, []);
 
+  // Large letters make the notice higher. Above it there is room but on the Day tab, whose head has two lines; below it
+  // may be names to choose from.
+  const bannerPlace = useHasLargeLetters() && tabId !== "day" ? "-top-8" : undefined;
+
   // A tab is always entered at its top.
   useFocusEffect(
     useCallback(() => {
@@ -50,7 +55,7 @@ export function AthleteTabScroll({
       <>
         <AppNavbar tabId={tabId} />
         <View className="px-16">
-          {showOfflineBanner ? <OfflineBanner /> : null}
+          {showOfflineBanner ? <OfflineBanner className={bannerPlace} /> : null}
           <GlassCardProvider>{children}</GlassCardProvider>
         </View>
       </>
