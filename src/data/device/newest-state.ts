@@ -4,8 +4,10 @@ import { unitedDay } from "@/domain/day/united-days";
 import { asArray } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { today } from "@/platform/today";
+import type { RequestOptions } from "../server/api";
 import { dailyLogs } from "../server/endpoints/daily-logs";
 import { workoutLogs } from "../server/endpoints/workout-logs";
+import { parsedPieces } from "../server/exchange";
 import { checkInsBack, readBack } from "../server/far-back";
 import type { LocalExportFile } from "./export-file";
 import type { OwnedJob } from "./owned-job";
@@ -40,21 +42,27 @@ const hasAll = (ours: readonly DeviceRecord[]) => (theirs: readonly Changed[]) =
 };
 
 /** The days since the oldest of ours. One more, as the server's clock may be in another zone. */
-async function readDays({ owner, options }: OwnedJob, ours: readonly DeviceRecord[]): Promise<DailyLog[]> {
+async function readDays(
+  userId: string,
+  ours: readonly DeviceRecord[],
+  options: RequestOptions,
+): Promise<DailyLog[]> {
   const [oldest] = ours.flatMap(({ logDate }) => storedDay(logDate) ?? []).sort();
   if (!oldest) return [];
   const days = Math.max(1, dayNumber(today()) - dayNumber(oldest) + 2);
-  return asArray(await dailyLogs.history({ days, userId: owner }, options));
+  return asArray(await dailyLogs.history({ days, userId }, options));
 }
 
 export async function readServerRecords(
   job: OwnedJob,
   { collections }: LocalExportFile,
 ): Promise<ServerRecords> {
-  const { owner: clientId, options } = job;
+  const { owner: clientId } = job;
+  // Years of data may take minutes on a slow line: it is enough that they keep coming.
+  const options = { ...job.options, read: parsedPieces };
   const { dailyLog = [], workoutLog = [], measurement = [] } = collections;
   const [days, workouts, checkIns] = await Promise.all([
-    readDays(job, dailyLog),
+    readDays(clientId, dailyLog, options),
     workoutLog.length === 0
       ? []
       : readBack<Changed>(
