@@ -143,14 +143,11 @@ test("“Discard” deletes it; the back key leaves it for the next start", asyn
   expect(mockStored).toEqual([]);
 });
 
-test("nobody is asked while something lies over the tabs", async () => {
+test("nobody is asked while something lies over the tabs, but as soon as it has closed", async () => {
   await keep("legs");
   const { showTabs } = start(true);
   await settle();
   expect(isAsked()).toBe(false);
   showTabs();
-  await waitFor(async () => {
-    await comeBack();
-    screen.getByText(QUESTION);
-  });
+  await screen.findByText(QUESTION);
 });

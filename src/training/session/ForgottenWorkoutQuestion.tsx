@@ -10,7 +10,7 @@ import { useI18n } from "@/i18n/provider";
 import { onAppEvent } from "@/platform/events";
 import { dayKeyOf, today } from "@/platform/today";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
-import { useIsCovered } from "@/ui/sheet/SheetHost";
+import { useIsCovered, useOnceUncovered } from "@/ui/sheet/SheetHost";
 import { useOpened } from "@/ui/use-opened";
 import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { useFinishWorkout } from "./use-finish-workout";
@@ -25,12 +25,17 @@ export function ForgottenWorkoutQuestion() {
   const [answers, setAnswers] = useState(0);
   // While an answer is carried out, and until the next start for someone who gave none.
   const rests = useRef(false);
+  // Somebody came while something lay over the tabs, such as a workout that was left open overnight.
+  const isLookOwed = useRef(false);
 
   const look = useEffectEvent(async () => {
-    // A workout that is still open lies over the tabs.
-    const isFree = () => !rests.current && !isCovered();
-    const found = userId && isFree() ? await findForgottenWorkout(client, userId) : null;
-    if (found && isFree()) setAsked(found);
+    if (!userId || rests.current) return;
+    const found = isCovered() ? null : await findForgottenWorkout(client, userId);
+    isLookOwed.current = isCovered();
+    if (found && !isLookOwed.current && !rests.current) setAsked(found);
+  });
+  useOnceUncovered(() => {
+    if (isLookOwed.current) void look();
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: after an answer there may be another one to ask about
   useEffect(() => {
@@ -40,6 +45,7 @@ export function ForgottenWorkoutQuestion() {
 
   const close = () => {
     rests.current = true;
+    isLookOwed.current = false;
     setAsked(null);
   };
   const carryOut = async (answer: Promise<unknown>) => {

@@ -4,6 +4,7 @@ import {
   type ReactNode,
   useContext,
   useEffect,
+  useEffectEvent,
   useId,
   useState,
   useSyncExternalStore,
@@ -52,6 +53,19 @@ export function SheetHost({ children }: { children: ReactNode }) {
 export function useIsCovered(): () => boolean {
   const layers = useContext(LayersContext);
   return () => layers.get().length > 0;
+}
+
+/** Calls back whenever the last sheet, dialog or page that lay over this one has closed. */
+export function useOnceUncovered(listener: () => void): void {
+  const layers = useContext(LayersContext);
+  const tell = useEffectEvent(listener);
+  useEffect(
+    () =>
+      layers.subscribe(() => {
+        if (layers.get().length === 0) tell();
+      }),
+    [layers],
+  );
 }
 
 /** Tells the host of something that is open over its content. True while a newer sheet lies over that. */
