@@ -41,7 +41,7 @@ const hasAll = (ours: readonly DeviceRecord[]) => (theirs: readonly Changed[]) =
   return ours.every(({ id }) => there.has(id));
 };
 
-/** The days since the oldest of ours. One more, as the server's clock may be in another zone. */
+/** The days since the oldest of ours. A month more, as this phone's clock may be behind. */
 async function readDays(
   userId: string,
   ours: readonly DeviceRecord[],
@@ -49,7 +49,7 @@ async function readDays(
 ): Promise<DailyLog[]> {
   const [oldest] = ours.flatMap(({ logDate }) => storedDay(logDate) ?? []).sort();
   if (!oldest) return [];
-  const days = Math.max(1, dayNumber(today()) - dayNumber(oldest) + 2);
+  const days = Math.max(1, dayNumber(today()) - dayNumber(oldest) + 31);
   return asArray(await dailyLogs.history({ days, userId }, options));
 }
 
