@@ -1,5 +1,5 @@
 import { storedDay } from "@/domain/dates";
-import type { Measurement } from "@/domain/day/records";
+import type { Measurement, ProgressPhoto } from "@/domain/day/records";
 import {
   lastMade,
   MEASUREMENT_VALUE_FIELDS,
@@ -9,7 +9,7 @@ import { enteredNumber, numberOrZero } from "@/domain/numbers";
 import { asArray } from "@/domain/replies";
 import type { TextKey } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";
-import { entryOfRecord, isRecord, recordOfEntry, withNew, withSaved } from "./arrivals";
+import { entryOfRecord, findArrived, isRecord, recordOfEntry, withNew, withSaved } from "./arrivals";
 import type { CacheEditor } from "./changes";
 import { inList, inRecord } from "./in-reply";
 import type { Waiting } from "./outbox-row";
@@ -143,11 +143,31 @@ export const hideMeasurement = (cache: CacheEditor, deletion: MeasurementDeletio
     return asArray(one.photos).length > 0 ? [{ ...one, ...EMPTIED, ...(date && { date }) }] : [];
   });
 
+export interface PhotoDeletion {
+  id: string;
+  /**
+   * What its upload was, if that may have arrived without an answer. `before` are the photos that the check-in had, as one
+   * text: the deletion waits for none of them.
+   */
+  upload?: { measurementId: string; angle: string; before: string };
+}
+
+/** Whether a stored photo is what an upload has sent: the server's tell only their angle. */
+export const isSamePhoto = (stored: ProgressPhoto, { angle }: { angle: string }): boolean =>
+  (stored.angle ?? "front") === angle;
+
 /** Takes a photo out of the check-in that it hangs on, also by the id of its upload. */
-export function hidePhoto(cache: CacheEditor, photoId: string): void {
-  const isIt = isRecord(photoId);
+export function hidePhoto(cache: CacheEditor, { id, upload }: PhotoDeletion): void {
   const without = (all: Measurement[]) =>
-    all.map((one) => ({ ...one, photos: asArray(one.photos).filter((photo) => !isIt(photo)) }));
+    all.map((one) => {
+      const photos = asArray(one.photos);
+      if (upload && isRecord(upload.measurementId)(one)) {
+        const notes = { tried: true, knownIds: upload.before.split(" ") };
+        findArrived(photos, { id, notes }, (photo) => isSamePhoto(photo, upload));
+      }
+      const isIt = isRecord(id);
+      return { ...one, photos: photos.filter((photo) => !isIt(photo)) };
+    });
   inMeasurements(cache, without);
   cache.update(
     ["clients", "progress"],

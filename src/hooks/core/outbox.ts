@@ -9,7 +9,7 @@ import { workoutLogs } from "@/data/server/endpoints/workout-logs";
 import { checkInsBack, hasCheckIn, reachesTo, readBack } from "@/data/server/far-back";
 import { readMoment, storedDay } from "@/domain/dates";
 import { type DayChange, formDayUpdate } from "@/domain/day/drink-changes";
-import type { DailyLog, Measurement, ProgressPhoto } from "@/domain/day/records";
+import type { DailyLog, Measurement } from "@/domain/day/records";
 import type { AdherenceDay, MealLog, SupplementLog } from "@/domain/nutrition/records";
 import { asArray, idIn, type Reply, unwrap } from "@/domain/replies";
 import type { WorkoutLog } from "@/domain/training/records";
@@ -42,8 +42,10 @@ import {
   hidePhoto,
   isJoined,
   isSameMeasurement,
+  isSamePhoto,
   type MeasurementDeletion,
   type MeasurementUpdate,
+  type PhotoDeletion,
   refusalOfMeasurement,
   replaceMeasurement,
   showMeasurement,
@@ -350,15 +352,15 @@ export const OUTBOX = {
           },
           async () => [],
         )(),
-      same: (photo: ProgressPhoto, { angle }) => (photo.angle ?? "front") === angle,
+      same: isSamePhoto,
     },
   }),
 
-  "body.deletePhoto": row<{ id: string }>({
-    send: (which, options) => bodyRoutes.deletePhoto(which, options),
+  "body.deletePhoto": row<PhotoDeletion>({
+    send: ({ id }, options) => bodyRoutes.deletePhoto({ id }, options),
     things: ({ id }) => [thing("photo", id)],
     // It may have arrived while somebody looked at it.
-    patch: (cache, { id }) => hidePhoto(cache, id),
+    patch: hidePhoto,
     refusal: "app.progress.photoDeleteFailed",
     refresh: REFRESH.photos,
     deletes: true,

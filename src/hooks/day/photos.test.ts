@@ -9,9 +9,10 @@ import { photoRepository, savedPhotoTextKey } from "./photos";
 
 const mockUpload = jest.fn();
 const mockDelete = jest.fn();
+let mockStored: Measurement[] = [];
 jest.mock("@/data/server/api", () => ({
   api: {
-    get: async () => ({ data: [] }),
+    get: async () => ({ data: mockStored }),
     post: (_: string, body: unknown) => mockUpload(body),
     del: (path: string) => mockDelete(path),
   },
@@ -42,6 +43,7 @@ beforeEach(() => {
   jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
   mockUpload.mockReset().mockResolvedValue({ data: { id: "sent" } });
   mockDelete.mockReset().mockResolvedValue(null);
+  mockStored = [];
 });
 afterEach(() => {
   jest.clearAllTimers();
@@ -131,6 +133,24 @@ describe("a photo that arrives while somebody looks at it is deleted by the id t
     phone.setOnline(true);
     await flushOutbox({ road: "photos" });
     expect([shown(), mockDelete.mock.calls]).toEqual([["another"], [["/photos?id=sent"]]]);
+  });
+
+  test("where its answer got lost, it is hidden too", async () => {
+    const checkIn = (...ids: string[]) => [{ id: "m1", photos: ids.map((id) => ({ id })) }];
+    mockStored = checkIn("another");
+    mockUpload.mockRejectedValue(new TypeError("Network request failed"));
+    const saving = photoRepository.uploadPhoto(PHOTO);
+    await passes(1100);
+    const { pendingPhotoId = "" } = (await saving) as { pendingPhotoId?: string };
+    const deleting = photoRepository.deleteDevicePhoto(pendingPhotoId);
+    await passes(1100);
+    await deleting;
+    mockStored = checkIn("unanswered", "another");
+    phone.client.setQueryData(progress, { measurements: mockStored });
+    expect(shown()).toEqual(["another"]);
+    await passes(61_000);
+    await flushOutbox({ road: "photos" });
+    expect([shown(), mockDelete.mock.calls]).toEqual([["another"], [["/photos?id=unanswered"]]]);
   });
 
   test("if the server refuses, it is back", async () => {

@@ -1,11 +1,12 @@
 import { compressImageToDataUrl, type ImageSource } from "@/data/device/image-compression";
-import { listOutbox, syncedServerIdFor } from "@/data/device/outbox";
+import { listOutbox, type OutboxEntry, syncedServerIdFor } from "@/data/device/outbox";
 import {
   getPendingPhotoBlob,
   getPendingPhotoPreviews,
   isPhotoStorageUnavailableError,
   leaveWithoutUpload,
   listPendingProgressPhotos,
+  type PhotoUpload,
   removePendingPhotoBlob,
   removePendingProgressPhoto,
   savePendingPhotoBlob,
@@ -125,15 +126,21 @@ async function uploadPhoto(photo: NewPhoto): Promise<unknown> {
 async function deleteDevicePhoto(pendingPhotoId: string): Promise<void> {
   // Without its picture no try begins any more, so what is known of the upload from here on holds.
   await removePendingPhotoBlob(pendingPhotoId);
-  const upload = (await listOutbox()).find(
+  const entry = (await listOutbox()).find(
     ({ type, body: sent }) =>
-      type === "body.uploadPhoto" && (sent as { pendingPhotoId?: string }).pendingPhotoId === pendingPhotoId,
-  );
-  const id = upload?.id ?? uploadOf(pendingPhotoId);
+      type === "body.uploadPhoto" && (sent as PhotoUpload).pendingPhotoId === pendingPhotoId,
+  ) as OutboxEntry<PhotoUpload> | undefined;
+  const id = entry?.id ?? uploadOf(pendingPhotoId);
   // It may have arrived while somebody looked at it.
-  const maybeSent = upload ? upload.notes?.tried : await syncedServerIdFor(id);
-  if (maybeSent) await mutateWithOutbox("body.deletePhoto", { id });
-  else await removePendingProgressPhoto(pendingPhotoId);
+  const maybeSent = entry ? entry.notes?.tried : await syncedServerIdFor(id);
+  if (!maybeSent) return removePendingProgressPhoto(pendingPhotoId);
+  const before = entry?.notes?.knownIds;
+  const upload = before && {
+    measurementId: entry.body.measurementId,
+    angle: entry.body.angle,
+    before: before.join(" "),
+  };
+  await mutateWithOutbox("body.deletePhoto", { id, upload });
 }
 
 export const photoRepository = {
@@ -179,7 +186,7 @@ export const useUploadProgressPhoto = (options?: WriteOptions<NewPhoto>) =>
 export const useDeleteProgressPhoto = (options?: WriteOptions<{ id: string; clientId?: string }>) =>
   useOptimisticWrite(
     {
-      patch: (cache, { id }) => hidePhoto(cache, id),
+      patch: (cache, { id }) => hidePhoto(cache, { id }),
       write: photoRepository.deletePhoto,
       refresh: PROGRESS,
     },
