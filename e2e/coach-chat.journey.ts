@@ -194,6 +194,22 @@ journey("who leaves can be read, and not written to", async ({ page, platform, o
   await row(page, "Jonas Keller").waitFor();
 });
 
+journey(
+  "whoever leaves while the chat is open isn't written to twice",
+  async ({ page, platform, openAs }) => {
+    const jonas = createVisitor(platform);
+    await jonas.signIn("jonas");
+    await openAs("sara", "/coach/messages");
+    await open(page, "Jonas Keller");
+    await page.getByText("How was today's workout?").waitFor();
+    await jonas.del("/users/me/coach?plans=keep");
+    await say(page, "Are you coming?");
+    await page.getByText("This coaching has ended").waitFor();
+    await field(page).waitFor({ state: "detached" });
+    await page.getByText("How was today's workout?").waitFor();
+  },
+);
+
 journey("the chat of a client who deletes their account closes", async ({ page, platform, openAs }) => {
   const jonas = createVisitor(platform);
   await jonas.signIn("jonas");

@@ -8,6 +8,7 @@ import { OfflineBanner } from "@/frame/page/OfflineBanner";
 import { useClosesWithPage } from "@/frame/page/use-closes-with-page";
 import { failureText } from "@/hooks/failure-text";
 import { useDeleteConversation } from "@/hooks/messages/conversations";
+import { useNoticesLeaving } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
 import { ChatThread } from "@/messages/chat/ChatThread";
 import { useIsAppVisible } from "@/platform/visibility";
@@ -44,6 +45,7 @@ export function ClientChat({ chat, me, isCheckIn, onGreeted, onClose }: ClientCh
     onError: (error) => toast.error(failureText(error, t("chat.clearError"))),
   });
 
+  useNoticesLeaving({ id, workspace: "coach", page: "chat" });
   useAdminImmersive(true);
   useBackKey(isFocused, () => {
     onClose();
