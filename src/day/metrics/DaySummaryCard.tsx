@@ -5,6 +5,7 @@ import { Card } from "@/ui/Card";
 import { cn } from "@/ui/cn";
 import { useHasLargeLetters } from "@/ui/room-for-letters";
 import { DayNutritionRing, type DayNutritionRingProps } from "../rings/DayNutritionRing";
+import { HALF_RING_GAUGE_HEIGHT, HALF_RING_GAUGE_WIDTH } from "../rings/half-ring-shape";
 import { CompactCardHeader } from "./CompactCardHeader";
 import { DayHealthList, type DayHealthListProps } from "./DayHealthList";
 
@@ -24,6 +25,7 @@ export function DaySummaryCard({ nutrition, failure, health, onEditMetrics }: Da
   const [room, setRoom] = useState(0);
   // Beside large letters the gauge would get too small to be read.
   const isGaugeBelow = useHasLargeLetters();
+  const gaugeWidth = Math.min(room, WIDEST_GAUGE);
   return (
     <Card className="gap-12 p-16">
       <CompactCardHeader title={t("app.dayMetrics.title")} actionLabel={t("edit")} onAction={onEditMetrics} />
@@ -35,10 +37,17 @@ export function DaySummaryCard({ nutrition, failure, health, onEditMetrics }: Da
           className={isGaugeBelow ? "items-center" : "min-w-0 flex-1 items-end justify-center"}
           onLayout={({ nativeEvent }) => setRoom(Math.floor(nativeEvent.layout.width))}
         >
-          {failure ??
-            (room > 0 ? (
-              <DayNutritionRing {...nutrition} displayWidth={Math.min(room, WIDEST_GAUGE)} />
-            ) : null)}
+          {failure ? (
+            // As high as the gauge, which comes with the first food: the plan below must not move under a finger.
+            <View
+              className="justify-center"
+              style={{ minHeight: (gaugeWidth * HALF_RING_GAUGE_HEIGHT) / HALF_RING_GAUGE_WIDTH }}
+            >
+              {failure}
+            </View>
+          ) : room > 0 ? (
+            <DayNutritionRing {...nutrition} displayWidth={gaugeWidth} />
+          ) : null}
         </View>
       </View>
     </Card>
