@@ -35,7 +35,7 @@ export interface NewPhoto {
   imageBase64: ImageSource;
   angle: string;
   measurementId?: string;
-  /** The day of its measurement; without one it is of now. */
+  /** The day that it belongs to; without one it is of now. */
   day?: DayKey;
   /** The measurement to create first when there is none. */
   measurementDraft?: Measurement;
@@ -70,6 +70,9 @@ async function measurementFor({ measurementId, measurementDraft }: NewPhoto): Pr
   return id;
 }
 
+/** Whether new photos stay on this device for good. */
+export const doPhotosStayHere = (): boolean => isProgressPhotosLocalOnly() || isLocalStorageMode();
+
 async function uploadPhoto(photo: NewPhoto): Promise<unknown> {
   const { imageBase64, angle, clientId, caption } = photo;
   if (!imageBase64 || !angle) throw new Error("Missing required photo fields");
@@ -77,7 +80,7 @@ async function uploadPhoto(photo: NewPhoto): Promise<unknown> {
   if (!dataUrl) throw new Error("Could not prepare photo for upload");
   const createdAt = photo.day && onDay(photo.day, new Date(now()));
   const kept = { angle, clientId, caption, createdAt };
-  if (isProgressPhotosLocalOnly() || isLocalStorageMode()) {
+  if (doPhotosStayHere()) {
     const id = await savePendingPhotoBlob(dataUrl, {
       ...kept,
       measurementId: photo.measurementId,

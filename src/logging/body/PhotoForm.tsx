@@ -13,7 +13,12 @@ import { type MeasurementDay, measurementDayKey } from "@/domain/health/measurem
 import { takePhoto } from "@/frame/take-photo";
 import { useWholePhoto } from "@/hooks/day/device-pictures";
 import { latestPhotoOf, photosOnDeviceOf, progressPhotoItems } from "@/hooks/day/photo-items";
-import { savedPhotoTextKey, usePendingProgressPhotos, useUploadProgressPhoto } from "@/hooks/day/photos";
+import {
+  doPhotosStayHere,
+  savedPhotoTextKey,
+  usePendingProgressPhotos,
+  useUploadProgressPhoto,
+} from "@/hooks/day/photos";
 import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { useI18n } from "@/i18n/provider";
@@ -56,7 +61,9 @@ export function PhotoForm({ measurements, onClose }: PhotoFormProps) {
   // It may be nowhere else, and a refused one is only here.
   useUnsaved((photo !== "" || isPreparing) && !upload.isSuccess);
   const save = () => {
-    const entry = measurements.find(({ id }) => id === measurementId);
+    // It will bear the date of its entry. One that stays here keeps its own, unless somebody has chosen another.
+    const dated = doPhotosStayHere() ? chosenId : measurementId;
+    const entry = measurements.find(({ id }) => id === dated);
     const day = (entry && measurementDayKey(entry.date)) || undefined;
     upload.mutate({ measurementId, day, angle, imageBase64: photo, clientId }, { onSuccess: onClose });
   };

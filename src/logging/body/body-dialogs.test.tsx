@@ -282,4 +282,20 @@ describe("photo", () => {
       Array(2).fill({ ...photo, imageBase64: "data:image/jpeg;base64,abc" }),
     );
   });
+
+  test("keeps its own day where it stays on the phone: weekly ones would all stand under the last check-in", async () => {
+    process.env.EXPO_PUBLIC_PROGRESS_PHOTOS_LOCAL_ONLY = "1";
+    try {
+      show(<ProgressPhotoDialog onClose={onClose} />, { checkIns: measurements });
+      pick.mockResolvedValueOnce(image);
+      press("Upload");
+      await screen.findByText("New photo");
+      upload.mockResolvedValueOnce(null);
+      press("Save");
+      await waitFor(() => expect(onClose).toHaveBeenCalled());
+      expect(upload.mock.lastCall?.[0]).toMatchObject({ measurementId: "new", day: undefined });
+    } finally {
+      delete process.env.EXPO_PUBLIC_PROGRESS_PHOTOS_LOCAL_ONLY;
+    }
+  });
 });
