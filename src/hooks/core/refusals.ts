@@ -16,15 +16,15 @@ function tell({ ownerId }: OutboxEntry, key: TextKey, description?: string): voi
 
 /** On a slow line some seconds lie between the answers for one meal. */
 const LATELY_MS = 10_000;
-let lately: { id: string; foods: readonly string[]; at: number } | null = null;
+const lately = new Map<string, { foods: readonly string[]; at: number }>();
 
 /** Says which foods weren't logged, and why. They are refused one by one: those with one reason stand in one notice. */
 export function tellFoodsRefused(names: readonly string[], reason: unknown): void {
   const why = failureText(reason, "");
   const id = `foods refused: ${why}`;
-  const before = lately?.id === id && now() - lately.at < LATELY_MS ? lately.foods : [];
-  const foods = [...new Set([...before, ...names.filter(Boolean)])];
-  lately = { id, foods, at: now() };
+  for (const [other, { at }] of lately) if (now() - at >= LATELY_MS) lately.delete(other);
+  const foods = [...new Set([...(lately.get(id)?.foods ?? []), ...names.filter(Boolean)])];
+  lately.set(id, { foods, at: now() });
   const text = foods.length > 1 ? "app.searchSheet.scan.logError" : "app.searchSheet.logError";
   notice.error(translateOutsideReact(text), {
     id,

@@ -6,6 +6,7 @@ import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
 import type { AdherenceRecord, Food, FoodScanItem, NutritionPlan } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
+import { tellFoodsRefused } from "@/hooks/core/refusals";
 import { I18nProvider } from "@/i18n/provider";
 import { today } from "@/platform/today";
 import { toast } from "@/ui/notices/toast";
@@ -266,6 +267,12 @@ test.each([
   expect([...notices.values()]).toEqual([
     ["Couldn't log these foods.", expect.objectContaining({ description: "Soup · Rice\nThe day is closed" })],
   ]);
+});
+
+test("a food that is refused for another reason in between takes no name from their notice", async () => {
+  const reasons = ["The day is over", "Not your food", "The day is over"];
+  for (const [index, reason] of reasons.entries()) tellFoodsRefused([`Food ${index}`], new Error(reason));
+  expect(error.mock.lastCall?.[1]?.description).toBe("Food 0 · Food 2\nThe day is over");
 });
 
 test("without a connection a meal is saved offline; two quick taps are one", async () => {
