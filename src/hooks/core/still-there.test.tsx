@@ -44,6 +44,20 @@ test.each([403, 404])(
   },
 );
 
+test("a reading that is refused again and again asks for the list once", async () => {
+  const { result, answer, listsRead } = page();
+  await answer("list", "with Mia");
+  await answer("day", refused(403));
+  await waitFor(() => expect(listsRead()).toBe(2));
+  await answer("list", "with Mia");
+  await waitFor(() => expect(result.current.day.status).toBe("error"));
+  void result.current.day.refetch();
+  await waitFor(() => expect(result.current.day.fetchStatus).toBe("fetching"));
+  await answer("day", refused(403));
+  await waitFor(() => expect(result.current.day.fetchStatus).toBe("idle"));
+  expect(listsRead()).toBe(2);
+});
+
 test("neither a failed connection nor the list's own refusal asks for the list", async () => {
   const { result, answer, listsRead } = page();
   await answer("list", refused(403));
