@@ -6,9 +6,11 @@ import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CoachProfile, CurrentUser } from "@/domain/records";
 import type { CoachAvailabilityDay } from "@/domain/staff/records";
+import { serially } from "@/platform/serially";
+import { inList } from "../core/in-reply";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
-import { useWrite, type WriteOptions } from "../core/write";
+import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
 import { useStaffWrite } from "./staff-write";
 
 type Id = string | null | undefined;
@@ -24,11 +26,21 @@ interface WorkingWeek {
   schedule: CoachAvailabilityDay[];
 }
 
+/**
+ * The week goes as a whole. So it shows at once: whoever opens the hours again before the answer changes these, and not
+ * the ones before.
+ */
 export const useSetCoachAvailability = (options?: WriteOptions<WorkingWeek>) =>
-  useStaffWrite(
+  useOptimisticWrite(
     {
-      write: (week: WorkingWeek) => coach.setAvailability(week),
+      patch: (cache, { schedule }) =>
+        cache.update(
+          queryKeys.coachAvailability,
+          inList<CoachAvailabilityDay>(() => schedule),
+        ),
+      write: (week) => serially("working hours", () => coach.setAvailability(week)),
       settled: [queryKeys.coachAvailability],
+      waits: true,
     },
     options,
   );
