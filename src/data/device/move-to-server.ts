@@ -11,6 +11,7 @@ import { readServerRecords, withNewest } from "./newest-state";
 import { clearOfflineSession } from "./offline-session";
 import { withOutboxLock } from "./outbox";
 import { type OwnedJob, ownedJob } from "./owned-job";
+import { getPendingPhotoBlob, listPendingProgressPhotos } from "./pending-photos";
 import { queuePhotos } from "./photos-to-server";
 import { markProgramChangesUnsynced } from "./programs/mirror";
 import { forgetPulledServerPrograms } from "./programs/pull";
@@ -87,6 +88,8 @@ async function isPartOfAll(job: OwnedJob, scope?: ExportScope | null): Promise<b
   if (!Object.values(normalizeExportScope(scope)).every(Boolean)) return false;
   // That a damaged file has cost something shows only when all of it is read.
   for (const name of COLLECTIONS) await job.list(name);
+  for (const { pendingPhotoId } of await listPendingProgressPhotos())
+    await getPendingPhotoBlob(pendingPhotoId);
   return (await readOrigin(job.owner)) !== "whole";
 }
 
