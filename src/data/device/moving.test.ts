@@ -343,10 +343,12 @@ test("what is edited here and deleted there leaves the device's copy, too; a new
 
 test("programs edited on the device alone move along, and follow the server from then on", async () => {
   const { id, day } = await newProgram("Spring");
+  await routines.replaceExercises(day, { exercises: [{ exerciseId: "squat" }] });
   await switchServerDataToDevice();
   later();
   await device.updateProgram(id, { title: "Summer" });
   await device.updateRoutine(day, { name: "Renamed" });
+  await device.replaceRoutineExercises(day, { exercises: [] });
   await device.addRoutineToProgram(id, { name: "Added" });
   await switchDeviceDataToServer();
   const program = await unwrapped(programs.get(id));
@@ -354,6 +356,7 @@ test("programs edited on the device alone move along, and follow the server from
     "Summer",
     ["Added", "Renamed"],
   ]);
+  expect((await unwrapped(routines.get(day))).exercises).toEqual([]);
 
   later();
   await programs.update(id, { title: "Autumn" });

@@ -139,7 +139,8 @@ async function uploadRoutine(
   let answer = isNew
     ? null
     : await arrival(routine, routines.update(serverId, { name, ...details }, job.options));
-  if (exercises.length > 0)
+  // One that was emptied here is empty there, too.
+  if (!isNew || exercises.length > 0)
     answer = await arrival(routine, routines.replaceExercises(serverId, { exercises }, job.options));
   await agreed(job, "routine", routine, { content, answer });
 }
