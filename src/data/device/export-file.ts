@@ -7,6 +7,7 @@ import { isoNow } from "@/platform/clock";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { shareTextFile } from "@/platform/share-file";
 import { noteOrigin, readOrigin } from "./data-origin";
+import { editTime } from "./edit-times";
 import { madeOwn } from "./foreign-backup";
 import { jsonPieces } from "./json-pieces";
 import { type OwnedJob, ownedJob } from "./owned-job";
@@ -22,7 +23,6 @@ import {
 import { downloadAsDataUrl, isGone } from "./photo-download";
 import { PlainError } from "./plain-error";
 import { asEdited, underServerIds } from "./programs/restored";
-import { editTime } from "./programs/sync";
 import {
   belongsTo,
   COLLECTIONS,

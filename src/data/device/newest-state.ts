@@ -1,4 +1,4 @@
-import { dayNumber, readMoment, storedDay } from "@/domain/dates";
+import { dayNumber, storedDay } from "@/domain/dates";
 import type { DailyLog } from "@/domain/day/records";
 import { unitedDay } from "@/domain/day/united-days";
 import { asArray } from "@/domain/replies";
@@ -9,6 +9,7 @@ import { dailyLogs } from "../server/endpoints/daily-logs";
 import { workoutLogs } from "../server/endpoints/workout-logs";
 import { parsedPieces } from "../server/exchange";
 import { checkInsBack, readBack } from "../server/far-back";
+import { changedAt } from "./edit-times";
 import type { LocalExportFile } from "./export-file";
 import type { OwnedJob } from "./owned-job";
 import type { DeviceRecord } from "./records";
@@ -29,9 +30,6 @@ export interface ServerRecords {
   workoutLog: ByKey<Changed>;
   measurement: ByKey<Changed>;
 }
-
-/** What never says when it was changed counts as the earliest. */
-export const changedAt = ({ updatedAt }: Changed): number => readMoment(updatedAt)?.getTime() ?? 0;
 
 const byId = (all: readonly Changed[]): ByKey<Changed> => new Map(all.map((record) => [record.id, record]));
 

@@ -1,4 +1,4 @@
-import { editTime } from "@/data/device/programs/sync";
+import { editTime } from "@/data/device/edit-times";
 import {
   getRecord,
   listEntries,

@@ -1,6 +1,6 @@
 import { requireLocalDataOwner } from "@/data/device/data-owner";
+import { editTime } from "@/data/device/edit-times";
 import type { DeviceProgram, DeviceRoutine, NotContent } from "@/data/device/programs/server-programs";
-import { editTime } from "@/data/device/programs/sync";
 import { getRecord, listRecords, newLocalId, putRecord, removeRecord } from "@/data/device/records";
 import type { AllFields } from "@/domain/all-fields";
 import { numberOrZero } from "@/domain/numbers";

@@ -1,6 +1,6 @@
 import { requireLocalDataOwner } from "@/data/device/data-owner";
+import { editTime } from "@/data/device/edit-times";
 import type { DeviceRoutine } from "@/data/device/programs/server-programs";
-import { editTime } from "@/data/device/programs/sync";
 import { getRecord, listRecords, newLocalId, putRecord } from "@/data/device/records";
 import { numberOrZero } from "@/domain/numbers";
 import { recordsIn } from "@/domain/training/lists";

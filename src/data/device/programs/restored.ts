@@ -1,10 +1,10 @@
 import { isObject } from "@/domain/values";
 import { isoNow } from "@/platform/clock";
+import { editTime } from "../edit-times";
 import { withoutNotes } from "../foreign-backup";
 import { syncedServerIds } from "../outbox";
 import type { OwnedJob } from "../owned-job";
 import type { Collection, DeviceRecord } from "../records";
-import { editTime } from "./sync";
 
 // A backup has programs and their days as they once were. Since then the server may have given them other ids, and have
 // seen later versions of them.

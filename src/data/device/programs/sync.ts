@@ -1,7 +1,6 @@
-import { readMoment } from "@/domain/dates";
 import { idIn, localizedName, type Reply, unwrap } from "@/domain/replies";
 import type { Program, Routine } from "@/domain/training/records";
-import { isoNow, now } from "@/platform/clock";
+import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
@@ -35,16 +34,6 @@ export type Synced = DeviceProgram | DeviceRoutine;
 
 export const hasDeviceEdits = ({ updatedAt, pulledAt }: Synced): boolean =>
   Boolean(updatedAt && pulledAt && updatedAt > pulledAt);
-
-/**
- * When a record was edited: on a slow phone, too, later than its copy was taken and than its state before, or the edit
- * would never reach the server.
- */
-export function editTime(record: object): string {
-  const { pulledAt, updatedAt } = record as { pulledAt?: unknown; updatedAt?: unknown };
-  const before = Math.max(...[pulledAt, updatedAt].map((time) => readMoment(time)?.getTime() ?? 0));
-  return new Date(Math.max(now(), before + 1)).toISOString();
-}
 
 const isSame = (a: unknown, b: unknown): boolean => JSON.stringify(a ?? null) === JSON.stringify(b ?? null);
 

@@ -2,7 +2,7 @@ import { localizedName } from "@/domain/replies";
 import type { WorkoutLog } from "@/domain/training/records";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
-import { changedAt } from "../newest-state";
+import { changedAt } from "../edit-times";
 import { rememberSyncedServerId } from "../outbox";
 import type { OwnedJob } from "../owned-job";
 import { keepTrainingChoice } from "../training-choices";
