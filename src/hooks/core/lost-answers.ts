@@ -29,6 +29,8 @@ export interface Recognise<Input> {
   };
   /** Whether a record is what was sent. */
   same: (record: never, input: Input) => boolean;
+  /** Whoever is found may have been there before: without proof that they are new, nothing is written to them. */
+  needsProof?: boolean;
   /** Writes to the record what was typed anew since the try that has made it; what was emptied is null. */
   change?: (id: string, changes: object) => Promise<unknown>;
 }
@@ -44,10 +46,14 @@ interface LostTry {
 /** So far the clocks of phone and server may differ. */
 const CLOCKS_MS = 60_000;
 
-const wasThere = ({ id = "", createdAt }: Stored, { knownIds, at }: LostTry): boolean => {
+const wasThere = (
+  { id = "", createdAt }: Stored,
+  { knownIds, at }: LostTry,
+  needsProof: boolean,
+): boolean => {
   if (knownIds) return knownIds.has(id);
   const made = readMoment(createdAt)?.getTime();
-  return made !== undefined && made < at - CLOCKS_MS;
+  return made === undefined ? needsProof : made < at - CLOCKS_MS;
 };
 
 /** As it was read so long ago, a list still tells what was there before. */
@@ -86,7 +92,7 @@ const unlessLate = <Result>(job: Promise<Result>): Promise<Result | undefined> =
 /** Sends a new record. One that an earlier try has made already is the answer, and nothing is sent. */
 export async function makeOnce<Input, Answer>(
   client: QueryClient,
-  { list, same, change }: Recognise<Input>,
+  { list, same, needsProof = false, change }: Recognise<Input>,
   input: Input,
   send: () => Promise<Answer>,
 ): Promise<Answer> {
@@ -98,7 +104,11 @@ export async function makeOnce<Input, Answer>(
   givenOn.set(client, given);
   const madeBy = (found: readonly Stored[], lost: LostTry) =>
     found.find(
-      (record) => record.id && !given.has(record.id) && !wasThere(record, lost) && isSame(record, lost.input),
+      (record) =>
+        record.id &&
+        !given.has(record.id) &&
+        !wasThere(record, lost, needsProof) &&
+        isSame(record, lost.input),
     );
 
   const readNow = async () => recordsOf(await read());
@@ -144,11 +154,15 @@ export async function makeOnce<Input, Answer>(
       const isTaken = failureStatus(error) === 409;
       if (!isTaken && !isGenuineNetworkError(error)) throw error;
       // An older copy can't tell whether the name was taken before this try.
-      const known = listed ?? (isTaken ? undefined : copy?.listed);
+      const known = listed ?? (isTaken || needsProof ? undefined : copy?.listed);
       const lost: LostTry = { input: former ?? input, knownIds: known && idsIn(known), at };
       tries.push(lost);
       const after = await readNow().catch((failure) => {
-        throw isTaken ? failure : error;
+        if (!isTaken) throw error;
+        if (!needsProof) throw failure;
+        // That an address is taken holds without the list, too.
+        without(tries, lost);
+        throw error;
       });
       const made = madeBy(after, lost);
       if (made) return take(made, lost);

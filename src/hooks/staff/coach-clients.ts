@@ -143,10 +143,11 @@ export const useCreateCoachClient = <Client extends NewClient>(options?: WriteOp
       // Otherwise the next try says that the address is taken.
       recognise: {
         list: () => ({ queryKey: queryKeys.coachClientsOverview, read: () => coach.clientsOverview() }),
-        same: sameAddress,
+        ...sameAddress,
         change: changeNewClient,
       },
-      refresh: ROSTER,
+      // An address that is taken may be that of one's own new client, whose answer got lost.
+      settled: ROSTER,
     },
     options,
   );

@@ -134,10 +134,10 @@ export const useCreateCompanyCoach = <Coach extends NewAccount>(options?: WriteO
       write: (coach: Coach) => companies.createCoach(coach),
       recognise: {
         list: () => wholeList(allCoaches),
-        same: sameAddress,
+        ...sameAddress,
         change: (id, changes) => companies.updateCoach(id, changes),
       },
-      refresh: COACHES,
+      settled: COACHES,
     },
     options,
   );
@@ -168,10 +168,10 @@ export const useCreateCompanyClient = <Client extends NewAccount>(
       write: (client: Client) => clients.create(client),
       recognise: {
         list: () => wholeList(allClients(companyId)),
-        same: sameAddress,
+        ...sameAddress,
         change: changeNewClient,
       },
-      refresh: CLIENTS,
+      settled: CLIENTS,
     },
     options,
   );

@@ -35,8 +35,11 @@ interface Account {
 
 const asTyped = ({ email }: Account) => (email ?? "").trim().toLowerCase();
 
-/** An address belongs to one account only. */
-export const sameAddress = (stored: Account, sent: Account): boolean => asTyped(stored) === asTyped(sent);
+/** An address belongs to one account only, which may have been somebody else's for years. */
+export const sameAddress = {
+  same: (stored: Account, sent: Account): boolean => asTyped(stored) === asTyped(sent),
+  needsProof: true,
+};
 
 const isEmpty = (fields: object): boolean => Object.keys(fields).length === 0;
 

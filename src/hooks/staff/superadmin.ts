@@ -68,9 +68,10 @@ export const useCreateSaUser = (options?: WriteOptions<{ email: string }>, { wai
       write: (user: { email: string }) => superadmin.createUser(user),
       recognise: {
         list: () => wholeList(allUsers),
-        same: sameAddress,
+        ...sameAddress,
       },
-      refresh: [USERS, COACHES, FIGURES],
+      // Whose address is taken may be one's own new account, whose answer got lost.
+      settled: [USERS, COACHES, FIGURES],
     },
     options,
   );

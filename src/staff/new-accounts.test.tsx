@@ -1,0 +1,113 @@
+import { act, renderHook } from "@testing-library/react-native";
+import { authClient } from "@/data/server/auth-client";
+import { queryKeys } from "@/data/server/query-keys";
+import { useCreateCoachClient } from "@/hooks/staff/coach-clients";
+import { useCreateCompanyClient, useCreateCompanyCoach } from "@/hooks/staff/company";
+import { COMPANY_ID, DEMO_PASSWORD } from "../../dev-platform/demo/accounts";
+import { createVisitor } from "../../dev-platform/visitor";
+import { runningPlatform } from "../../test/running-platform";
+import { withCache } from "../../test/with-cache";
+import { type NewAccount, useAccountSaving } from "./superadmin/people/use-account-saving";
+
+const platform = runningPlatform();
+beforeEach(() => platform.control.reset());
+
+type Save = (account: Omit<NewAccount, "role">) => Promise<unknown>;
+
+function useSaveOfSuperadmin(): Save {
+  const { make } = useAccountSaving();
+  return (account) => make({ ...account, role: "coach" }, { bio: "New here." });
+}
+
+/** Who adds somebody that stands in the list behind the form already. */
+const FORMS = {
+  "a company's coach": {
+    by: "daniel",
+    taken: "sara",
+    list: "/company/coaches",
+    key: [...queryKeys.companyCoachesAll, "whole"],
+    useSave: (): Save => useCreateCompanyCoach().mutateAsync,
+  },
+  "a company's client": {
+    by: "daniel",
+    taken: "jonas",
+    list: `/companies/${COMPANY_ID}/clients`,
+    key: [...queryKeys.companyClientsAll, COMPANY_ID, "whole"],
+    useSave: (): Save => useCreateCompanyClient(COMPANY_ID).mutateAsync,
+  },
+  "a coach's client": {
+    by: "sara",
+    taken: "jonas",
+    list: "/coach/clients-overview",
+    key: queryKeys.coachClientsOverview,
+    useSave: (): Save => useCreateCoachClient().mutateAsync,
+  },
+  "the superadmin's coach": {
+    by: "alex",
+    taken: "sara",
+    list: "/superadmin/users",
+    key: [...queryKeys.saUsersAll, "whole"],
+    useSave: useSaveOfSuperadmin,
+  },
+};
+
+describe.each(Object.entries(FORMS))("%s", (_, { by, taken, list, key, useSave }) => {
+  const email = `${taken}@example.com`;
+  const refusal = `${email} belongs to an account already`;
+
+  /** The form stays open over all tries. What was read of its list long ago lacks those who have come since. */
+  async function openForm() {
+    await authClient.signIn.username({ username: by, password: DEMO_PASSWORD });
+    const { client, wrapper } = withCache();
+    client.setQueryData(key, { data: [] }, { updatedAt: Date.now() - 3_600_000 });
+    const { result } = renderHook(useSave, { wrapper });
+    const save = async (address: string, password: string) => {
+      let outcome = "";
+      await act(async () => {
+        const saving = result.current({ name: "Nina Aalto", email: address, password });
+        outcome = await saving.then(
+          () => "saved",
+          (error: Error) => error.message,
+        );
+      });
+      return outcome;
+    };
+    return { save, isListReadAnew: () => client.getQueryState(key)?.isInvalidated };
+  }
+  const signsIn = async (address: string, password: string) =>
+    (await createVisitor(platform).signIn(address, password)).status === 200;
+
+  test("nobody who was there before loses their password", async () => {
+    const { save } = await openForm();
+    await platform.control.fault({ path: "/*", drop: "request" });
+    expect(await save(email, "First-1-word")).not.toBe("saved");
+    await platform.control.clearFaults();
+    expect(await save(email, "Another-1-word")).toBe(refusal);
+    expect(await save(email, "Another-1-word")).toBe(refusal);
+    expect(await signsIn(email, DEMO_PASSWORD)).toBe(true);
+  });
+
+  test("a refusal shows though the list comes late, or not at all", async () => {
+    const { save, isListReadAnew } = await openForm();
+    await platform.control.fault({ method: "GET", path: list, delay: 1100, times: 1 });
+    expect(await save(email, "Another-1-word")).toBe(refusal);
+    // It may be one's own new account that stands there.
+    expect(isListReadAnew()).toBe(true);
+    await platform.control.fault({ method: "GET", path: list, status: 500 });
+    expect(await save(email, "Another-1-word")).toBe(refusal);
+    expect(await save("nina@example.com", "Another-1-word")).toBe("saved");
+    expect(await signsIn(email, DEMO_PASSWORD)).toBe(true);
+  });
+
+  test("somebody new whose answer gets lost is made once, with the password typed last", async () => {
+    const { save } = await openForm();
+    await platform.control.fault({ method: "POST", path: "/*", drop: "answer", times: 1 });
+    // The list can be read before, but not afterwards.
+    await platform.control.fault({ method: "GET", path: list, delay: 0, times: 1 });
+    await platform.control.fault({ method: "GET", path: list, drop: "request" });
+    expect(await save("nina@example.com", "First-1-word")).not.toBe("saved");
+    await platform.control.clearFaults();
+    expect(await save("nina@example.com", "Another-1-word")).toBe("saved");
+    expect(await signsIn("nina@example.com", "Another-1-word")).toBe(true);
+  });
+});
