@@ -8,10 +8,11 @@ const BALLS: Food = {
   calories: 210,
   sourceType: "user_submitted",
 };
-const recipe = (servings: number, quantity: number): Recipe => ({
+const recipe = (servings: number, quantity: number, unit = "g"): Recipe => ({
   servings,
-  ingredients: ["a pinch of salt", { foodId: "oats", quantity, unit: "g", servingSize: 100, calories: 372 }],
+  ingredients: ["a pinch of salt", { foodId: "oats", quantity, unit, servingSize: 100, calories: 372 }],
 });
+const CAKE: Food = { id: "cake", servingSize: 9, servingUnit: "piece", calories: 35 };
 
 const CASES: { what: string; picked: PickedFood[]; is: object[] }[] = [
   { what: "a serving", picked: servingOf({ id: "egg", servingSize: 30 }), is: [{ quantity: 30, unit: "g" }] },
@@ -31,6 +32,24 @@ const CASES: { what: string; picked: PickedFood[]; is: object[] }[] = [
     what: "a recipe's share",
     picked: ingredientsOf(recipe(3, 100)),
     is: [{ id: "oats", quantity: 33.33, calories: 372 }],
+  },
+  {
+    what: "ounces that a plan would take for grams: as their weight",
+    picked: amountOf({ id: "milk", servingSize: 250 }, { quantity: 20, unit: "oz" }),
+    is: [{ quantity: 567, unit: "g" }],
+  },
+  {
+    what: "twenty pieces as their weight, and nineteen as they are",
+    picked: [20, 19].flatMap((quantity) => amountOf(CAKE, { quantity, unit: "pcs" })),
+    is: [
+      { quantity: 180, unit: "g" },
+      { quantity: 19, unit: "pcs" },
+    ],
+  },
+  {
+    what: "a recipe's many cups as their weight",
+    picked: ingredientsOf(recipe(2, 24, "cup")),
+    is: [{ quantity: 2880, unit: "g" }],
   },
 ];
 

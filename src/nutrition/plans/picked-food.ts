@@ -1,4 +1,9 @@
-import { defaultAmountForFood, foodInGrams } from "@/domain/nutrition/food-amounts";
+import {
+  convertAmountBetweenUnits,
+  defaultAmountForFood,
+  foodInGrams,
+  isLikelyGramWeight,
+} from "@/domain/nutrition/food-amounts";
 import { recipeIngredientsAsFoods } from "@/domain/nutrition/recipe-ingredients";
 import type { Food, Recipe } from "@/domain/nutrition/records";
 
@@ -17,7 +22,15 @@ export type AddPickedFoods = (foods: PickedFood[]) => Promise<UndoAdding | void>
 
 type Amount = Pick<PickedFood, "quantity" | "unit">;
 
-const withId = (food: Food & Amount): PickedFood[] => (food.id ? [{ ...food, id: food.id }] : []);
+/** A plan takes "20 oz" for 20 g, because some of its older rows are meant so. The weight says what was chosen. */
+function asPlanReads<Picked extends Food & Amount>(food: Picked): Picked {
+  const { quantity, unit } = food;
+  if (!isLikelyGramWeight(quantity, unit)) return food;
+  return { ...food, quantity: convertAmountBetweenUnits(quantity, unit, "g", food), unit: "g" };
+}
+
+const withId = (food: Food & Amount): PickedFood[] =>
+  food.id ? [{ ...asPlanReads(food), id: food.id }] : [];
 
 /** One serving, as a row of a list adds it. */
 export function servingOf(food: Food): PickedFood[] {
@@ -30,4 +43,5 @@ export const amountOf = (food: Food, { quantity, unit }: Amount): PickedFood[] =
   withId({ ...food, ...foodInGrams(food), quantity, unit });
 
 /** What one serving of a recipe is made of. */
-export const ingredientsOf = (recipe: Recipe): PickedFood[] => recipeIngredientsAsFoods(recipe);
+export const ingredientsOf = (recipe: Recipe): PickedFood[] =>
+  recipeIngredientsAsFoods(recipe).flatMap(withId);
