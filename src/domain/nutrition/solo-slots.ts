@@ -2,7 +2,13 @@ import type { Translate } from "@/i18n/translate";
 import { readMoment } from "../dates";
 import { numberOrZero } from "../numbers";
 import { asArray, localizedName } from "../replies";
-import { multiplyMacros, scaleFoodMacros } from "./food-amounts";
+import {
+  AMOUNT_UNITS,
+  type AmountUnit,
+  multiplyMacros,
+  scaleFoodMacros,
+  writtenAmount,
+} from "./food-amounts";
 import { countsAsEaten, mealLogFoodMacros, sumMacros } from "./macros";
 import { resolveMealSlotKey } from "./meal-slots";
 import type { Food, LoggedFood, Macros, MealLog } from "./records";
@@ -83,14 +89,24 @@ export function groupLogsIntoSoloSlots(
   });
 }
 
+const hasServing = (food: Food | null | undefined): food is Food => numberOrZero(food?.servingSize) > 0;
+
 /**
- * The food of a row whose amount is to be changed. Where the library has no values for it (it waits to be sent, or was
- * logged as plain figures), the row's own amount and values make one.
+ * The food of a row whose amount is to be changed. Where the log has no values for it (it waits to be sent, is kept on
+ * this phone, or was logged as plain figures), its own amount and values make one. What a piece weighs, the food as
+ * this phone keeps it says.
  */
-export function foodToEdit({ name, logFood }: SoloSlotFood): Food {
+export function foodToEdit({ name, logFood }: SoloSlotFood, kept?: Food): Food {
   const { food, foodId } = logFood;
-  if (food && numberOrZero(food.servingSize) > 0) return food;
-  const servingSize = 100;
-  const { scale } = scaleFoodMacros({ servingSize }, logFood.quantity, logFood.unit);
-  return { id: foodId ?? undefined, name, servingSize, ...multiplyMacros(logFood, 1 / (scale || 1)) };
+  if (hasServing(food)) return food;
+  const served = kept ?? { name, servingSize: 100 };
+  const { scale } = scaleFoodMacros(served, logFood.quantity, logFood.unit);
+  return { ...served, id: foodId ?? undefined, ...multiplyMacros(logFood, 1 / (scale || 1)) };
+}
+
+/** The units in which it can be changed: pieces and a weight only where somebody knows what a piece weighs. */
+export function unitsToEdit({ logFood }: SoloSlotFood, kept?: Food): readonly AmountUnit[] {
+  if (kept || hasServing(logFood.food)) return AMOUNT_UNITS;
+  const isCounted = writtenAmount(logFood).unit === "pcs";
+  return AMOUNT_UNITS.filter((unit) => (unit === "pcs") === isCounted);
 }

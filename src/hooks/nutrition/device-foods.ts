@@ -4,6 +4,7 @@ import {
   getCachedFoods,
   getFavoriteFoods,
   getFoodPickCounts,
+  getFoodsByIds,
   getRecentFoods,
   rememberRecentFood,
   toggleFavoriteFood,
@@ -88,6 +89,23 @@ export function useDeviceFoods(enabled: boolean) {
       }
     },
   };
+}
+
+/** A food as this device keeps it: undefined until it has been read, and where there is none. */
+export function useKeptFood(id: string | null | undefined): Food | undefined {
+  const [kept, setKept] = useState<CachedFood>();
+  useEffect(() => {
+    if (!id) return;
+    let isWanted = true;
+    getFoodsByIds([id]).then(
+      ([food]) => isWanted && setKept(food),
+      () => undefined,
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [id]);
+  return kept?.id === id ? kept : undefined;
 }
 
 /** How often each food was picked on this device, once somebody wants to know. */

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
+import type { AmountUnit } from "@/domain/nutrition/food-amounts";
 import {
   type FoodDetailMode,
   foodDetailSubmit,
@@ -30,6 +31,8 @@ export interface FoodDetailBodyProps extends Omit<MealAndDayChoice, "mealLabel">
   food: Food | null | undefined;
   /** The logged or planned row whose amount is changed. */
   foodRow?: Pick<LoggedFood, "quantity" | "unit" | "calories"> | null;
+  /** Those to choose from, if not all. */
+  units?: readonly AmountUnit[];
   mode?: FoodDetailMode;
   /** The meal that the food goes to. */
   destinationLabel?: string | null;
@@ -47,6 +50,7 @@ export function FoodDetailBody({ food, ...rest }: FoodDetailBodyProps) {
 function FoodDetail({
   food,
   foodRow = null,
+  units,
   mode = "add",
   destinationLabel = null,
   submitLabel = null,
@@ -79,6 +83,7 @@ function FoodDetail({
         value={value}
         onAmountChange={setAmount}
         unit={unit}
+        units={units}
         onUnitChange={setUnit}
         mealLabel={destinationLabel}
         {...mealAndDay}

@@ -21,6 +21,8 @@ export interface FoodServingRowsProps extends MealAndDayChoice {
   value: number | null;
   onAmountChange: (amount: string) => void;
   unit: AmountUnit;
+  /** Those to choose from. */
+  units?: readonly AmountUnit[];
   onUnitChange: (unit: AmountUnit) => void;
 }
 
@@ -31,6 +33,7 @@ export function FoodServingRows({
   value,
   onAmountChange,
   unit,
+  units = AMOUNT_UNITS,
   onUnitChange,
   ...mealAndDay
 }: FoodServingRowsProps) {
@@ -58,7 +61,7 @@ export function FoodServingRows({
       </View>
       <Select
         value={unit}
-        options={AMOUNT_UNITS.map((one) => ({
+        options={units.map((one) => ({
           value: one,
           label: t(one === "pcs" ? `coach.nutrition.units.${pieceLabelKey(food)}` : UNIT_FULL_KEYS[one]),
         }))}

@@ -1,7 +1,8 @@
 import { useState } from "react";
 import { FOOD_DETAIL_MODES } from "@/domain/nutrition/food-detail";
-import { foodsOfMealLog, foodToEdit, type SoloSlotFood } from "@/domain/nutrition/solo-slots";
+import { foodsOfMealLog, foodToEdit, type SoloSlotFood, unitsToEdit } from "@/domain/nutrition/solo-slots";
 import { failureText } from "@/hooks/failure-text";
+import { useKeptFood } from "@/hooks/nutrition/device-foods";
 import { useChangeMeals } from "@/hooks/nutrition/eaten-meals";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
@@ -33,6 +34,7 @@ export function LoggedFoodEditSheet({ food, isoDate, onClose }: LoggedFoodEditSh
   const [shown, setShown] = useState(food);
   if (food && food !== shown) setShown(food);
 
+  const kept = useKeptFood(shown?.logFood.foodId);
   const logged = shown && foodsOfMealLog(shown.mealLog, locale, t);
   const save = async ({ quantity, unit, macros }: FoodDetailResult) => {
     const { id } = shown?.mealLog ?? {};
@@ -69,7 +71,8 @@ export function LoggedFoodEditSheet({ food, isoDate, onClose }: LoggedFoodEditSh
         {shown && logged ? (
           <FoodDetailBody
             key={shown.id}
-            food={foodToEdit(shown)}
+            food={foodToEdit(shown, kept)}
+            units={unitsToEdit(shown, kept)}
             foodRow={shown.logFood}
             mode={FOOD_DETAIL_MODES.edit}
             submitLabel={t("mobile.addFood.update")}

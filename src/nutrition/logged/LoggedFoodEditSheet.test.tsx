@@ -1,0 +1,67 @@
+import { QueryClientProvider } from "@tanstack/react-query";
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import * as foodCache from "@/data/device/food-cache";
+import { queryKeys } from "@/data/server/query-keys";
+import type { LoggedFood } from "@/domain/nutrition/records";
+import { foodsOfMealLog } from "@/domain/nutrition/solo-slots";
+import { today } from "@/platform/today";
+import { createAppQueryClient } from "@/shell/AppQueryProvider";
+import { InApp } from "../../../test/InApp";
+import { LoggedFoodEditSheet } from "./LoggedFoodEditSheet";
+
+// The figures stand still.
+jest.mock("@/platform/reduced-motion", () => ({ useReducedMotion: () => true }));
+const mockChange = jest.fn().mockResolvedValue([]);
+jest.mock("@/hooks/nutrition/eaten-meals", () => ({
+  ...jest.requireActual("@/hooks/nutrition/eaten-meals"),
+  useChangeMeals: () => ({ mutateAsync: mockChange, isPending: false }),
+}));
+
+type KeptFoods = Awaited<ReturnType<typeof foodCache.getFoodsByIds>>;
+// An older copy: what was logged since tells the energy.
+const EGG = { id: "egg", name: { en: "Egg" }, servingSize: 55, servingUnit: "egg", calories: 60 };
+
+function show(logFood: LoggedFood): (kept: object[]) => Promise<void> {
+  let answer: (foods: KeptFoods) => void = () => undefined;
+  jest.spyOn(foodCache, "getFoodsByIds").mockReturnValue(
+    new Promise((resolve) => {
+      answer = resolve;
+    }),
+  );
+  const client = createAppQueryClient();
+  client.setQueryData(queryKeys.me, { data: { id: "mia" } });
+  const [food = null] = foodsOfMealLog({ id: "log", foods: [logFood] }, "en", (key) => key);
+  render(
+    <QueryClientProvider client={client}>
+      <InApp>
+        <LoggedFoodEditSheet food={food} isoDate={today()} onClose={jest.fn()} />
+      </InApp>
+    </QueryClientProvider>,
+  );
+  return (kept) => act(async () => answer(kept as KeptFoods));
+}
+const amount = () => screen.getByLabelText("Amount");
+const openUnits = () => fireEvent.press(screen.getByRole("combobox", { name: "Serving size" }));
+test("an egg that was weighed can become two, by the weight of the one kept on this phone", async () => {
+  const read = show({ id: "1", foodId: "egg", quantity: 55, unit: "g", calories: 85.5 });
+  fireEvent.changeText(amount(), "110");
+  await read([EGG]);
+  expect(amount().props.value).toBe("110");
+  openUnits();
+  fireEvent.press(await screen.findByRole("menuitem", { name: "egg" }));
+  await screen.findByDisplayValue("2");
+  await act(async () => fireEvent.press(screen.getByRole("button", { name: "Update" })));
+  const [{ add }] = mockChange.mock.lastCall;
+  expect(add[0].payload).toMatchObject({ weight: 2, unit: "pcs", calories: 171 });
+});
+
+test.each([
+  ["350 g of a recipe", { quantity: 350, unit: "g" }, ["Grams", "Ounces"]],
+  ["2 pieces of an unknown food", { foodId: "gone", quantity: 2, unit: "pcs" }, ["pcs"]],
+])("%s can't become what nobody can convert", async (_, logged, offered) => {
+  await show({ id: "1", calories: 300, ...logged })([]);
+  openUnits();
+  await screen.findAllByRole("menuitem");
+  const isOffered = (name: string) => screen.queryByRole("menuitem", { name }) !== null;
+  expect(["Grams", "Ounces", "pcs"].filter(isOffered)).toEqual(offered);
+});
