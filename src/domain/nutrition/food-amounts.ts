@@ -66,8 +66,13 @@ function positive(value: unknown): number | null {
   return number > 0 ? number : null;
 }
 
-const MOST_COUNTED = 10;
+/** A larger serving is always read as a weight. */
+export const MOST_COUNTED = 10;
 const KCAL_PER_GRAM_OF_FAT = 9;
+
+/** Nothing holds more energy than fat, so more can't be a weight. */
+export const isTooRichForGrams = (size: number, calories: unknown): boolean =>
+  numberOrZero(calories) / size > KCAL_PER_GRAM_OF_FAT;
 
 /**
  * People enter a food's serving as "1 cup" or "3 pieces", and the count then stands where other foods have
@@ -80,9 +85,8 @@ function countedUnit(food: Serving | null | undefined): AmountUnit | null {
   if (word === "cup") return "cup";
   if (word === "plate") return "pcs";
   if (word !== "piece") return null;
-  // An olive of the library does weigh 4 g. Nothing holds more energy than fat, so more can't be a weight.
-  const isCount =
-    food?.sourceType === "user_submitted" || numberOrZero(food?.calories) / size > KCAL_PER_GRAM_OF_FAT;
+  // An olive of the library does weigh 4 g.
+  const isCount = food?.sourceType === "user_submitted" || isTooRichForGrams(size, food?.calories);
   return isCount ? "pcs" : null;
 }
 

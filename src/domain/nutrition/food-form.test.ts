@@ -1,4 +1,6 @@
+import { scaleFoodMacros } from "./food-amounts";
 import { canSubmitCreateFood, createFoodPayload, emptyCreateFoodForm, macroCalorieCheck } from "./food-form";
+import { servingAsEntered } from "./logged-serving";
 
 const bar = { ...emptyCreateFoodForm(" Oat bar "), calories: "200" };
 
@@ -40,4 +42,21 @@ test("sends the food named in the user's language", () => {
     visibility: "private",
     sourceType: "user_submitted",
   });
+});
+
+test.each([
+  ["12", "480", { servingSize: 1, calories: 40, protein: 2 }, 12, "piece", 240],
+  // What "12 pieces" and "100 pieces" may well weigh stays a weight.
+  ["12", "60", { servingSize: 12, calories: 60, protein: 24 }, 12, "g", 360],
+  ["100", "950", { servingSize: 100, calories: 950, protein: 24 }, 100, "g", 5700],
+])("%s pieces with %s kcal add that to the day", (servingSize, calories, sent, quantity, unit, ofSix) => {
+  const form = { ...bar, servingSize, servingUnit: "piece", calories, protein: "24" };
+  const food = createFoodPayload(form);
+  expect(food).toMatchObject(sent);
+  expect(servingAsEntered(food, form)).toMatchObject({
+    quantity,
+    unit,
+    macros: { calories: Number(calories) },
+  });
+  expect(scaleFoodMacros(food, 6, "pcs").calories).toBe(ofSix);
 });

@@ -1,4 +1,5 @@
 import { numberOrNull, numberOrZero, roundTo } from "../numbers";
+import { isTooRichForGrams, MOST_COUNTED, multiplyMacros } from "./food-amounts";
 
 export const SERVING_UNITS = ["g", "ml", "piece", "cup", "plate"] as const;
 export const FOOD_VISIBILITY = { private: "private", shared: "shared" } as const;
@@ -29,10 +30,12 @@ export interface CreateFoodPayload {
   sourceType: "user_submitted";
 }
 
+const UNTOUCHED_SIZE = 100;
+
 export const emptyCreateFoodForm = (searchText = ""): CreateFoodFormValues => ({
   name: searchText,
   brandName: "",
-  servingSize: "100",
+  servingSize: String(UNTOUCHED_SIZE),
   servingUnit: "g",
   calories: "",
   protein: "",
@@ -69,18 +72,31 @@ export const canSubmitCreateFood = ({
   numberOrZero(calories) > 0 &&
   [protein, carbs, fat].every(isEmptyOrPositive);
 
+/**
+ * A serving of more than a few pieces is read as a weight, "12 pieces" as 12 g. Where they hold more energy than that,
+ * the food is one piece with its share of the values. 100 stands there from the start: whoever only chooses "piece"
+ * beside it means one.
+ */
+function servingToSend(form: CreateFoodFormValues) {
+  const servingSize = numberOrZero(form.servingSize) || UNTOUCHED_SIZE;
+  const isCount =
+    form.servingUnit === "piece" &&
+    servingSize > MOST_COUNTED &&
+    servingSize !== UNTOUCHED_SIZE &&
+    isTooRichForGrams(servingSize, form.calories);
+  return isCount
+    ? { servingSize: 1, ...multiplyMacros(form, 1 / servingSize) }
+    : { servingSize, ...multiplyMacros(form, 1) };
+}
+
 /** The body that creates the food, named in the language the user works in. */
 export function createFoodPayload(form: CreateFoodFormValues, language = "en"): CreateFoodPayload {
   const brandName = form.brandName.trim();
   return {
     name: { [language]: form.name.trim() },
     ...(brandName && { brandName }),
-    servingSize: numberOrZero(form.servingSize) || 100,
+    ...servingToSend(form),
     servingUnit: form.servingUnit || "g",
-    calories: numberOrZero(form.calories),
-    protein: numberOrZero(form.protein),
-    carbs: numberOrZero(form.carbs),
-    fat: numberOrZero(form.fat),
     visibility: form.visibility === "shared" ? "shared" : "private",
     sourceType: "user_submitted",
   };

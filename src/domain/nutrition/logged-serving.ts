@@ -18,10 +18,15 @@ function serving(food: Food, quantity: number, unit: string): LoggedServing {
 export const servingInGrams = (food: Food): LoggedServing =>
   serving(food, defaultAmountForFood(food).quantity, "g");
 
-/** One serving in the words in which it was entered, unless "12 pieces" would read as twelve of them. */
-export function servingAsEntered(food: Food): LoggedServing {
-  const entered = numberOrZero(food.servingSize);
-  const unit = food.servingUnit || "g";
-  const { scale } = scaleFoodMacros(food, entered, unit);
-  return Math.abs(scale - 1) < 0.001 ? serving(food, entered, unit) : servingInGrams(food);
+type EnteredServing = Pick<Food, "servingSize" | "servingUnit" | "calories">;
+
+/**
+ * A new food's serving in the words in which it was entered, unless "12 pieces" would read as twelve of them. The food
+ * itself may have become one of the pieces.
+ */
+export function servingAsEntered(food: Food, entered: EnteredServing = food): LoggedServing {
+  const asEntered = serving(food, numberOrZero(entered.servingSize), entered.servingUnit || "g");
+  // The server may round what a piece holds.
+  const share = asEntered.macros.calories / numberOrZero(entered.calories);
+  return Math.abs(share - 1) < 0.1 ? asEntered : servingInGrams(food);
 }

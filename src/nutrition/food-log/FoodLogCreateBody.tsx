@@ -36,7 +36,7 @@ function FoodToCreate({ slot, initialName, barcode, onDone }: FoodLogCreateBodyP
         ...(barcode && { barcode }),
       });
       if (!food?.id) throw new Error();
-      if (await logFood({ food, ...servingAsEntered(food), mealTiming: defaultSlot })) onDone();
+      if (await logFood({ food, ...servingAsEntered(food, values), mealTiming: defaultSlot })) onDone();
     } catch (error) {
       toast.error(failureText(error, t("app.createFood.saveFailed")));
     }
