@@ -45,6 +45,13 @@ export function parseTyped(text: string, decimals: number): number | null {
   return Number(text) + 0;
 }
 
+/** What a field makes of "12,000" and "12.000": it turns every separator into a point. */
+const GROUPED = /^[1-9]\d{0,2}(\.\d{3})+$/;
+
+/** A typed number without its thousands separators, for figures that nobody types with three decimals. */
+export const withoutGrouping = (text: string): string =>
+  GROUPED.test(text) ? text.replaceAll(".", "") : text;
+
 /**
  * A text that stands for no number, such as "1.2.5"; saved, it would become 0. Any number of decimals is one: 50 pounds
  * are 22.6796 kilograms.

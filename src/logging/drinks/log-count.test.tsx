@@ -65,6 +65,19 @@ describe("the dialog", () => {
     expect(onSave.mock.calls.map(([, amount]) => amount)).toEqual([50, 1000, 50]);
   });
 
+  test.each([
+    ["water", "Amount (ml)", "1,000", 1000],
+    ["water", "Amount (ml)", "330.5", 330.5],
+    ["coffee", "Amount (cup)", "1.000", 1],
+  ] as const)("of %s, typed as %s %p, it saves %p", (countId, label, text, saved) => {
+    show(<LogCountDialog {...dialog} countId={countId} />);
+    press(label);
+    type(label, text);
+    fireEvent(screen.getByLabelText(label), "blur");
+    press(/^Add/);
+    expect(onSave.mock.lastCall?.[1]).toBe(saved);
+  });
+
   test("offers the usual values of a shake until the powder or the scoops change", async () => {
     show(<LogCountDialog {...dialog} />);
     await pick("Protein shake");

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { numberOrZero, roundTo } from "@/domain/numbers";
+import { numberOrZero, roundTo, withoutGrouping } from "@/domain/numbers";
 import { haptics } from "@/ui/haptics";
 import { boundedAmount, type CountId, LOG_COUNT_CONFIGS } from "./count-configs";
 
@@ -21,17 +21,19 @@ export function useAmount(countId: CountId, initial?: number | null): Amount {
   const { step, defaultAmount } = LOG_COUNT_CONFIGS[countId];
   const [value, setValue] = useState(initial ?? defaultAmount);
   const [typed, setTyped] = useState<string | null>(null);
-  const shown = typed === null ? value : numberOrZero(typed);
+  // "1.000" is a litre of water, but one cup of coffee.
+  const entered = typed !== null && countId === "water" ? withoutGrouping(typed) : typed;
+  const shown = entered === null ? value : numberOrZero(entered);
   const set = (amount: number) => {
     setValue(amount);
     setTyped(null);
   };
   return {
     shown,
-    bounded: boundedAmount(countId, typed ?? value),
+    bounded: boundedAmount(countId, entered ?? value),
     typed,
     type: setTyped,
-    endTyping: () => typed !== null && set(boundedAmount(countId, typed)),
+    endTyping: () => entered !== null && set(boundedAmount(countId, entered)),
     set,
     step: (direction) => {
       haptics.selection();
