@@ -64,3 +64,20 @@ const comparable = (name: string | null | undefined) => (name ?? "").trim().toLo
 
 export const sameMealName = (one: string | null | undefined, other: string | null | undefined): boolean =>
   comparable(one) === comparable(other);
+
+const isOnOneDay = (one: MealRow, other: MealRow): boolean =>
+  [one.dayType, other.dayType].includes("everyday") || one.dayType === other.dayType;
+
+/**
+ * A meal as it stands on all days of a plan: never two of one day. The name tells them, and where a day has two of that
+ * name, their time as well. Where even that leaves two, nobody can say which one is meant, and neither is.
+ */
+export function mealOnAllDays(meal: MealRow, planMeals: readonly MealRow[]): MealRow[] {
+  const isWithAnother = (one: MealRow, _: number, all: readonly MealRow[]) =>
+    all.some((other) => other.localId !== one.localId && isOnOneDay(one, other));
+  const namesakes = planMeals.filter(({ name }) => sameMealName(name, meal.name));
+  if (!namesakes.some(isWithAnother)) return namesakes;
+  return namesakes
+    .filter(({ mealTiming }) => mealTiming === meal.mealTiming)
+    .filter((one, ...rest) => one.localId === meal.localId || !isWithAnother(one, ...rest));
+}

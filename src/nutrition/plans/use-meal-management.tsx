@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { MealRow } from "@/domain/nutrition/plan-form";
-import { sameMealName } from "@/domain/nutrition/plan-view";
+import { mealOnAllDays } from "@/domain/nutrition/plan-view";
 import { useI18n } from "@/i18n/provider";
 import type { MenuItem } from "@/ui/menu/menu-item";
 import { useOpened } from "@/ui/use-opened";
@@ -18,7 +18,7 @@ export interface MealManagement {
 type Question =
   | { action: "create" }
   // A second try goes on with the meals of the first, whatever their names have become by then.
-  | { action: "rename" | "delete"; meal: MealRow; namesakes: readonly MealRow[] };
+  | { action: "rename" | "delete"; meal: MealRow; onAllDays: readonly MealRow[] };
 
 interface ManagedMeals extends Partial<MealManagement> {
   /** The meals of all days. */
@@ -56,7 +56,7 @@ export function useMealManagement({
   };
 
   const about = (action: "rename" | "delete", meal: MealRow) => () =>
-    ask({ action, meal, namesakes: planMeals.filter(({ name }) => sameMealName(name, meal.name)) });
+    ask({ action, meal, onAllDays: mealOnAllDays(meal, planMeals) });
 
   const itemsFor = (meal: MealRow): { first: MenuItem[]; last: MenuItem[] } => {
     if (!onAddMeal) return { first: [], last: [] };
@@ -118,6 +118,6 @@ export function useMealManagement({
 }
 
 const affected = (
-  { meal, namesakes }: Extract<Question, { meal: MealRow }>,
+  { meal, onAllDays }: Extract<Question, { meal: MealRow }>,
   isAcrossWeek: boolean,
-): readonly MealRow[] => (isAcrossWeek ? namesakes : [meal]);
+): readonly MealRow[] => (isAcrossWeek ? onAllDays : [meal]);
