@@ -24,8 +24,12 @@ import { RowAbout } from "@/ui/row-about";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { Text } from "@/ui/Text";
+import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { CategoryTile } from "./CategoryTile";
 import { CATALOGUE, CoachSupplementPickerModal } from "./CoachSupplementPickerModal";
+
+/** A bin asks nothing: whoever taps it twice must not reach the row that has come under the finger. */
+const MOVED_ROWS_HEAR_AFTER_MS = 1200;
 
 interface PlanEntryCardProps {
   entry: PlanSupplement;
@@ -84,6 +88,7 @@ export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachCl
   const planReading = useReadings({ plan });
   const templateReading = useReadings({ templateList });
   const entries = listNamed(plan.data, "supplements");
+  const touches = useTouchesOnceSeen(entries.map(({ id }) => id).join(), MOVED_ROWS_HEAR_AFTER_MS);
   const templates = asArray(templateList.data);
   const named = useNamedSupplements(enabled && entries.some(({ supplement }) => !supplement));
   const [isPicking, setIsPicking] = useState(false);
@@ -141,7 +146,7 @@ export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachCl
       {entries.length === 0 ? (
         <Text tone="secondary">{t("coach.planSupplements.empty")}</Text>
       ) : (
-        <View className="gap-8">
+        <View pointerEvents={touches} className="gap-8">
           {entries.map((entry) => (
             <PlanEntryCard
               key={entry.id ?? entry.supplementId}
