@@ -49,16 +49,25 @@ test("whoever follows a plan is known to before they get another, and nothing wa
   expect(await screen.findByText(/Balanced week.*Only one plan counts/)).toBeOnTheScreen();
 });
 
-test("a template that leaves days without a meal names those that have one", async () => {
-  const week = { id: "week", name: "The same every day", meals: [{ dayType: "everyday" }] };
-  const snacks = {
-    id: "snacks",
-    name: "Two snacks",
-    meals: [{ dayType: "monday" }, { dayType: "friday" }, { dayType: "monday" }],
-  };
-  jest.spyOn(plans, "templates").mockResolvedValue({ data: [week, snacks, { id: "none", name: "None" }] });
+test("a template that leaves days without food names those that have some", async () => {
+  const meal = (dayType: string, ...foods: object[]) => ({ dayType, foods });
+  const egg = { foodId: "egg" };
+  const of = (name: string, ...meals: object[]) => ({ id: name, name, meals });
+  jest.spyOn(plans, "templates").mockResolvedValue({
+    data: [
+      of("The same every day", meal("everyday", egg)),
+      of("Two snacks", meal("monday", egg), meal("friday", egg), meal("monday"), meal("sunday")),
+      of("Half-filled", meal("monday"), meal("tuesday")),
+      of("None"),
+    ],
+  });
   show();
   await screen.findByText("Two snacks");
   const lines = screen.getAllByText(/kcal/).map(({ props }) => props.children);
-  expect(lines).toEqual(["0 kcal · 1 meal", "0 kcal · 2 meals · Mon, Fri", "0 kcal · 0 meals"]);
+  expect(lines).toEqual([
+    "0 kcal · 1 meal",
+    "0 kcal · 2 meals · Mon, Fri",
+    "0 kcal · 1 meal · no food yet",
+    "0 kcal · 0 meals · no food yet",
+  ]);
 });

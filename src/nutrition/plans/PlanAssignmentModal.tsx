@@ -1,36 +1,19 @@
-import {
-  mealsForDay,
-  templateListKcal,
-  templateMealCount,
-  WEEK_DAY_TYPES,
-} from "@/domain/nutrition/plan-week";
-import type { NutritionPlan } from "@/domain/nutrition/records";
+import { templateListKcal, templateMealCount } from "@/domain/nutrition/plan-week";
 import { asArray, localizedName } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import { TEMPLATE_LIBRARY, useClonePlan, usePlanTemplates } from "@/hooks/nutrition/plans";
 import { useReadings } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
-import { listed, type Translate } from "@/i18n/translate";
 import { groupedNumber } from "@/ui/grouped-number";
 import { toast } from "@/ui/notices/toast";
 import { TemplatePickerModal } from "@/ui/staff/TemplatePickerModal";
+import { daysWithFood } from "./days-with-food";
 import { FollowedPlanNote } from "./FollowedPlanNote";
 
 interface PlanAssignmentModalProps {
   open: boolean;
   onClose: () => void;
   client: { id: string; name?: string | null };
-}
-
-/** The days that have a meal, if there are others: on those the client would have no plan. */
-function daysWithMeals({ meals }: NutritionPlan, t: Translate): string {
-  const known = asArray(meals).filter(Boolean);
-  const days = WEEK_DAY_TYPES.filter((day) => mealsForDay(known, day).length > 0);
-  if (days.length === WEEK_DAY_TYPES.length) return "";
-  return listed(
-    days.map((day) => t(`plans.nutritionEditor.dayShort.${day}`)),
-    t,
-  );
 }
 
 /** Gives a client a copy of one of the coach's templates. */
@@ -70,7 +53,7 @@ export function PlanAssignmentModal({ open, onClose, client }: PlanAssignmentMod
         [
           `${groupedNumber(templateListKcal(template))} ${t("coach.nutrition.kcal")}`,
           t("coach.nutrition.mealCount", { count: templateMealCount(template) }),
-          daysWithMeals(template, t),
+          daysWithFood(template, t),
         ]
           .filter(Boolean)
           .join(" · ")

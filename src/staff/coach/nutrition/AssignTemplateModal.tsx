@@ -1,7 +1,10 @@
 import { useState } from "react";
+import type { NutritionForm } from "@/domain/nutrition/plan-form";
 import { failureText } from "@/hooks/failure-text";
 import { useActivePlans, useClonePlan } from "@/hooks/nutrition/plans";
+import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
+import { daysWithFood } from "@/nutrition/plans/days-with-food";
 import { FollowedPlanNote } from "@/nutrition/plans/FollowedPlanNote";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
@@ -11,7 +14,7 @@ import { ClientField } from "../../clients/ClientField";
 interface AssignTemplateModalProps {
   open: boolean;
   onClose: () => void;
-  template: { id: string; name: string };
+  template: Pick<NutritionForm, "name" | "meals"> & { id: string };
 }
 
 /** Gives a client a copy of a template. */
@@ -22,6 +25,7 @@ export function AssignTemplateModal({ open, onClose, template }: AssignTemplateM
   // A copy whose answer gets lost is told by the plans that were there before.
   useActivePlans({ clientId }, { enabled: open && clientId !== "" });
 
+  const days = daysWithFood(template, t);
   const close = () => {
     reset();
     onClose();
@@ -49,6 +53,7 @@ export function AssignTemplateModal({ open, onClose, template }: AssignTemplateM
         </AdminButton>
       }
     >
+      {days ? <Text tone="secondary">{factsOnOneLine([template.name, days])}</Text> : null}
       <ClientField value={clientId} disabled={isAssigning} onChange={setClientId} />
       <FollowedPlanNote clientId={clientId} />
       {error ? (

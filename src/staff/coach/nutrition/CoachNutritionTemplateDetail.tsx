@@ -83,7 +83,7 @@ export function CoachNutritionTemplateDetail({
       <AssignTemplateModal
         open={isAssigning}
         onClose={closeAssignment}
-        template={{ id: templateId, name: form.name }}
+        template={{ ...form, id: templateId }}
       />
     </>
   );
