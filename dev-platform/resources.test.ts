@@ -85,6 +85,15 @@ describe("foods", () => {
     ]);
   });
 
+  it.each(["1,5 EL Honig, 2 Eier", "1.5 tbsp honey, 2 eggs", "١٫٥ ملعقة كبيرة عسل، ٢ بيضة"])(
+    "reads the decimal sign in “%s”",
+    async (text) => {
+      const { items } = (await nia.post("/ai/food-scan", { text, locale: "en" })).body.data;
+      expect(items.map(({ quantity }: FoodScanItem) => quantity)).toEqual([1.5, 2]);
+      expect(items[0]).toMatchObject({ unit: "tbsp", name: "Honey" });
+    },
+  );
+
   it("makes a product of the open database a food of the library at its first look-up", async () => {
     const found = async () => (await nia.get("/foods/openfoodfacts?q=laban")).body.data.results[0];
     const { barcode, foodId } = await found();

@@ -32,6 +32,7 @@ const photo = z.object({
   contextText: text.max(LONGEST_TEXT).optional(),
 });
 
+const DECIMAL_SIGN = /(?<=\d)[,٫](?=\d)/g;
 const BETWEEN_FOODS = /[,;\n،]|\s(?:and|with|und|mit|مع)\s|\s(?=و\S)/iu;
 
 /** The units as the app writes them, short and in full, in each of its languages. */
@@ -45,7 +46,7 @@ const UNITS = new Map(
   ),
 );
 const UNIT = [...UNITS.keys(), "slices?", "pieces?"].sort((a, b) => b.length - a.length).join("|");
-const AMOUNT = new RegExp(`(\\d+(?:[.,]\\d+)?)\\s*(${UNIT})?(?=\\s|$)`, "iu");
+const AMOUNT = new RegExp(`(\\d+(?:\\.\\d+)?)\\s*(${UNIT})?(?=\\s|$)`, "iu");
 
 /** Whether the last word that a food's name says before any comma is the given one. */
 const isKindOf = ({ name }: LibraryFood, word: string): boolean =>
@@ -109,6 +110,7 @@ export function registerFoodScan({ api, store }: Platform): void {
 
   const itemsIn = (said: string, locale: string): FoodScanItem[] =>
     toWesternDigits(said)
+      .replace(DECIMAL_SIGN, ".")
       .split(BETWEEN_FOODS)
       .flatMap((phrase) => {
         const [amount = "", count, unit] = AMOUNT.exec(phrase) ?? [];
@@ -118,7 +120,7 @@ export function registerFoodScan({ api, store }: Platform): void {
           .trim();
         if (!name) return [];
         const food = foodNamed(name);
-        const quantity = Number(count?.replace(",", ".") ?? 1);
+        const quantity = Number(count ?? 1);
         const inUnit = UNITS.get(unit?.toLowerCase() ?? "") ?? normalizeAmountUnit(unit ?? "pcs");
         const estimatedQuantityGrams = amountToGrams(quantity, inUnit, food);
         const item = { quantity, unit: inUnit, estimatedQuantityGrams, detectedBy: "voice", eaten: true };
