@@ -48,6 +48,11 @@ it("delivers a message once, counts it as unread and clears a thread for both si
   const threadsOf = async (visitor: typeof jonas) =>
     (await visitor.get("/messages")).body.data.filter((one: { companyId: string | null }) => !one.companyId);
   expect([await threadsOf(jonas), await threadsOf(sara)]).toEqual([[], []]);
+  const toldOfIt = async (visitor: typeof jonas) =>
+    (await visitor.get("/notifications")).body.filter(
+      ({ relatedId }: { relatedId: string }) => relatedId === id,
+    );
+  expect([await toldOfIt(jonas), await toldOfIt(sara)]).toEqual([[], []]);
   const fresh = (await jonas.post("/messages", { recipientId: "user-sara" })).body.data;
   expect([fresh.id === id, (await jonas.get(`/messages/${fresh.id}`)).body.data]).toEqual([false, []]);
   const mia = createVisitor(platform);

@@ -110,10 +110,11 @@ export function registerMessages({ api, store, accounts }: Platform): void {
     return c.json(wrapped({ readAt }));
   });
 
-  // It goes for both sides.
+  // It goes for both sides, also from where each was told of a message.
   api.delete("/messages/:id", (c) => {
     const { id } = conversationOf(c);
     messages.removeWhere(({ conversationId }) => conversationId === id);
+    notificationsOf(store).removeWhere(({ relatedId }) => relatedId === id);
     conversations.remove(id);
     return c.json(wrapped({ id }));
   });
