@@ -107,7 +107,7 @@ export function shownPlan(store: Store, plan: StoredPlan): NutritionPlan {
 }
 
 export function shownMealFood(library: ReturnType<typeof foodsOf>, planned: StoredMealFood): PlanMealFood {
-  const food = library.get(planned.foodId) ?? null;
+  const food = library.named(planned.foodId) ?? null;
   const { calories, protein, carbs, fat } = planFoodMacros({ ...planned, food });
   return { ...planned, food, calories, protein, carbs, fat };
 }

@@ -204,6 +204,49 @@ it("finds accounts, sessions and records again in its file", async () => {
   await second.close();
 });
 
+it("keeps the names of what is deleted wherever it is named, also in its file", async () => {
+  const file = join(mkdtempSync(join(tmpdir(), "korvane-")), "data.json");
+  const opened = async () => {
+    const running = await startPlatform({ quiet: true, file });
+    const [alex, jonas] = [createVisitor(running), createVisitor(running)];
+    await Promise.all([alex.signIn("alex"), jonas.signIn("jonas")]);
+    const read = async () => ({
+      plans: (await jonas.get("/plans/active")).body.data,
+      supplements: (await jonas.get("/plan-supplements")).body.data,
+      workouts: (await jonas.get("/workout-logs?limit=5")).body.data,
+    });
+    return { running, alex, jonas, read };
+  };
+  const first = await opened();
+  const before = await first.read();
+  const { food } = before.plans[0].meals[0].foods[0];
+  const { supplement } = before.supplements[0];
+  const { exercise } = before.workouts[0].exercises[0];
+  const { routine } = before.workouts[0];
+  expect([food, supplement, exercise, routine].map(({ name }) => typeof name)).not.toContain("undefined");
+  const paths = [
+    `/foods/${food.id}`,
+    `/supplements/${supplement.id}`,
+    `/exercises/${exercise.id}`,
+    `/routines/${routine.id}`,
+  ];
+  for (const path of paths) expect((await first.alex.del(path)).status).toBe(200);
+  expect(await first.read()).toEqual(before);
+  await first.running.close();
+
+  const { running, alex, jonas, read } = await opened();
+  expect(await read()).toEqual(before);
+  const lists = ["/foods?limit=10000", "/supplements?take=10000", "/exercises?limit=10000", "/routines"];
+  const listed = await Promise.all(lists.map(async (path) => JSON.stringify((await alex.get(path)).body)));
+  for (const [at, { id }] of [food, supplement, exercise, routine].entries())
+    expect(listed[at]).not.toContain(`"id":"${id}"`);
+  expect((await jonas.get("/exercises/recent")).body.map(({ id }: { id: string }) => id)).not.toContain(
+    exercise.id,
+  );
+  expect((await alex.del(`/foods/${food.id}`)).status).toBe(404);
+  await running.close();
+});
+
 it("serves the browser build: its one page for every address, and nothing outside its folder", async () => {
   const folder = mkdtempSync(join(tmpdir(), "korvane-"));
   const webDir = join(folder, "web");

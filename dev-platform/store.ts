@@ -5,6 +5,12 @@ export type Row = { id: string };
 /** The records of one kind, in the order in which they came. */
 export class Table<T extends Row> {
   readonly #rows = new Map<string, T>();
+  readonly #deleted = new Map<string, T>();
+  readonly #isNamed: boolean;
+
+  constructor(isNamed = false) {
+    this.#isNamed = isNamed;
+  }
 
   all(): T[] {
     return [...this.#rows.values()];
@@ -12,6 +18,16 @@ export class Table<T extends Row> {
 
   get(id: string): T | undefined {
     return this.#rows.get(id);
+  }
+
+  /** A row as those read it that name it: also when it has been deleted since. */
+  named(id: string): T | undefined {
+    return this.#rows.get(id) ?? this.#deleted.get(id);
+  }
+
+  /** The deleted rows that are still named. */
+  deleted(): T[] {
+    return [...this.#deleted.values()];
   }
 
   find(matches: (row: T) => boolean): T | undefined {
@@ -24,6 +40,7 @@ export class Table<T extends Row> {
   }
 
   put(row: T): T {
+    this.#deleted.delete(row.id);
     this.#rows.set(row.id, row);
     return row;
   }
@@ -34,20 +51,33 @@ export class Table<T extends Row> {
   }
 
   remove(id: string): boolean {
+    const row = this.#rows.get(id);
+    if (row && this.#isNamed) this.#deleted.set(id, row);
     return this.#rows.delete(id);
   }
 
   removeWhere(matches: (row: T) => boolean): number {
     const rows = this.filter(matches);
-    for (const row of rows) this.#rows.delete(row.id);
+    for (const row of rows) this.remove(row.id);
     return rows.length;
   }
 
-  replaceAll(rows: T[]): void {
+  /** Leaves nothing of the rows, whoever names them. */
+  forget(matches: (row: T) => boolean): void {
+    for (const rows of [this.#rows, this.#deleted])
+      for (const row of [...rows.values()]) if (matches(row)) rows.delete(row.id);
+  }
+
+  replaceAll(rows: T[], deleted: T[] = []): void {
     this.#rows.clear();
+    this.#deleted.clear();
     for (const row of rows) this.#rows.set(row.id, row);
+    for (const row of deleted) this.#deleted.set(row.id, row);
   }
 }
+
+/** Plans, logs and workouts name rows of these. What is deleted leaves their lists, and keeps its name there. */
+const NAMED = ["foods", "exercises", "supplements", "routines"];
 
 /** What the authentication service keeps, in the form that its memory adapter wants. */
 export type AuthTables = Record<string, Record<string, unknown>[]>;
@@ -74,14 +104,21 @@ export function createStore(file?: string) {
   const table = <T extends Row>(name: string): Table<T> => {
     const known = tables.get(name);
     if (known) return known;
-    const fresh = new Table<T>();
+    const fresh = new Table<T>(NAMED.includes(name));
     tables.set(name, fresh);
     return fresh;
   };
 
+  const byName = (rowsOf: (rows: Table<Row>) => Row[]) =>
+    Object.fromEntries([...tables].map(([name, rows]) => [name, rowsOf(rows)]));
   const asText = () =>
     JSON.stringify(
-      { settings, auth, tables: Object.fromEntries([...tables].map(([name, rows]) => [name, rows.all()])) },
+      {
+        settings,
+        auth,
+        tables: byName((rows) => rows.all()),
+        deleted: byName((rows) => rows.deleted()),
+      },
       markDates,
     );
 
@@ -90,7 +127,8 @@ export function createStore(file?: string) {
     Object.assign(settings, saved.settings);
     Object.assign(auth, emptyAuthTables(), saved.auth);
     for (const rows of tables.values()) rows.replaceAll([]);
-    for (const [name, rows] of Object.entries<Row[]>(saved.tables)) table(name).replaceAll(rows);
+    for (const [name, rows] of Object.entries<Row[]>(saved.tables))
+      table(name).replaceAll(rows, saved.deleted?.[name]);
   };
 
   const save = () => {
@@ -116,7 +154,7 @@ export function createStore(file?: string) {
       const isOwn = (row: Row & Record<string, unknown>) =>
         [row.id, row.userId, row.clientId, row.assignedToId].includes(id) ||
         (row.createdById === id && !row.assignedToId);
-      for (const rows of tables.values()) rows.removeWhere(isOwn);
+      for (const rows of tables.values()) rows.forget(isOwn);
     },
     /** The present state as a text that `load` takes back. */
     asText,

@@ -177,7 +177,7 @@ export function createTraining({ store, accounts }: Pick<Platform, "store" | "ac
   const showRoutine = (routine: StoredRoutine) => ({
     ...routine,
     exercises: routine.exercises
-      .map((row) => ({ ...row, exercise: exerciseSummary(exercises.get(row.exerciseId)) }))
+      .map((row) => ({ ...row, exercise: exerciseSummary(exercises.named(row.exerciseId)) }))
       .sort((a, b) => Number(a.order) - Number(b.order)),
     _count: { exercises: routine.exercises.length },
   });

@@ -45,7 +45,7 @@ export function registerExercises({ api, store }: Platform): void {
       z.object({ ...filters, id: listOf(text).optional(), limit: count.optional(), page: count.optional() }),
     );
     const { id: ids, limit = 200, page = 1 } = query;
-    const list = ids ? ids.flatMap((id) => exercises.get(id) ?? []) : matching(query);
+    const list = ids ? ids.flatMap((id) => exercises.named(id) ?? []) : matching(query);
     return c.json({ ...wrapped(list.slice((page - 1) * limit, page * limit)), total: list.length });
   });
 
@@ -101,7 +101,7 @@ export function registerExercises({ api, store }: Platform): void {
 
   api.get("/exercises/:id", (c) => {
     signedIn(c);
-    return c.json(wrapped(found(exercises.get(c.req.param("id")), "Exercise")));
+    return c.json(wrapped(found(exercises.named(c.req.param("id")), "Exercise")));
   });
 
   api.get("/exercises/:id/history", (c) => {
@@ -120,7 +120,6 @@ export function registerExercises({ api, store }: Platform): void {
     return c.json(wrapped(exercises.update(id, await bodyOf(c, exerciseSchema.partial()))));
   });
 
-  // Workouts keep what was done, and show it without a picture.
   api.delete("/exercises/:id", (c) => {
     superadminOf(store, c);
     const { id } = found(exercises.get(c.req.param("id")), "Exercise");

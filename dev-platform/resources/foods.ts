@@ -148,7 +148,7 @@ export function registerFoods({ api, store }: Platform): void {
 
   api.get("/foods/:id", (c) => {
     signedIn(c);
-    return c.json(found(foods.get(c.req.param("id")), "Food"));
+    return c.json(found(foods.named(c.req.param("id")), "Food"));
   });
 
   api.post("/foods/:id/interactions", (c) => {

@@ -175,7 +175,7 @@ export function registerNutrition({ api, store, accounts }: Platform): void {
     );
     const shown = list.reverse().slice(0, query.limit || undefined);
     return c.json(
-      wrapped(shown.map((log) => ({ ...log, supplement: supplements.get(log.supplementId) ?? null }))),
+      wrapped(shown.map((log) => ({ ...log, supplement: supplements.named(log.supplementId) ?? null }))),
     );
   });
 
