@@ -44,20 +44,22 @@ export async function switchDeviceDataToServer(
     job.check();
     if (hasEnded(begun, "server")) return { photosToFollow: 0 };
     const isNew = begun?.to !== "server";
-    // Without a connection nothing begins.
-    const isOwed = isNew ? (await modeOnServer(job)) === SERVER_MODE : begun.isOwed;
-    const isJoining = isOwed || (await isPartOfAll(job, scope));
+    // Without a connection nothing begins. Each try asks anew: another phone may have moved the account since the last.
+    const isThere = (await modeOnServer(job)) === SERVER_MODE;
+    // From then on this phone replaces nothing, wherever the data go before its next try.
+    if (isThere) await noteOrigin(job.owner, "elsewhere").catch(() => undefined);
+    const isJoining = isThere || (await isPartOfAll(job, scope));
     await fetchLastPhotos(job);
     if (isNew) rememberHealthStart(job.owner, normalizeExportScope(scope).health ? null : today());
-    noteMove(job.owner, { to: "server", scope, isOwed });
+    noteMove(job.owner, { to: "server", scope, isOwed: isNew ? isThere : begun.isOwed });
     try {
       await pushDeviceProgramsToServer(job, { isJoining });
       await makeLogsOwn(job);
-      await sendRecords(job, { scope, isJoining, isFirstTry: isNew && !isOwed });
+      await sendRecords(job, { scope, isJoining, isFirstTry: isNew && !isThere });
     } catch (error) {
       forgetPulledServerPrograms(job.owner);
       if (isRefusal(error)) {
-        if (!isOwed) await keepHere(job);
+        if (!isThere) await keepHere(job);
         noteMove(job.owner, null);
       }
       throw error;
@@ -109,6 +111,7 @@ interface Sending {
   scope?: ExportScope | null;
   /** The server keeps its copy. */
   isJoining: boolean;
+  /** Nothing earlier can have made the switch. */
   isFirstTry: boolean;
 }
 

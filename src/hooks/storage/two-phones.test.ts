@@ -1,4 +1,4 @@
-import { noteKeeper, noteOrigin } from "@/data/device/data-origin";
+import { noteKeeper, noteOrigin, readOrigin } from "@/data/device/data-origin";
 import { exportLocalData, importLocalData } from "@/data/device/export-file";
 import { switchServerDataToDevice } from "@/data/device/move-to-phone";
 import { switchDeviceDataToServer } from "@/data/device/move-to-server";
@@ -20,7 +20,7 @@ import {
   setLocalDataOwner,
 } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
-import { isMoveOwed } from "@/data/device/storage-move";
+import { isMoveOwed, noteMove, readStorageMove } from "@/data/device/storage-move";
 import { followStorageMode, hearUser } from "@/data/device/user-storage-mode";
 import { authClient } from "@/data/server/auth-client";
 import { body } from "@/data/server/endpoints/body";
@@ -47,12 +47,19 @@ let owner = "";
 
 /** Which request from now on gets no answer. */
 let breaksAt = Number.POSITIVE_INFINITY;
+/** The line is cut by a move's main request, which may still arrive, or is dead already. */
+let line: "fine" | "loses the request" | "loses the answer" | "dead" = "fine";
 let picturesAre: "there" | "broken" = "there";
 beforeAll(() => {
   const through = globalThis.fetch;
   globalThis.fetch = (async (address, init) => {
     if (picturesAre === "broken" && String(address).includes("/media/"))
       return new Response("Sorry", { status: 500 });
+    if (line === "dead" || (line !== "fine" && String(address).endsWith("/storage-mode"))) {
+      if (line === "loses the answer") await through(address, init);
+      line = "dead";
+      throw new TypeError("Network request failed");
+    }
     const response = await through(address, init);
     if (--breaksAt === 0) throw new TypeError("Network request failed");
     return response;
@@ -61,6 +68,7 @@ beforeAll(() => {
 
 beforeEach(async () => {
   breaksAt = Number.POSITIVE_INFINITY;
+  line = "fine";
   picturesAre = "there";
   await platform.control.reset();
   await authClient.signIn.username({ username: "mia", password });
@@ -79,6 +87,7 @@ async function emptyPhone(): Promise<void> {
   await clearAllCollections();
   await clearPendingPhotoBlobs();
   noteKeeper(owner, false);
+  noteMove(owner, null);
 }
 
 const follow = async () => {
@@ -97,6 +106,7 @@ async function putAside(): Promise<() => Promise<void>> {
       async (photo) => [await getPendingPhotoBlob(photo.pendingPhotoId), photo] as const,
     ),
   );
+  const [origin, move] = [await readOrigin(owner), readStorageMove()];
   await emptyPhone();
   return async () => {
     await emptyPhone();
@@ -105,6 +115,9 @@ async function putAside(): Promise<() => Promise<void>> {
       await savePendingPhotoBlob(picture, { ...photo, createdAt: photo.createdAt ?? undefined });
     noteKeeper(owner, true);
     rememberStorageMode("local");
+    await noteOrigin(owner, origin);
+    // While a move is noted, the app doesn't follow the server.
+    if (move) return noteMove(owner, move);
     const me = await follow();
     expect(me && isMoveOwed(me)).toBe(true);
   };
@@ -214,6 +227,70 @@ test("an old phone that moves its data, too, adds its last glass and nothing els
     await listRecords("dailyLog"),
     await listPendingProgressPhotos(),
   ]).toEqual([[], [], []]);
+});
+
+/** The move to the server breaks off, and nobody can say whether the server has switched. */
+async function moveBreaksOff(how: "loses the request" | "loses the answer"): Promise<void> {
+  line = how;
+  await expect(switchDeviceDataToServer()).rejects.toThrow("Network request failed");
+  line = "fine";
+  expect(readStorageMove()?.to).toBe("server");
+}
+
+const PHOTO = { angle: "front", createdAt: new Date(2020, 0, 2, 12).toISOString(), localOnly: true };
+
+/** The old phone's move has broken off, and its backup has gone to the server from a new one. */
+async function movedMeanwhile(): Promise<() => Promise<void>> {
+  const backup = JSON.parse(JSON.stringify(await exportLocalData()));
+  await moveBreaksOff("loses the request");
+  const takeUpOld = await putAside();
+  await follow();
+  await importLocalData(backup);
+  await toServer();
+  return takeUpOld;
+}
+
+test.each(["on a new phone", "in the browser"])(
+  "a move that has broken off undoes nothing of what was done %s since",
+  async (where) => {
+    const { data: weighed } = await device.addMeasurement({ date: DAY, weight: 60 });
+    await device.upsertDailyLog({ date: DAY, moodScore: 2 });
+    await savePendingPhotoBlob("data:image/jpeg;base64,AAAA", PHOTO);
+    const takeUpOld = where === "on a new phone" ? await movedMeanwhile() : null;
+    if (!takeUpOld) await moveBreaksOff("loses the answer");
+    await body.updateMeasurement({ id: weighed.id, weight: 65 });
+    await dailyLogs.upsert({ date: DAY, moodScore: 4 });
+    await takeUpOld?.();
+    await toServerThoughItBreaks();
+
+    const there = (await checkIns()).filter(({ date }) => date === DAY);
+    expect(there).toMatchObject([{ weight: 65, photos: [{ angle: "front" }] }]);
+    expect(unwrap(await dailyLogs.get({ date: DAY }))?.lifestyleMetrics?.moodScore).toBe(4);
+  },
+);
+
+test("an old phone's move deletes nothing, though another phone takes the data out between two tries", async () => {
+  let takeUpOld = await movedMeanwhile();
+  await body.addMeasurement({ date: DAY, weight: 65 });
+  const all = await onServer();
+
+  await takeUpOld();
+  await moveBreaksOff("loses the request");
+  takeUpOld = await putAside();
+  rememberStorageMode("server");
+  await switchServerDataToDevice();
+  await emptyPhone();
+  await takeUpOld();
+  await toServer();
+  expect(await onServer()).toEqual(all);
+});
+
+test("refused on the server, an old phone's move leaves the account there", async () => {
+  const takeUpOld = await movedMeanwhile();
+  await takeUpOld();
+  await platform.control.fault({ path: "/users/me/storage-mode", times: 1, status: 400, body: {} });
+  await expect(switchDeviceDataToServer()).rejects.toThrow();
+  expect([readStorageMove(), unwrap(await users.me())?.dataStorageMode]).toEqual([null, "server"]);
 });
 
 test.each([
