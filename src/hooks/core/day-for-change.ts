@@ -1,6 +1,7 @@
 import { isRefusal } from "@/data/device/failure-kinds";
 import type { RequestOptions } from "@/data/server/api";
 import { dailyLogs } from "@/data/server/endpoints/daily-logs";
+import { integrations } from "@/data/server/endpoints/integrations";
 import type { DayChange } from "@/domain/day/drink-changes";
 import { hydrationLiters } from "@/domain/day/drinks";
 import type { DailyLog } from "@/domain/day/records";
@@ -8,8 +9,8 @@ import type { HealthDay } from "@/domain/health/records";
 import { enteredNumber } from "@/domain/numbers";
 import { type Reply, unwrap } from "@/domain/replies";
 import * as deviceDays from "../device/days";
-import { readHealthDay } from "../health/health-days";
-import { localAware } from "./local-aware";
+import { getHealthDay } from "../device/health";
+import { localAwareInQueue } from "./local-aware";
 
 /** A day as it is just before a change of it is sent. */
 export interface DayForChange {
@@ -20,10 +21,10 @@ export interface DayForChange {
 
 const readDay = async (date: DayChange["date"], options: RequestOptions): Promise<DailyLog | null> =>
   unwrap(
-    await localAware(
+    await localAwareInQueue(
       () => dailyLogs.get({ date, userId: options.owner }, options),
       () => deviceDays.getDailyLog({ date }),
-    )(),
+    ),
   );
 
 /**
@@ -31,7 +32,10 @@ const readDay = async (date: DayChange["date"], options: RequestOptions): Promis
  * waits, or its total would wipe that figure out.
  */
 const readCounted = (date: DayChange["date"], options: RequestOptions): Promise<Reply<HealthDay>> =>
-  readHealthDay(String(date).slice(0, 10), options).catch((error) => {
+  localAwareInQueue<Reply<HealthDay>>(
+    () => integrations.healthDay(String(date).slice(0, 10), options),
+    () => getHealthDay(String(date).slice(0, 10)),
+  ).catch((error) => {
     if (isRefusal(error)) return null;
     throw error;
   });

@@ -1,5 +1,6 @@
 import { recordsImported } from "@/data/device/move-to-phone";
-import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { isLocalStorageMode, LOCAL_MODE } from "@/data/device/storage-mode";
+import { readStorageMove } from "@/data/device/storage-move";
 
 /**
  * A reading that goes to the device where the data live there, else to the server. Where they live is asked at every
@@ -12,3 +13,16 @@ export const localAware =
     await recordsImported();
     return device();
   };
+
+/**
+ * The same for what the queue reads while it sends: a move waits for the end of that, so nothing there may wait for the
+ * move. It comes to that where somebody signs in meanwhile.
+ */
+export const localAwareInQueue = async <Answer>(
+  server: () => Promise<Answer>,
+  device: () => Promise<NoInfer<Answer>>,
+): Promise<Answer> => {
+  if (!isLocalStorageMode()) return server();
+  if (readStorageMove()?.to === LOCAL_MODE) throw new Error("The data are being moved");
+  return device();
+};

@@ -7,7 +7,7 @@ import { checkInsBack, hasCheckIn } from "@/data/server/far-back";
 import { asArray } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { entryOfRecord } from "./arrivals";
-import { localAware } from "./local-aware";
+import { localAwareInQueue } from "./local-aware";
 import { EMPTIED, isJoined, type MeasurementDeletion } from "./measurement-changes";
 
 // The server deletes a check-in's photos with it. So one that has some only loses its values, and what counts is what it
@@ -41,10 +41,10 @@ interface Decided extends MeasurementDeletion {
 
 export const decideOnPhotos = {
   read: (deletion: MeasurementDeletion, options: RequestOptions): Promise<boolean> =>
-    localAware(
+    localAwareInQueue(
       () => mayHavePhotos(deletion, options),
       async () => false,
-    )(),
+    ),
   form: (deletion: MeasurementDeletion, keepsPhotos: boolean): Decided => ({ ...deletion, keepsPhotos }),
 };
 

@@ -35,7 +35,7 @@ import { type ConsentDecision, sendConsent } from "./consent-changes";
 import { inDay, refusalOfDay, thingsOfDay, totalOfDay, withUpdate } from "./day-changes";
 import { type DayForChange, readForChange } from "./day-for-change";
 import { type KeyPattern, keyMatches } from "./key-match";
-import { localAware } from "./local-aware";
+import { localAwareInQueue } from "./local-aware";
 import { dayOfMeal, hideMeal, isSameMeal, replaceMeal, showMeal } from "./meal-changes";
 import {
   hideMeasurement,
@@ -150,10 +150,10 @@ export const OUTBOX = {
         cachedRecords(client, ["daily-logs", { date: dayOfMeal(request), userId: owner }], mealsOf),
       read: async (request, options) =>
         mealsOf(
-          await localAware(
+          await localAwareInQueue(
             () => dailyLogs.get({ date: dayOfMeal(request), userId: options.owner }, options),
             () => deviceDays.getDailyLog({ date: dayOfMeal(request) }),
-          )(),
+          ),
         ),
       same: isSameMeal,
     },
@@ -255,10 +255,10 @@ export const OUTBOX = {
         return readBack(
           async (limit) =>
             asArray(
-              await localAware(
+              await localAwareInQueue(
                 () => workoutLogs.list({ clientId, limit }, options),
                 () => deviceDays.listWorkoutLogs({ limit }),
-              )(),
+              ),
             ),
           (logs) => (readMoment(logs.at(-1)?.workoutDate)?.getTime() ?? 0) < start,
         );
@@ -290,13 +290,13 @@ export const OUTBOX = {
       cached: (client, { clientId }, owner) =>
         cachedRecords(client, ["body", "measurements", { clientId: clientId ?? owner }], asArray),
       read: ({ clientId, date }, options, since) =>
-        localAware(
+        localAwareInQueue(
           () => {
             const isEnough = reachesTo(storedDay(date) ?? today());
             return checkInsBack({ clientId: clientId ?? options.owner, isEnough, since }, options);
           },
           async () => asArray(await deviceDays.listMeasurements({})),
-        )(),
+        ),
       same: isSameMeasurement,
     },
   }),
@@ -344,14 +344,14 @@ export const OUTBOX = {
     recognise: {
       cached: () => undefined,
       read: ({ measurementId, clientId }, options, since) =>
-        localAware(
+        localAwareInQueue(
           async () => {
             const isEnough = hasCheckIn(measurementId);
             const all = await checkInsBack({ clientId: clientId ?? options.owner, isEnough, since }, options);
             return all.find(({ id }) => id === measurementId)?.photos ?? [];
           },
           async () => [],
-        )(),
+        ),
       same: isSamePhoto,
     },
   }),

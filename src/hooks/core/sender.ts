@@ -250,8 +250,10 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
   // What this pass hasn't sent waits for the next one, unless it needs an entry that the other road is sending just now.
   for (const entry of entries)
     if (roadOf(entry) === pass.road && !hangsOnFirstTry(entry)) await letWait(entry.id);
-  // Whoever is told that things have arrived should find them there.
-  await readAgainAfter(late);
+  // Whoever is told that things have arrived should find them there. But what a move is still bringing can't be read before
+  // the move has had its turn, and it waits for the end of this pass.
+  const areRead = readAgainAfter(late);
+  if (!readStorageMove()) await areRead;
   const count = await outboxCount().catch(() => 0);
   publishOutboxCount(count);
   if (count > 0 || !areAllQueued) sendAgainSoon();

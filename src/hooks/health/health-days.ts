@@ -1,6 +1,5 @@
 import { failureStatus } from "@/data/device/failure-kinds";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
-import type { RequestOptions } from "@/data/server/api";
 import { integrations } from "@/data/server/endpoints/integrations";
 import type { HealthDay } from "@/domain/health/records";
 import { asArray, type Reply } from "@/domain/replies";
@@ -8,9 +7,9 @@ import { localAware } from "../core/local-aware";
 import { getHealthDay } from "../device/health";
 
 /** What was imported for one day. On this device that is all: the steps goal stands in the profile, on the server. */
-export const readHealthDay = (date: string, options?: RequestOptions): Promise<Reply<HealthDay>> =>
+export const readHealthDay = (date: string): Promise<Reply<HealthDay>> =>
   localAware(
-    () => integrations.healthDay(date, options),
+    () => integrations.healthDay(date),
     () => getHealthDay(date),
   )();
 

@@ -4,7 +4,7 @@ import { requireLocalDataOwner } from "@/data/device/data-owner";
 import type { LocalExportFile } from "@/data/device/export-file";
 import { switchServerDataToDevice } from "@/data/device/move-to-phone";
 import { switchDeviceDataToServer } from "@/data/device/move-to-server";
-import { outboxCount, withOutboxLock } from "@/data/device/outbox";
+import { enqueueOutbox, outboxCount, withOutboxLock } from "@/data/device/outbox";
 import { clearPendingPhotoBlobs } from "@/data/device/pending-photos";
 import * as records from "@/data/device/records";
 import { clearAllCollections, setLocalDataOwner } from "@/data/device/records";
@@ -184,6 +184,25 @@ test("signed in again after the move has been broken off, a client sees the days
   await act(() => resumeStorageMove(client));
   const meals = () => unwrap(result.current.data)?.mealLogs;
   await waitFor(() => expect(meals()).toHaveLength(1));
+});
+
+test("a supplement that waits while the data are on their way to the phone arrives, and they come", async () => {
+  await platform.control.fault({ method: "PATCH", path: "/users/me/storage-mode", drop: "answer" });
+  await expect(switchServerDataToDevice()).rejects.toThrow();
+  await platform.control.clearFaults();
+  // The session has ended, and they sign in again.
+  const me = unwrap(await users.me());
+  await followStorageMode(me);
+  const { client, wrapper } = withCache();
+  client.setQueryData(queryKeys.me, me);
+  connectOutbox(client);
+  const date = toIsoDate(new Date());
+  const { result } = renderHook(() => useDailyLog({ date }), { wrapper });
+  const body = { supplementId: "zinc", takenAt: new Date().toISOString() };
+  await enqueueOutbox({ type: "nutrition.logSupplement", body });
+  await act(() => Promise.all([flushOutbox(), resumeStorageMove(client)]));
+  expect([await outboxCount(), readStorageMove()]).toEqual([0, null]);
+  await waitFor(() => expect(unwrap(result.current.data)?.mealLogs).toHaveLength(1));
 });
 
 test("what waits on a second device stays on it once another has taken the data over, and joins them later", async () => {
