@@ -340,6 +340,40 @@ journey("a client leaves the coach with a last note, and reads what became of th
   assert.deepEqual(offers.at(-1)?.body, { accepted: false, source: "leave" });
 });
 
+journey(
+  "who is handed over while asked about leaving reads the new name, and has left nobody",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    const { control } = platform;
+    const daniel = createVisitor(platform);
+    await daniel.signIn("daniel");
+    await page.addInitScript(MOVABLE_CLOCK);
+    await openAs("jonas", "/more?view=settings");
+    await page.getByRole("button", { name: /^Leave my coach/ }).click();
+    await page.getByText("Leave Sara Lindt?").waitFor();
+    await page.getByLabel("Note to your coach (optional)").fill("Thank you, Sara");
+    await page.getByText("Wait 30s").waitFor();
+    await page.evaluate("sleepFor(30_000)");
+    const leave = page.getByRole("button", { name: "Leave coach" });
+    await leave.waitFor();
+    await daniel.post("/coach/clients/user-jonas/reassign", { coachId: "coach-elena" });
+
+    await control.fault({ method: "GET", path: "/users/me", status: 500, body: {}, times: 2 });
+    await leave.click();
+    await page.getByText("Could not leave your coach").waitFor();
+    await control.clearFaults();
+    await leave.click();
+    await page.getByText("Leave Elena Petrova?").waitFor();
+    // A hasty second tap is no answer to that.
+    await page.getByText(/^Wait \d+s/).waitFor();
+    assert.deepEqual(await control.requests({ method: "DELETE", path: "/users/me/coach" }), []);
+    assert.deepEqual(await control.requests({ method: "PUT", path: "/users/me/company-offers" }), []);
+    await page.evaluate("sleepFor(30_000)");
+    await leave.click();
+    await page.getByText("You're self-guided now").waitFor();
+  },
+);
+
 journey("with the server down the chat says so, and recovers by one tap", async (visit) => {
   const { page, platform, openAs } = visit;
   const down = await platform.control.fault({ method: "GET", path: "/messages", status: 503, body: {} });

@@ -14,6 +14,7 @@ import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
 import { REFRESH } from "./core/refresh";
 import { useWrite, type WriteOptions } from "./core/write";
+import { fetchMeWhenSignedIn } from "./me";
 
 /** What a coach allows the signed-in client. */
 export const useMyPermissions = (options?: ReadOptions) =>
@@ -72,6 +73,16 @@ export const useSaveOnboardingStep = (options?: WriteOptions<AnsweredStep>) =>
       done: (_client, _answer, { answers }) => void rememberStorageMode(answers.dataStorageMode),
       refresh: [queryKeys.onboarding, queryKeys.me, queryKeys.nutritionProfile],
       waits: true,
+    },
+    options,
+  );
+
+/** Reads the own account anew, before something that an older copy would lead astray. */
+export const useReadMeAnew = (options?: WriteOptions<void, Reply<CurrentUser>>) =>
+  useWrite(
+    {
+      write: fetchMeWhenSignedIn,
+      done: (client, answer) => void client.setQueryData(queryKeys.me, answer),
     },
     options,
   );

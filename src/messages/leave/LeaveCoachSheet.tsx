@@ -44,11 +44,10 @@ function Leaving({ open, coachName, onClose }: LeaveCoachSheetProps) {
   const [plans, setPlans] = useState<PlansChoice>("keep");
   const [note, setNote] = useState("");
   const [offers, setOffers] = useState<boolean | null>(null);
-  const { state, company, acceptedBefore, confirm } = useLeaving(open);
+  const { state, coach, company, acceptedBefore, confirm } = useLeaving(open);
   const acceptsOffers = offers ?? acceptedBefore;
   const isBusy = state === "leaving";
   const hasLeft = state === "left";
-  const { remainingSeconds, isWaiting } = useConfirmCountdown(open && !hasLeft, LOCKED_SECONDS);
   useClosesWithPage({ open, stays: isBusy || hasLeft, onClose });
 
   const notePlaceholder = t("app.more.leaveCoach.notePlaceholder");
@@ -56,7 +55,9 @@ function Leaving({ open, coachName, onClose }: LeaveCoachSheetProps) {
     <Sheet open={open} onClose={onClose} locked={isBusy}>
       <SheetHead
         title={
-          hasLeft ? t("app.more.leaveCoach.doneTitle") : t("app.more.leaveCoach.title", { name: coachName })
+          hasLeft
+            ? t("app.more.leaveCoach.doneTitle")
+            : t("app.more.leaveCoach.title", { name: coach?.name ?? coachName })
         }
         onClose={onClose}
         disabled={isBusy}
@@ -99,17 +100,13 @@ function Leaving({ open, coachName, onClose }: LeaveCoachSheetProps) {
             accessibilityLabel={notePlaceholder}
           />
           <View className="gap-8">
-            <Button
-              variant="contained"
-              color="error"
-              size="large"
-              fullWidth
-              disabled={isWaiting}
-              loading={isBusy}
+            <LeaveButton
+              // To leave somebody else is thought over anew.
+              key={coach?.id}
+              open={open}
+              isBusy={isBusy}
               onPress={() => void confirm({ plans, note, acceptsOffers })}
-            >
-              {countdownLabel(t("app.more.leaveCoach.confirm"), remainingSeconds, t)}
-            </Button>
+            />
             <Button color="inherit" fullWidth disabled={isBusy} onPress={onClose}>
               {t("app.more.leaveCoach.stay")}
             </Button>
@@ -117,6 +114,30 @@ function Leaving({ open, coachName, onClose }: LeaveCoachSheetProps) {
         </View>
       )}
     </Sheet>
+  );
+}
+
+interface LeaveButtonProps {
+  open: boolean;
+  isBusy: boolean;
+  onPress: () => void;
+}
+
+function LeaveButton({ open, isBusy, onPress }: LeaveButtonProps) {
+  const { t } = useI18n();
+  const { remainingSeconds, isWaiting } = useConfirmCountdown(open, LOCKED_SECONDS);
+  return (
+    <Button
+      variant="contained"
+      color="error"
+      size="large"
+      fullWidth
+      disabled={isWaiting}
+      loading={isBusy}
+      onPress={onPress}
+    >
+      {countdownLabel(t("app.more.leaveCoach.confirm"), remainingSeconds, t)}
+    </Button>
   );
 }
 

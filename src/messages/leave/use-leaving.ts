@@ -3,7 +3,12 @@ import { changeDraft } from "@/data/device/written-messages";
 import { personAsReader } from "@/domain/messages/records";
 import { withoutStart } from "@/domain/messages/written";
 import { unwrap } from "@/domain/replies";
-import { useCompanyOffersConsent, useLeaveCoach, useSetCompanyOffersConsent } from "@/hooks/account";
+import {
+  useCompanyOffersConsent,
+  useLeaveCoach,
+  useReadMeAnew,
+  useSetCompanyOffersConsent,
+} from "@/hooks/account";
 import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { useEnsureConversation, useSendMessage } from "@/hooks/messages/conversations";
@@ -23,11 +28,14 @@ interface Farewell {
 export function useLeaving(isOpen: boolean) {
   const { t } = useI18n();
   const me = useCurrentUser();
+  /** Whom the client is asked about. The company may give them somebody else meanwhile. */
+  const [coach, setCoach] = useState(me?.coach ?? null);
   const consent = unwrap(useCompanyOffersConsent({ enabled: isOpen }).data);
   const company = consent?.company?.name;
   const [state, setState] = useState<"asking" | "leaving" | "left">("asking");
   const sentNote = useRef<string | null>(null);
 
+  const { mutateAsync: readMe } = useReadMeAnew();
   const { mutateAsync: begin } = useEnsureConversation();
   const { mutateAsync: send } = useSendMessage();
   const { mutateAsync: saveOffers } = useSetCompanyOffersConsent();
@@ -35,7 +43,7 @@ export function useLeaving(isOpen: boolean) {
 
   /** To the coach alone, and once, however many tries the leaving takes. */
   const sendNote = async (content: string) => {
-    const coachId = me?.coach?.id;
+    const coachId = coach?.id;
     if (!content || !me?.id || !coachId || sentNote.current === content) return;
     const conversationId = unwrap(await begin({ recipientId: coachId }))?.id;
     if (!conversationId) return;
@@ -52,6 +60,19 @@ export function useLeaving(isOpen: boolean) {
 
   const confirm = async ({ plans, note, acceptsOffers }: Farewell) => {
     setState("leaving");
+    const fail = (error: unknown) => {
+      setState("asking");
+      toast.error(failureText(error, t("app.more.leaveCoach.failed")));
+    };
+    try {
+      const present = unwrap(await readMe())?.coach;
+      if (present && present.id !== coach?.id) {
+        setCoach(present);
+        return setState("asking");
+      }
+    } catch (error) {
+      return fail(error);
+    }
     const missed: unknown[] = [];
     const attempt = (job: Promise<unknown>) => job.catch((error: unknown) => void missed.push(error));
     await attempt(sendNote(note.trim()));
@@ -61,9 +82,8 @@ export function useLeaving(isOpen: boolean) {
       setState("left");
       if (missed.length > 0) toast.error(failureText(missed[0], t("common.error")));
     } catch (error) {
-      setState("asking");
-      toast.error(failureText(error, t("app.more.leaveCoach.failed")));
+      fail(error);
     }
   };
-  return { state, company, acceptedBefore: consent?.accepted ?? false, confirm };
+  return { state, coach, company, acceptedBefore: consent?.accepted ?? false, confirm };
 }
