@@ -3,11 +3,21 @@ import { endCoaching } from "./coaching";
 import { bondWith, companiesOf } from "./companies";
 import { createMedia } from "./media";
 import { peopleOf } from "./people";
+import { billsOf } from "./resources/bills";
 import { payoutAccountsOf } from "./resources/company-payouts";
 import { reportsOf } from "./resources/feedback";
 import { measurementsOf } from "./resources/measurements";
+import type { Store } from "./store";
 
 type Parts = Pick<Platform, "store" | "accounts">;
+
+/** Nobody is left to take the money. What was paid stays with whoever has paid it. */
+function voidBills(store: Store, issuerId: string): void {
+  const bills = billsOf(store);
+  for (const { id, issuerId: issuer, status } of bills.all())
+    if (issuer === issuerId && (status === "open" || status === "overdue"))
+      bills.update(id, { status: "void" });
+}
 
 /** An account goes with all that is its owner's own. A coach's clients stay, without what the coach made for them. */
 export function removeAccount({ store, accounts }: Parts, id: string): void {
@@ -25,6 +35,7 @@ export function removeAccount({ store, accounts }: Parts, id: string): void {
   media.forget(accounts.get(id)?.image);
   for (const { screenshotUrl } of reportsOf(store).filter(({ userId }) => userId === id))
     media.forget(screenshotUrl);
+  voidBills(store, id);
   store.forgetPerson(id);
   accounts.remove(id);
 }
@@ -42,5 +53,6 @@ export function removeCompany(parts: Parts, companyId: string): void {
     people.update(id, { companyId: null, companyLeftAt: null });
   createMedia(parts.store).forget(companiesOf(parts.store).get(companyId)?.logoUrl);
   payoutAccountsOf(parts.store).remove(companyId);
+  voidBills(parts.store, companyId);
   companiesOf(parts.store).remove(companyId);
 }

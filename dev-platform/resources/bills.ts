@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import { currencyFromCountry } from "@/domain/billing-countries";
+import { billStanding } from "@/domain/bills";
 import { parseBillsCsv } from "@/domain/staff/bills-file";
 import {
   type BillStatus,
@@ -212,10 +213,11 @@ export function registerBills({ api, store, accounts }: Platform): void {
 
   api.post("/bills/:id/report-paid", (c) => {
     const bill = bills.get(c.req.param("id"));
-    const { id, issuerId, title, clientReportedPaidAt } = found(
+    const { id, issuerId, title, status, clientReportedPaidAt } = found(
       bill?.clientId === signedIn(c) ? bill : null,
       "Bill",
     );
+    if (billStanding(status) === "dropped") refuse(409, "This bill needn't be paid any more", "WRONG_STATUS");
     const at = clientReportedPaidAt ?? new Date().toISOString();
     bills.update(id, { clientReportedPaidAt: at });
     // A company's owner hears for it.

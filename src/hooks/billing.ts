@@ -200,11 +200,12 @@ export const useReportBillPaid = (options?: WriteOptions<PaidBill, BillPaymentDe
       write: async ({ id, read }, client) => {
         const reply = await billing.billPaymentDetails(id);
         const bill = statsPayload(reply);
+        // It may want no money at all any more.
+        client.setQueryData(queryKeys.billPaymentDetails(id), reply);
         if (asksTheSame(bill, read)) {
           await billing.reportBillPaid(id);
           return null;
         }
-        client.setQueryData(queryKeys.billPaymentDetails(id), reply);
         // Nobody waits for the list.
         void client.invalidateQueries({ queryKey: queryKeys.myBills });
         return bill;
