@@ -49,6 +49,17 @@ const tellOfCoach = (store: Store, clientId: string) =>
     body: "Somebody new looks after you from now on.",
   });
 
+/** Tells a coach of a client whom the company's owner has given them. Owners who coach have done it themselves. */
+export function tellOfClient(store: Store, accounts: Accounts, coachId: string, clientId: string): void {
+  if (peopleOf(store).get(coachId)?.isCompanyOwner) return;
+  notify(store, coachId, {
+    type: "client_coach_changed",
+    title: "New client",
+    body: `You look after ${accounts.get(clientId)?.name} from now on.`,
+    relatedId: clientId,
+  });
+}
+
 /** A coach takes on a client who has asked. */
 export function beginCoaching(store: Store, clientId: string, coachId: string): void {
   const people = peopleOf(store);
@@ -58,14 +69,14 @@ export function beginCoaching(store: Store, clientId: string, coachId: string): 
   tellOfCoach(store, clientId);
 }
 
-/** Gives what a coach has made for a client to somebody else, or takes it away. */
+/** Gives what a coach has made for a client to somebody else, as if they had made it, or takes it away. */
 function passOnPlans(store: Store, clientId: string, coachId: string, to: string | null): void {
   const meals = plansOf(store);
   const supplements = planSupplementsOf(store);
   const routines = routinesOf(store);
   const programs = programsOf(store);
   for (const plan of meals.filter((one) => one.clientId === clientId && one.coachId === coachId)) {
-    if (to) meals.update(plan.id, { coachId: to });
+    if (to) meals.update(plan.id, { coachId: to, createdById: to });
     else meals.remove(plan.id);
   }
   for (const { id } of supplements.filter((one) => one.clientId === clientId && one.coachId === coachId)) {
@@ -124,18 +135,25 @@ export function leaveCompany(store: Store, accounts: Accounts, clientId: string,
   if (people.get(clientId)?.companyId) people.update(clientId, { companyLeftAt: new Date().toISOString() });
 }
 
-/** Another coach of the company goes on where the first one stopped. */
-export function reassign(store: Store, clientId: string, coachId: string): void {
+/**
+ * Gives a client a coach. Another one of the company goes on where the first one stopped, and the first one can still
+ * read what the two have written.
+ */
+export function giveCoach(store: Store, accounts: Accounts, clientId: string, coachId: string): void {
   const people = peopleOf(store);
   const before = people.get(clientId)?.coachId;
-  if (!before || before === coachId) return;
-  passOnPlans(store, clientId, before, coachId);
-  partWays(store, clientId, before);
+  if (before === coachId) return;
   const assignments = assignmentsOf(store);
-  const moved = assignments.find((one) => one.clientId === clientId && one.coachId === before);
-  people.update(clientId, { coachId });
+  const ended = assignments.find((one) => one.clientId === clientId && one.coachId === before);
+  if (before) {
+    passOnPlans(store, clientId, before, coachId);
+    partWays(store, clientId, before);
+  }
+  people.update(clientId, { coachId, requestedCoachId: null });
+  if (ended) {
+    assignments.update(ended.id, { status: "inactive" });
+    assignments.put({ ...ended, id: `assignment-${coachId}-${clientId}`, coachId });
+  }
   tellOfCoach(store, clientId);
-  if (!moved) return;
-  assignments.remove(moved.id);
-  assignments.put({ ...moved, id: `assignment-${coachId}-${clientId}`, coachId });
+  tellOfClient(store, accounts, coachId, clientId);
 }

@@ -1,4 +1,5 @@
 /** @jest-environment node */
+import type { StoredPlanSupplement } from "./resources/supplements";
 import { type RunningPlatform, startPlatform } from "./server";
 import { createVisitor } from "./visitor";
 
@@ -31,13 +32,13 @@ const clientOf = async (id: string): Promise<Client> =>
 
 it("moves a client with their plans to another coach of the company", async () => {
   const [sara, amira] = [await visitor("sara"), await visitor("coach-amira@example.com")];
-  const rosterOf = async (coach: typeof sara) =>
-    (await coach.get("/coach/clients-overview")).body.data.map(({ id }: Client) => id);
+  const statusFor = async (coach: typeof sara) =>
+    (await coach.get("/coach/clients-overview")).body.data.find(({ id }: Client) => id === "user-jonas")
+      ?.assignmentStatus;
   const move = (coachId: string) => daniel.post("/coach/clients/user-jonas/reassign", { coachId });
   expect([(await move("coach-amira")).status, (await move("coach-amira")).status]).toEqual([200, 200]);
   expect((await clientOf("user-jonas")).clientAssignments).toMatchObject([{ coachId: "coach-amira" }]);
-  expect(await rosterOf(amira)).toEqual(["user-jonas"]);
-  expect(await rosterOf(sara)).not.toContain("user-jonas");
+  expect([await statusFor(amira), await statusFor(sara)]).toEqual(["active", "inactive"]);
   const [plan] = (await amira.get("/plans/active?clientId=user-jonas")).body.data;
   expect(plan.coachId).toBe("coach-amira");
   const sessions = (await sara.get("/sessions?coachId=user-sara&limit=200")).body.data;
@@ -48,6 +49,67 @@ it("moves a client with their plans to another coach of the company", async () =
   expect(coming).toEqual([]);
   expect((await move("coach-pierre")).status).toBe(403);
   expect((await sara.post("/coach/clients/user-jonas/reassign", { coachId: "user-sara" })).status).toBe(403);
+});
+
+it("leaves the first coach the old chat to read, and nothing of the client's data", async () => {
+  const [sara, jonas] = [await visitor("sara"), await visitor("jonas")];
+  const { id } = (await jonas.post("/messages", { recipientId: "user-sara" })).body.data;
+  await sara.put(`/messages/${id}`);
+  await jonas.post(`/messages/${id}`, { content: "Is tomorrow still on?" });
+  await daniel.post("/coach/clients/user-jonas/reassign", { coachId: "coach-elena" });
+  const unread = async () => (await sara.get("/coach/dashboard/messages")).body.data.totalUnread;
+  expect(await unread()).toBe(1);
+  await sara.put(`/messages/${id}`);
+  expect(await unread()).toBe(0);
+  expect((await sara.get("/clients/user-jonas/progress")).status).toBe(403);
+
+  // Back with Sara, both go on where they were.
+  await daniel.post("/coach/clients/user-jonas/reassign", { coachId: "user-sara" });
+  expect((await sara.get("/clients/user-jonas/progress")).status).toBe(200);
+  expect((await jonas.post("/messages", { recipientId: "user-sara" })).body.data.id).toBe(id);
+  expect((await jonas.post(`/messages/${id}`, { content: "Hello again" })).status).toBe(201);
+});
+
+it("keeps what a client has from a coach who is deleted after the handover, and voids what is owed there", async () => {
+  const [alex, jonas] = [await visitor("alex"), await visitor("jonas")];
+  const had = async () => {
+    const read = async (path: string) => (await jonas.get(path)).body.data;
+    const [plan] = await read("/plans/active");
+    const supplements = (await read("/plan-supplements")).map(
+      ({ dosage, supplement }: StoredPlanSupplement) => [dosage, supplement?.name],
+    );
+    return [plan?.meals, supplements, (await read("/nutrition-profile")).targetCalories];
+  };
+  const before = await had();
+  await daniel.post("/coach/clients/user-jonas/reassign", { coachId: "coach-elena" });
+  await alex.del("/superadmin/users/user-sara");
+  expect(await had()).toEqual(before);
+
+  const bills = (await jonas.get("/bills/mine")).body.data;
+  const statusOf = (wanted: string) => bills.find(({ id }: Client) => id === wanted)?.status;
+  expect([statusOf("bill-open"), statusOf("bill-paid")]).toEqual(["void", "paid"]);
+  expect((await jonas.post("/bills/bill-open/report-paid")).status).toBe(409);
+});
+
+it("tells coach and client of each other when the owner brings them together, and refuses to hand over nobody", async () => {
+  const [sara, elena] = [await visitor("sara"), await visitor("coach-elena@example.com")];
+  const news = async (who: typeof sara) =>
+    (await who.get("/notifications")).body.filter(
+      ({ type }: { type: string }) => type === "client_coach_changed",
+    );
+  await sara.del("/coach/user-sara/clients/client-hanna?plans=keep");
+  const move = await daniel.post("/coach/clients/client-hanna/reassign", { coachId: "coach-elena" });
+  expect(move).toMatchObject({ status: 409, body: { error: /has ended/ } });
+  expect(await news(elena)).toEqual([]);
+
+  await daniel.put("/clients/client-hanna", { coachId: "coach-elena" });
+  await daniel.post("/coach/clients/user-jonas/reassign", { coachId: "coach-elena" });
+  const told = (await news(elena)).map(({ relatedId }: { relatedId: string }) => relatedId);
+  expect(told.sort()).toEqual(["client-hanna", "user-jonas"]);
+  expect([await news(await visitor("hanna@example.com")), await news(await visitor("jonas"))]).toMatchObject([
+    [{ title: "Your coach" }],
+    [{ title: "Your coach" }],
+  ]);
 });
 
 it("lets the owner read, and only read, what was with a client who has left", async () => {

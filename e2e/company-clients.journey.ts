@@ -66,12 +66,12 @@ journey("a client goes to another coach, also in two tries", async ({ page, plat
   });
   assert.equal(moves.length, 1);
 
-  const rosterOf = async (name: string) =>
-    (await (await visitorAs(platform, name)).get("/coach/clients-overview")).body.data.map(
-      ({ id }: { id: string }) => id,
-    );
-  assert.ok((await rosterOf("coach-elena@example.com")).includes("user-jonas"));
-  assert.ok(!(await rosterOf("sara")).includes("user-jonas"));
+  const statusFor = async (name: string) =>
+    (await (await visitorAs(platform, name)).get("/coach/clients-overview")).body.data.find(
+      ({ id }: { id: string }) => id === "user-jonas",
+    )?.assignmentStatus;
+  assert.equal(await statusFor("coach-elena@example.com"), "active");
+  assert.equal(await statusFor("sara"), "inactive");
 });
 
 journey("the list knows a client's new coach though the answer got lost", async (visit) => {

@@ -2,7 +2,7 @@ import { z } from "zod";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, refuse, refuseTaken, signedIn, wrapped } from "../app";
 import { assignmentsOf } from "../assignments";
-import { NEWLY_COACHED, permissionsOf } from "../coaching";
+import { giveCoach, NEWLY_COACHED, permissionsOf, tellOfClient } from "../coaching";
 import { peopleOf } from "../people";
 import { text } from "../shapes";
 import { profilesOf } from "./nutrition";
@@ -56,6 +56,7 @@ export function registerClientAccounts({ api, store, accounts }: Platform): void
     const { id } = await accounts.add({ name, email, password, phone, person: place });
     profilesOf(store).put({ id, ...body });
     if (place.coachId) permissionsOf(store).put({ id, ...NEWLY_COACHED });
+    if (place.coachId && place.coachId !== me) tellOfClient(store, accounts, place.coachId, id);
     return c.json(wrapped({ id, name, email }), 201);
   });
 
@@ -73,7 +74,9 @@ export function registerClientAccounts({ api, store, accounts }: Platform): void
     if (fields.email) refuseTaken(accounts, fields.email, id);
     accounts.update(id, fields);
     if (password) accounts.setPassword(id, password);
-    if (coachId) people.update(id, placeFor(me, coachId));
+    const { coachId: given = null, ...place } = coachId ? placeFor(me, coachId) : {};
+    people.update(id, place);
+    if (given) giveCoach(store, accounts, id, given);
     return c.json(wrapped({ id, ...fields }));
   });
 }

@@ -1,7 +1,7 @@
 import { z } from "zod";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, wrapped } from "../app";
 import { assignmentsOf, clientRow } from "../assignments";
-import { leaveCompany, reassign } from "../coaching";
+import { giveCoach, leaveCompany } from "../coaching";
 import { bondWith, clientsOf, offerConsentsOf, ownCompany } from "../companies";
 import { notify } from "../notify";
 import { type Person, peopleOf } from "../people";
@@ -50,11 +50,14 @@ export function registerCompanyClients({ api, store, accounts }: Platform): void
   });
 
   api.post("/coach/clients/:id/reassign", async (c) => {
-    const { id } = present(c);
+    const { id, coachId: before } = present(c);
     const { coachId } = await bodyOf(c, z.object({ coachId: text }));
     if (people.get(coachId)?.companyId !== ownCompany(store, c).id)
       refuse(403, "This coach isn't yours", "FORBIDDEN");
-    reassign(store, id, coachId);
+    // The owner may know nothing of it yet.
+    if (!before)
+      refuse(409, "The coaching of this client has ended. Save again to begin a new one.", "NO_COACH");
+    giveCoach(store, accounts, id, coachId);
     return c.json(wrapped({ id, coachId }));
   });
 

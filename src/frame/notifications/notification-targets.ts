@@ -32,6 +32,7 @@ const TARGETS: Readonly<Record<string, { client?: string; staff?: string }>> = {
   client_measurement_added: { client: "/more" },
   client_photo_added: { client: "/more" },
   client_workout_logged: { client: "/train" },
+  client_coach_changed: { staff: "clients" },
   client_bill_created: { client: SETTINGS },
   client_bill_reminder: { client: SETTINGS },
   invite_registered: { staff: "clients" },
@@ -42,6 +43,12 @@ const TARGETS: Readonly<Record<string, { client?: string; staff?: string }>> = {
 };
 
 const BILLS = ["client_bill_created", "client_bill_reminder"];
+
+/** What `relatedId` names on a staff screen. */
+const NAMED_BY: Readonly<Record<string, string>> = {
+  message_received: "conversation",
+  client_coach_changed: "client",
+};
 
 export function notificationTargetFor({ type = "", relatedId }: InboxNotification): NotificationTarget {
   const url = TARGETS[type]?.client ?? "/day";
@@ -57,9 +64,9 @@ export function staffNotificationTargetFor({ type = "", relatedId }: InboxNotifi
   screen: string;
   params: Record<string, string>;
 } {
-  const isMessage = type === "message_received" && relatedId;
+  const about = NAMED_BY[type];
   return {
     screen: TARGETS[type]?.staff ?? "dashboard",
-    params: isMessage ? { conversation: relatedId } : {},
+    params: about && relatedId ? { [about]: relatedId } : {},
   };
 }
