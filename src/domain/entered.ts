@@ -191,6 +191,7 @@ const exerciseRows: Read = (rows) => {
   const groups = inOrder.map(({ supersetGroupId }) => supersetGroupId);
   const alike = inOrder.map((row) => ({
     ...row,
+    exerciseId: row.exerciseId || (isObject(row.exercise) ? row.exercise.id : undefined),
     sets: numberOrZero(row.sets) || asArray(row.setRows as SetRow[]).length || 1,
     supersetGroupId: row.supersetGroupId && groups.indexOf(row.supersetGroupId),
   }));

@@ -15,6 +15,7 @@ import { getPendingPhotoBlob, listPendingProgressPhotos } from "./pending-photos
 import { queuePhotos } from "./photos-to-server";
 import { markProgramChangesUnsynced } from "./programs/mirror";
 import { forgetPulledServerPrograms } from "./programs/pull";
+import { asCopied } from "./programs/sync";
 import { pushDeviceProgramsToServer, removePushedPrograms } from "./programs/upload";
 import { COLLECTIONS, type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
 import { isLocalStorageMode, rememberStorageMode, SERVER_MODE } from "./storage-mode";
@@ -53,7 +54,7 @@ export async function switchDeviceDataToServer(
     if (isNew) rememberHealthStart(job.owner, normalizeExportScope(scope).health ? null : today());
     noteMove(job.owner, { to: "server", scope, isOwed: isNew ? isThere : begun.isOwed });
     try {
-      await pushDeviceProgramsToServer(job, { isJoining });
+      await pushDeviceProgramsToServer(job);
       await makeLogsOwn(job);
       await sendRecords(job, { scope, isJoining, isFirstTry: isNew && !isThere });
     } catch (error) {
@@ -160,5 +161,6 @@ async function clearArrived(job: OwnedJob, { collections }: LocalExportFile): Pr
   // A day made here in a program of the server went along. From now on this is a copy of it.
   const hasArrived = isIn("routine");
   for (const [key, day] of await job.entries("routine"))
-    if (day.local && hasArrived(day)) await job.put("routine", key, { ...day, local: undefined });
+    if (day.local && hasArrived(day))
+      await job.put("routine", key, asCopied("routine", { ...day, id: key, local: undefined }));
 }

@@ -4,13 +4,13 @@ import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import { type OwnedJob, ownedJob } from "../owned-job";
 import {
-  asCopied,
   type DeviceProgram,
   type DeviceRoutine,
   existing,
   listPrograms,
   listRoutines,
 } from "./server-programs";
+import { asCopied } from "./sync";
 
 const PULLED = "korvane.programsPulled.";
 
@@ -55,7 +55,7 @@ export async function pullServerProgramsToDevice(
     if (!program) continue;
     const { routines: days, createdBy: _, _count: __, canEdit: ___, ...kept } = program;
     if (!(await job.get("program", program.id))) {
-      await job.put("program", program.id, asCopied(kept));
+      await job.put("program", program.id, asCopied("program", kept));
       counts.program += 1;
     }
     for (const day of days ?? [])
@@ -75,6 +75,7 @@ async function copyRoutine(job: OwnedJob, id: string, programId: string | null):
   const routine = await existing(routines.get(id, job.options));
   if (!routine) return false;
   const { createdBy: _, program: __, supplements: ___, nutrition: ____, ...kept } = routine;
-  await job.put("routine", id, asCopied({ ...kept, programId: programId ?? routine.programId ?? null }));
+  const belongsTo = programId ?? routine.programId ?? null;
+  await job.put("routine", id, asCopied("routine", { ...kept, programId: belongsTo }));
   return true;
 }

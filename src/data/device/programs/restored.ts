@@ -43,8 +43,11 @@ const NOTHING = {
   sessionNames: null,
 };
 
-/** What a backup brings is an edit made here. Else the server's version would win at the next move. */
+/**
+ * What a backup brings is an edit made here. Else the server's version would win at the next move. One that was deleted
+ * here comes back as a whole, whatever the server had when the backup was made.
+ */
 export const asEdited = (
   plan: DeviceRecord,
-  held: DeviceRecord & { pulledAt?: string } = plan,
+  held: DeviceRecord & { pulledAt?: string } = { ...plan, pulled: undefined },
 ): DeviceRecord => ({ ...held, ...NOTHING, ...withoutNotes(plan), updatedAt: editTime(held) });

@@ -1,5 +1,7 @@
 import { isEnteredAlike } from "@/domain/entered";
 import { localizedName } from "@/domain/replies";
+import { recordsIn } from "@/domain/training/lists";
+import type { Program, Routine } from "@/domain/training/records";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import type { OwnedJob } from "../owned-job";
@@ -12,39 +14,64 @@ import {
   listRoutines,
   oldestFirst,
 } from "./server-programs";
-import { type Kind, note, type Synced } from "./sync";
+import { contentIn, type Kind, note, type Synced } from "./sync";
 
 // Each phone names what was made on it by ids of its own. So a program that another one has sent from a backup would be
-// made again: it is looked for first, by what it holds.
+// made again: it is looked for first, by what it holds. That move may have broken off, and somebody may have gone on with
+// the program since.
 
-/** It was never on its way from this phone. */
-const isUnsent = ({ local, serverId, listedBefore }: Synced): boolean =>
-  Boolean(local) && !serverId && !listedBefore;
+const isUnsent = ({ local, serverId }: Synced): boolean => Boolean(local) && !serverId;
 
-const isAlike = (ours: DeviceRoutine, theirs: DeviceRoutine): boolean =>
+type IsSame = (ours: DeviceRoutine, theirs: DeviceRoutine) => boolean;
+
+const isAlike: IsSame = (ours, theirs) =>
   isEnteredAlike("routine", { ...ours, programId: null }, { ...theirs, programId: null });
 
-/** The routines as they are read one by one: a list may leave out their exercises. */
-async function readWhole(job: OwnedJob, listed: readonly { id?: string }[]): Promise<DeviceRoutine[]> {
-  const whole: DeviceRoutine[] = [];
-  for (const { id } of listed) {
-    const routine = id ? await existing(routines.get(id, job.options)) : null;
-    if (routine) whole.push(routine);
-  }
-  return whole;
+const nameOf = ({ title, name }: Program & Routine): string => localizedName(title ?? name);
+const isNamesake = (ours: Synced, theirs: Synced): boolean => nameOf(ours) === nameOf(theirs);
+
+const exerciseIds = (routine: Routine) =>
+  recordsIn(routine.exercises).map(({ exerciseId, exercise }) => exerciseId || exercise?.id);
+
+/** It has no exercises yet, or got some more. */
+const isContinued: IsSame = (ours, theirs) => {
+  const there = exerciseIds(theirs);
+  return (
+    isNamesake(ours, theirs) && (there.length === 0 || exerciseIds(ours).every((id) => there.includes(id)))
+  );
+};
+
+type Pair = readonly [ours: DeviceRoutine, theirs: DeviceRoutine];
+
+/** Which day there is which one here, by the surest sign first. */
+function pairsOf(ours: readonly DeviceRoutine[], theirs: readonly DeviceRoutine[], signs: IsSame[]): Pair[] {
+  const pairs = new Map<DeviceRoutine, DeviceRoutine>();
+  for (const isSame of signs)
+    for (const day of ours) {
+      const taken = [...pairs.values()];
+      const there = pairs.has(day) ? null : theirs.find((one) => !taken.includes(one) && isSame(day, one));
+      if (there) pairs.set(day, there);
+    }
+  return [...pairs];
 }
 
-/** Which record of the server stands for which one here. One that is taken is left to its holder. */
-function matching(job: OwnedJob, here: readonly Synced[]) {
-  const holders = new Map(here.flatMap(({ id, serverId }) => [id, serverId ?? id].map((one) => [one, id])));
-  return {
-    isFree: (theirs: Synced, ours: Synced): boolean => (holders.get(theirs.id) ?? ours.id) === ours.id,
-    take: async (kind: Kind, ours: Synced, theirs: Synced): Promise<void> => {
-      holders.set(theirs.id, ours.id);
-      await note(job, kind, ours.id, { serverId: theirs.id });
-    },
-  };
-}
+type WholeProgram = readonly [program: DeviceProgram, days: readonly DeviceRoutine[]];
+
+const LIKELY = [isAlike, isContinued];
+
+/** It is there as it is here. */
+const isWhole = ([ours, days]: WholeProgram, [theirs, theirDays]: WholeProgram): boolean =>
+  isEnteredAlike("program", ours, theirs) &&
+  days.length === theirDays.length &&
+  pairsOf(days, theirDays, [isAlike]).length === days.length;
+
+/** It is there half-made, or with what was changed since. */
+const isSame = ([ours, days]: WholeProgram, [theirs, theirDays]: WholeProgram): boolean => {
+  const hasAlike = pairsOf(days, theirDays, [isAlike]).some(([day]) => exerciseIds(day).length > 0);
+  const likely = pairsOf(days, theirDays, LIKELY).length;
+  if (!isNamesake(ours, theirs)) return hasAlike && likely === days.length;
+  return hasAlike || likely === days.length || likely === theirDays.length;
+};
 
 /**
  * Notes on what was made here which record of the server is the same one, with all of its days. Two that are alike here
@@ -53,38 +80,68 @@ function matching(job: OwnedJob, here: readonly Synced[]) {
 export async function noteSentBefore(job: OwnedJob): Promise<void> {
   const ownPrograms = oldestFirst(await job.list<DeviceProgram>("program"));
   const ownRoutines = inOrder(await job.list<DeviceRoutine>("routine"));
-  const { isFree, take } = matching(job, [...ownPrograms, ...ownRoutines]);
+  const taken = new Set([...ownPrograms, ...ownRoutines].map(({ id, serverId }) => serverId ?? id));
+  const isLeft = ({ id }: Synced) => !taken.has(id);
   const isMine = ({ createdById }: Synced) => createdById === job.owner;
 
-  const newPrograms = ownPrograms.filter(isUnsent);
-  const listedPrograms = newPrograms.length > 0 ? (await listPrograms(job.options)).filter(isMine) : [];
-  for (const ours of newPrograms) {
-    const days = ownRoutines.filter(({ programId }) => programId === ours.id);
-    for (const listed of listedPrograms) {
-      if (!isFree(listed, ours) || localizedName(listed.title) !== localizedName(ours.title)) continue;
-      const theirs = await existing(programs.get(listed.id, job.options));
-      if (!isEnteredAlike("program", ours, theirs) || theirs?.routines?.length !== days.length) continue;
-      const theirDays = inOrder(await readWhole(job, theirs.routines));
-      const pairs = days.flatMap((day, at) => {
-        const there = theirDays[at];
-        return there && isFree(there, day) && isAlike(day, there) ? [[day, there] as const] : [];
-      });
-      if (pairs.length < days.length) continue;
-      // The program comes last: should this break off, all of it is found again.
-      for (const [day, there] of pairs) await take("routine", day, there);
-      await take("program", ours, listed);
-      break;
+  const take = async (kind: Kind, ours: Synced, theirs: Synced) => {
+    taken.add(theirs.id);
+    const isAsHere = isEnteredAlike(kind, { ...ours, programId: null }, { ...theirs, programId: null });
+    const isBegun = kind === "routine" && exerciseIds(theirs as DeviceRoutine).length === 0;
+    // Of what was changed there since, the later version stands.
+    const pulled = isAsHere || isBegun ? contentIn(kind, theirs) : undefined;
+    await note(job, kind, ours.id, { serverId: theirs.id, pulled, pulledAt: undefined });
+  };
+  /** The routines as they are read one by one: a list may leave out their exercises. */
+  const readWhole = async (listed: readonly { id?: string }[]) => {
+    const whole: DeviceRoutine[] = [];
+    for (const { id } of listed) {
+      const routine = id ? await existing(routines.get(id, job.options)) : null;
+      if (routine) whole.push(routine);
     }
+    return inOrder(whole);
+  };
+  const readProgram = async (id: string): Promise<WholeProgram | null> => {
+    const program = await existing(programs.get(id, job.options));
+    return program && [program, await readWhole(program.routines ?? [])];
+  };
+  const takeDays = async (
+    days: readonly DeviceRoutine[],
+    theirs: readonly DeviceRoutine[],
+    signs: IsSame[],
+  ) => {
+    for (const [day, there] of pairsOf(days.filter(isUnsent), theirs.filter(isLeft), signs))
+      await take("routine", day, there);
+  };
+  const daysOf = ({ id }: DeviceProgram) => ownRoutines.filter(({ programId }) => programId === id);
+
+  const newPrograms = new Set(ownPrograms.filter(isUnsent));
+  const listedPrograms = newPrograms.size > 0 ? (await listPrograms(job.options)).filter(isMine) : [];
+  const there: WholeProgram[] = [];
+  for (const { id } of listedPrograms.filter(isLeft)) {
+    const program = await readProgram(id);
+    if (program) there.push(program);
+  }
+  for (const isIt of [isWhole, isSame])
+    for (const ours of newPrograms) {
+      const theirs = there.find((one) => isLeft(one[0]) && isIt([ours, daysOf(ours)], one));
+      if (!theirs) continue;
+      // The program comes last: should this break off, all of it is found again.
+      await takeDays(daysOf(ours), theirs[1], [...LIKELY, isNamesake]);
+      await take("program", ours, theirs[0]);
+      newPrograms.delete(ours);
+    }
+  // Of one that this phone has begun to make there, another may have made the other days.
+  for (const ours of ownPrograms) {
+    const isBegun = ours.local && ours.serverId && daysOf(ours).some(isUnsent);
+    const theirs = isBegun ? await readProgram(ours.serverId ?? "") : null;
+    if (theirs) await takeDays(daysOf(ours), theirs[1], LIKELY);
   }
 
-  const newWorkouts = ownRoutines.filter((routine) => isUnsent(routine) && !routine.programId);
-  const listedWorkouts = newWorkouts.length > 0 ? (await listRoutines(job.options)).filter(isMine) : [];
-  for (const ours of newWorkouts) {
-    const namesakes = listedWorkouts.filter(
-      (theirs) =>
-        !theirs.programId && isFree(theirs, ours) && localizedName(theirs.name) === localizedName(ours.name),
-    );
-    const theirs = (await readWhole(job, namesakes)).find((one) => isAlike(ours, one));
-    if (theirs) await take("routine", ours, theirs);
-  }
+  const workouts = ownRoutines.filter((routine) => isUnsent(routine) && !routine.programId);
+  const listedWorkouts = workouts.length > 0 ? (await listRoutines(job.options)).filter(isMine) : [];
+  const namesakes = listedWorkouts.filter(
+    (theirs) => !theirs.programId && isLeft(theirs) && workouts.some((ours) => isNamesake(ours, theirs)),
+  );
+  await takeDays(workouts, await readWhole(namesakes), LIKELY);
 }

@@ -3,7 +3,6 @@ import { fieldsWhere } from "@/domain/fields-where";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { byPlaceInProgram } from "@/domain/training/program-days";
 import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/training/records";
-import { isoNow } from "@/platform/clock";
 import type { RequestOptions } from "../../server/api";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
@@ -49,13 +48,6 @@ export const latestOf = (...times: (string | null | undefined)[]): string | unde
     .map((time) => time ?? "")
     .sort()
     .at(-1);
-
-/** Marks a copy as what the server has. On a slow phone its last change may seem to lie ahead: it is no edit made here. */
-export const asCopied = <Item extends DeviceProgram | DeviceRoutine>(record: Item, at = isoNow()): Item => ({
-  ...record,
-  pulledAt: latestOf(at, record.updatedAt),
-  knownVersion: record.updatedAt ?? null,
-});
 
 const isMissing = (error: unknown): boolean =>
   failureStatus(error) === 404 || /not found/i.test(String((error as Error | null)?.message ?? ""));
@@ -141,6 +133,8 @@ type OnlyHere = "id" | "localId" | "exercise" | "bodyPart" | "local";
 /** A routine's exercises as the server takes them. */
 export const exercisesForServer = (exercises: readonly RoutineExercise[] | null | undefined) =>
   asArray(exercises)
+    // Some name it only inside.
+    .map((row) => ({ ...row, exerciseId: row.exerciseId || row.exercise?.id }))
     .filter((row) => row.exerciseId)
     .map((row, index) => {
       const setRows = asArray(row.setRows).map(setRowForServer);

@@ -1,15 +1,16 @@
+import { isEnteredAlike } from "@/domain/entered";
 import { idIn, localizedName, type Reply, unwrap } from "@/domain/replies";
 import type { Program, Routine } from "@/domain/training/records";
 import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
+import { changedAt } from "../edit-times";
 import { rememberSyncedServerId } from "../outbox";
 import { type OwnedJob, ownedJob } from "../owned-job";
 import { keepTrainingChoice } from "../training-choices";
 import { hasUnsyncedProgramChanges, type ProgramDeletion } from "./mirror";
 import {
-  asCopied,
   type Content,
   type DeviceProgram,
   type DeviceRoutine,
@@ -35,13 +36,16 @@ export type Synced = DeviceProgram | DeviceRoutine;
 export const hasDeviceEdits = ({ updatedAt, pulledAt }: Synced): boolean =>
   Boolean(updatedAt && pulledAt && updatedAt > pulledAt);
 
-const isSame = (a: unknown, b: unknown): boolean => JSON.stringify(a ?? null) === JSON.stringify(b ?? null);
+/** The server may write an exercise in its own way. */
+const isSame = (field: string, a: unknown, b: unknown): boolean =>
+  JSON.stringify(a ?? null) === JSON.stringify(b ?? null) ||
+  (field === "exercises" && isEnteredAlike("routine", { exercises: a }, { exercises: b }));
 
 /** Said once, when the routine is made. */
 type Whose = "isTemplate" | "assignedToId";
 
 /** All of a routine that a push writes over. */
-export const contentOf = (routine: DeviceRoutine) =>
+const contentOf = (routine: DeviceRoutine) =>
   ({
     name: routine.name,
     description: routine.description,
@@ -54,13 +58,10 @@ export const contentOf = (routine: DeviceRoutine) =>
  * Somebody else has changed what a push would write over. Another version alone doesn't tell: there is one, too, when a
  * program is deleted here, or its days change their places. This clock says nothing about the server's.
  */
-export function changedElsewhere(
-  server: DeviceRoutine,
-  { knownVersion, pulled, sent }: DeviceRoutine,
-): boolean {
+function changedElsewhere(server: DeviceRoutine, { knownVersion, pulled, sent }: DeviceRoutine): boolean {
   if (!server.updatedAt || server.updatedAt === knownVersion) return false;
   const isKnown = ([field, value]: [string, unknown]) =>
-    [pulled, sent].some((known) => known && isSame(known[field], value));
+    [pulled, sent].some((known) => known && isSame(field, known[field], value));
   return !Object.entries(contentOf(server)).every(isKnown);
 }
 
@@ -79,19 +80,83 @@ type NotDetails =
   | "local";
 
 /** All of a program that a push writes over. */
-export const detailsOf = ({ title, description, coverImage }: DeviceProgram) =>
+const detailsOf = ({ title, description, coverImage }: DeviceProgram) =>
   ({ title, description, coverImage }) satisfies Record<Exclude<keyof Program, NotDetails>, unknown>;
+
+/** All that a push writes over. */
+export const contentIn = (kind: Kind, record: Synced): Content =>
+  kind === "program" ? detailsOf(record as DeviceProgram) : contentOf(record as DeviceRoutine);
+
+/**
+ * Marks a copy as what the server has, whose content tells later what was edited here, and what there. On a slow phone
+ * its last change may seem to lie ahead: it is no edit made here.
+ */
+export const asCopied = <Item extends Synced>(kind: Kind, record: Item, at = isoNow()): Item => ({
+  ...record,
+  pulledAt: latestOf(at, record.updatedAt),
+  knownVersion: record.updatedAt ?? null,
+  pulled: contentIn(kind, record),
+});
+
+/**
+ * What of a record goes to the server: each field that was edited here, unless somebody else has edited the same one
+ * there, and later.
+ */
+function editsOf(kind: Kind, ours: Synced, theirs: Synced): Content {
+  const there = contentIn(kind, theirs);
+  const { pulled, sent = {}, knownVersion } = ours;
+  const isLater = theirs.updatedAt !== knownVersion && changedAt(theirs) > changedAt(ours);
+  const isToSend = ([field, value]: [string, unknown]) => {
+    if (isSame(field, value, there[field])) return false;
+    if (field in sent && isSame(field, sent[field], there[field])) return true;
+    if (pulled && isSame(field, value, pulled[field])) return false;
+    return !isLater || (pulled !== undefined && isSame(field, pulled[field], there[field]));
+  };
+  return Object.fromEntries(Object.entries(contentIn(kind, ours)).filter(isToSend));
+}
+
+/** Sends what was edited here since the two last agreed; false where the server no longer has the record. */
+async function sendEdits(job: OwnedJob, kind: Kind, id: string, serverId = id): Promise<boolean> {
+  const record = await job.get<Synced>(kind, id);
+  // What has arrived in an earlier try isn't sent again: somebody may have gone on with it.
+  if (!record || (record.pulledAt && !hasDeviceEdits(record))) return true;
+  const all = kind === "program" ? programs : routines;
+  const theirs = await existing<Synced>(all.get(serverId, job.options) as Promise<Reply<Synced>>);
+  if (!theirs) {
+    // What was made here has to arrive.
+    if (record.local) throw new Error(`The server has no ${kind} "${serverId}"`);
+    await agreed(job, kind, record);
+    return false;
+  }
+  const content = contentIn(kind, record);
+  const there = contentIn(kind, theirs);
+  const sent = editsOf(kind, record, theirs);
+  // It goes in two parts. Should this break off between them, what the server has then is no one else's.
+  const replaced = Object.fromEntries(Object.keys(sent).map((field) => [field, there[field]]));
+  await note(job, kind, id, {
+    pulled: { ...content, ...replaced },
+    sent,
+    knownVersion: theirs.updatedAt ?? null,
+  });
+  const { exercises, ...details } = sent;
+  const arrival = (work: Promise<unknown>) => (record.local ? work : unlessMissing(work));
+  let answer: unknown = theirs;
+  if (Object.keys(details).length > 0) answer = await arrival(all.update(serverId, details, job.options));
+  if (Array.isArray(exercises))
+    answer = await arrival(routines.replaceExercises(serverId, { exercises }, job.options));
+  await agreed(job, kind, record, { content, answer: answer as Reply<{ updatedAt?: string }> });
+  return true;
+}
 
 /**
  * Nothing was edited in a copy that still holds what the server had, whatever its times say: older versions took the
  * clock of a slow phone for the server's.
  */
-export const isAsPulled = (kind: Kind, record: Synced): boolean => {
+const isAsPulled = (kind: Kind, record: Synced): boolean => {
   const { pulled } = record;
-  const content =
-    kind === "program" ? detailsOf(record as DeviceProgram) : contentOf(record as DeviceRoutine);
   return (
-    pulled !== undefined && Object.entries(content).every(([field, value]) => isSame(value, pulled[field]))
+    pulled !== undefined &&
+    Object.entries(contentIn(kind, record)).every(([field, value]) => isSame(field, value, pulled[field]))
   );
 };
 
@@ -102,8 +167,11 @@ export const note = (job: OwnedJob, kind: Kind, id: string, notes: object): Prom
     if (record) await job.put(kind, id, { ...record, ...notes });
   });
 
+/** Whatever was edited is later. */
+const NEVER = new Date(0).toISOString();
+
 /** The edit has arrived. One made during the push stays unsent, and finds our own version on the server. */
-export async function agreed(
+async function agreed(
   job: OwnedJob,
   kind: Kind,
   record: Synced,
@@ -111,13 +179,13 @@ export async function agreed(
 ): Promise<void> {
   const version = unwrap(answer)?.updatedAt ?? null;
   const current = await job.get<Synced>(kind, record.id);
-  const pulledAt = latestOf(isoNow(), version, record.updatedAt);
   const isUnchanged = current?.updatedAt === record.updatedAt;
+  const pulledAt = isUnchanged ? latestOf(isoNow(), version, record.updatedAt) : (current?.pulledAt ?? NEVER);
   await note(job, kind, record.id, {
     knownVersion: version,
     pulled: { ...record.pulled, ...content },
     sent: undefined,
-    ...(isUnchanged && { pulledAt }),
+    pulledAt,
   });
 }
 
@@ -134,26 +202,21 @@ export async function refreshProgramMirror(): Promise<void> {
     serially(`${kind} ${record.id}`, async () => {
       seen[kind].add(record.id);
       const held = await job.get<Synced>(kind, record.id);
-      if (!held || !isEdited(kind, held)) await job.put(kind, record.id, asCopied(record, pulledAt));
+      if (!held || !isEdited(kind, held)) await job.put(kind, record.id, asCopied(kind, record, pulledAt));
     });
   const storeRoutine = async (id: string, programId?: string) => {
     const routine = await existing(routines.get(id, job.options));
     if (!routine) return;
     const { program: _, supplements: __, nutrition: ___, ...kept } = routine;
     const belongsTo = programId ?? routine.programId ?? null;
-    await store("routine", {
-      ...kept,
-      programId: belongsTo,
-      pulledProgramId: belongsTo,
-      pulled: contentOf(routine),
-    });
+    await store("routine", { ...kept, programId: belongsTo, pulledProgramId: belongsTo });
   };
 
   for (const listed of await listPrograms(job.options)) {
     const program = await existing(programs.get(listed.id, job.options));
     if (!program) continue;
     const { routines: days, _count: _, ...kept } = program;
-    await store("program", { ...kept, pulled: detailsOf(kept) });
+    await store("program", kept);
     for (const day of days ?? []) if (day.id) await storeRoutine(day.id, program.id);
   }
   for (const { id } of await listRoutines(job.options)) if (!seen.routine.has(id)) await storeRoutine(id);
@@ -196,9 +259,9 @@ export async function pushOfflineProgramChanges({
 
   for (const program of allPrograms) {
     if (program.local) {
-      serverIds.set(program.id, await createdProgram(job, program));
+      serverIds.set(program.id, await uploadProgram(job, program));
       outcome.synced += 1;
-    } else if (hasDeviceEdits(program) && (await pushProgram(job, program))) outcome.synced += 1;
+    } else if (hasDeviceEdits(program) && (await sendEdits(job, "program", program.id))) outcome.synced += 1;
   }
 
   const serverProgramOf = ({ programId }: DeviceRoutine): string | null => {
@@ -237,23 +300,6 @@ export async function pushOfflineProgramChanges({
   return outcome;
 }
 
-/** Sends a program's own fields, but for those that another has changed meanwhile and nobody here. */
-async function pushProgram(job: OwnedJob, program: DeviceProgram): Promise<boolean> {
-  const server = await existing(programs.get(program.id, job.options));
-  if (!server) {
-    await agreed(job, "program", program);
-    return false;
-  }
-  const theirs: Content = { ...server };
-  const { pulled } = program;
-  const isOurs = ([field, value]: [string, unknown]) =>
-    !pulled || !isSame(value, pulled[field]) || isSame(theirs[field], pulled[field]);
-  const content = Object.fromEntries(Object.entries(detailsOf(program)).filter(isOurs));
-  const answer = await programs.update(program.id, content, job.options);
-  await agreed(job, "program", program, { content, answer });
-  return true;
-}
-
 /** Creates a record on the server once: an answer that got lost is found by its name among the ids that are new. */
 async function createdOnce(
   job: OwnedJob,
@@ -268,8 +314,17 @@ async function createdOnce(
   // One that was deleted there since is made anew, and no namesake passes for it.
   const listedBefore = record.serverId ? undefined : record.listedBefore;
   const nameOf = (one: object) => (one as { title?: unknown }).title ?? (one as { name?: unknown }).name;
-  const ours = listedBefore && listed.find((one) => !listedBefore.includes(one.id) && nameOf(one) === name);
-  if (!listedBefore) await note(job, kind, record.id, { listedBefore: listed.map(({ id }) => id) });
+  // It may have been renamed here since.
+  const madeAs = record.local && record.pulled ? text(nameOf(record.pulled), name) : name;
+  const ours = listedBefore && listed.find((one) => !listedBefore.includes(one.id) && nameOf(one) === madeAs);
+  if (!listedBefore)
+    await note(job, kind, record.id, { listedBefore: listed.map(({ id }) => id), serverId: undefined });
+  if (record.local) {
+    // A day is made without its exercises.
+    const made = { ...contentIn(kind, record), exercises: [] };
+    const pulled = ours ? (record.pulled ?? contentIn(kind, ours)) : made;
+    await note(job, kind, record.id, { pulled, pulledAt: undefined });
+  }
   const serverId = ours?.id ?? idIn(await create());
   if (!serverId) throw new Error(`The server gave no id for "${name}"`);
   await note(job, kind, record.id, { serverId });
@@ -279,7 +334,7 @@ async function createdOnce(
 const text = (value: unknown, otherwise: string): string =>
   (typeof value === "string" ? value : localizedName(value)) || otherwise;
 
-export function createdProgram(job: OwnedJob, program: DeviceProgram): Promise<string> {
+function createdProgram(job: OwnedJob, program: DeviceProgram): Promise<string> {
   const title = text(program.title, "Program");
   const { description = null, coverImage = null, visibility } = program;
   return createdOnce(job, "program", program, {
@@ -290,7 +345,7 @@ export function createdProgram(job: OwnedJob, program: DeviceProgram): Promise<s
   });
 }
 
-export function createdRoutine(
+function createdRoutine(
   job: OwnedJob,
   routine: DeviceRoutine,
   programId: string | null,
@@ -315,6 +370,24 @@ export function createdRoutine(
   });
 }
 
+/** Sends what was edited in a program, which is made there first if it was made here; answers its id there. */
+export async function uploadProgram(job: OwnedJob, program: DeviceProgram): Promise<string> {
+  const serverId = program.local ? await createdProgram(job, program) : program.id;
+  await sendEdits(job, "program", program.id, serverId);
+  return serverId;
+}
+
+export async function uploadRoutine(
+  job: OwnedJob,
+  routine: DeviceRoutine,
+  programId: string | null,
+): Promise<string> {
+  const name = text(routine.name, "Routine");
+  const serverId = routine.local ? await createdRoutine(job, routine, programId, name) : routine.id;
+  await sendEdits(job, "routine", routine.id, serverId);
+  return serverId;
+}
+
 interface SentRoutine {
   id: string;
   isConflict?: boolean;
@@ -325,8 +398,7 @@ async function pushNewRoutine(
   routine: DeviceRoutine,
   programId: string | null,
 ): Promise<SentRoutine> {
-  const id = await createdRoutine(job, routine, programId, text(routine.name, "Routine"));
-  await routines.replaceExercises(id, { exercises: exercisesForServer(routine.exercises) }, job.options);
+  const id = await uploadRoutine(job, routine, programId);
   // Workouts may name it by its old id. They take it for deleted once it is neither here nor known by another.
   await rememberSyncedServerId(routine.id, id);
   job.check();

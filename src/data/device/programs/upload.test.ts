@@ -1,0 +1,231 @@
+import { asArray, unwrap } from "@/domain/replies";
+import type { Program, Routine } from "@/domain/training/records";
+import { DEMO_PASSWORD as password } from "../../../../dev-platform/demo/accounts";
+import { runningPlatform } from "../../../../test/running-platform";
+import { deviceRepository as device } from "../../../hooks/device/repository";
+import { authClient } from "../../server/auth-client";
+import { programs } from "../../server/endpoints/programs";
+import { routines } from "../../server/endpoints/routines";
+import { noteOrigin } from "../data-origin";
+import { exportLocalData, importLocalData } from "../export-file";
+import { ownedJob } from "../owned-job";
+import { clearAllCollections, listEntries, listRecords, putRecords, setLocalDataOwner } from "../records";
+import { pullServerProgramsToDevice } from "./pull";
+import { pushDeviceProgramsToServer, removePushedPrograms } from "./upload";
+
+const platform = runningPlatform();
+let owner = "";
+
+/** Which request from now on gets no answer. */
+let breaksAt = Number.POSITIVE_INFINITY;
+/** Happens while a day gets its exercises on the server. */
+let meanwhile: (() => Promise<unknown>) | null = null;
+// Only the date stands still: what happens "later" is then plainly later.
+const RUNNING = ["setTimeout", "clearTimeout", "setInterval", "clearInterval", "setImmediate"] as const;
+const later = () => jest.setSystemTime(Date.now() + 60_000);
+beforeAll(() => {
+  jest.useFakeTimers({
+    doNotFake: [...RUNNING, "clearImmediate", "nextTick", "queueMicrotask", "performance"],
+  });
+  const through = globalThis.fetch;
+  globalThis.fetch = (async (address, init) => {
+    const response = await through(address, init);
+    const edit = String(address).endsWith("/exercises") ? meanwhile : null;
+    if (edit) meanwhile = null;
+    await edit?.();
+    if (--breaksAt === 0) throw new TypeError("Network request failed");
+    return response;
+  }) as typeof fetch;
+});
+
+async function startOver(): Promise<void> {
+  breaksAt = Number.POSITIVE_INFINITY;
+  await platform.control.reset();
+  await authClient.signIn.username({ username: "mia", password });
+  owner = (await authClient.getSession()).data?.user.id ?? "";
+  await setLocalDataOwner(owner);
+  await clearAllCollections();
+}
+beforeEach(startOver);
+
+const toServer = () => pushDeviceProgramsToServer(ownedJob());
+
+/** Answers how to take up this phone again as it is now. */
+async function copyOfPhone(): Promise<() => Promise<void>> {
+  const held = await Promise.all(
+    (["program", "routine"] as const).map(async (name) => [name, await listEntries(name)] as const),
+  );
+  return async () => {
+    await clearAllCollections();
+    for (const [name, entries] of held) await putRecords(name, entries);
+  };
+}
+
+const programOf = async (id: string) => unwrap(await programs.get(id)) as Program;
+const routineOf = async (id: string) => unwrap(await routines.get(id)) as Routine;
+const exercisesIn = ({ exercises }: Routine) => asArray(exercises).map(({ exerciseId }) => exerciseId);
+const own = <Item extends { createdById?: string | null }>(all: readonly Item[]) =>
+  all.filter(({ createdById }) => createdById === owner);
+
+test("wherever its first try broke off, an old phone makes no program twice that has come from its backup and was edited since", async () => {
+  for (let at = 1, isDone = false; !isDone; at += 3) {
+    await startOver();
+    const { data: cellar } = await device.createProgram({ title: "Cellar" });
+    for (const [name, exerciseIds] of [
+      ["Push", ["bench-press", "squat"]],
+      ["Pull", ["deadlift"]],
+    ] as const) {
+      const { data: day } = await device.addRoutineToProgram(cellar.id, { name });
+      await device.addExercisesToRoutine(day.id, { exerciseIds });
+    }
+    await device.createRoutine({ name: "Short", exercises: [{ exerciseId: "squat" }] });
+    const before = own(asArray(await programs.list({ limit: 200 }))).length;
+    const backup = await copyOfPhone();
+    breaksAt = at;
+    isDone = await toServer().then(
+      () => true,
+      () => false,
+    );
+    breaksAt = Number.POSITIVE_INFINITY;
+    const oldPhone = await copyOfPhone();
+
+    later();
+    await backup();
+    await toServer();
+    later();
+    const [program] = asArray(await programs.list({ limit: 200 })).filter(({ title }) => title === "Cellar");
+    const days = asArray((await programOf(program?.id ?? "")).routines);
+    await programs.update(program?.id ?? "", { title: "Attic" });
+    await routines.addExercises(days[0]?.id ?? "", { exerciseIds: ["plank"] });
+
+    await oldPhone();
+    await toServer();
+    const after = own(asArray(await programs.list({ limit: 200 })));
+    expect([
+      at,
+      after.length,
+      after.map(({ title }) => title).filter((t) => t === "Cellar" || t === "Attic"),
+    ]).toEqual([at, before + 1, ["Attic"]]);
+    const stored = asArray((await programOf(program?.id ?? "")).routines);
+    expect([at, stored.map(({ name }) => name)]).toEqual([at, ["Push", "Pull"]]);
+    expect([at, exercisesIn(await routineOf(stored[0]?.id ?? ""))]).toEqual([
+      at,
+      ["bench-press", "squat", "plank"],
+    ]);
+    expect([at, exercisesIn(await routineOf(stored[1]?.id ?? ""))]).toEqual([at, ["deadlift"]]);
+    expect(asArray(await routines.list({ limit: 200 })).filter(({ name }) => name === "Short")).toHaveLength(
+      1,
+    );
+  }
+});
+
+/** A program of the client, which this phone has copied, with one day. */
+async function copied(): Promise<{ id: string; day: string }> {
+  const id = unwrap(await programs.create({ title: "Spring" }))?.id ?? "";
+  const day = unwrap(await programs.addRoutine(id, { name: "Legs" }))?.id ?? "";
+  await routines.replaceExercises(day, { exercises: [{ exerciseId: "squat" }] });
+  await pullServerProgramsToDevice(owner);
+  return { id, day };
+}
+
+type Edit = (plan: { id: string; day: string }) => Promise<unknown>;
+const PLANK = { exerciseIds: ["plank"] };
+const here = {
+  plank: (({ day }) => device.addExercisesToRoutine(day, PLANK)) as Edit,
+  names: (async ({ id, day }) => {
+    await device.updateProgram(id, { title: "Here" });
+    await device.updateRoutine(day, { name: "Here" });
+  }) as Edit,
+};
+const there = {
+  plank: (({ day }) => routines.addExercises(day, PLANK)) as Edit,
+  names: (async ({ id, day }) => {
+    await programs.update(id, { title: "There" });
+    await routines.update(day, { name: "There" });
+  }) as Edit,
+  sharing: (({ id }) => programs.update(id, { visibility: "public" })) as Edit,
+};
+
+test.each<[string, Edit[], [title: string, name: string, hasPlank: boolean]]>([
+  ["an exercise here, then names there", [here.plank, there.names], ["There", "There", true]],
+  ["names there, then an exercise here", [there.names, here.plank], ["There", "There", true]],
+  [
+    "names here, then an exercise and the sharing there",
+    [here.names, there.plank, there.sharing],
+    ["Here", "Here", true],
+  ],
+  ["names here, then there", [here.names, there.names], ["There", "There", false]],
+  ["names there, then here", [there.names, here.names], ["Here", "Here", false]],
+])("of a program each field stands as edited last: %s", async (_, edits, expected) => {
+  const plan = await copied();
+  for (const edit of edits) {
+    later();
+    await edit(plan);
+  }
+  later();
+  // Closed between the two parts of a day, it goes on with the same.
+  breaksAt = 6;
+  await toServer().catch(() => undefined);
+  breaksAt = Number.POSITIVE_INFINITY;
+  await toServer();
+  const day = await routineOf(plan.day);
+  expect([(await programOf(plan.id)).title, day.name, exercisesIn(day).includes("plank")]).toEqual(expected);
+
+  // What has arrived isn't sent again.
+  later();
+  await there.names(plan);
+  await toServer();
+  expect([(await programOf(plan.id)).title, (await routineOf(plan.day)).name]).toEqual(["There", "There"]);
+});
+
+test("of a copy that an older version has taken the later version stands", async () => {
+  const plan = await copied();
+  const withoutPulled = async () => {
+    for (const kind of ["program", "routine"] as const)
+      await putRecords(
+        kind,
+        (await listEntries(kind)).map(([id, record]) => [id, { ...record, pulled: undefined }]),
+      );
+  };
+  await withoutPulled();
+  later();
+  await here.names(plan);
+  later();
+  await there.names(plan);
+  await toServer();
+  expect([(await programOf(plan.id)).title, (await routineOf(plan.day)).name]).toEqual(["There", "There"]);
+});
+
+test("what was deleted here and comes back with a backup replaces what the server has changed since", async () => {
+  const plan = await copied();
+  await noteOrigin(owner, "whole");
+  const backup = JSON.parse(JSON.stringify(await exportLocalData({ photos: false })));
+  later();
+  await there.names(plan);
+  await device.deleteRoutine(plan.day);
+  await device.deleteProgram(plan.id);
+  later();
+  await importLocalData(backup);
+  await toServer();
+  expect([(await programOf(plan.id)).title, (await routineOf(plan.day)).name]).toEqual(["Spring", "Legs"]);
+});
+
+test("a day whose exercises are named only inside keeps them", async () => {
+  const { day } = await copied();
+  const exercises = ["squat", "deadlift"].map((id) => ({ exercise: { id } }));
+  const held = (await listRecords<Routine>("routine")).find(({ id }) => id === day);
+  await putRecords("routine", [[day, { ...held, exercises }]]);
+  later();
+  await device.updateRoutine(day, { name: "Renamed" });
+  await toServer();
+  expect(exercisesIn(await routineOf(day))).toEqual(["squat", "deadlift"]);
+});
+
+test("a day that is renamed while it is being sent goes again", async () => {
+  const { data: day } = await device.createRoutine({ name: "Made", exercises: [{ exerciseId: "squat" }] });
+  meanwhile = () => device.updateRoutine(day.id, { name: "Renamed" });
+  await toServer();
+  expect(await removePushedPrograms(ownedJob())).toBe(true);
+  await toServer();
+  expect(asArray(await routines.list({ limit: 200 })).map(({ name }) => name)).toContain("Renamed");
+});
