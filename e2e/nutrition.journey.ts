@@ -121,6 +121,33 @@ journey(
   },
 );
 
+for (const tab of ["/day", "/nutrition"])
+  journey(
+    `on ${tab}, a food corrected after midnight stays with the day on which it was opened`,
+    async (visit) => {
+      const { page, openAs } = visit;
+      await page.addInitScript(MOVABLE_CLOCK);
+      await openAs("rosa", tab);
+      await goTo(page, "Dinner");
+      await food(page, "Salmon").click();
+      const day = new Date().toLocaleDateString("sv");
+      const next = new Date(Date.now() + 24 * 60 * 60 * 1000).toLocaleDateString("sv");
+      const holds = (date: string, meals: string) =>
+        until(async () => (await stored(visit, { date })) === meals, `${date} doesn't hold "${meals}"`);
+      await holds(day, "Salmon 150; 1 ticked off");
+      await food(page, "Salmon").focus();
+      await button(page, "Edit").last().focus();
+      await page.keyboard.press("Enter");
+      await page.getByRole("textbox").last().fill("200");
+      await page.evaluate("sleepFor(24 * 60 * 60 * 1000)");
+      await page.waitForTimeout(500);
+      await press(page, "Update");
+      await holds(day, "Salmon 200; 1 ticked off");
+      await isEaten(page, "0 of 9 eaten");
+      await holds(next, "; 0 ticked off");
+    },
+  );
+
 /** Opens lunch from the Day tab, and the soup in it. */
 const openSoup = async (page: Page) => {
   await page.getByText("Lentil soup").click();

@@ -10,12 +10,12 @@ import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
 import { BoardSection } from "@/frame/page/BoardSection";
 import { FocusEntrance } from "@/frame/page/FocusEntrance";
 import { useLook } from "@/frame/page/use-look";
+import { useTabDay } from "@/frame/page/use-tab-day";
 import { useShellActions, useShellFacts } from "@/frame/shell-context";
 import { useHealthConnection } from "@/health/use-health-connection";
 import { useI18n } from "@/i18n/provider";
 import { MealPlanCard } from "@/nutrition/checklist/MealPlanCard";
 import { DayNutritionCard } from "@/nutrition/logged/DayNutritionCard";
-import { useToday } from "@/platform/today";
 import { Card } from "@/ui/Card";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { LoadFailed } from "@/ui/LoadFailed";
@@ -41,7 +41,7 @@ const training = later(async () => (await import("@/training/day/DayTraining")).
 /** Today at a glance. */
 export function DayTabScreen() {
   const { t } = useI18n();
-  const today = useToday();
+  const today = useTabDay();
   const day = useDay(today);
   const { hasCoach } = useShellFacts();
   const { set, patch, openLogCount } = useShellActions();

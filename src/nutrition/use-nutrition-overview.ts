@@ -21,6 +21,7 @@ import {
   type WeekDay,
 } from "@/domain/nutrition/week-days";
 import { asArray, unwrap } from "@/domain/replies";
+import { useTabDay } from "@/frame/page/use-tab-day";
 import { useShellFacts } from "@/frame/shell-context";
 import { oncePer } from "@/hooks/core/once-per";
 import { refresh } from "@/hooks/core/refresh";
@@ -29,7 +30,6 @@ import { useAdherence, useNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useActivePlans } from "@/hooks/nutrition/plans";
 import { isRefused, useReadings } from "@/hooks/readings";
 import { now } from "@/platform/clock";
-import { useToday } from "@/platform/today";
 
 const MINUTE_MS = 60_000;
 /** The present day and the seven before it reach back over any Monday. */
@@ -57,7 +57,7 @@ export interface NutritionWeekDay extends WeekDay {
 /** Everything that the Nutrition tab shows of today and its week. */
 export function useNutritionOverview() {
   const client = useQueryClient();
-  const todayIso = useToday();
+  const todayIso = useTabDay();
   const nowMinutes = useSyncExternalStore(everyMinute, readMinute);
   const { hasCoach } = useShellFacts();
   const plansQuery = useActivePlans();
