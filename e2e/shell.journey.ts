@@ -2,6 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import type { DailyLogUpsert } from "@/domain/day/records";
 import { journey } from "./app";
+import { until } from "./until";
 
 const english = { language: "en" } as const;
 const tab = (page: Page, name: string) => page.getByRole("tab", { name, exact: true });
@@ -123,6 +124,49 @@ journey(
     await page.clock.setSystemTime(evening.getTime() + 36 * 3_600_000);
     await page.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
     await shows(36, "0");
+  },
+  english,
+);
+
+journey(
+  "after a flight the page loads anew for its new zone, once nothing is open and there is a connection",
+  async ({ page, openAs }) => {
+    const computer = await page.context().newCDPSession(page);
+    const landIn = async (timezoneId: string) => {
+      await computer.send("Emulation.setTimezoneOverride", { timezoneId });
+      await page.evaluate('window.dispatchEvent(new Event("focus"))');
+    };
+    const hours = async () => {
+      const card = page.getByRole("button", { name: /^Next appointment/ }).first();
+      const [, hour = ""] = /(\d+):\d\d/.exec((await card.getAttribute("aria-label")) ?? "") ?? [];
+      return Number(hour);
+    };
+    const isStillThere = () => page.evaluate("window.wasHere === true");
+    await computer.send("Emulation.setTimezoneOverride", { timezoneId: "Europe/London" });
+    await openAs("jonas", "/day");
+    await page
+      .getByRole("button", { name: /^Next appointment/ })
+      .first()
+      .waitFor();
+    const inLondon = await hours();
+    await page.evaluate("window.wasHere = true");
+
+    await page.context().setOffline(true);
+    await landIn("Europe/Berlin");
+    await page.waitForTimeout(1500);
+    assert.equal(await isStillThere(), true);
+
+    await page.context().setOffline(false);
+    await choose(page, "Weight");
+    await landIn("Europe/Berlin");
+    await page.waitForTimeout(1500);
+    assert.equal(await isStillThere(), true);
+    await page.getByRole("button", { name: "Close", exact: true }).last().click();
+    await until(async () => !(await isStillThere().catch(() => true)), "The page never loaded anew");
+    await until(
+      async () => (await hours()) === (inLondon % 12) + 1,
+      "The appointment stands at its old hour",
+    );
   },
   english,
 );
