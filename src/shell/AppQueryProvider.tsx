@@ -2,6 +2,7 @@ import { focusManager, MutationCache, onlineManager, QueryClient } from "@tansta
 import { PersistQueryClientProvider } from "@tanstack/react-query-persist-client";
 import { type ReactNode, useState } from "react";
 import { isFinal, keepFailures, pauseBeforeNextTry, readFailedAgain } from "@/hooks/core/failed-readings";
+import { readFutureAgain } from "@/hooks/core/future-readings";
 import { connectOutbox } from "@/hooks/core/sender";
 import { failureToTell } from "@/hooks/core/write";
 import { persistOptionsFor } from "@/hooks/saved-queries";
@@ -41,6 +42,7 @@ export function createAppQueryClient(): QueryClient {
   keepFailures(client);
   // There may be a connection before the server seems to be in reach.
   onAppEvent("online", () => void readFailedAgain(client));
+  onAppEvent("focus", () => void readFutureAgain(client));
   return client;
 }
 
