@@ -50,7 +50,7 @@ export function AthleteLayout() {
   );
 }
 
-/** Only a client with a coach gets messages. */
+/** A company writes to others, too: they find its messages in the chat. */
 function ShellMessageBanner() {
   const { hasCoach } = useShellFacts();
   return <IncomingMessageBanner enabled={hasCoach} />;

@@ -90,11 +90,11 @@ function useSending<Input, Answer>(
  * Sends a change at once, whatever the network says; without a connection it fails with a message. A change that may
  * wait for a connection goes through `mutateWithOutbox` (`day/measurements.ts` shows both ends of it).
  *
- *     export const useReportBillPaid = (options?: WriteOptions<string>) =>
- *       useWrite({
- *         write: (id: string) => billing.reportBillPaid(id),
- *         refresh: (id) => [queryKeys.myBills, queryKeys.billPaymentDetails(id)],
- *       }, options);
+ *     export const useDeleteSupplementTemplate = (options?: WriteOptions<string>) =>
+ *       useWrite(
+ *         { write: (id: string) => plans.deleteSupplementTemplate(id), refresh: TEMPLATES, waits: true },
+ *         options,
+ *       );
  */
 export const useWrite = <Input = void, Answer = unknown>(
   write: Write<Input, Answer>,
