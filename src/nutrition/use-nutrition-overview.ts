@@ -8,6 +8,7 @@ import {
   activeMealPlanFrom,
   areDayFiguresKnown,
   isCoachsPlan,
+  pastMealPlanFrom,
   targetsForDay,
 } from "@/domain/nutrition/day-targets";
 import { sumMealLogsMacros } from "@/domain/nutrition/macros";
@@ -84,15 +85,15 @@ export function useNutritionOverview() {
     mealLogs,
   });
   const profile = profileQuery.data;
-  const targetsOf = (isoDate: string) => targetsForDay({ plan, profile, isoDate });
-  const today = targetsOf(todayIso);
+  const today = targetsForDay({ plan, profile, isoDate: todayIso });
 
   const history = historyQuery.data ? logsByDay(asArray(historyQuery.data)) : null;
   const weekDays = currentWeekDays(todayIso).map((day): NutritionWeekDay => {
     const { iso } = day;
     const isToday = iso === todayIso;
     const known = isToday ? mealLogs : history && asArray(history.get(iso)?.mealLogs);
-    const targetCalories = targetsOf(iso).targets.calories;
+    const planThen = iso < todayIso ? pastMealPlanFrom(plansQuery.data, iso) : plan;
+    const targetCalories = targetsForDay({ plan: planThen, profile, isoDate: iso }).targets.calories;
     const state = dayStateFor({ isoDate: iso, todayIso, mealLogs: known, targetCalories });
     return { ...day, isToday, mealLogs: known, targetCalories, state };
   });

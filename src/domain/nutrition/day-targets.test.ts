@@ -4,6 +4,7 @@ import {
   crossedGoals,
   type GoalMacro,
   knownTargetsForDay,
+  pastMealPlanFrom,
   targetsForDay,
 } from "./day-targets";
 
@@ -27,6 +28,41 @@ test("of a client's own plan, a day counts once each of its meals is planned; a 
   const targetOf = (coachId: string) =>
     targetsForDay({ plan: { clientId: "mia", coachId, meals }, profile, isoDate: MONDAY }).targets.calories;
   expect(["mia", "sara"].map(targetOf)).toEqual([1900, 1]);
+});
+
+test.each<[number, string, object[]]>([
+  [1900, "nothing is planned yet", [{ name: "Lunch", targetCalories: 700 }]],
+  [
+    1200,
+    "a meal is still to be filled",
+    [
+      { ...plan.meals[0], targetCalories: 500 },
+      { name: "Lunch", targetCalories: 700 },
+    ],
+  ],
+  [
+    1,
+    "only a snack is empty",
+    [
+      { ...plan.meals[0], targetCalories: 500 },
+      { name: "Snack", targetCalories: 200 },
+    ],
+  ],
+  [1, "the empty meal has no target", [{ ...plan.meals[0], targetCalories: 500 }, { name: "Lunch" }]],
+])("while a coach plans, the target is %s kcal where %s", (calories, _, meals) => {
+  const ofCoach = { clientId: "mia", coachId: "sara", meals };
+  expect(targetsForDay({ plan: ofCoach, profile, isoDate: MONDAY }).targets.calories).toBe(calories);
+});
+
+test("a day gone by keeps the plan of its time", () => {
+  const begunOn = (id: string, startDate?: string) => ({ ...plan, id, status: "active", startDate });
+  // Moments, as the server stores them: here it is the morning of the 23rd.
+  const now = begunOn("now", new Date(2026, 11, 23, 0, 30).toISOString());
+  const before = begunOn("before", new Date(2026, 11, 1, 23, 30).toISOString());
+  const onDay = (plans: object[], day: string) => pastMealPlanFrom({ data: plans }, `2026-12-${day}`)?.id;
+  expect(["22", "23"].map((day) => onDay([now, before], day))).toEqual(["before", "now"]);
+  expect(onDay([now, { ...before, meals: [] }, begunOn("always")], "22")).toBe("always");
+  expect(onDay([now], "22")).toBe("now");
 });
 
 test("a target is known from the plan or the profile, and in whole numbers", () => {

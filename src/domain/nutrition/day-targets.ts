@@ -1,8 +1,10 @@
+import { readMoment, toIsoDate } from "../dates";
 import { numberOrZero } from "../numbers";
 import { asArray, type Reply, unwrap } from "../replies";
 import { resolveNutritionTargets, roundedMacros, sumMacros } from "./macros";
+import { isSnackSlot, resolveMealSlotKey } from "./meal-slots";
 import { dayTypeFromIso, planFoodMacros } from "./plan-meals";
-import { mealsForDay } from "./plan-week";
+import { dayTargets, mealsForDay, mealTargetMacros } from "./plan-week";
 import type { MacroFields, Macros, MealLog, NutritionPlan, NutritionProfile, PlanMeal } from "./records";
 
 /** What the foods planned for a day hold together. */
@@ -24,6 +26,12 @@ const isStillBeingPlanned = (plan: NutritionPlan | null | undefined, isoDate: st
   !isCoachsPlan(plan) &&
   mealsForDay(plan?.meals, dayTypeFromIso(isoDate)).some((meal) => asArray(meal?.foods).length === 0);
 
+/** A meal that the coach has set a target for and not filled yet. Many snacks stay empty on purpose. */
+const isYetToBeFilled = (meal: PlanMeal): boolean =>
+  !isSnackSlot(resolveMealSlotKey(meal)) &&
+  asArray(meal?.foods).length === 0 &&
+  mealTargetMacros(meal).calories > 0;
+
 export interface DayTargets {
   targets: Macros;
   isFromPlan: boolean;
@@ -31,7 +39,8 @@ export interface DayTargets {
 
 /**
  * A client's targets for a day: what the plan puts on the plate, as soon as that holds any energy (its zeros
- * included), else those of the profile.
+ * included), else those of the profile. While a coach fills the day, the targets of its meals count, as on the
+ * coach's own page.
  */
 export function targetsForDay({
   plan,
@@ -43,9 +52,11 @@ export function targetsForDay({
   isoDate: string;
 }): DayTargets {
   const planned = plannedTotalsForDay(plan?.meals, isoDate);
-  return planned.calories > 0 && !isStillBeingPlanned(plan, isoDate)
-    ? { targets: planned, isFromPlan: true }
-    : { targets: resolveNutritionTargets(profile), isFromPlan: false };
+  if (planned.calories <= 0 || isStillBeingPlanned(plan, isoDate))
+    return { targets: resolveNutritionTargets(profile), isFromPlan: false };
+  const dayType = dayTypeFromIso(isoDate);
+  const isUnfinished = isCoachsPlan(plan) && mealsForDay(plan?.meals, dayType).some(isYetToBeFilled);
+  return { targets: isUnfinished ? dayTargets(plan?.meals, dayType) : planned, isFromPlan: true };
 }
 
 /** The targets of a day in whole numbers; null while neither plan nor profile holds any. */
@@ -74,9 +85,21 @@ export function areDayFiguresKnown(
 
 type PlansReply = readonly NutritionPlan[] | { data?: readonly NutritionPlan[] | null } | null | undefined;
 
+const plansToFollow = (reply: PlansReply): NutritionPlan[] =>
+  asArray(reply).filter((plan) => plan?.status === "active" && asArray(plan.meals).length > 0);
+
 /** The plan that a client follows: the first active one that has meals. */
 export const activeMealPlanFrom = (reply: PlansReply): NutritionPlan | null =>
-  asArray(reply).find((plan) => plan?.status === "active" && asArray(plan.meals).length > 0) ?? null;
+  plansToFollow(reply)[0] ?? null;
+
+/** The plan that a client followed on a day gone by: a later one doesn't judge it, unless it is all there is. */
+export function pastMealPlanFrom(reply: PlansReply, isoDate: string): NutritionPlan | null {
+  const hasBegun = ({ startDate }: NutritionPlan) => {
+    const start = readMoment(startDate);
+    return !start || toIsoDate(start) <= isoDate;
+  };
+  return plansToFollow(reply).find(hasBegun) ?? activeMealPlanFrom(reply);
+}
 
 const GOAL_MACROS = ["protein", "carbs", "fat"] as const;
 export type GoalMacro = (typeof GOAL_MACROS)[number];
