@@ -1,7 +1,7 @@
 import { roundTo } from "@/domain/numbers";
 import { formatNutritionNumber } from "@/domain/nutrition/macros";
 import type { NutritionPosterState } from "@/domain/nutrition/next-meal";
-import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
+import { planMealLabel } from "@/domain/nutrition/plan-meals";
 import type { PlannedMealEntry } from "@/domain/nutrition/planned-meals";
 import type { Macros } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
@@ -120,8 +120,8 @@ function MealPoster({
   onScan,
 }: MealActions & Pick<NextMealPosterProps, "onScan"> & { entry: PlannedMealEntry; isMissed: boolean }) {
   const { t, locale } = useI18n();
-  const { id, mealKey, slotTime, foodRows, totals, itemCount } = entry;
-  const title = planMealSlotLabel(mealKey, t);
+  const { id, meal, slotTime, foodRows, totals, itemCount } = entry;
+  const title = planMealLabel(meal, t);
   const names = foodRows.map((food) => plannedFoodName(food, locale, t));
   const protein = roundTo(totals.protein);
   return (

@@ -1,5 +1,5 @@
 import { requestComposerDraft } from "@/data/device/conversation-requests";
-import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
+import { planMealLabel } from "@/domain/nutrition/plan-meals";
 import type { PlannedMealEntry } from "@/domain/nutrition/planned-meals";
 import type { MealLog } from "@/domain/nutrition/records";
 import { openLogSheet } from "@/frame/log-sheet-routes";
@@ -38,7 +38,7 @@ export function usePosterActions({ isoDate, mealLogs, isCoached }: PosterDay) {
       entry.foodRows.map((food) => plannedFoodName(food, locale, t)),
       t,
     );
-    const meal = planMealSlotLabel(entry.mealKey, t);
+    const meal = planMealLabel(entry.meal, t);
     requestComposerDraft(t("app.nutritionScreen.swapDraft", { meal, items }));
     goTab("messages");
   };

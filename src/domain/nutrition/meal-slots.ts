@@ -89,6 +89,10 @@ export function resolveMealSlotKey(meal: MealLike | null | undefined): MealSlotK
 
 export const isSnackSlot = (slot: string): boolean => slot.startsWith("snack");
 
+/** Whether what is logged into one slot belongs to the other: all snacks of a day are one. */
+export const isSameSlot = (one: string, other: string): boolean =>
+  one === other || (isSnackSlot(one) && isSnackSlot(other));
+
 export function countMealsAndSnacks(meals: readonly MealLike[] | null | undefined) {
   const slots = asArray(meals).map(resolveMealSlotKey);
   const snacksPerDay = slots.filter(isSnackSlot).length;

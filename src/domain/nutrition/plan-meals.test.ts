@@ -1,6 +1,8 @@
+import { LOCALES, translate } from "@/i18n/translate";
 import {
   dayTypeFromIso,
   formatPlanFoodDetail,
+  planMealLabel,
   planMealSlotLabel,
   sortPlanMealsBySlot,
   upsertAdherenceRecord,
@@ -32,6 +34,18 @@ test("names slots and sorts meals by them", () => {
     { mealTiming: "breakfast" },
   ];
   expect(sortPlanMealsBySlot(meals)).toEqual([4, 3, 1, 2, 0].map((index) => meals[index]));
+});
+
+test("a name that the editor offers is read in any language, whatever the slot", () => {
+  const names = ["preWorkout", "postWorkout", "suhoor", "iftar"] as const;
+  const labels = names.map((name) =>
+    LOCALES.map((language) => {
+      const written = translate(language, `coach.nutrition.editor.mealTypes.${name}`);
+      return planMealLabel({ name: ` ${written.toUpperCase()}`, mealTiming: "21:00" }, t);
+    }),
+  );
+  expect(labels).toEqual(names.map((name) => [name, name, name]));
+  expect(planMealLabel({ name: "Second Iftar", mealTiming: "21:00" }, t)).toBe("snack 3");
 });
 
 test("writes a planned food's amount and energy", () => {

@@ -64,6 +64,29 @@ export function planMealSlotLabel(slot: Maybe<string>, t: Translate): string {
   return `${t("app.searchSheet.timings.snack")}${which && ` ${which}`}`;
 }
 
+/** The names that a planned meal keeps, whatever its slot, as each language writes them. */
+const OWN_NAMES = {
+  preWorkout: ["pre-workout", "vor dem training", "قبل التمرين"],
+  postWorkout: ["post-workout", "nach dem training", "بعد التمرين"],
+  suhoor: ["suhoor", "suhur", "السحور"],
+  iftar: ["iftar", "الإفطار"],
+} as const;
+const OWN_NAME_IDS = Object.keys(OWN_NAMES) as (keyof typeof OWN_NAMES)[];
+
+/** Which of these names a meal bears. It isn't a snack then, though it may lie in a snack's slot. */
+export function ownNameOf(meal: Maybe<PlanMeal>): keyof typeof OWN_NAMES | undefined {
+  const name = String(meal?.name ?? "")
+    .trim()
+    .toLowerCase();
+  return OWN_NAME_IDS.find((id) => OWN_NAMES[id].some((written) => written === name));
+}
+
+/** A planned meal's name for whoever follows the plan: one of those above, else that of its slot. */
+export function planMealLabel(meal: Maybe<PlanMeal>, t: Translate): string {
+  const own = ownNameOf(meal);
+  return own ? t(`coach.nutrition.editor.mealTypes.${own}`) : planMealSlotLabel(inferPlanMealKey(meal), t);
+}
+
 export const resolvePlanFoodAmount = (planned: Maybe<PlanMealFood>): FoodAmount =>
   resolveStoredFoodAmount(planned, planned?.food);
 

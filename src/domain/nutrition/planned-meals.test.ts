@@ -1,5 +1,6 @@
+import { MEAL_SLOT_KEYS } from "./meal-slots";
 import { isMealMissed, nextMealIndex, posterStateFor } from "./next-meal";
-import { extraLoggedFoodsForEntry, plannedMealEntries } from "./planned-meals";
+import { extraLoggedFoodsForEntry, mealToAddTo, plannedMealEntries } from "./planned-meals";
 import type { AdherenceRecord, MealLog, PlanMeal } from "./records";
 
 const t = (key: string) => key;
@@ -83,6 +84,106 @@ test("extras are what was logged into the slot beside the plan, by any of its me
     extraLoggedFoodsForEntry(entry, { entries, mealLogs: logs }, "en", t).map(({ mealLog }) => mealLog.id),
   );
   expect(extras).toEqual([["extra"], ["extra"]]);
+});
+
+/** The card's tabs, each with the logs that stand under it beside the plan. */
+function tabsOf(
+  meals: PlanMeal[],
+  mealLogs: MealLog[],
+  { records = [] as AdherenceRecord[], openMealId = "" } = {},
+) {
+  const day = {
+    meals,
+    isoDate: DAY,
+    adherenceRow: { records },
+    mealLogs,
+    includeEmptyMeals: true,
+    openMealId,
+  };
+  const entries = plannedMealEntries(day);
+  return entries.map((entry) => {
+    const extras = extraLoggedFoodsForEntry(entry, { entries, mealLogs }, "en", t);
+    return { entry, logs: [...new Set(extras.map(({ mealLog }) => mealLog.id))] };
+  });
+}
+const listOf = (tabs: ReturnType<typeof tabsOf>) =>
+  tabs.map(({ entry, logs }) => [entry.id, ...logs].join(" "));
+
+test("what was eaten in a meal that the plan lacks has a tab of its own, which stays while it is open", () => {
+  const apple = log("apple", "snack", ["apple"]);
+  const day = [
+    log("noon", "12:30", ["cake"]),
+    apple,
+    log("nuts", "SNACK3", ["nuts"]),
+    log("eaten", "dinner", ["rice"]),
+  ];
+  const dinner = [meal("dinner", grams("rice 1", "rice"))];
+  expect(listOf(tabsOf(dinner, day))).toEqual([
+    "unplanned-lunch noon",
+    "unplanned-snack apple nuts",
+    "dinner",
+  ]);
+  expect(listOf(tabsOf(dinner, [{ ...apple, status: "rejected" }]))).toEqual(["dinner"]);
+  expect(listOf(tabsOf(dinner, [], { openMealId: "unplanned-snack" }))).toEqual([
+    "unplanned-snack",
+    "dinner",
+  ]);
+});
+
+test("a snack stands under no meal with a name of its own, and is added elsewhere", () => {
+  const named = [
+    { ...meal("21:00", grams("soup 1", "soup")), name: "Iftar" },
+    { ...meal("04:30"), name: "السحور" },
+  ];
+  const tabs = tabsOf(named, [log("a", "snack3", ["apple"]), log("b", "breakfast", ["bread"])]);
+  expect(listOf(tabs)).toEqual(["04:30 b", "unplanned-snack a", "21:00"]);
+  expect(tabs.map(({ entry }) => mealToAddTo(entry).mealTiming)).toEqual(["04:30", "snack", "snack"]);
+});
+
+test("whatever was planned and logged, all that counts ticks off a planned food or stands under a tab", () => {
+  let seed = 1;
+  const below = (end: number) => {
+    seed = (seed * 48271) % 2147483647;
+    return seed % end;
+  };
+  const oneOf = <T>(choices: readonly T[]) => choices[below(choices.length)] as T;
+  const several = <T>(most: number, make: (index: number) => T) =>
+    Array.from({ length: below(most + 1) }, (_, index) => make(index));
+  const timings = [...MEAL_SLOT_KEYS, "04:30", "10:15", "12:30", "21:00", "drink", "Lunch"];
+  const foods = ["rice", "apple", "soup"];
+  for (let round = 0; round < 2000; round++) {
+    const meals = several(5, (at) => ({
+      ...meal(oneOf(timings), ...several(2, (row) => grams(`${at}.${row}`, oneOf(foods)))),
+      id: `meal ${at}`,
+      name: oneOf(["Lunch", "Snack", "Iftar", "Suhur", "Pre-workout", null]),
+    }));
+    const logs = several(6, (at) => ({
+      ...log(`log ${at}`, oneOf(timings), [oneOf(foods), oneOf([150, 300])]),
+      status: oneOf(["approved", "pending_review", "pending_sync", "rejected"]),
+    }));
+    const records = meals
+      .flatMap(({ foods }) => foods ?? [])
+      .filter(() => below(3) === 0)
+      .map(({ id }) => oneOf([ticked(String(id), `log ${below(6)}`), skipped(String(id))]));
+    const tabs = tabsOf(meals, logs, { records });
+    const ticking = tabs
+      .flatMap(({ entry }) => entry.foodStatuses)
+      .flatMap(({ status, logFood, mealLogId }) => (status === "accepted" && logFood ? [mealLogId] : []));
+    const placesOf = ({ id }: MealLog) => [
+      ...ticking.filter((one) => one === id).map(() => "ticks"),
+      // The snacks of a plan share what was eaten between them.
+      ...new Set(
+        tabs
+          .filter(({ logs }) => logs.includes(id))
+          .map(({ entry }) => (entry.isUnplanned ? entry.id : "planned")),
+      ),
+    ];
+    const counting = logs.filter(({ status }) => status !== "rejected");
+    const wrong = counting.filter((one) => placesOf(one).length !== 1);
+    expect({ round, wrong }).toEqual({ round, wrong: [] });
+    const isNeeded = tabs.every(({ entry, logs }) => !entry.isUnplanned || logs.length > 0);
+    expect({ round, isNeeded }).toEqual({ round, isNeeded: true });
+  }
 });
 
 test("meals stand at the time of their slot, empty ones only on demand", () => {

@@ -1,8 +1,15 @@
 import type { Translate } from "@/i18n/translate";
 import { asArray, type Reply } from "../replies";
 import { countsAsEaten, sumMacros } from "./macros";
-import { isSnackSlot, MEAL_TIMING_BY_KEY, type MealSlotKey } from "./meal-slots";
-import { dayTypeFromIso, inferPlanMealKey, planFoodMacros } from "./plan-meals";
+import {
+  isSameSlot,
+  isSnackSlot,
+  MEAL_SLOT_KEYS,
+  MEAL_TIMING_BY_KEY,
+  type MealSlotKey,
+  resolveMealSlotKey,
+} from "./meal-slots";
+import { dayTypeFromIso, inferPlanMealKey, ownNameOf, planFoodMacros } from "./plan-meals";
 import { type PlanFoodStatus, planFoodStatuses } from "./plan-ticks";
 import { mealsForDay } from "./plan-week";
 import type { AdherenceDay, Macros, MealLog, PlanMeal, PlanMealFood } from "./records";
@@ -27,6 +34,8 @@ export interface PlannedMealEntry {
   eatenCount: number;
   /** Every food was eaten; a skipped one leaves the meal open. */
   isEaten: boolean;
+  /** The plan lacks this meal, but something was eaten in it. */
+  isUnplanned: boolean;
 }
 
 /** Minutes after midnight of "08:30"; a part that says nothing counts as 0. */
@@ -37,12 +46,44 @@ export function minutesOfClock(clock: string): number {
 
 export const minutesOfDay = (time: Date): number => time.getHours() * 60 + time.getMinutes();
 
-interface PlannedDay {
+export interface PlannedDay {
   meals: readonly PlanMeal[] | null | undefined;
   isoDate: string;
   adherenceRow: Reply<AdherenceDay>;
   mealLogs: readonly MealLog[] | null | undefined;
+  /** With what was eaten beside the plan: where the plan lacks its meal, that one joins the others. */
   includeEmptyMeals?: boolean;
+  /** The meal that is being looked at. One that joined the others stays then, though its last food is deleted. */
+  openMealId?: string;
+}
+
+function mealInSlot(meal: PlanMeal) {
+  const mealKey = inferPlanMealKey(meal);
+  const slotTime = MEAL_TIMING_BY_KEY[mealKey];
+  const foodRows = asArray(meal.foods).filter(Boolean);
+  return { meal, mealKey, slotTime, slotMinutes: minutesOfClock(slotTime), foodRows };
+}
+
+const bySlotTime = (one: { slotMinutes: number }, other: { slotMinutes: number }) =>
+  one.slotMinutes - other.slotMinutes;
+
+function entryOf(
+  place: ReturnType<typeof mealInSlot>,
+  foodStatuses: PlannedFoodStatus[],
+  isUnplanned = false,
+): PlannedMealEntry {
+  const { meal, mealKey, slotTime, foodRows } = place;
+  const eatenCount = foodStatuses.filter(({ status }) => status === "accepted").length;
+  return {
+    ...place,
+    id: meal.id || `${mealKey}-${slotTime}`,
+    foodStatuses,
+    totals: sumMacros(foodRows.map(planFoodMacros)),
+    itemCount: foodRows.length,
+    eatenCount,
+    isEaten: foodRows.length > 0 && eatenCount === foodRows.length,
+    isUnplanned,
+  };
 }
 
 /** The meals planned for a day by the time of their slots. */
@@ -52,59 +93,76 @@ export function plannedMealEntries({
   adherenceRow,
   mealLogs,
   includeEmptyMeals = false,
+  openMealId,
 }: PlannedDay): PlannedMealEntry[] {
   const planned = mealsForDay(asArray(meals).filter(Boolean), dayTypeFromIso(isoDate))
-    .map((meal) => {
-      const mealKey = inferPlanMealKey(meal);
-      const slotTime = MEAL_TIMING_BY_KEY[mealKey];
-      const foodRows = asArray(meal.foods).filter(Boolean);
-      return { meal, mealKey, slotTime, slotMinutes: minutesOfClock(slotTime), foodRows };
-    })
+    .map(mealInSlot)
     .filter(({ foodRows }) => includeEmptyMeals || foodRows.length > 0)
-    .sort((one, other) => one.slotMinutes - other.slotMinutes);
+    .sort(bySlotTime);
   const foods = planned.flatMap(({ mealKey, foodRows }) => foodRows.map((foodRow) => ({ foodRow, mealKey })));
   const statuses = planFoodStatuses(foods, adherenceRow, mealLogs).values();
-  return planned.map((entry) => {
-    const { meal, mealKey, slotTime, foodRows } = entry;
-    const foodStatuses = foodRows.map((foodRow) => ({
-      foodRow,
-      ...(statuses.next().value as PlanFoodStatus),
-    }));
-    const eatenCount = foodStatuses.filter(({ status }) => status === "accepted").length;
-    return {
-      ...entry,
-      id: meal.id || `${mealKey}-${slotTime}`,
-      foodStatuses,
-      totals: sumMacros(foodRows.map(planFoodMacros)),
-      itemCount: foodRows.length,
-      eatenCount,
-      isEaten: foodRows.length > 0 && eatenCount === foodRows.length,
-    };
-  });
+  const entries = planned.map((place) =>
+    entryOf(
+      place,
+      place.foodRows.map((foodRow) => ({ foodRow, ...(statuses.next().value as PlanFoodStatus) })),
+    ),
+  );
+  return includeEmptyMeals
+    ? [...entries, ...unplannedMeals(entries, mealLogs, openMealId)].sort(bySlotTime)
+    : entries;
 }
 
-/** The logs that tick planned foods off. */
-const tickingLogsOf = (entries: readonly PlannedMealEntry[]): Set<string | null> =>
-  new Set(
+/** What counts as eaten and ticks off no planned food. */
+export function logsBesidePlan(
+  entries: readonly PlannedMealEntry[],
+  mealLogs: readonly MealLog[] | null | undefined,
+): MealLog[] {
+  const ticking = new Set(
     entries
       .flatMap(({ foodStatuses }) => foodStatuses)
       .map(({ status, mealLogId }) => (status === "accepted" ? mealLogId : null)),
   );
+  return inOrderLogged(mealLogs).filter((log) => countsAsEaten(log) && !(log.id && ticking.has(log.id)));
+}
 
-/** What was logged into a meal's slot beside the plan. All snacks of a day are one slot. */
-export function extraLoggedFoodsForEntry(
-  { mealKey }: PlannedMealEntry,
+/** A snack with a name of its own, like "Pre-workout", is no place for other snacks. */
+const isClosed = ({ meal, mealKey }: PlannedMealEntry): boolean =>
+  isSnackSlot(mealKey) && ownNameOf(meal) !== undefined;
+
+/** The meal that food is added to where this one shows. */
+export const mealToAddTo = (entry: PlannedMealEntry): PlanMeal =>
+  isClosed(entry) ? { mealTiming: "snack" } : entry.meal;
+
+/** Whether what was logged into a slot beside the plan stands under this meal. */
+const takes = (entry: PlannedMealEntry, slot: MealSlotKey): boolean =>
+  isSameSlot(entry.mealKey, slot) && !isClosed(entry);
+
+/** The meals in which something was eaten though the plan lacks them; one for all snacks. */
+function unplannedMeals(
+  entries: readonly PlannedMealEntry[],
+  mealLogs: PlannedDay["mealLogs"],
+  openMealId: string | undefined,
+): PlannedMealEntry[] {
+  const eaten = logsBesidePlan(entries, mealLogs)
+    .filter(({ foods }) => asArray(foods).length > 0)
+    .map(resolveMealSlotKey);
+  return MEAL_SLOT_KEYS.filter((slot) => slot === "snack" || !isSnackSlot(slot))
+    .filter((slot) => !entries.some((entry) => takes(entry, slot)))
+    .map((slot) => ({ slot, id: `unplanned-${slot}` }))
+    .filter(({ slot, id }) => id === openMealId || eaten.some((one) => isSameSlot(one, slot)))
+    .map(({ slot, id }) => entryOf(mealInSlot({ id, mealTiming: slot }), [], true));
+}
+
+/** What was logged into a meal beside the plan. */
+export const extraLoggedFoodsForEntry = (
+  entry: PlannedMealEntry,
   {
     entries,
     mealLogs,
   }: { entries: readonly PlannedMealEntry[]; mealLogs: readonly MealLog[] | null | undefined },
   language: string,
   t: Translate,
-): SoloSlotFood[] {
-  const ticking = tickingLogsOf(entries);
-  const isInSlot = (slot: string) => slot === mealKey || (isSnackSlot(slot) && isSnackSlot(mealKey));
-  return inOrderLogged(mealLogs)
-    .filter((log) => countsAsEaten(log) && isInSlot(String(log.mealTiming ?? "").toLowerCase()))
-    .filter(({ id }) => !id || !ticking.has(id))
+): SoloSlotFood[] =>
+  logsBesidePlan(entries, mealLogs)
+    .filter((log) => takes(entry, resolveMealSlotKey(log)))
     .flatMap((log) => foodsOfMealLog(log, language, t));
-}

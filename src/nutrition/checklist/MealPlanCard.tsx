@@ -2,11 +2,11 @@ import { useIsFocused } from "expo-router";
 import { useEffect, useRef } from "react";
 import { View } from "react-native";
 import { roundTo } from "@/domain/numbers";
-import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
+import { inferPlanMealKey, planMealLabel } from "@/domain/nutrition/plan-meals";
 import {
   extraLoggedFoodsForEntry,
+  mealToAddTo,
   type PlannedMealEntry,
-  plannedMealEntries,
 } from "@/domain/nutrition/planned-meals";
 import type { MealLog, PlanMeal } from "@/domain/nutrition/records";
 import { openLogSheet } from "@/frame/log-sheet-routes";
@@ -103,22 +103,17 @@ export function MealPlanCard({
   // A food that was eaten already must not look open. Without reception nothing is read, and the day goes on all the same.
   const isReady =
     (adherence.data !== undefined || adherence.isFetched) && (isRead(log) || log.errorUpdateCount > 0);
-  const entries = plannedMealEntries({
-    meals,
-    isoDate,
-    adherenceRow: adherence.data,
-    mealLogs,
-    includeEmptyMeals: true,
-  });
-  const { shown, select } = useShownMeal(entries, { isoDate, isToday, isReady });
+  const { entries, shown, select } = useShownMeal(
+    { meals, isoDate, adherenceRow: adherence.data, mealLogs },
+    { isToday, isReady },
+  );
   const { setFoodStatus } = usePlannedMealLogging({ isoDate, mealLogs });
   useEatenHaptic(entries, isoDate, isReady);
 
   const total = entries.reduce((sum, { itemCount }) => sum + itemCount, 0);
   if (!shown || total === 0) return null;
   const eaten = entries.reduce((sum, { eatenCount }) => sum + eatenCount, 0);
-  const labelOf = ({ mealKey }: PlannedMealEntry) => planMealSlotLabel(mealKey, t);
-
+  const target = mealToAddTo(shown);
   const title = t(fromCoach ? "app.day.coachMealPlan" : "app.day.yourMealPlan");
 
   const content = (
@@ -132,7 +127,7 @@ export function MealPlanCard({
       {entries.length > 1 ? (
         <MealPlanMealTabs
           tabs={entries.map((entry) => {
-            const label = labelOf(entry);
+            const label = planMealLabel(entry.meal, t);
             const spoken = entry.isEaten ? t("app.day.mealDone", { meal: label }) : label;
             return { id: entry.id, label, isDone: entry.isEaten, accessibilityLabel: spoken };
           })}
@@ -141,7 +136,7 @@ export function MealPlanCard({
           accessibilityLabel={title}
         />
       ) : null}
-      <MealLine entry={shown} />
+      {shown.isUnplanned ? null : <MealLine entry={shown} />}
       <MealBody
         entry={shown}
         extras={extraLoggedFoodsForEntry(shown, { entries, mealLogs }, locale, t)}
@@ -154,8 +149,8 @@ export function MealPlanCard({
       />
       {isToday && canLogExtraFood ? (
         <AddToSlotButton
-          label={t("app.day.addToSlot", { slot: labelOf(shown) })}
-          onPress={() => openLogSheet({ k: "log.search", slot: shown.mealKey })}
+          label={t("app.day.addToSlot", { slot: planMealLabel(target, t) })}
+          onPress={() => openLogSheet({ k: "log.search", slot: inferPlanMealKey(target) })}
         />
       ) : null}
     </>

@@ -1,6 +1,11 @@
 import { useState } from "react";
 import { nextMealIndex } from "@/domain/nutrition/next-meal";
-import { minutesOfDay, type PlannedMealEntry } from "@/domain/nutrition/planned-meals";
+import {
+  minutesOfDay,
+  type PlannedDay,
+  type PlannedMealEntry,
+  plannedMealEntries,
+} from "@/domain/nutrition/planned-meals";
 import { now } from "@/platform/clock";
 import type { DayKey } from "@/platform/today";
 
@@ -16,18 +21,22 @@ function defaultMeal(
   return meals[nextMealIndex(meals, nowMinutes)] ?? nearest;
 }
 
-/** Which of a day's meals shows. It is chosen once, as soon as it can be, and then moves only at a press. */
+/**
+ * A day's meals, and which of them shows. That is chosen once, as soon as it can be, and then moves only at a press.
+ */
 export function useShownMeal(
-  entries: readonly PlannedMealEntry[],
-  { isoDate, isToday, isReady }: { isoDate: DayKey; isToday: boolean; isReady: boolean },
+  { isoDate, ...day }: PlannedDay & { isoDate: DayKey },
+  { isToday, isReady }: { isToday: boolean; isReady: boolean },
 ) {
   const [selection, setSelection] = useState<{ day: DayKey; id: string } | null>(null);
   const select = (id: string) => setSelection({ day: isoDate, id });
   const isChosen = selection?.day === isoDate;
-  const selected = isChosen ? entries.find(({ id }) => id === selection.id) : undefined;
+  const openMealId = isChosen ? selection.id : undefined;
+  const entries = plannedMealEntries({ ...day, isoDate, includeEmptyMeals: true, openMealId });
+  const selected = entries.find(({ id }) => id === openMealId);
   const fallback = selected
     ? undefined
     : defaultMeal(entries, { isToday, nowMinutes: minutesOfDay(new Date(now())) });
   if (!isChosen && isReady && fallback) select(fallback.id);
-  return { shown: selected ?? fallback ?? entries[0], select };
+  return { entries, shown: selected ?? fallback ?? entries[0], select };
 }
