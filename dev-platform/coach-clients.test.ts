@@ -77,6 +77,40 @@ it("sets a check-in rhythm by the coaching's id, a steps goal and permissions by
   expect((await jonas.get("/players/me/permissions")).body.data.permissions.canUseAiFoodLog).toBe(false);
 });
 
+it("tells the coach how much of a day's plan the client has followed, not what was eaten beside it", async () => {
+  const date = new Date(Date.now() + 86_400_000).toISOString().slice(0, 10);
+  const strip = async () => (await sara.get(`/coach/clients/user-jonas/today?date=${date}`)).body.data;
+  const eat = async (payload: object) =>
+    (await jonas.post("/nutrition-logs", { type: "MEAL_COMPLETED", payload: { date, ...payload } })).body
+      .data;
+  const take = (supplementId: string) =>
+    jonas.post("/supplement-logs", { supplementId, takenAt: `${date}T12:00:00.000Z` });
+
+  await eat({ foodId: "food-apple", mealTiming: "snack", weight: 180, unit: "g", calories: 94 });
+  await take("supplement-magnesium");
+  expect(await strip()).toMatchObject({
+    percentDone: 0,
+    meals: { logged: 0, planned: 3 },
+    supplements: { taken: 0, planned: 3 },
+    isActiveToday: true,
+  });
+
+  // One food of a meal will do, also in another amount than planned.
+  const [plan] = (await jonas.get("/plans/active")).body.data;
+  const day = new Date(date).toLocaleDateString("en", { weekday: "long", timeZone: "UTC" }).toLowerCase();
+  const planned = plan.meals.find((meal: { dayType: string }) => meal.dayType === day).foods[0];
+  const half = { foodId: planned.foodId, mealTiming: "breakfast", weight: planned.quantity / 2, unit: "g" };
+  const { id } = await eat(half);
+  const records = [{ planMealFoodId: planned.id, status: "accepted", mealLogId: id }];
+  await jonas.put("/meal-plan-adherence", { date, planId: plan.id, records });
+  await take("supplement-creatine");
+  expect(await strip()).toMatchObject({ percentDone: 33, meals: { logged: 1 }, supplements: { taken: 1 } });
+
+  // A meal without foods leaves open what is eaten in it.
+  await sara.post("/plans/meals", { planId: plan.id, name: "Snack", dayTypes: [day], mealTiming: "snack2" });
+  expect((await strip()).meals).toEqual({ logged: 2, planned: 4 });
+});
+
 it("tells the coach of a day what the client has logged, and of the body what they share", async () => {
   const date = new Date().toISOString().slice(0, 10);
   // So early that nobody has a session then.

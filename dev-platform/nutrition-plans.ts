@@ -106,6 +106,13 @@ export function shownPlan(store: Store, plan: StoredPlan): NutritionPlan {
   };
 }
 
+/** A person's plans as they are read, the newest first. */
+export const activePlansOf = (store: Store, clientId: string): NutritionPlan[] =>
+  plansOf(store)
+    .filter((plan) => plan.clientId === clientId && plan.status === "active")
+    .reverse()
+    .map((plan) => shownPlan(store, plan));
+
 export function shownMealFood(library: ReturnType<typeof foodsOf>, planned: StoredMealFood): PlanMealFood {
   const food = library.named(planned.foodId) ?? null;
   const { calories, protein, carbs, fat } = planFoodMacros({ ...planned, food });

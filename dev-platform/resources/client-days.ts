@@ -1,22 +1,23 @@
 import { z } from "zod";
 import { DAY_METRIC_IDS, normalizeDayMetricPreferences } from "@/domain/day/day-metrics";
 import { buildDayMetricValues } from "@/domain/health/day-values";
-import { dayTypeFromIso } from "@/domain/nutrition/plan-meals";
-import { mealsForDay } from "@/domain/nutrition/plan-week";
+import { activeMealPlanFrom } from "@/domain/nutrition/day-targets";
+import { isSameSlot, resolveMealSlotKey } from "@/domain/nutrition/meal-slots";
+import { logsBesidePlan, type PlannedMealEntry, plannedMealEntries } from "@/domain/nutrition/planned-meals";
 import type { ClientToday } from "@/domain/staff/records";
 import { createAccess } from "../access";
 import { bodyOf, type Platform, queryOf, type Request, wrapped } from "../app";
 import { assignmentsOf } from "../assignments";
-import { storedDay } from "../days";
+import { type StoredMeal, storedDay } from "../days";
 import { metricPreferencesOf, shownHealthDay } from "../health";
 import { notify } from "../notify";
-import { plansOf } from "../nutrition-plans";
+import { activePlansOf } from "../nutrition-plans";
 import { peopleOf } from "../people";
 import { day } from "../shapes";
 import { todayOf } from "../today";
 import { workoutsOf } from "../workouts";
 import { measurementsOf } from "./measurements";
-import { intakesOf, profilesOf } from "./nutrition";
+import { adherenceOf, intakesOf, profilesOf } from "./nutrition";
 import { appointmentsOf } from "./sessions";
 import { planSupplementsOf } from "./supplements";
 
@@ -36,18 +37,31 @@ export function registerClientDays({ api, store }: Platform): void {
   const sharedBy = (clientId: string) =>
     normalizeDayMetricPreferences(metricPreferencesOf(store).get(clientId)).sharedWithCoach;
 
+  /** Today's meals as the client's own card has them, each with whether anything of it was eaten. */
+  const plannedMealsOf = (clientId: string, date: string, mealLogs: readonly StoredMeal[]): boolean[] => {
+    const entries = plannedMealEntries({
+      meals: activeMealPlanFrom(activePlansOf(store, clientId))?.meals,
+      isoDate: date,
+      adherenceRow: adherenceOf(store).get(`${clientId}:${date}`),
+      mealLogs,
+      includeEmptyMeals: true,
+    });
+    const beside = logsBesidePlan(entries, mealLogs).map(resolveMealSlotKey);
+    const isBegun = ({ itemCount, eatenCount, mealKey }: PlannedMealEntry) =>
+      itemCount > 0 ? eatenCount > 0 : beside.some((slot) => isSameSlot(slot, mealKey));
+    return entries.filter(({ isUnplanned }) => !isUnplanned).map(isBegun);
+  };
+
   const todayFor = (clientId: string, date: string): ClientToday => {
     const coachId = peopleOf(store).get(clientId)?.coachId;
     const coaching = assignmentsOf(store).find((one) => one.clientId === clientId && one.coachId === coachId);
-    const plan = plansOf(store)
-      .filter((one) => one.clientId === clientId && one.status === "active")
-      .at(-1);
-    // Each food that is ticked off is a log of its own, and so is a drink.
-    const logs = storedDay(store, clientId, date)?.mealLogs ?? [];
-    const eaten = new Set(logs.map(({ mealTiming }) => mealTiming).filter((meal) => meal !== "drink"));
+    const logs = storedDay(store, clientId, date)?.mealLogs.filter((one) => one.mealTiming !== "drink") ?? [];
+    const plannedMeals = plannedMealsOf(clientId, date, logs);
+    // Each food that is ticked off is a log of its own.
+    const loggedMeals = new Set(logs.map(({ mealTiming }) => mealTiming)).size;
     const meals = {
-      logged: eaten.size,
-      planned: mealsForDay(plan?.meals, dayTypeFromIso(date)).length,
+      logged: plannedMeals.length > 0 ? plannedMeals.filter(Boolean).length : loggedMeals,
+      planned: plannedMeals.length,
     };
     const workouts = workoutsOf(store, clientId).filter(({ workoutDate }) => workoutDate.startsWith(date));
     const workout = {
@@ -55,9 +69,13 @@ export function registerClientDays({ api, store }: Platform): void {
       isCompleted: workouts.some(({ isCompleted }) => isCompleted),
     };
     const taken = intakesOf(store).filter((one) => one.clientId === clientId && one.takenAt.startsWith(date));
+    const takenIds = [...new Set(taken.map(({ supplementId }) => supplementId))];
+    const plannedIds = planSupplementsOf(store)
+      .filter((one) => one.clientId === clientId)
+      .map(({ supplementId }) => supplementId);
     const supplements = {
-      taken: new Set(taken.map(({ supplementId }) => supplementId)).size,
-      planned: planSupplementsOf(store).filter((one) => one.clientId === clientId).length,
+      taken: takenIds.filter((id) => plannedIds.length === 0 || plannedIds.includes(id)).length,
+      planned: plannedIds.length,
     };
     const shared = sharedBy(clientId);
     const weightKg = measurementsOf(store, clientId).find((one) => one.date === date && one.weight)?.weight;
@@ -85,7 +103,7 @@ export function registerClientDays({ api, store }: Platform): void {
       supplements,
       weightKg: shared.includes("weight") ? (weightKg ?? null) : null,
       steps: shared.includes("steps") ? (steps ?? null) : null,
-      isActiveToday: workout.hasLog || meals.logged > 0 || taken.length > 0,
+      isActiveToday: workout.hasLog || loggedMeals > 0 || taken.length > 0,
     };
   };
 

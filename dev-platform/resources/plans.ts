@@ -5,6 +5,7 @@ import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, 
 import { foodsOf } from "../foods";
 import { notify } from "../notify";
 import {
+  activePlansOf,
   copiedMeal,
   DAY_TYPES,
   mealFoodSchema,
@@ -74,8 +75,7 @@ export function registerPlans({ api, store }: Platform): void {
 
   api.get("/plans/active", (c) => {
     const clientId = subjectOf(c, queryOf(c, z.object({ clientId: text.optional() })).clientId);
-    const own = plans.filter((plan) => plan.clientId === clientId && plan.status === "active");
-    return c.json(wrapped(own.reverse().map((plan) => shownPlan(store, plan))));
+    return c.json(wrapped(activePlansOf(store, clientId)));
   });
 
   api.post("/plans/active", async (c) => {
