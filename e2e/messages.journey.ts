@@ -244,6 +244,18 @@ journey("a client learns in the chat that the coach has ended the coaching", asy
   await sara.del("/coach/user-sara/clients/user-jonas");
   await page.waitForURL("**/day");
   await page.getByText("Coaching with Sara Lindt has ended").waitFor();
+
+  // An old message of hers leads to no field in which one would answer the gym.
+  await page.goto(`${platform.origin}/more?view=settings`);
+  await page.getByText("Notifications").click();
+  await platform.control.fault({ path: "/messages", delay: 700 });
+  await page.getByText("How was today's workout?").click();
+  await page.getByText("Loading", { exact: true }).waitFor();
+  await page.getByText("Northlight Training", { exact: true }).waitFor();
+  await page.getByText("Messages", { exact: true }).waitFor();
+  assert.equal(await page.getByRole("textbox").count(), 0);
+  await page.getByText("Northlight Training", { exact: true }).click();
+  await field(page, "Northlight Training").waitFor();
 });
 
 journey("a client who is given another coach has their chat at once", async ({ page, platform, openAs }) => {
@@ -269,7 +281,14 @@ journey("a client without a coach reads what the owner writes, and answers", asy
   await page.waitForURL("**/day");
   await open("/more?view=settings");
   await page.getByText("Notifications").click();
+  // Nothing that isn't their chat takes in what they type, until it is there.
+  const slow = await platform.control.fault({ path: "/*", delay: 700 });
   await page.getByText("Welcome to the club").click();
+  await page.getByText("Messages", { exact: true }).waitFor();
+  await page.getByText("Loading", { exact: true }).waitFor();
+  assert.equal(await page.getByText("Your coach").count(), 0);
+  assert.equal(await page.getByRole("textbox").count(), 0);
+  await platform.control.clearFaults(slow);
   await say(page, "Thank you", "Northlight Training");
   const received = async () => (await daniel.get(`/messages/${await thread()}`)).body.data as Message[];
   await until(async () => (await received()).at(-1)?.content === "Thank you", "The owner got no answer");

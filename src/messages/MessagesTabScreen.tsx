@@ -54,14 +54,19 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
   });
   const beginGymThread = useBeginGymThread();
   const ofCoach = coach.thread ? readerOf(coach.thread) : personAsReader(me.coach?.id ?? "");
-  const { open, isCoachOpen, choose, close } = useOpenThread({
+  const readAnew = () => list.refetch({ cancelRefetch: false });
+  const { isAwaited, isCoachOpen, choose, close, ...asked } = useOpenThread({
     me: myId,
     threads,
     coachReader: ofCoach,
     isCoachComing: coach.isComing,
+    readAnew,
   });
+  // Without a coach somebody is here for a chat that has yet to be read.
+  const isWaiting = !hasCoach && !asked.open?.companyId && (isAwaited || threads.length === 0);
+  const open = isWaiting ? undefined : asked.open;
 
-  const isList = !open && !isCoachOpen;
+  const isList = isWaiting || (!open && !isCoachOpen);
   const canGoToList = !isList && threads.some((thread) => thread !== open);
   useBackKey(isFocused && canGoToList, () => {
     close();
@@ -71,9 +76,7 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
   // The coach is known before their conversation is.
   const name = (!open && me.coach?.name) || threadDisplayName(open, t);
   const isUnread = list.data === undefined;
-  const failure = list.isError ? (
-    <LoadFailed text={t("app.messages.loadError")} onRetry={() => list.refetch({ cancelRefetch: false })} />
-  ) : null;
+  const failure = list.isError ? <LoadFailed text={t("app.messages.loadError")} onRetry={readAnew} /> : null;
   const placeholder = () => {
     if (isUnread) return failure ?? <Loading />;
     return coach.isComing ? <Loading /> : <NoCoachThread />;
@@ -100,10 +103,12 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
               pointerEvents: touches,
             }}
           >
-            {threads.map((thread) => (
-              <ThreadListRow key={thread.id} conversation={thread} onOpen={choose} />
-            ))}
-            {failure}
+            {isWaiting
+              ? null
+              : threads.map((thread) => (
+                  <ThreadListRow key={thread.id} conversation={thread} onOpen={choose} />
+                ))}
+            {failure ?? (isWaiting ? <Loading /> : null)}
           </ScrollView>
         ) : (
           <ChatThread

@@ -25,19 +25,29 @@ interface OpenThread {
   coachReader: string;
   /** The coach's conversation is about to come: no other takes its place. */
   isCoachComing: boolean;
+  /** Ends when the conversations have been read once more, or couldn't be. */
+  readAnew: () => Promise<unknown>;
 }
 
 /** Which conversation is open, and what other screens ask for. */
-export function useOpenThread({ me, threads, coachReader, isCoachComing }: OpenThread) {
+export function useOpenThread({ me, threads, coachReader, isCoachComing, readAnew }: OpenThread) {
   const { id: named } = useLocalSearchParams();
   const [chosen, setChosen] = useState<Chosen>(() => ({
     id: takeRequestedConversation() ?? (typeof named === "string" ? named : null),
     reader: null,
   }));
+  // What was read before may lack the conversation that was asked for.
+  const [isAwaited, setIsAwaited] = useState(chosen.id !== null);
+  const awaitAsked = async () => {
+    setIsAwaited(true);
+    await readAnew();
+    setIsAwaited(false);
+  };
 
   const takeRequests = useEffectEvent(() => {
     const id = takeRequestedConversation();
     if (id) setChosen({ id, reader: null });
+    if (id || isAwaited) void awaitAsked();
     const text = takeRequestedComposerDraft();
     if (!text) return;
     changeDraft(me, coachReader, (draft) => withRequested(draft, text));
@@ -57,7 +67,9 @@ export function useOpenThread({ me, threads, coachReader, isCoachComing }: OpenT
   // The gym's conversation that is open stays when the other side has cleared it, until the new one has come: it alone
   // tells who writes for the gym.
   const [gym, setGym] = useState<Conversation | null>(null);
-  const only = threads.length === 1 && !chosen.reader && !isCoachComing ? threads[0] : undefined;
+  const single = threads.length === 1 && !chosen.reader && !isCoachComing ? threads[0] : undefined;
+  // Whoever answers a message of their coach doesn't mean the gym.
+  const only = single?.companyId && chosen.id ? undefined : single;
   const open =
     threads.find(({ id }) => id === chosen.id) ??
     threads.find((thread) => readerOf(thread) === chosen.reader) ??
@@ -70,6 +82,7 @@ export function useOpenThread({ me, threads, coachReader, isCoachComing }: OpenT
 
   return {
     open,
+    isAwaited,
     /** The coach's place is open, though their conversation may be missing. */
     isCoachOpen: reader === coachReader || threads.length === 0,
     choose: (id: string) => setChosen({ id, reader: null }),
