@@ -184,6 +184,7 @@ journey("who leaves can be read, and not written to", async ({ page, platform, o
   await openAs("sara", "/coach/messages");
   await open(page, "Jonas Keller");
   await page.getByText("How was today's workout?").waitFor();
+  await page.getByText("Coaching with Jonas Keller has ended").waitFor();
   assert.equal(await field(page).count(), 0);
 
   // Who isn't accepted yet isn't offered, and a way there says why nothing opens.

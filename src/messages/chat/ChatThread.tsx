@@ -3,6 +3,7 @@ import { View } from "react-native";
 import type { Conversation } from "@/domain/messages/records";
 import { useChat, useDraft } from "@/hooks/messages/chat";
 import { useI18n } from "@/i18n/provider";
+import { useEdgeRoom } from "@/ui/edge-room";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { LoadFailed } from "@/ui/LoadFailed";
@@ -34,8 +35,8 @@ interface ChatThreadProps {
   askAnew?: () => unknown;
   /** Neither sounds nor is felt, and its notifications come as ever. */
   isQuiet?: boolean;
-  /** Nobody writes here any more. */
-  isClosed?: boolean;
+  /** Nobody writes here any more: says why, in the field's place. */
+  closed?: string;
 }
 
 /** A conversation: its messages, and the field below them. */
@@ -52,7 +53,7 @@ export function ChatThread({
   pollMs,
   askAnew,
   isQuiet = false,
-  isClosed = false,
+  closed,
 }: ChatThreadProps) {
   const { t } = useI18n();
   const { thread, messages, send, readAgain } = useChat({ conversation, me, isInView, pollMs, askAnew });
@@ -86,7 +87,9 @@ export function ChatThread({
   return (
     <>
       <View className="flex-1 justify-center">{content()}</View>
-      {isClosed ? null : (
+      {closed ? (
+        <ClosedLine {...composer}>{closed}</ClosedLine>
+      ) : (
         <DraftComposer
           {...composer}
           key={reader}
@@ -98,6 +101,20 @@ export function ChatThread({
         />
       )}
     </>
+  );
+}
+
+function ClosedLine({ bottomInset = true, children }: Pick<Composer, "bottomInset"> & { children: string }) {
+  const edge = useEdgeRoom();
+  return (
+    <View
+      className="border-m-divider border-t bg-m-paper px-16 pt-16"
+      style={{ paddingBottom: 16 + (bottomInset ? edge : 0) }}
+    >
+      <Text tone="secondary" className="text-center text-14">
+        {children}
+      </Text>
+    </View>
   );
 }
 

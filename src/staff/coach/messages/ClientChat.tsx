@@ -80,7 +80,7 @@ export function ClientChat({ chat, me, isCheckIn, onGreeted, onClose }: ClientCh
           isInView={isFocused && isAppVisible && !isClearing}
           isComing={isComing}
           askAnew={ask}
-          isClosed={hasLeft}
+          closed={hasLeft ? t("app.day.coachingEnded.title", { name }) : undefined}
           emptyIcon="ph-chat-circle-dots"
           emptyText={t("adminx.noMessagesYet")}
           composer={{ placeholder: t("chat.typeMessage") }}
