@@ -56,6 +56,7 @@ const send = () => fireEvent.press(screen.getByRole("button", { name: "Send repo
 test("a refused report keeps kind, text and picture, also when it was left; what has no value isn't sent", async () => {
   rememberRoutePath("/day");
   show();
+  expect(screen.queryByText(/attached automatically/)).toBeNull();
   type("   ");
   send();
   expect(submit).not.toHaveBeenCalled();

@@ -41,6 +41,8 @@ export function FeedbackForm({ taken = "", onDone, isOpen }: FeedbackFormProps) 
   const nothing: Draft = { kind: "bug", text: "", screenshot: taken };
   const { fields, change, failed } = usePageForm("feedback", null, nothing, isOpen);
   const { kind, text, screenshot } = fields;
+  // Its owner lets go of the picture while the form is still closing.
+  const [hasTaken] = useState(taken !== "");
   const [isPreparing, setIsPreparing] = useState(false);
   const submit = useSubmitFeedback({
     onSuccess: () => toast.success(t("feedback.sent")),
@@ -77,7 +79,7 @@ export function FeedbackForm({ taken = "", onDone, isOpen }: FeedbackFormProps) 
   return (
     <View className="gap-16 pb-8">
       <Text tone="secondary" className="text-14">
-        {t("feedback.hint")}
+        {t(hasTaken ? "feedback.hint" : "feedback.hintWithoutPicture")}
       </Text>
       <View className="flex-row flex-wrap gap-8">
         {FEEDBACK_KINDS.map((one) => (
