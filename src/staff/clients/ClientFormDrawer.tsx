@@ -25,6 +25,7 @@ import { EditorSheet } from "../directory/EditorSheet";
 interface Coach {
   id?: string;
   name?: string | null;
+  email?: string | null;
 }
 
 export interface ClientFormDrawerProps {
@@ -162,7 +163,7 @@ function CoachingSection({ form, onChange, coaches, coachNote }: CoachingProps) 
           onChange={(coachId) => onChange({ coachId })}
           options={[
             ...(form.originalCoachId ? [] : [{ value: "", label: t("company.clientList.noCoach") }]),
-            ...coaches.map(({ id = "", name }) => ({ value: id, label: name ?? "" })),
+            ...coaches.map(({ id = "", name, email }) => ({ value: id, label: name ?? "", detail: email })),
           ]}
         />
       ) : (

@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import type { DirectoryCoach } from "@/domain/staff/records";
-import { useDeleteSaUser, useSaCoaches } from "@/hooks/staff/superadmin";
+import { useSaCoaches } from "@/hooks/staff/superadmin";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
@@ -8,8 +8,7 @@ import { Badge } from "@/ui/staff/Badge";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { Text } from "@/ui/Text";
 import { DirectoryPage } from "../../directory/DirectoryPage";
-import { RecordDeletion } from "../../directory/RecordDeletion";
-import type { RecordSheetProps } from "../../directory/use-directory";
+import { CoachDeletion } from "./CoachDeletion";
 import { CoachEditor } from "./CoachEditor";
 
 const OwnerName = ({ name, label }: { name: string; label: string }) => (
@@ -49,25 +48,6 @@ const columnsIn = (t: Translate): DataTableColumn<DirectoryCoach>[] => [
     },
   },
 ];
-
-function CoachDeletion({ record, ...sheet }: RecordSheetProps<DirectoryCoach>) {
-  const { t } = useI18n();
-  const deletion = useDeleteSaUser({ tellFailure: "adminx.deleteFailed" });
-  return (
-    <RecordDeletion
-      {...sheet}
-      id={record.id}
-      deletion={deletion}
-      title={t("sa.coachList.deleteTitle")}
-      message={t("sa.coachList.deleteConfirm", { name: record.name ?? "" })}
-      effects={[
-        t("sa.coachList.deleteEffectClients", { count: record.clientCount ?? 0 }),
-        t("sa.coachList.deleteEffectPlans"),
-        t("sa.coachList.deleteEffectIrreversible"),
-      ]}
-    />
-  );
-}
 
 /** Everybody who coaches. */
 export function SaCoaches() {

@@ -1,6 +1,6 @@
 import { roleVariant, translatedOr } from "@/domain/staff/console-texts";
 import type { DirectoryUser } from "@/domain/staff/records";
-import { useDeleteSaUser, useSaUsers } from "@/hooks/staff/superadmin";
+import { useDeleteSaUser, useSaCoaches, useSaUsers } from "@/hooks/staff/superadmin";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { Badge } from "@/ui/staff/Badge";
@@ -10,6 +10,7 @@ import { RecordDeletion } from "../../directory/RecordDeletion";
 import type { RecordSheetProps } from "../../directory/use-directory";
 import { useAdminAccount } from "../../frame/admin-account";
 import { dayText } from "../cells";
+import { CoachDeletion } from "./CoachDeletion";
 import { UserEditor } from "./UserEditor";
 
 const columnsIn = (t: Translate, locale: string): DataTableColumn<DirectoryUser>[] => [
@@ -31,7 +32,7 @@ const columnsIn = (t: Translate, locale: string): DataTableColumn<DirectoryUser>
   },
 ];
 
-function UserDeletion({ record: { id, name }, ...sheet }: RecordSheetProps<DirectoryUser>) {
+function AccountDeletion({ record: { id, name }, ...sheet }: RecordSheetProps<DirectoryUser>) {
   const { t } = useI18n();
   const deletion = useDeleteSaUser({ tellFailure: "adminx.deleteFailed" });
   return (
@@ -43,6 +44,16 @@ function UserDeletion({ record: { id, name }, ...sheet }: RecordSheetProps<Direc
     />
   );
 }
+
+/** Only the list of coaches counts their clients. */
+function CoachUserDeletion({ record, ...sheet }: RecordSheetProps<DirectoryUser>) {
+  const { rows } = useSaCoaches({ soughtId: record.id });
+  const { clientCount } = rows.find(({ id }) => id === record.id) ?? {};
+  return <CoachDeletion {...sheet} record={{ ...record, clientCount }} />;
+}
+
+export const UserDeletion = (question: RecordSheetProps<DirectoryUser>) =>
+  question.record.role === "coach" ? <CoachUserDeletion {...question} /> : <AccountDeletion {...question} />;
 
 /** Everybody who has an account. */
 export function SaUsers() {
