@@ -101,15 +101,20 @@ journey("a question that fades has been answered", async ({ page, openAs }) => {
   await openAs("mia", "/workbench/dialog?bare=1");
   // For so long that a busy machine hears both taps before it has gone.
   await page.addStyleTag({ content: "* { animation-duration: 3s !important }" });
-  await press(page, "plain");
-  const yes = button(page, "Yes");
-  await tapQuickly(page, yes, { between: () => page.waitForTimeout(500) });
-  await yes.waitFor({ state: "detached" });
-  assert.equal(
-    await page
-      .getByTestId("calls")
-      .getByText(/onConfirm/)
-      .count(),
-    1,
-  );
+  const calls = () => page.getByTestId("calls").getByText(/^on/).count();
+  let answers = 0;
+  const answer = async (question: string, label: string) => {
+    await press(page, question);
+    const control = button(page, label);
+    await tapQuickly(page, control, { between: () => page.waitForTimeout(500) });
+    // Nor does a tap go through it.
+    const behind = await button(page, "plain").boundingBox();
+    assert.ok(behind);
+    await page.mouse.click(behind.x + 10, behind.y + 10);
+    await control.waitFor({ state: "detached" });
+    assert.equal(await calls(), ++answers);
+  };
+  await answer("plain", "Yes");
+  await answer("firm", "OK");
+  assert.equal(await page.getByRole("dialog").count(), 0);
 });

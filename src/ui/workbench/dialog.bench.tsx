@@ -82,7 +82,7 @@ export default function DialogBench() {
               open={open}
               dismissable={false}
               onClose={calls("onClose")}
-              actions={<Button onPress={close}>{OK}</Button>}
+              actions={<Button onPress={reporting("onPress", close)}>{OK}</Button>}
             >
               <Text>{LONG}</Text>
             </Dialog>
