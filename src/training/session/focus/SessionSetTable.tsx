@@ -47,7 +47,8 @@ export function SessionSetTable({
     ({ reps, weightKg }) => isUnreadable(reps) || (hasWeight && isUnreadable(weightKg)),
   );
   return (
-    <View pointerEvents={touches}>
+    // Android would take out a view that only hears touches, and with it the keyboard from the field in use.
+    <View collapsable={false} pointerEvents={touches}>
       <View className="flex-row items-center gap-4 pb-4">
         <ColumnHead className={columns.set}>{t("app.workoutSession.colSet")}</ColumnHead>
         <ColumnHead className={columns.previous}>{t("app.workoutSession.colPrevious")}</ColumnHead>
