@@ -5,6 +5,8 @@ import { MOVABLE_CLOCK } from "./movable-clock";
 import { finishWorkout, openPlan, programsCopied, workoutFilesLoaded } from "./training-tab";
 import { until } from "./until";
 
+const DAY_MS = 24 * 3_600_000;
+
 /** The controls of a workout under way, as someone who trains names them. */
 function workoutOn(page: Page) {
   const press = (name: string | RegExp) => page.getByRole("button", { name, exact: true }).last().click();
@@ -130,11 +132,12 @@ journey(
     const begunAt = Date.now();
     for (const set of [1, 2, 3]) await workout.check(set).click();
     const endedAt = Date.now();
-    // A change is written down after a moment.
-    await page.waitForTimeout(1500);
-    await page.evaluate('localStorage.setItem("slept", 20 * 3_600_000)');
-    await open("/train");
+    // It is left open overnight, and closes with all that lies over it.
+    await workout.press("Change exercise");
+    await page.getByText("Change exercise").waitFor();
+    await page.evaluate(`localStorage.setItem("slept", ${DAY_MS}); sleepFor(${DAY_MS})`);
     await question.waitFor();
+    assert.equal(await page.getByText("Change exercise").count(), 0);
     await page.getByText(/^3 \/ \d+ done$/).waitFor();
     // The back key only puts it off.
     await page.waitForTimeout(400);

@@ -37,6 +37,7 @@ export interface FoundDraft extends WorkoutDraft {
 
 /** A workout of an earlier day that was never finished. */
 export interface ForgottenDraft extends WorkoutDraft {
+  key: string;
   place: DraftPlace;
   /** The routine's id by now: one that was made without a connection gets another when it is sent. */
   routineId: string | null;
@@ -78,11 +79,15 @@ const hasDoneSet = (draft: Partial<WorkoutDraft> | undefined) =>
 /** When its last set was done, as far as that is known. */
 export const lastTickOf = ({ lastTickAt, updatedAt }: WorkoutDraft): number => lastTickAt ?? updatedAt;
 
-/** Whether someone who trains that day goes on with it. */
-const isUnderWay = (draft: WorkoutDraft & { dateIso: DayKey }, dateIso: DayKey): boolean =>
-  draft.dateIso === dateIso ||
+/** Whether someone who trains that day goes on with a workout of `begunOn`. */
+const isUnderWay = (begunOn: DayKey, lastTickAt: number, dateIso: DayKey): boolean =>
+  begunOn === dateIso ||
   // Finishing it writes it anew, also when the server refuses: only its sets tell how old it is.
-  (draft.dateIso === dayBefore(dateIso) && now() - lastTickOf(draft) <= GOES_ON_MS);
+  (begunOn === dayBefore(dateIso) && now() - lastTickAt <= GOES_ON_MS);
+
+/** Whether it is of an earlier day, and nobody goes on with it any more. */
+export const isLeftBehind = (begunOn: DayKey, lastTickAt: number, dateIso: DayKey): boolean =>
+  begunOn < dateIso && !isUnderWay(begunOn, lastTickAt, dateIso);
 
 /** Whether its log is safe. The app may have been ended before it could clear the draft. */
 async function isLogged({ log }: WorkoutDraft): Promise<boolean> {
@@ -139,7 +144,7 @@ async function draftsOf({ clientId, dateIso }: Place): Promise<(FoundDraft & Kep
       const draft = kept[at];
       return draft && hasExercises(draft) ? { ...draft, ...place } : [];
     })
-    .filter((draft) => isUnderWay(draft, dateIso));
+    .filter((draft) => isUnderWay(draft.dateIso, lastTickOf(draft), dateIso));
   const isOver = await Promise.all(found.map(isLogged));
   return found.filter((_, at) => !isOver[at]).sort((a, b) => b.updatedAt - a.updatedAt);
 }
@@ -181,9 +186,9 @@ export async function takeForgottenDrafts({ clientId, dateIso }: Place): Promise
   await delTogether(keysOfLogged, store);
   return drafts
     .filter((draft, at) => !isOver[at] && hasDoneSet(draft))
-    .filter((draft) => draft.dateIso < dateIso && !isUnderWay(draft, dateIso))
+    .filter((draft) => isLeftBehind(draft.dateIso, lastTickOf(draft), dateIso))
     .sort((a, b) => lastTickOf(b) - lastTickOf(a))
-    .map(({ key: _key, routineIds, dateIso: day, dayOfWeek, ...draft }) => {
+    .map(({ routineIds, dateIso: day, dayOfWeek, ...draft }) => {
       const idOf = (id: string | undefined) => (!id || id === "none" ? null : id);
       return {
         ...draft,

@@ -1,6 +1,12 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
-import { useEffect, useState } from "react";
-import { type DraftPlace, type LogToBe, lastTickOf, loadWorkoutDraft } from "@/data/device/workout-drafts";
+import { useEffect, useEffectEvent, useState } from "react";
+import {
+  type DraftPlace,
+  isLeftBehind,
+  type LogToBe,
+  lastTickOf,
+  loadWorkoutDraft,
+} from "@/data/device/workout-drafts";
 import { numberOrZero } from "@/domain/numbers";
 import {
   buildSessionExercises,
@@ -11,6 +17,7 @@ import {
 } from "@/domain/training/session";
 import { sessionTotals } from "@/domain/training/set-maths";
 import { now } from "@/platform/clock";
+import { onAppEvent } from "@/platform/events";
 import { type DayKey, today } from "@/platform/today";
 import { subscribeToVisibility } from "@/platform/visibility";
 import { createDraftKeeper, type DraftKeeper } from "./draft-keeper";
@@ -102,4 +109,16 @@ export function useKeptSession(whose: Whose, begun: BegunSession): SessionKeeper
     };
   }, [keeper]);
   return keeper;
+}
+
+/** Calls back when somebody comes back to a workout so late that it is no longer offered to go on with. */
+export function useLeftBehind(
+  { dateIso }: BegunSession,
+  { startedAt, lastTickAt }: TrainedSoFar,
+  onLeftBehind: () => void,
+): void {
+  const look = useEffectEvent(() => {
+    if (isLeftBehind(dateIso, lastTickAt ?? startedAt, today())) onLeftBehind();
+  });
+  useEffect(() => onAppEvent("focus", look), []);
 }

@@ -15,8 +15,9 @@ import { sessionTotals } from "@/domain/training/set-maths";
 import { formatDuration } from "@/domain/training/workout-format";
 import { useRecentWorkouts } from "@/hooks/training/recent-workouts";
 import { restControls } from "@/hooks/training/rest-timer";
-import { type BegunSession, useKeptSession } from "@/hooks/training/session-draft";
+import { type BegunSession, useKeptSession, useLeftBehind } from "@/hooks/training/session-draft";
 import { useI18n } from "@/i18n/provider";
+import { now } from "@/platform/clock";
 import { typeInto } from "@/platform/keyboard";
 import { liveActivityService } from "@/platform/live-activity";
 import { LinearProgress } from "@/ui/LinearProgress";
@@ -29,7 +30,6 @@ import type { WorkoutSessionOutcome } from "./outcome";
 import { SessionFooter } from "./SessionFooter";
 import { useExerciseSwap } from "./use-exercise-swap";
 import { useFinishWorkout } from "./use-finish-workout";
-import { secondsSince } from "./use-seconds-since";
 import { useSessionSets } from "./use-session-sets";
 import { WorkoutCompleteCelebration } from "./WorkoutCompleteCelebration";
 
@@ -44,7 +44,7 @@ export interface RunningSessionProps {
   title: string;
   begun: BegunSession;
   onSaving: (isSaving: boolean) => void;
-  /** Nothing was done: there is nothing to store. */
+  /** There is nothing to store here: nothing was done, or another day has come. */
   onLeave: () => void;
   onFinished: (outcome: WorkoutSessionOutcome) => void;
 }
@@ -61,17 +61,16 @@ export function RunningSession({
   onFinished,
 }: RunningSessionProps) {
   const { t, locale } = useI18n();
-  const { startedAt } = begun;
   const [activeIndex, setActiveIndex] = useState(() => exerciseIndexToGoOn(begun.exercises));
-  const [celebration, setCelebration] = useState({ isOpen: false, duration: "" });
+  const [celebration, setCelebration] = useState({ isOpen: false, doneAt: 0 });
   const endCelebration = () => setCelebration((last) => ({ ...last, isOpen: false }));
   const sets = useSessionSets(begun, {
     // Whoever has gone on by then isn't taken back.
     onExerciseDone: (index) => setActiveIndex((shown) => (shown === index ? index + 1 : shown)),
-    onAllDone: () => setCelebration({ isOpen: true, duration: formatDuration(secondsSince(startedAt)) }),
+    onAllDone: () => setCelebration({ isOpen: true, doneAt: now() }),
   });
   const { trained, setExercises } = sets;
-  const { exercises } = trained;
+  const { exercises, startedAt } = trained;
   const lastIndex = exercises.length - 1;
   const lifted = withoutHiddenWeights(exercises);
   const { volumeKg, loggedSets, plannedSets } = sessionTotals(lifted);
@@ -92,6 +91,11 @@ export function RunningSession({
   useEffect(() => {
     if (!open) void draft.flush();
   }, [draft, open]);
+
+  // The tabs ask about it then, once it has closed.
+  useLeftBehind(begun, trained, () => {
+    if (open && !isEnding) onLeave();
+  });
 
   const unreadable = useRef<TextInput>(null);
   const [timesUnreadable, setTimesUnreadable] = useState(0);
@@ -175,7 +179,7 @@ export function RunningSession({
       <WorkoutCompleteCelebration
         open={open && celebration.isOpen}
         setCount={loggedSets}
-        durationLabel={celebration.duration}
+        durationLabel={formatDuration((celebration.doneAt - startedAt) / 1000)}
         busy={isEnding}
         onFinish={finish}
         onKeepGoing={endCelebration}

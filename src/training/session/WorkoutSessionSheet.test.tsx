@@ -5,12 +5,14 @@ import { listOutbox } from "@/data/device/outbox";
 import { listRecords } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import * as drafts from "@/data/device/workout-drafts";
+import { workoutLogs } from "@/data/server/endpoints/workout-logs";
 import { queryKeys } from "@/data/server/query-keys";
 import type { WorkoutLog } from "@/domain/training/records";
 import type { SessionRoutine } from "@/domain/training/session";
 import { buildSessionSummary } from "@/domain/training/session-summary";
 import { flushOutbox } from "@/hooks/core/sender";
 import { I18nProvider } from "@/i18n/provider";
+import { emitAppEvent } from "@/platform/events";
 import { today } from "@/platform/today";
 import { toast } from "@/ui/notices/toast";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
@@ -23,12 +25,12 @@ const mockRefusals: Error[] = [];
 jest.mock("@/data/server/endpoints/workout-logs", () => ({
   workoutLogs: {
     list: async () => ({ data: mockStored }),
-    create: async (log: WorkoutLog) => {
+    create: jest.fn(async (log: WorkoutLog) => {
       const refusal = mockRefusals.shift();
       if (refusal) throw refusal;
       mockStored.push({ ...log, id: `w${mockStored.length + 1}` });
       return { data: mockStored.at(-1) };
-    },
+    }),
   },
 }));
 const mockReported = jest.fn(async (_swap: object) => null);
@@ -131,6 +133,50 @@ test("who finishes an hour or more after the last set had forgotten to: it ended
   };
   expect(await finishAfter(60)).toEqual([100 * 60_000, 100]);
   expect(await finishAfter(13 * 60)).toEqual([40 * 60_000, 40]);
+  clock.mockRestore();
+});
+
+test("a workout that was over by midnight belongs to the day before, one that went on to the new one", async () => {
+  const clock = jest.spyOn(Date, "now");
+  const finish = async (lastSet: [number, number]) => {
+    onFinished.mockClear();
+    clock.mockReturnValue(new Date(2026, 2, 12, 23, 20).getTime());
+    const view = await begin();
+    clock.mockReturnValue(new Date(2026, 2, 12, ...lastSet).getTime());
+    check(1);
+    clock.mockReturnValue(new Date(2026, 2, 13, 0, 32).getTime());
+    press("Finish workout");
+    await outcome();
+    view.unmount();
+    const { workoutDate, duration } = mockStored.at(-1) ?? {};
+    return [new Date(workoutDate ?? "").getDate(), duration];
+  };
+  expect(await finish([23, 50])).toEqual([12, 30]);
+  expect(await finish([24, 30])).toEqual([13, 72]);
+  clock.mockRestore();
+});
+
+test("who comes back the next morning finds it closed, unless it is being saved", async () => {
+  const clock = jest.spyOn(Date, "now");
+  const comeBackAt = async (day: number, hour: number, minute: number) => {
+    clock.mockReturnValue(new Date(2026, 2, day, hour, minute).getTime());
+    await act(async () => emitAppEvent("focus"));
+    return onClose.mock.calls.length;
+  };
+  clock.mockReturnValue(new Date(2026, 2, 12, 21, 0).getTime());
+  await begin();
+  // Before the first set its opening counts.
+  expect([await comeBackAt(12, 21, 30), await comeBackAt(13, 0, 0)]).toEqual([0, 0]);
+  clock.mockReturnValue(new Date(2026, 2, 12, 21, 40).getTime());
+  check(1);
+  expect([await comeBackAt(13, 0, 30), await comeBackAt(13, 7, 25)]).toEqual([0, 1]);
+  let answer = (_log: object) => {};
+  jest.mocked(workoutLogs.create).mockReturnValueOnce(new Promise((end) => (answer = end)) as never);
+  press("Finish workout");
+  await waitFor(() => expect(workoutLogs.create).toHaveBeenCalled());
+  expect(await comeBackAt(13, 7, 26)).toBe(1);
+  await act(async () => answer({ data: { id: "w1" } }));
+  await outcome();
   clock.mockRestore();
 });
 

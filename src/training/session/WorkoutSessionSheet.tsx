@@ -6,6 +6,7 @@ import { useClientUserScope } from "@/hooks/core/user-scope";
 import { type BegunSession, beginSession } from "@/hooks/training/session-draft";
 import { useI18n } from "@/i18n/provider";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
+import { PageShownContext } from "@/ui/page-shown";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
@@ -47,21 +48,24 @@ function SessionPage({ open, routine, onClose, onFinished }: SessionPageProps) {
   return (
     <Sheet screen open={open} locked={isSaving} onClose={onClose}>
       <SessionHeader title={title} disabled={isSaving} onBack={askToLeave} />
-      {userId ? (
-        <Session
-          open={open}
-          clientId={userId}
-          routine={routine}
-          title={title}
-          onSaving={setIsSaving}
-          onLeave={onClose}
-          onFinished={onFinished}
-        />
-      ) : (
-        <LoadingSession onLeave={onClose} />
-      )}
+      {/* It may close by itself: whatever lies over it goes with it. */}
+      <PageShownContext value={open}>
+        {userId ? (
+          <Session
+            open={open}
+            clientId={userId}
+            routine={routine}
+            title={title}
+            onSaving={setIsSaving}
+            onLeave={onClose}
+            onFinished={onFinished}
+          />
+        ) : (
+          <LoadingSession onLeave={onClose} />
+        )}
+      </PageShownContext>
       <ConfirmDialog
-        open={isLeaving}
+        open={open && isLeaving}
         title={t("app.workoutSession.leave.title")}
         body={t("app.workoutSession.leave.body")}
         cancelLabel={t("app.workoutSession.leave.stay")}

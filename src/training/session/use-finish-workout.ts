@@ -13,6 +13,7 @@ import { useCreateWorkoutLog } from "@/hooks/training/workout-logs";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { randomId } from "@/platform/random";
+import { dayKeyOf } from "@/platform/today";
 import { toast } from "@/ui/notices/toast";
 import type { WorkoutSessionOutcome } from "./outcome";
 
@@ -21,7 +22,10 @@ const FORGOTTEN_AFTER_MS = 3_600_000;
 
 function endOf({ lastTickAt }: TrainedSoFar): number {
   const finishedAt = now();
-  return lastTickAt && finishedAt - lastTickAt > FORGOTTEN_AFTER_MS ? lastTickAt : finishedAt;
+  if (!lastTickAt) return finishedAt;
+  // Whoever trains until midnight has trained that day, and the next day's workout is still to do.
+  const isOfEarlierDay = dayKeyOf(lastTickAt) < dayKeyOf(finishedAt);
+  return isOfEarlierDay || finishedAt - lastTickAt > FORGOTTEN_AFTER_MS ? lastTickAt : finishedAt;
 }
 
 interface Finished {

@@ -8,7 +8,7 @@ const tick = (listener: () => void) => {
   return () => clearInterval(timer);
 };
 
-export const secondsSince = (moment: number): number => Math.max(0, Math.floor((now() - moment) / 1000));
+const secondsSince = (moment: number): number => Math.max(0, Math.floor((now() - moment) / 1000));
 
 /** Redraws its caller each second: only a clock should ask. */
 export const useSecondsSince = (moment: number): number =>

@@ -15,17 +15,22 @@ beforeEach(() => {
 afterEach(() => jest.useRealTimers());
 
 function training(...restSeconds: (number | string)[]) {
+  return trainingOf("chest", ...restSeconds);
+}
+
+function trainingOf(bodyPart: string, ...restSeconds: (number | string)[]) {
   const exercises = buildSessionExercises({
     exercises: restSeconds.map((seconds, index) => ({
       id: `row-${index}`,
       exerciseId: `exercise-${index}`,
+      bodyPart,
       sets: 2,
       reps: 8,
       weightKg: 60,
       restSeconds: seconds,
     })),
   });
-  const begun = { exercises, startedAt: 0, lastTickAt: null };
+  const begun = { exercises, startedAt: Date.now(), lastTickAt: null };
   const steps = { onExerciseDone: jest.fn(), onAllDone: jest.fn() };
   const { result, unmount } = renderHook(() => useSessionSets(begun, steps), { wrapper: I18nProvider });
   return {
@@ -96,4 +101,19 @@ test("a new set repeats the last one; a done one isn't removed, nor the only one
   toggle(0, 2);
   for (let times = 0; times < 4; times++) act(() => result.current.removeSet("row-0"));
   expect(done()).toEqual(["0"]);
+});
+
+test.each([
+  ["chest", 3, 0],
+  ["chest", 3.1, 3.1],
+  ["Cardio", 10, 0],
+])("a workout of %s with its first set after %d hours began after %d", (bodyPart, first, start) => {
+  const { toggle, result } = trainingOf(bodyPart, 90);
+  const opened = Date.now();
+  const after = (hours: number) => jest.setSystemTime(opened + hours * 3_600_000);
+  after(first);
+  toggle(0, 0);
+  after(first + 5);
+  toggle(0, 1);
+  expect((result.current.trained.startedAt - opened) / 3_600_000).toBe(start);
 });

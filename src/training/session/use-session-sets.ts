@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { numberOrZero } from "@/domain/numbers";
+import { EXERCISE_CARDIO_BODY_PART, normalised } from "@/domain/training/exercise-taxonomy";
 import type { SessionExercise } from "@/domain/training/session";
 import {
   areAllSetsDone,
@@ -8,7 +9,7 @@ import {
   withSetAdded,
   withSetChanged,
 } from "@/domain/training/session-edits";
-import { DEFAULT_REST_SECONDS } from "@/domain/training/set-maths";
+import { DEFAULT_REST_SECONDS, sessionTotals } from "@/domain/training/set-maths";
 import { restControls } from "@/hooks/training/rest-timer";
 import type { TrainedSoFar } from "@/hooks/training/session-draft";
 import { useI18n } from "@/i18n/provider";
@@ -18,6 +19,8 @@ import { useDelayedSteps } from "./use-delayed-steps";
 
 const NEXT_EXERCISE_AFTER_MS = 450;
 const CELEBRATION_AFTER_MS = 350;
+// Whoever ticks the first set later than this had only opened the workout until then.
+const BEGINS_LATER_AFTER_MS = 3 * 3_600_000;
 
 interface Steps {
   onExerciseDone: (index: number) => void;
@@ -42,7 +45,16 @@ export function useSessionSets(begun: TrainedSoFar, { onExerciseDone, onAllDone 
     const change = { completed: !set.completed };
     setExercises((all) => withSetChanged(all, key, setIndex, change));
     if (set.completed) return;
-    setTrained((last) => ({ ...last, lastTickAt: now() }));
+    const lastTickAt = now();
+    // A ride of hours is one set, ticked at its end.
+    const isCardio = normalised(exercise.bodyPart) === EXERCISE_CARDIO_BODY_PART;
+    const isLate = !isCardio && lastTickAt - begun.startedAt > BEGINS_LATER_AFTER_MS;
+    const isFirst = sessionTotals(exercises).loggedSets === 0;
+    setTrained((last) => ({
+      ...last,
+      lastTickAt,
+      ...(isFirst && { startedAt: isLate ? lastTickAt : begun.startedAt }),
+    }));
     if (exercise.setRows.some((other) => other !== set && !other.completed)) {
       restControls.start(numberOrZero(exercise.restSeconds) || DEFAULT_REST_SECONDS);
       return;
