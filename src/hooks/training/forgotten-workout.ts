@@ -1,29 +1,48 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { type ForgottenDraft, lastTickOf, takeForgottenDrafts } from "@/data/device/workout-drafts";
-import { numberOrZero } from "@/domain/numbers";
+import { isUnreadable, numberOrZero } from "@/domain/numbers";
 import type { LocalizedText } from "@/domain/records";
-import { sessionExercisesFromDraft } from "@/domain/training/session";
+import { type SessionExercise, sessionExercisesFromDraft } from "@/domain/training/session";
 import { withoutHiddenWeights } from "@/domain/training/session-edits";
 import { today } from "@/platform/today";
 import { createSessionKeeper, type SessionKeeper, type TrainedSoFar } from "./session-draft";
 
 /** A workout of an earlier day that nobody has finished. */
 export interface ForgottenWorkout {
+  key: string;
   clientId: string;
   routine: { id: string | null; name?: LocalizedText };
   trained: TrainedSoFar & { lastTickAt: number };
   draft: SessionKeeper;
 }
 
+/** The number that a text begins with, for one that stands for none: 82.5 of "82.5.0". */
+function readable(text: string | number): string | number {
+  if (!isUnreadable(text)) return text;
+  const [start = ""] = /^-?\d*\.?\d*/.exec(String(text).trim()) ?? [];
+  return isUnreadable(start) ? "" : start;
+}
+
+/** Nobody can correct a figure here any more. */
+const withReadableFigures = (exercises: readonly SessionExercise[]): SessionExercise[] =>
+  exercises.map((exercise) => ({
+    ...exercise,
+    setRows: exercise.setRows.map((set) => {
+      const weight = readable(set.weightKg);
+      return { ...set, reps: readable(set.reps), weightKg: weight, weight };
+    }),
+  }));
+
 function forgottenWorkout(client: QueryClient, clientId: string, kept: ForgottenDraft): ForgottenWorkout {
   const lastTickAt = lastTickOf(kept);
   const trained = {
-    exercises: withoutHiddenWeights(sessionExercisesFromDraft(kept.exercises)),
+    exercises: withReadableFigures(withoutHiddenWeights(sessionExercisesFromDraft(kept.exercises))),
     startedAt: numberOrZero(kept.startedAt) || lastTickAt,
     lastTickAt,
   };
-  const { name, place, routineId } = kept;
+  const { key, name, place, routineId } = kept;
   return {
+    key,
     clientId,
     routine: { id: routineId, name },
     trained,
@@ -31,11 +50,13 @@ function forgottenWorkout(client: QueryClient, clientId: string, kept: Forgotten
   };
 }
 
-/** The latest one with a done set; null where there is none, or none can be read. */
+/** The latest one with a done set that `isWanted` by its key; null where there is none, or none can be read. */
 export async function findForgottenWorkout(
   client: QueryClient,
   clientId: string,
+  isWanted: (key: string) => boolean,
 ): Promise<ForgottenWorkout | null> {
-  const [latest] = await takeForgottenDrafts({ clientId, dateIso: today() }).catch(() => []);
+  const drafts = await takeForgottenDrafts({ clientId, dateIso: today() }).catch(() => []);
+  const latest = drafts.find(({ key }) => isWanted(key));
   return latest ? forgottenWorkout(client, clientId, latest) : null;
 }

@@ -38,9 +38,10 @@ const [begun, lastTick, morning] = [
   new Date(2026, 2, 12, 18, 45),
   new Date(2026, 2, 13, 8, 0),
 ].map(Number) as [number, number, number];
+const DAY = 24 * 3_600_000;
 const QUESTION = "Save your workout of Thursday?";
 
-const keep = (routineId: string, name?: string) => {
+const keep = (routineId: string, name?: string, lastTickAt = lastTick) => {
   const exercises = buildSessionExercises({
     exercises: [{ id: "row", exerciseId: "squat", sets: 3, reps: 8, weightKg: 60 }],
   });
@@ -50,9 +51,9 @@ const keep = (routineId: string, name?: string) => {
     dayOfWeek: 3,
     dateIso: "2026-03-12",
     draft: {
-      exercises: withSetChanged(exercises, "row", 0, { completed: true }),
+      exercises: withSetChanged(exercises, "row", 0, { completed: true, weight: "82.5.0", reps: "8-" }),
       startedAt: begun,
-      lastTickAt: lastTick,
+      lastTickAt,
       name,
     },
   });
@@ -102,7 +103,10 @@ test("“Save” stores it once, under the day and hour of its last set, and nev
     routineId: "legs",
     workoutDate: new Date(lastTick).toISOString(),
     duration: 45,
-    exercises: [{ setData: [{ completed: true }, { completed: false }, { completed: false }] }],
+    // Nobody can correct the figures any more.
+    exercises: [
+      { setData: [{ completed: true, weight: 82.5, reps: 8 }, { completed: false }, { completed: false }] },
+    ],
   });
   await waitFor(async () => expect(await forgotten()).toEqual([]));
   await comeBack();
@@ -110,7 +114,7 @@ test("“Save” stores it once, under the day and hour of its last set, and nev
   expect([isAsked(), mockStored.length]).toEqual([false, 1]);
 });
 
-test("what the server refuses stays, and is asked about again when somebody comes back", async () => {
+test("what the server refuses stays, and is asked about again the next day", async () => {
   mockRefusals.push(Object.assign(new Error("Too heavy"), { status: 400 }));
   await keep("legs");
   start();
@@ -118,7 +122,10 @@ test("what the server refuses stays, and is asked about again when somebody come
   fireEvent.press(screen.getByText("Save"));
   await waitFor(() => expect(told).toHaveBeenCalledTimes(1));
   await settle();
+  await comeBack();
+  await settle();
   expect([isAsked(), await listOutbox()]).toEqual([false, []]);
+  jest.mocked(Date.now).mockReturnValue(morning + DAY);
   await comeBack();
   await screen.findByText(QUESTION);
   fireEvent.press(screen.getByText("Save"));
@@ -141,6 +148,36 @@ test("“Discard” deletes it; the back key leaves it for the next start", asyn
   fireEvent.press(screen.getByText("Discard"));
   await waitFor(async () => expect(await forgotten()).toEqual([]));
   expect(mockStored).toEqual([]);
+});
+
+test("of several, one is asked about each time somebody comes, and none twice a day", async () => {
+  for (const [minutes, name] of ["Arms", "Back", "Chest"].entries())
+    await keep(name, name, lastTick + minutes * 60_000);
+  const asked = () => ["Arms", "Back", "Chest"].filter((name) => screen.queryByText(name));
+  const putOff = () => act(() => screen.UNSAFE_getAllByType(Modal)[0]?.props.onRequestClose());
+  start();
+  await screen.findByText("Chest");
+  fireEvent.press(screen.getByText("Discard"));
+  await settle();
+  expect([asked(), (await forgotten()).length]).toEqual([[], 2]);
+
+  const seen: string[][] = [];
+  for (const day of [0, 0, 0, 1, 1]) {
+    jest.mocked(Date.now).mockReturnValue(morning + day * DAY);
+    // Browsers tell of one return twice, and not always at once.
+    await act(async () => {
+      emitAppEvent("focus");
+      emitAppEvent("focus");
+    });
+    await settle();
+    await comeBack();
+    await settle();
+    seen.push(asked());
+    if (asked().length > 0) putOff();
+    await settle();
+    expect(asked()).toEqual([]);
+  }
+  expect(seen).toEqual([["Back"], ["Arms"], [], ["Back"], ["Arms"]]);
 });
 
 test("nobody is asked while something lies over the tabs, but as soon as it has closed", async () => {

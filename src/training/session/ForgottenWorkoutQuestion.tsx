@@ -8,68 +8,64 @@ import { useClientUserScope } from "@/hooks/core/user-scope";
 import { type ForgottenWorkout, findForgottenWorkout } from "@/hooks/training/forgotten-workout";
 import { useI18n } from "@/i18n/provider";
 import { onAppEvent } from "@/platform/events";
-import { dayKeyOf, today } from "@/platform/today";
+import { type DayKey, dayKeyOf, today } from "@/platform/today";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { useIsCovered, useOnceUncovered } from "@/ui/sheet/SheetHost";
 import { useOpened } from "@/ui/use-opened";
 import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { useFinishWorkout } from "./use-finish-workout";
 
-/** Asks about a workout of an earlier day that nobody has finished, whenever somebody comes to the tabs. */
+/**
+ * Asks about a workout of an earlier day that nobody has finished: about one at most each time somebody comes to the
+ * tabs, and about each once a day.
+ */
 export function ForgottenWorkoutQuestion() {
   const client = useQueryClient();
   const { userId } = useClientUserScope();
   const isCovered = useIsCovered();
   const [asked, setAsked] = useState<ForgottenWorkout | null>(null);
   const { shown, opening } = useOpened(asked);
-  const [answers, setAnswers] = useState(0);
-  // While an answer is carried out, and until the next start for someone who gave none.
-  const rests = useRef(false);
-  // Somebody came while something lay over the tabs, such as a workout that was left open overnight.
-  const isLookOwed = useRef(false);
+  /** The day on which each was asked about last. */
+  const askedOn = useRef(new Map<string, DayKey>());
+  // Owed as long as something lies over the tabs, such as a workout that was left open overnight.
+  const question = useRef<"none" | "owed" | "asked">("none");
 
   const look = useEffectEvent(async () => {
-    if (!userId || rests.current) return;
-    const found = isCovered() ? null : await findForgottenWorkout(client, userId);
-    isLookOwed.current = isCovered();
-    if (found && !isLookOwed.current && !rests.current) setAsked(found);
+    if (!userId || question.current !== "owed" || isCovered()) return;
+    question.current = "asked";
+    const found = await findForgottenWorkout(client, userId, (key) => askedOn.current.get(key) !== today());
+    if (isCovered()) question.current = "owed";
+    else if (found) setAsked(found);
+    else question.current = "none";
   });
-  useOnceUncovered(() => {
-    if (isLookOwed.current) void look();
-  });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: after an answer there may be another one to ask about
-  useEffect(() => {
+  useOnceUncovered(() => void look());
+  const come = useEffectEvent(() => {
+    // Browsers tell of one return twice.
+    if (question.current === "asked") return;
+    question.current = "owed";
     void look();
-    return onAppEvent("focus", () => void look());
-  }, [userId, answers]);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever signs in comes as well
+  useEffect(() => {
+    come();
+    return onAppEvent("focus", come);
+  }, [userId]);
 
   const close = () => {
-    rests.current = true;
-    isLookOwed.current = false;
+    if (asked) askedOn.current.set(asked.key, today());
+    question.current = "none";
     setAsked(null);
   };
-  const carryOut = async (answer: Promise<unknown>) => {
-    close();
-    const isDone = await answer;
-    rests.current = false;
-    if (isDone) setAnswers((count) => count + 1);
-  };
-  return (
-    shown && (
-      <Question key={opening} open={asked !== null} workout={shown} onAnswer={carryOut} onPutOff={close} />
-    )
-  );
+  return shown && <Question key={opening} open={asked !== null} workout={shown} onClose={close} />;
 }
 
 interface QuestionProps {
   open: boolean;
   workout: ForgottenWorkout;
-  /** Gets what becomes of it: nothing if the server refuses. */
-  onAnswer: (answer: Promise<unknown>) => void;
-  onPutOff: () => void;
+  onClose: () => void;
 }
 
-function Question({ open, workout, onAnswer, onPutOff }: QuestionProps) {
+function Question({ open, workout, onClose }: QuestionProps) {
   const { t, locale } = useI18n();
   const touches = useTouchesOnceSeen();
   const { clientId, routine, trained, draft } = workout;
@@ -85,9 +81,15 @@ function Question({ open, workout, onAnswer, onPutOff }: QuestionProps) {
       cancelLabel={t("mobile.unsaved.discard")}
       confirmLabel={t("common.save")}
       touches={touches}
-      onConfirm={() => onAnswer(store(trained))}
-      onCancel={() => onAnswer(draft.finish().then(() => true))}
-      onDismiss={onPutOff}
+      onConfirm={() => {
+        onClose();
+        void store(trained);
+      }}
+      onCancel={() => {
+        onClose();
+        void draft.finish();
+      }}
+      onDismiss={onClose}
     />
   );
 }
