@@ -49,6 +49,16 @@ it("makes an account that can sign in, changes only what is sent, and ends it wi
   expect((await nora.get("/users/me")).status).toBe(401);
 });
 
+it("lets nobody stop being a coach who has clients, and changes nothing else then", async () => {
+  const change = () => alex.patch("/superadmin/users/user-sara", { name: "Sara L.", role: "client" });
+  expect(await change()).toMatchObject({ status: 409, body: { error: /still coaches clients/ } });
+  const sara = await signedIn("sara");
+  expect((await sara.get("/users/me")).body).toMatchObject({ name: "Sara Lindt", role: "coach" });
+  const clients = (await sara.get("/coach/clients-overview")).body.data;
+  for (const { id } of clients) await sara.del(`/coach/user-sara/clients/${id}?plans=keep`);
+  expect((await change()).status).toBe(200);
+});
+
 it("leaves a company the clients of a coach who moves to another as former ones", async () => {
   const daniel = await signedIn("daniel");
   const leftAt = async () =>

@@ -116,6 +116,8 @@ export function registerSuperadminPeople({ api, store, accounts }: Platform): vo
     const { name, email: address, phone, account, bio, companyId, ...person } = await bodyOf(c, userSchema);
     if (address) refuseTaken(accounts, address, id);
     if (companyId) found(companies.get(companyId), "Company");
+    if (person.role && person.role !== known.role && people.find(({ coachId }) => coachId === id))
+      refuse(409, `${accounts.get(id)?.name} still coaches clients, so the role can't change`, "HAS_CLIENTS");
     accounts.update(id, {
       ...(name !== undefined && { name }),
       ...(address !== undefined && { email: address }),
