@@ -68,13 +68,64 @@ it("takes in a file of bills, or refuses it whole", async () => {
   const { sara } = visitors;
   const send = (csv: string) => sara.post("/bills", { action: "import", csv });
   expect((await send("name,price\nMay,5")).body.code).toBe("INVALID_CSV");
-  expect((await send("title,amount\nMay,five")).body.code).toBe("NO_BILLS");
+  expect((await send("title,amount\n ,")).body.code).toBe("NO_BILLS");
+  const before = (await sara.get("/bills")).body.data.bills.length;
+  for (const [row, fault] of [
+    ["June,99,50", '"50" is beyond the last column'],
+    ['June,"1.200,50"', '"1.200,50" is no amount'],
+    ["June", '"" is no amount'],
+    [",5", "has no title"],
+  ])
+    expect((await send(`title,amount\nMay,5\n\n${row}`)).body.error).toContain(fault);
+  expect((await send("title,amount,currency\nMay,99,50")).body.error).toMatch(/Row 2: "50" is no currency/);
+  expect((await sara.get("/bills")).body.data.bills).toHaveLength(before);
   const csv =
-    "number,title,amount,dueDate,clientEmail\nA-1,May,5,2031-05-01,jonas@example.com\n,June,7,soon,";
+    "number,title,amount,dueDate,clientEmail\nA-1,May,5,2031-05-01,jonas@example.com\n\n,June,7,soon,";
   expect((await send(csv)).body.data.bills).toMatchObject([
-    { number: "A-1", title: "May", client: { id: "user-jonas" }, dueDate: "2031-05-01" },
+    { number: "A-1", title: "May", client: { id: "user-jonas" }, dueDate: "2031-05-01", currency: "eur" },
     { title: "June", client: null, dueDate: null },
   ]);
+});
+
+it("gives a bill to whoever has its address once they are the issuer's client, for good", async () => {
+  const { sara, daniel } = visitors;
+  const title = "First month";
+  for (const issuer of [sara, daniel])
+    await issuer.post("/bills", { title, amount: 40, clientEmail: "Nina@example.com" });
+  await platform.control.addUser({ name: "Nina", email: "nina@example.com", password: "long enough" });
+  const nina = createVisitor(platform);
+  await nina.signIn("nina@example.com", "long enough");
+  const own = async () => (await nina.get("/bills/mine")).body.data;
+  await nina.post("/coaches/user-sara/request");
+  expect(await own()).toEqual([]);
+  const { id } = (await nina.get("/users/me")).body;
+  await sara.put(`/coach/clients/${id}/assignment`, { status: "active" });
+  // Sara's company has a client with the address, too.
+  expect(await own()).toMatchObject([{ title }, { title }]);
+  expect((await nina.get("/notifications")).body).toContainEqual(
+    expect.objectContaining({ type: "client_bill_created", body: title }),
+  );
+  await nina.del("/users/me/coach?plans=keep");
+  expect(await own()).toHaveLength(2);
+});
+
+it("shows who pays a company its owner's account, and an owner who coaches what the company is owed", async () => {
+  const { daniel } = visitors;
+  const details = { accountHolder: "Northlight", iban: "DE02120300000000202051", bic: "", bankName: "" };
+  await daniel.put("/coach/bank-details", details);
+  const luis = createVisitor(platform);
+  await luis.signIn("luis@example.com");
+  const { payee } = (await luis.get("/bills/bill-company/payment-details")).body.data;
+  expect(payee).toMatchObject({ accountHolder: "Northlight" });
+
+  await daniel.post("/payments/connect", { action: "set_country", countryCode: "CH" });
+  await daniel.post("/bills", { title: "May", amount: 210 });
+  const { openAmount } = (await daniel.get("/bills")).body.data.summary;
+  expect(openAmount).toBe(210);
+  expect((await daniel.get("/coach/business-summary")).body.data).toMatchObject({
+    currency: "chf",
+    outstanding: 210,
+  });
 });
 
 it("knows an account number from a typing error", async () => {

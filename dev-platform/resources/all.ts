@@ -3,7 +3,7 @@ import type { Platform } from "../app";
 import { registerAuth } from "./auth";
 import { registerAvailability } from "./availability";
 import { registerBackup } from "./backup";
-import { registerBills } from "./bills";
+import { deliverBills, registerBills } from "./bills";
 import { registerClientAccounts } from "./client-accounts";
 import { registerClientDays } from "./client-days";
 import { registerClients } from "./clients";
@@ -54,6 +54,7 @@ import { registerWorkoutLogs } from "./workout-logs";
 /** Every resource of the platform. The first route that fits a request answers it. */
 export const RESOURCES: ((platform: Platform) => void)[] = [
   guardConsole,
+  deliverBills,
   registerAuth,
   registerLogs,
   registerUsers,

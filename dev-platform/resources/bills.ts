@@ -2,7 +2,7 @@ import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import { currencyFromCountry } from "@/domain/billing-countries";
 import { billStanding } from "@/domain/bills";
-import { parseBillsCsv } from "@/domain/staff/bills-file";
+import { faultInBillsCsv, parseBillsCsv } from "@/domain/staff/bills-file";
 import {
   type BillStatus,
   billDay,
@@ -13,6 +13,7 @@ import {
 } from "@/domain/staff/issued-bills";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
+import { bondWith } from "../companies";
 import { notify } from "../notify";
 import { peopleOf } from "../people";
 import type { FieldsOf } from "../shapes";
@@ -45,6 +46,59 @@ export const billsOf = (store: Store) => store.table<Bill>("bills");
 /** By the issuer's id. */
 export const bankDetailsOf = (store: Store) => store.table<BankDetails>("bankDetails");
 
+/** A company's country decides; everybody else has euros. */
+export const currencyOf = (store: Store, issuerId: string): string =>
+  currencyFromCountry(payoutAccountsOf(store).get(issuerId)?.countryCode);
+
+/** Owners write bills for their company, and still have those that they wrote before. */
+export function issuersFor(store: Store, me: string): [string, ...string[]] {
+  const { isCompanyOwner, companyId } = peopleOf(store).get(me) ?? {};
+  return isCompanyOwner && companyId ? [companyId, me] : [me];
+}
+
+/** What bills of these statuses add up to, in one currency. */
+export const sumOf = (bills: readonly Bill[], currency: string, ...statuses: BillStatus[]): number =>
+  bills
+    .filter((bill) => statuses.includes(bill.status) && bill.currency === currency)
+    .reduce((sum, { amount }) => sum + amount, 0);
+
+/** Who takes the money of a bill: for a company's its owner. */
+const payeeOf = (store: Store, issuerId: string) =>
+  peopleOf(store).get(issuerId) ??
+  peopleOf(store).find((one) => one.isCompanyOwner && one.companyId === issuerId);
+
+/** Tells the client of a bill that asks for something new. */
+function tellOfBill(store: Store, { id, clientId, status, title }: Bill): void {
+  if (clientId && (status === "open" || status === "overdue"))
+    notify(store, clientId, {
+      type: "client_bill_created",
+      title: "New bill",
+      body: title,
+      relatedId: id,
+    });
+}
+
+/**
+ * Stands before all routes that change something: a bill to an address is its reader's for good once the issuer has a
+ * client with that address. The address alone proves nothing.
+ */
+export const deliverBills = ({ api, store, accounts }: Platform): void =>
+  void api.use(async (c, next) => {
+    await next();
+    if (c.req.method === "GET") return;
+    const bills = billsOf(store);
+    for (const { id, issuerId, clientId, clientEmail } of bills.all()) {
+      const reader =
+        !clientId && clientEmail?.includes("@")
+          ? peopleOf(store).get(accounts.find(clientEmail)?.id ?? "")
+          : undefined;
+      if (reader && (reader.coachId === issuerId || bondWith(store, issuerId, reader) === "present")) {
+        const bill = bills.update(id, { clientId: reader.id, clientEmail: null });
+        if (bill) tellOfBill(store, bill);
+      }
+    }
+  });
+
 const STATUSES = ["draft", "open", "paid", "overdue", "void", "uncollectible", "refunded"] as const;
 
 const changeSchema = z.object({
@@ -68,20 +122,10 @@ const listSchema = z.object({ clientId: z.string().optional() });
 export function registerBills({ api, store, accounts }: Platform): void {
   const bills = billsOf(store);
   const people = peopleOf(store);
-  const { subjectOf } = createAccess({ store });
+  const { readingOf } = createAccess({ store });
 
-  /** A company's country decides; everybody else has euros. */
-  const currencyOf = (issuerId: string): string =>
-    currencyFromCountry(payoutAccountsOf(store).get(issuerId)?.countryCode);
-
-  /** Owners write bills for their company, and still have those that they wrote before. */
-  const issuersFor = (c: Request): [string, ...string[]] => {
-    const me = signedIn(c);
-    const { isCompanyOwner, companyId } = people.get(me) ?? {};
-    return isCompanyOwner && companyId ? [companyId, me] : [me];
-  };
   const issued = (c: Request): Bill => {
-    const issuers = issuersFor(c);
+    const issuers = issuersFor(store, signedIn(c));
     const bill = bills.get(c.req.param("id") ?? "");
     return found(bill && issuers.includes(bill.issuerId) ? bill : null, "Bill");
   };
@@ -99,17 +143,6 @@ export function registerBills({ api, store, accounts }: Platform): void {
     return { clientId: account?.id ?? null, clientEmail: account ? null : clientEmail };
   };
 
-  /** Tells the client of a bill that asks for something new. */
-  const tellOfBill = ({ id, clientId, status, title }: Bill) => {
-    if (clientId && (status === "open" || status === "overdue"))
-      notify(store, clientId, {
-        type: "client_bill_created",
-        title: "New bill",
-        body: title,
-        relatedId: id,
-      });
-  };
-
   const write = (
     issuerId: string,
     { number, ...fields }: Partial<Bill> & { title: string; amount: number },
@@ -118,7 +151,7 @@ export function registerBills({ api, store, accounts }: Platform): void {
     const isTaken = bills.find((bill) => bill.issuerId === issuerId && bill.number === number);
     const bill = bills.put({
       clientId: null,
-      currency: currencyOf(issuerId),
+      currency: currencyOf(store, issuerId),
       status: "open",
       dueDate: null,
       clientReportedPaidAt: null,
@@ -129,22 +162,18 @@ export function registerBills({ api, store, accounts }: Platform): void {
       issuedAt: now,
       createdAt: now,
     });
-    tellOfBill(bill);
+    tellOfBill(store, bill);
     return bill;
   };
 
   api.get("/bills", (c) => {
-    const issuers = issuersFor(c);
+    const issuers = issuersFor(store, signedIn(c));
     const { clientId } = queryOf(c, listSchema);
     const isMeant = (bill: Bill) => !clientId || bill.clientId === clientId;
     const list = bills
       .filter((bill) => issuers.includes(bill.issuerId) && isMeant(bill))
       .sort((a, b) => b.issuedAt.localeCompare(a.issuedAt));
-    const currency = currencyOf(issuers[0]);
-    const sumOf = (...statuses: BillStatus[]) =>
-      list
-        .filter((bill) => statuses.includes(bill.status) && bill.currency === currency)
-        .reduce((sum, { amount }) => sum + amount, 0);
+    const currency = currencyOf(store, issuers[0]);
     const companyId = people.get(signedIn(c))?.companyId;
     const isBilledByCompany = bills.find((bill) => isMeant(bill) && bill.issuerId === companyId);
     return c.json(
@@ -152,8 +181,8 @@ export function registerBills({ api, store, accounts }: Platform): void {
         bills: list.map(shown),
         summary: {
           currency,
-          openAmount: sumOf("open", "overdue"),
-          paidAmount: sumOf("paid"),
+          openAmount: sumOf(list, currency, "open", "overdue"),
+          paidAmount: sumOf(list, currency, "paid"),
           total: list.length,
         },
         ...(clientId && { clientBillsPlacement: isBilledByCompany ? "company" : "coach" }),
@@ -162,12 +191,12 @@ export function registerBills({ api, store, accounts }: Platform): void {
   });
 
   api.post("/bills", async (c) => {
-    const [issuerId] = issuersFor(c);
+    const [issuerId] = issuersFor(store, signedIn(c));
     if (people.get(signedIn(c))?.role === "client") refuse(403, "Clients write no bills", "FORBIDDEN");
     const body = await bodyOf(c, newSchema);
     if (!("csv" in body))
       return c.json(wrapped(shown(write(issuerId, { ...body, ...addressee(body) }))), 201);
-    const rows = readable(body.csv);
+    const rows = readable(body.csv, currencyOf(store, issuerId));
     if (rows.length === 0) refuse(400, "No bill with a title and an amount in this text", "NO_BILLS");
     const made = rows.map((row) =>
       write(issuerId, {
@@ -187,7 +216,7 @@ export function registerBills({ api, store, accounts }: Platform): void {
     const bill = { ...before, ...fields, ...addressee(fields) };
     // Whoever has paid has paid what the bill said then.
     const asksAnew = bill.amount !== before.amount || bill.currency !== before.currency;
-    if (asksAnew) tellOfBill(bill);
+    if (asksAnew) tellOfBill(store, bill);
     return c.json(wrapped(shown(bills.put(asksAnew ? { ...bill, clientReportedPaidAt: null } : bill))));
   });
 
@@ -206,8 +235,8 @@ export function registerBills({ api, store, accounts }: Platform): void {
 
   api.get("/bills/:id/payment-details", (c) => {
     const { issuerId, ...bill } = found(bills.get(c.req.param("id")), "Bill");
-    subjectOf(c, found(bill.clientId, "Client"));
-    const { id: _id, ...payee } = bankDetailsOf(store).get(issuerId) ?? { id: "" };
+    readingOf(c, found(bill.clientId, "Client"));
+    const { id: _id, ...payee } = bankDetailsOf(store).get(payeeOf(store, issuerId)?.id ?? "") ?? { id: "" };
     return c.json(wrapped({ ...bill, payee: "iban" in payee ? payee : null }));
   });
 
@@ -220,9 +249,7 @@ export function registerBills({ api, store, accounts }: Platform): void {
     if (billStanding(status) === "dropped") refuse(409, "This bill needn't be paid any more", "WRONG_STATUS");
     const at = clientReportedPaidAt ?? new Date().toISOString();
     bills.update(id, { clientReportedPaidAt: at });
-    // A company's owner hears for it.
-    const payee =
-      people.get(issuerId) ?? people.find((one) => one.isCompanyOwner && one.companyId === issuerId);
+    const payee = payeeOf(store, issuerId);
     if (!clientReportedPaidAt && payee)
       notify(store, payee.id, {
         type: "bill_client_reported_paid",
@@ -249,9 +276,12 @@ export function registerBills({ api, store, accounts }: Platform): void {
   });
 }
 
-function readable(csv: string) {
+/** The bills of a file. A row that would be left out, or taken for something else, speaks against all of them. */
+function readable(csv: string, currency: string) {
   try {
-    return parseBillsCsv(csv);
+    const fault = faultInBillsCsv(csv);
+    if (fault) throw new Error(fault);
+    return parseBillsCsv(csv, currency);
   } catch (error) {
     return refuse(400, (error as Error).message, "INVALID_CSV");
   }

@@ -3,7 +3,7 @@ import { adherenceOf, assignmentsOf } from "../assignments";
 import { conversationsOf, messagesOf } from "../messages";
 import { peopleOf } from "../people";
 import { workoutTable } from "../workouts";
-import { billsOf } from "./bills";
+import { billsOf, currencyOf, issuersFor, sumOf } from "./bills";
 
 const DAY_MS = 86_400_000;
 
@@ -73,13 +73,17 @@ export function registerCoachHome({ api, store, accounts }: Platform): void {
 
   api.get("/coach/business-summary", (c) => {
     const me = coachOf(c);
+    const issuers = issuersFor(store, me);
+    const currency = currencyOf(store, issuers[0]);
     const due = bills
-      .filter(({ issuerId, status }) => issuerId === me && (status === "open" || status === "overdue"))
+      .filter(
+        ({ issuerId, status }) => issuers.includes(issuerId) && (status === "open" || status === "overdue"),
+      )
       .sort((a, b) => (a.dueDate ?? "9").localeCompare(b.dueDate ?? "9"));
     return c.json(
       wrapped({
-        currency: "eur",
-        outstanding: due.reduce((sum, { amount }) => sum + amount, 0),
+        currency,
+        outstanding: sumOf(due, currency, "open", "overdue"),
         dueBills: due.map((bill) => ({
           ...bill,
           client: { id: bill.clientId, name: accounts.get(bill.clientId ?? "")?.name ?? bill.clientEmail },

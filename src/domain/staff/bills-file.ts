@@ -84,8 +84,19 @@ function cellsOf(text: string): string[][] {
   return rows;
 }
 
-/** The bills of a file. Rows without a title or a readable amount are left out. */
-export function parseBillsCsv(text: string | null | undefined): ImportedBill[] {
+type Column = (typeof COLUMNS)[number];
+
+interface FileRow {
+  /** Its place in the file, as a spreadsheet counts. */
+  number: number;
+  cell: (column: Column) => string;
+  amount: number;
+  /** What stands in no column. */
+  beyond: string;
+}
+
+/** The rows below the header that aren't blank. */
+function rowsOf(text: string | null | undefined): FileRow[] {
   const [header, ...rows] = cellsOf((text ?? "").replace(/^\uFEFF/, ""));
   if (!header) return [];
   const names = header.map((name) => name.trim().toLowerCase());
@@ -93,17 +104,38 @@ export function parseBillsCsv(text: string | null | undefined): ImportedBill[] {
   if (placeOf.title === -1 || placeOf.amount === -1)
     throw new Error("CSV must include title and amount columns");
 
-  return rows.flatMap((row) => {
-    const cell = (column: (typeof COLUMNS)[number]) => row[placeOf[column] ?? -1]?.trim() ?? "";
-    const title = cell("title");
+  return rows.flatMap((row, index) => {
+    if (row.every((each) => each.trim() === "")) return [];
+    const cell = (column: Column) => row[placeOf[column] ?? -1]?.trim() ?? "";
     const amount = row[placeOf.amount ?? -1] === undefined ? Number.NaN : Number(cell("amount"));
+    return { number: index + 2, cell, amount, beyond: row.slice(header.length).join("").trim() };
+  });
+}
+
+/** What is wrong with the first row that can't be taken as it stands, in words for whoever has written the file. */
+export function faultInBillsCsv(text: string): string | null {
+  for (const { number, cell, amount, beyond } of rowsOf(text)) {
+    const currency = cell("currency");
+    if (beyond) return `Row ${number}: "${beyond}" is beyond the last column. Write amounts like 1200.50`;
+    if (!cell("title")) return `Row ${number} has no title`;
+    if (!Number.isFinite(amount))
+      return `Row ${number}: "${cell("amount")}" is no amount. Write it like 1200.50`;
+    if (currency && !/^[a-z]{3}$/i.test(currency)) return `Row ${number}: "${currency}" is no currency like EUR`;
+  }
+  return null;
+}
+
+/** The bills of a file. Rows without a title or a readable amount are left out. */
+export function parseBillsCsv(text: string | null | undefined, ownCurrency = "usd"): ImportedBill[] {
+  return rowsOf(text).flatMap(({ cell, amount }) => {
+    const title = cell("title");
     if (!title || !Number.isFinite(amount)) return [];
     return {
       number: cell("number") || null,
       title,
       description: cell("description"),
       amount,
-      currency: (cell("currency") || "usd").toLowerCase(),
+      currency: (cell("currency") || ownCurrency).toLowerCase(),
       status: normalizeBillStatus(cell("status") || "open"),
       dueDate: cell("dueDate") || null,
       paidAt: cell("paidAt") || null,
