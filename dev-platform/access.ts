@@ -1,5 +1,6 @@
 import { type Platform, type Request, refuse, signedIn } from "./app";
 import { bondWith } from "./companies";
+import { untilLeaving } from "./former";
 import { peopleOf } from "./people";
 import type { Store } from "./store";
 
@@ -36,15 +37,22 @@ export function createAccess({ store }: Pick<Platform, "store">) {
     return bondAsOwner(staffId, clientId) === "present";
   };
 
+  /** The person that a request is about: whoever is named in it, or else the caller. */
+  const subjectOf = (c: Request, named?: string | null): string => {
+    const me = signedIn(c);
+    if (!named || named === me || looksAfter(me, named)) return named || me;
+    return refuse(403, "This person's data are not yours to see", "FORBIDDEN");
+  };
+
   return {
     looksAfter,
-    /** The person that a request is about: whoever is named in it, or else the caller. */
-    subjectOf: (c: Request, named?: string | null): string => {
-      const me = signedIn(c);
-      if (!named || named === me || looksAfter(me, named)) return named || me;
-      // What was can still be read.
-      if (c.req.method === "GET" && bondAsOwner(me, named) === "former") return named;
-      return refuse(403, "This person's data are not yours to see", "FORBIDDEN");
+    subjectOf,
+    /** The same for what is only read, with the store in which it is. Of who has left a company its owner reads what was. */
+    readingOf: (c: Request, named?: string | null): [seen: Store, subject: string] => {
+      const leftAt = named && people.get(named)?.companyLeftAt;
+      return leftAt && bondAsOwner(signedIn(c), named) === "former"
+        ? [untilLeaving(store, named, leftAt), named]
+        : [store, subjectOf(c, named)];
     },
   };
 }

@@ -36,7 +36,7 @@ export function removeAccount({ store, accounts }: Parts, id: string): void {
   for (const { screenshotUrl } of reportsOf(store).filter(({ userId }) => userId === id))
     media.forget(screenshotUrl);
   voidBills(store, id);
-  store.forgetPerson(id);
+  store.forgetPerson(id, peopleOf(store).get(id)?.role === "coach");
   accounts.remove(id);
 }
 

@@ -3,7 +3,7 @@ import { z } from "zod";
 import type { Accounts } from "./accounts";
 import { refuse } from "./app";
 import { assignmentsOf } from "./assignments";
-import { companyIdOf } from "./companies";
+import { companyIdOf, leftCompany } from "./companies";
 import { conversationsOf } from "./messages";
 import { notify } from "./notify";
 import { plansOf } from "./nutrition-plans";
@@ -131,8 +131,7 @@ export function endCoaching(store: Store, accounts: Accounts, clientId: string, 
 /** The same, and the client leaves the company too, if there is one. */
 export function leaveCompany(store: Store, accounts: Accounts, clientId: string, keepsPlans: boolean): void {
   endCoaching(store, accounts, clientId, keepsPlans);
-  const people = peopleOf(store);
-  if (people.get(clientId)?.companyId) people.update(clientId, { companyLeftAt: new Date().toISOString() });
+  if (peopleOf(store).get(clientId)?.companyId) leftCompany(store, clientId);
 }
 
 /**

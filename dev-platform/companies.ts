@@ -1,4 +1,5 @@
 import { type Request, refuse, signedIn } from "./app";
+import { keepAtLeaving } from "./former";
 import { type Person, peopleOf } from "./people";
 import type { Row, Store } from "./store";
 
@@ -39,14 +40,21 @@ export function bondWith(store: Store, companyId: string, client: Person): "pres
   return coach ? null : "present";
 }
 
+/** From now on the company that the client's record names knows them as a former one. */
+export function leftCompany(store: Store, clientId: string): void {
+  peopleOf(store).update(clientId, { companyLeftAt: new Date().toISOString() });
+  keepAtLeaving(store, clientId);
+}
+
 /** A coach goes to another company, or to none. The clients go along, and the one from before knows them as former ones. */
 export function moveCoach(store: Store, coach: Person, companyId: string | null): void {
   const people = peopleOf(store);
   const { id, companyId: before } = coach;
   if (before === companyId) return;
-  const companyLeftAt = new Date().toISOString();
-  for (const client of before ? people.filter(({ coachId }) => coachId === id) : [])
-    people.update(client.id, { companyId: before, companyLeftAt });
+  for (const client of before ? people.filter(({ coachId }) => coachId === id) : []) {
+    people.update(client.id, { companyId: before });
+    leftCompany(store, client.id);
+  }
   people.update(id, { companyId });
 }
 

@@ -1,4 +1,5 @@
 /** @jest-environment node */
+import type { StoredMeasurement } from "./resources/measurements";
 import type { StoredPlanSupplement } from "./resources/supplements";
 import { type RunningPlatform, startPlatform } from "./server";
 import { createVisitor } from "./visitor";
@@ -80,6 +81,8 @@ it("keeps what a client has from a coach who is deleted after the handover, and 
     );
     return [plan?.meals, supplements, (await read("/nutrition-profile")).targetCalories];
   };
+  const greens = { clientId: "user-jonas", supplementId: "supplement-sara-greens" };
+  await (await visitor("sara")).post("/plan-supplements", greens);
   const before = await had();
   await daniel.post("/coach/clients/user-jonas/reassign", { coachId: "coach-elena" });
   await alex.del("/superadmin/users/user-sara");
@@ -123,6 +126,41 @@ it("lets the owner read, and only read, what was with a client who has left", as
   expect((await daniel.put("/clients/user-jonas", { name: "Jon" })).status).toBe(403);
   const jonas = await visitor("jonas");
   expect((await jonas.get("/plans/active")).body.data).toMatchObject([{ coachId: "user-jonas" }]);
+});
+
+it("shows a company nothing that somebody has entered since they left, until they are back", async () => {
+  const jonas = await visitor("jonas");
+  const date = new Date().toISOString().slice(0, 10);
+  const weigh = (weight: number, on = date) => jonas.post("/measurements", { date: on, weight });
+  const { id } = (await weigh(80)).body.data;
+  await jonas.post("/daily-logs", { date, sleepHours: 7 });
+  const seen = async () => {
+    const read = async (path: string) => (await daniel.get(path)).body;
+    const { summary, measurements } = await read("/clients/user-jonas/progress");
+    const { data } = await read(`/daily-logs?userId=user-jonas&date=${date}`);
+    const photos = measurements.flatMap((one: StoredMeasurement) => one.photos ?? []);
+    return [summary.latestWeight, measurements.length, photos.length, data.lifestyleMetrics.sleepHours];
+  };
+  const before = await seen();
+  expect(before).toMatchObject([80, expect.any(Number), expect.any(Number), 7]);
+
+  await jonas.del("/users/me/coach?plans=keep");
+  await jonas.patch("/measurements", { id, weight: 85 });
+  await weigh(90);
+  await weigh(91, "2020-01-01");
+  await jonas.post("/photos", {
+    measurementId: id,
+    angle: "front",
+    imageBase64: "data:image/png;base64,iVBO",
+  });
+  await jonas.post("/daily-logs", { date, sleepHours: 4 });
+  expect(await seen()).toEqual(before);
+
+  await daniel.put("/clients/user-jonas", { coachId: "user-sara" });
+  await jonas.post("/coaches/user-sara/request");
+  const sara = await visitor("sara");
+  await sara.put("/coach/clients/user-jonas/assignment", { status: "active" });
+  expect((await seen())[3]).toBe(4);
 });
 
 it("keeps a client whose coach has stopped, until the client leaves", async () => {

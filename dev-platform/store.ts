@@ -142,19 +142,30 @@ export function createStore(file?: string) {
   const filled = file !== undefined && existsSync(file);
   if (filled) load(readFileSync(file, "utf8"));
 
+  const isOf = (
+    personId: string,
+    row: Row & { userId?: unknown; clientId?: unknown; assignedToId?: unknown },
+  ) => [row.id, row.userId, row.clientId, row.assignedToId].includes(personId);
+
   return {
     table,
     auth,
     settings,
     /** Whether the file held data, so that nothing has to be made up. */
     filled,
-    /** Removes the records that are a person's own. */
-    forgetPerson: (id: string): void => {
-      // What a coach has made for somebody stays with them.
-      const isOwn = (row: Row & Record<string, unknown>) =>
-        [row.id, row.userId, row.clientId, row.assignedToId].includes(id) ||
-        (row.createdById === id && !row.assignedToId);
-      for (const rows of tables.values()) rows.forget(isOwn);
+    /** Whether a record is that person's own. */
+    isOf,
+    /** Such records, by table. */
+    rowsOf: (personId: string): Record<string, Row[]> =>
+      byName((rows) => rows.filter((row) => isOf(personId, row))),
+    /** Removes them. */
+    forgetPerson: (id: string, isCoach: boolean): void => {
+      // What a coach has made for somebody stays with them, and so do the names of what is in it.
+      const hasMade = (row: Row & Record<string, unknown>) => row.createdById === id && !row.assignedToId;
+      for (const rows of tables.values()) {
+        rows.forget((row) => isOf(id, row) || (!isCoach && hasMade(row)));
+        rows.removeWhere(hasMade);
+      }
     },
     /** The present state as a text that `load` takes back. */
     asText,

@@ -14,6 +14,7 @@ import { notify } from "../notify";
 import { activePlansOf } from "../nutrition-plans";
 import { peopleOf } from "../people";
 import { day } from "../shapes";
+import type { Store } from "../store";
 import { todayOf } from "../today";
 import { workoutsOf } from "../workouts";
 import { measurementsOf } from "./measurements";
@@ -30,15 +31,20 @@ const average = (shares: readonly number[]) =>
 
 /** A client's day as their coach sees it, and the steps that the coach asks for. */
 export function registerClientDays({ api, store }: Platform): void {
-  const { subjectOf } = createAccess({ store });
+  const { readingOf, subjectOf } = createAccess({ store });
   const dateOf = (c: Request) => queryOf(c, z.object({ date: day.optional() })).date ?? todayOf(c);
 
   /** What isn't shared with the coach doesn't leave the server. */
-  const sharedBy = (clientId: string) =>
+  const sharedBy = (store: Store, clientId: string) =>
     normalizeDayMetricPreferences(metricPreferencesOf(store).get(clientId)).sharedWithCoach;
 
   /** Today's meals as the client's own card has them, each with whether anything of it was eaten. */
-  const plannedMealsOf = (clientId: string, date: string, mealLogs: readonly StoredMeal[]): boolean[] => {
+  const plannedMealsOf = (
+    store: Store,
+    clientId: string,
+    date: string,
+    mealLogs: readonly StoredMeal[],
+  ): boolean[] => {
     const entries = plannedMealEntries({
       meals: activeMealPlanFrom(activePlansOf(store, clientId))?.meals,
       isoDate: date,
@@ -52,11 +58,11 @@ export function registerClientDays({ api, store }: Platform): void {
     return entries.filter(({ isUnplanned }) => !isUnplanned).map(isBegun);
   };
 
-  const todayFor = (clientId: string, date: string): ClientToday => {
+  const todayFor = (store: Store, clientId: string, date: string): ClientToday => {
     const coachId = peopleOf(store).get(clientId)?.coachId;
     const coaching = assignmentsOf(store).find((one) => one.clientId === clientId && one.coachId === coachId);
     const logs = storedDay(store, clientId, date)?.mealLogs.filter((one) => one.mealTiming !== "drink") ?? [];
-    const plannedMeals = plannedMealsOf(clientId, date, logs);
+    const plannedMeals = plannedMealsOf(store, clientId, date, logs);
     // Each food that is ticked off is a log of its own.
     const loggedMeals = new Set(logs.map(({ mealTiming }) => mealTiming)).size;
     const meals = {
@@ -77,7 +83,7 @@ export function registerClientDays({ api, store }: Platform): void {
       taken: takenIds.filter((id) => plannedIds.length === 0 || plannedIds.includes(id)).length,
       planned: plannedIds.length,
     };
-    const shared = sharedBy(clientId);
+    const shared = sharedBy(store, clientId);
     const weightKg = measurementsOf(store, clientId).find((one) => one.date === date && one.weight)?.weight;
     const steps = shownHealthDay(store, clientId, date).steps;
     const next = appointmentsOf(store)
@@ -108,11 +114,11 @@ export function registerClientDays({ api, store }: Platform): void {
   };
 
   api.get("/coach/clients/:id/today", (c) =>
-    c.json(wrapped(todayFor(subjectOf(c, c.req.param("id")), dateOf(c)))),
+    c.json(wrapped(todayFor(...readingOf(c, c.req.param("id")), dateOf(c)))),
   );
 
   api.get("/coach/clients/:id/day-metrics", (c) => {
-    const clientId = subjectOf(c, c.req.param("id"));
+    const [store, clientId] = readingOf(c, c.req.param("id"));
     const date = dateOf(c);
     const [measured] = measurementsOf(store, clientId).filter(({ weight }) => weight);
     const values = buildDayMetricValues({
@@ -125,15 +131,15 @@ export function registerClientDays({ api, store }: Platform): void {
       ),
       todayIso: date,
     });
-    const shared = sharedBy(clientId);
+    const shared = sharedBy(store, clientId);
     const hidden = DAY_METRIC_IDS.filter((id) => !shared.includes(id)).map((id) => [id, null]);
     return c.json(wrapped({ shared, values: { ...values, ...Object.fromEntries(hidden) } }));
   });
 
-  const goalOf = (clientId: string) => profilesOf(store).get(clientId)?.targetSteps ?? null;
+  const goalOf = (store: Store, clientId: string) => profilesOf(store).get(clientId)?.targetSteps ?? null;
 
   api.get("/coach/clients/:id/steps-goal", (c) =>
-    c.json(wrapped({ targetSteps: goalOf(subjectOf(c, c.req.param("id"))) })),
+    c.json(wrapped({ targetSteps: goalOf(...readingOf(c, c.req.param("id"))) })),
   );
 
   api.put("/coach/clients/:id/steps-goal", async (c) => {

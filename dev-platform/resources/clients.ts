@@ -6,12 +6,12 @@ import { measurementsOf } from "./measurements";
 
 /** A client's way so far, for the client and for who looks after them. */
 export function registerClients({ api, store }: Platform): void {
-  const { subjectOf } = createAccess({ store });
+  const { readingOf } = createAccess({ store });
 
   api.get("/clients/:id/progress", (c) => {
-    const clientId = subjectOf(c, c.req.param("id"));
-    const measurements = measurementsOf(store, clientId);
-    const workoutLogs = workoutsOf(store, clientId);
+    const [seen, clientId] = readingOf(c, c.req.param("id"));
+    const measurements = measurementsOf(seen, clientId);
+    const workoutLogs = workoutsOf(seen, clientId);
     const weights = measurements.flatMap(({ weight }) => Number(weight) || []);
     const bodyFats = measurements.flatMap(({ bodyFat }) => Number(bodyFat) || []);
     const [latestWeight = null] = weights;
@@ -22,7 +22,7 @@ export function registerClients({ api, store }: Platform): void {
       weightChange:
         weights.length > 1 ? Math.round((Number(latestWeight) - Number(weights.at(-1))) * 10) / 10 : null,
       workoutCount: workoutLogs.filter(({ isCompleted }) => isCompleted).length,
-      ...adherenceOf(store, clientId),
+      ...adherenceOf(seen, clientId),
     };
     return c.json({ summary, measurements, workoutLogs });
   });

@@ -6,6 +6,7 @@ import { type Assignment, assignmentsOf, clientRow } from "../assignments";
 import { ALL_ALLOWED, beginCoaching, endCoaching, permissionsOf, permissionsSchema } from "../coaching";
 import { notify } from "../notify";
 import { peopleOf } from "../people";
+import type { Store } from "../store";
 
 const statusSchema = z.object({ status: z.enum(["active", "paused", "inactive", "pending"]) });
 const intervalSchema = z.object({ followUpIntervalDays: z.number().int().positive().nullable() });
@@ -16,7 +17,7 @@ const DAY_MS = 86_400_000;
 /** A coach's clients, and those they once had. */
 export function registerCoachClients({ api, store, accounts }: Platform): void {
   const people = peopleOf(store);
-  const { subjectOf, looksAfter } = createAccess({ store });
+  const { readingOf, subjectOf, looksAfter } = createAccess({ store });
 
   api.get("/coach/clients-overview", (c) => {
     const me = signedIn(c);
@@ -75,13 +76,13 @@ export function registerCoachClients({ api, store, accounts }: Platform): void {
     return c.json(wrapped({ id: coaching.clientId }));
   });
 
-  const permissionsFor = (clientId: string) => {
-    const { id: _id, ...permissions } = permissionsOf(store).get(clientId) ?? { id: "", ...ALL_ALLOWED };
+  const permissionsFor = (seen: Store, clientId: string) => {
+    const { id: _id, ...permissions } = permissionsOf(seen).get(clientId) ?? { id: "", ...ALL_ALLOWED };
     return permissions;
   };
 
   api.get("/coach/clients/:id/permissions", (c) =>
-    c.json(wrapped(permissionsFor(subjectOf(c, c.req.param("id"))))),
+    c.json(wrapped(permissionsFor(...readingOf(c, c.req.param("id"))))),
   );
 
   api.put("/coach/clients/:id/permissions", async (c) => {
@@ -92,7 +93,7 @@ export function registerCoachClients({ api, store, accounts }: Platform): void {
       title: "Permissions",
       body: "Your coach has changed what you can do yourself.",
     });
-    return c.json(wrapped(permissionsFor(id)));
+    return c.json(wrapped(permissionsFor(store, id)));
   });
 
   for (const path of ["/coach/company/invite/:id", "/coach/company/invite/:id/resend"])

@@ -1,4 +1,5 @@
 import { z } from "zod";
+import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, wrapped } from "../app";
 import { assignmentsOf, clientRow } from "../assignments";
 import { giveCoach, leaveCompany } from "../coaching";
@@ -23,6 +24,7 @@ const DAY_MS = 86_400_000;
 export function registerCompanyClients({ api, store, accounts }: Platform): void {
   const people = peopleOf(store);
   const consents = offerConsentsOf(store);
+  const { readingOf } = createAccess({ store });
 
   const present = (c: Request): Person => {
     const { id: companyId } = ownCompany(store, c);
@@ -30,12 +32,13 @@ export function registerCompanyClients({ api, store, accounts }: Platform): void
     return found(client && bondWith(store, companyId, client) === "present" ? client : null, "Client");
   };
 
-  const row = ({ id, coachId, companyLeftAt }: Person) => {
+  const row = (c: Request, { id, coachId, companyLeftAt }: Person) => {
     const coaching = assignmentsOf(store).find((one) => one.clientId === id && one.coachId === coachId);
+    const [seen] = readingOf(c, id);
     const coach = coachId ? people.get(coachId) : undefined;
     const { name } = accounts.get(coachId ?? "") ?? {};
     return {
-      ...clientRow(store, accounts, id, coaching),
+      ...clientRow(seen, accounts, id, coaching),
       companyLeftAt,
       clientAssignments: coach ? [{ coachId, coach: { id: coachId, name, companyId: coach.companyId } }] : [],
     };
@@ -46,7 +49,10 @@ export function registerCompanyClients({ api, store, accounts }: Platform): void
     if (id !== c.req.param("id")) refuse(403, "This company isn't yours", "FORBIDDEN");
     const { limit } = queryOf(c, z.object({ limit: count.default(50) }));
     const clients = clientsOf(store, id);
-    return c.json({ ...wrapped(clients.slice(0, limit).map(row)), total: clients.length });
+    return c.json({
+      ...wrapped(clients.slice(0, limit).map((client) => row(c, client))),
+      total: clients.length,
+    });
   });
 
   api.post("/coach/clients/:id/reassign", async (c) => {

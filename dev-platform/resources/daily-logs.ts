@@ -59,17 +59,17 @@ const logSchema = z.object({
 export function registerDailyLogs({ api, store }: Platform): void {
   const applied = store.table<{ id: string }>("appliedKeys");
   const foods = foodsOf(store);
-  const { subjectOf } = createAccess({ store });
+  const { readingOf, subjectOf } = createAccess({ store });
 
   api.get("/daily-logs", (c) => {
     const query = queryOf(c, z.object({ date: day.optional(), userId: text.optional() }));
-    const userId = subjectOf(c, query.userId);
-    return c.json(wrapped(storedDay(store, userId, query.date ?? todayOf(c)) ?? null));
+    const [seen, userId] = readingOf(c, query.userId);
+    return c.json(wrapped(storedDay(seen, userId, query.date ?? todayOf(c)) ?? null));
   });
 
   api.get("/daily-logs/history", (c) => {
     const query = queryOf(c, z.object({ days: count.optional(), userId: text.optional() }));
-    return c.json(daysOf(store, subjectOf(c, query.userId)).slice(0, query.days || 30));
+    return c.json(daysOf(...readingOf(c, query.userId)).slice(0, query.days || 30));
   });
 
   api.post("/daily-logs", async (c) => {

@@ -59,14 +59,14 @@ export function registerMeasurements({ api, store }: Platform): void {
   const measurements = measurementTable(store);
   const photos = photoTable(store);
   const media = createMedia(store);
-  const { subjectOf } = createAccess({ store });
+  const { readingOf, subjectOf } = createAccess({ store });
 
   api.get("/measurements", (c) => {
     const query = queryOf(
       c,
       z.object({ clientId: text.optional(), take: count.optional(), limit: count.optional() }),
     );
-    const list = measurementsOf(store, subjectOf(c, query.clientId));
+    const list = measurementsOf(...readingOf(c, query.clientId));
     return c.json(wrapped(list.slice(0, query.take || query.limit || undefined)));
   });
 

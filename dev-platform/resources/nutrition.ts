@@ -107,9 +107,10 @@ export function registerNutrition({ api, store, accounts }: Platform): void {
   const adherence = adherenceOf(store);
   const intakes = intakesOf(store);
   const supplements = supplementsOf(store);
-  const { subjectOf } = createAccess({ store });
+  const { readingOf, subjectOf } = createAccess({ store });
 
-  const profileOf = (userId: string) => withTargets(profiles.get(userId) ?? { id: userId });
+  const profileOf = (seen: Store, userId: string) =>
+    withTargets(profilesOf(seen).get(userId) ?? { id: userId });
   const saveProfile = (userId: string, fields: NutritionProfile) => {
     const known = profiles.get(userId) ?? { id: userId };
     return withTargets(profiles.put({ ...known, ...withoutSuggested(fields, known) }));
@@ -118,7 +119,9 @@ export function registerNutrition({ api, store, accounts }: Platform): void {
   api.get("/nutrition-profile", (c) => {
     const me = signedIn(c);
     const coachId = store.table<Row & { coachId: string | null }>("people").get(me)?.coachId;
-    return c.json(wrapped({ ...profileOf(me), coachName: coachId ? accounts.get(coachId)?.name : null }));
+    return c.json(
+      wrapped({ ...profileOf(store, me), coachName: coachId ? accounts.get(coachId)?.name : null }),
+    );
   });
 
   api.post("/nutrition-profile", async (c) => {
@@ -128,7 +131,7 @@ export function registerNutrition({ api, store, accounts }: Platform): void {
 
   api.get("/nutrition-profile/client", (c) => {
     const { clientId } = queryOf(c, z.object({ clientId: text }));
-    return c.json(wrapped(profileOf(subjectOf(c, clientId))));
+    return c.json(wrapped(profileOf(...readingOf(c, clientId))));
   });
 
   api.post("/nutrition-profile/client", async (c) => {
@@ -153,8 +156,11 @@ export function registerNutrition({ api, store, accounts }: Platform): void {
 
   api.get("/meal-plan-adherence", (c) => {
     const query = queryOf(c, z.object({ date: day.optional(), userId: text.optional() }));
-    const [userId, logDate] = [subjectOf(c, query.userId), query.date ?? todayOf(c)];
-    return c.json(wrapped(adherence.get(`${userId}:${logDate}`) ?? { logDate, planId: null, records: [] }));
+    const [seen, userId] = readingOf(c, query.userId);
+    const logDate = query.date ?? todayOf(c);
+    return c.json(
+      wrapped(adherenceOf(seen).get(`${userId}:${logDate}`) ?? { logDate, planId: null, records: [] }),
+    );
   });
 
   // The list is the whole day's, and takes the place of the one before.
@@ -169,8 +175,8 @@ export function registerNutrition({ api, store, accounts }: Platform): void {
       c,
       z.object({ date: day.optional(), clientId: text.optional(), limit: count.optional() }),
     );
-    const clientId = subjectOf(c, query.clientId);
-    const list = intakes.filter(
+    const [seen, clientId] = readingOf(c, query.clientId);
+    const list = intakesOf(seen).filter(
       (log) => log.clientId === clientId && (!query.date || log.takenAt.startsWith(query.date)),
     );
     const shown = list.reverse().slice(0, query.limit || undefined);

@@ -36,7 +36,7 @@ export function registerPlans({ api, store }: Platform): void {
   const plans = plansOf(store);
   const templates = templatesOf(store);
   const foods = foodsOf(store);
-  const { subjectOf } = createAccess({ store });
+  const { readingOf, subjectOf } = createAccess({ store });
 
   /** The plan, if the caller may change it; a coached client's belongs to the coach. */
   const planToEdit = (c: Request, plan: StoredPlan | undefined): StoredPlan => {
@@ -74,8 +74,8 @@ export function registerPlans({ api, store }: Platform): void {
   };
 
   api.get("/plans/active", (c) => {
-    const clientId = subjectOf(c, queryOf(c, z.object({ clientId: text.optional() })).clientId);
-    return c.json(wrapped(activePlansOf(store, clientId)));
+    const { clientId } = queryOf(c, z.object({ clientId: text.optional() }));
+    return c.json(wrapped(activePlansOf(...readingOf(c, clientId))));
   });
 
   api.post("/plans/active", async (c) => {

@@ -81,7 +81,7 @@ function soonestFirst(a: Appointment, b: Appointment): number {
 
 export function registerSessions({ api, store, accounts }: Platform): void {
   const appointments = appointmentsOf(store);
-  const { subjectOf } = createAccess({ store });
+  const { readingOf, subjectOf } = createAccess({ store });
 
   const withNames = (appointment: Appointment) => ({
     ...appointment,
@@ -130,8 +130,8 @@ export function registerSessions({ api, store, accounts }: Platform): void {
       z.object({ clientId: text.optional(), coachId: text.optional(), limit: count.optional() }),
     );
     if (coachId && coachId !== me) refuse(403, "This calendar is not yours", "FORBIDDEN");
-    if (clientId) subjectOf(c, clientId);
-    const list = appointments
+    const [seen] = readingOf(c, clientId);
+    const list = appointmentsOf(seen)
       .filter((one) => (clientId ? one.clientId === clientId : one.clientId === me || one.coachId === me))
       .filter((one) => !coachId || one.coachId === coachId)
       .sort(soonestFirst);

@@ -62,7 +62,7 @@ export function registerSupplements({ api, store }: Platform): void {
   const supplements = supplementsOf(store);
   const entries = planSupplementsOf(store);
   const people = peopleOf(store);
-  const { subjectOf } = createAccess({ store });
+  const { readingOf, subjectOf } = createAccess({ store });
 
   /** Coaches of one company share what they make. */
   const isColleague = (me: string, other: string): boolean => {
@@ -124,8 +124,8 @@ export function registerSupplements({ api, store }: Platform): void {
   });
 
   api.get("/plan-supplements", (c) => {
-    const clientId = subjectOf(c, queryOf(c, z.object({ clientId: text.optional() })).clientId);
-    const own = entries.filter((entry) => entry.clientId === clientId);
+    const [seen, clientId] = readingOf(c, queryOf(c, z.object({ clientId: text.optional() })).clientId);
+    const own = planSupplementsOf(seen).filter((entry) => entry.clientId === clientId);
     return c.json(
       wrapped(own.map((entry) => ({ ...entry, supplement: supplements.named(entry.supplementId) ?? null }))),
     );

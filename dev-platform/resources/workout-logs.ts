@@ -31,7 +31,7 @@ const logSchema = z.looseObject({
 
 export function registerWorkoutLogs({ api, store }: Platform): void {
   const workouts = workoutTable(store);
-  const { subjectOf } = createAccess({ store });
+  const { readingOf, subjectOf } = createAccess({ store });
 
   const own = (c: Request, id: string): StoredWorkout => {
     const log = found(workouts.get(id), "Workout log");
@@ -53,7 +53,7 @@ export function registerWorkoutLogs({ api, store }: Platform): void {
       c,
       z.object({ clientId: text.optional(), limit: count.optional(), take: count.optional() }),
     );
-    return c.json(wrapped(workoutsOf(store, subjectOf(c, clientId)).slice(0, limit || take || 100)));
+    return c.json(wrapped(workoutsOf(...readingOf(c, clientId)).slice(0, limit || take || 100)));
   });
 
   // What people share of their workouts; nobody does so yet.
@@ -75,7 +75,11 @@ export function registerWorkoutLogs({ api, store }: Platform): void {
     return c.json(wrapped(shownWorkout(store, workouts.put(log))), 201);
   });
 
-  api.get("/workout-logs/:id", (c) => c.json(wrapped(shownWorkout(store, own(c, c.req.param("id"))))));
+  api.get("/workout-logs/:id", (c) => {
+    const log = found(workouts.get(c.req.param("id")), "Workout log");
+    const [seen] = readingOf(c, log.clientId);
+    return c.json(wrapped(shownWorkout(seen, found(workoutTable(seen).get(log.id), "Workout log"))));
+  });
 
   api.put("/workout-logs/:id", async (c) => {
     const log = own(c, c.req.param("id"));
@@ -96,7 +100,7 @@ export function registerWorkoutLogs({ api, store }: Platform): void {
 
   api.get("/musculature/status", (c) => {
     const { clientId } = queryOf(c, z.object({ clientId: text.optional() }));
-    const done = workoutsOf(store, subjectOf(c, clientId)).filter(({ isCompleted }) => isCompleted);
+    const done = workoutsOf(...readingOf(c, clientId)).filter(({ isCompleted }) => isCompleted);
     const trained = done.map(({ workoutDate, exercises }) => ({
       workoutDate,
       exercises: musclesWorkedIn(exercises),
