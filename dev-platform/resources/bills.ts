@@ -2,7 +2,7 @@ import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import { currencyFromCountry } from "@/domain/billing-countries";
 import { billStanding } from "@/domain/bills";
-import { faultInBillsCsv, parseBillsCsv } from "@/domain/staff/bills-file";
+import { billRows, parseBillsCsv } from "@/domain/staff/bills-file";
 import {
   type BillStatus,
   billDay,
@@ -276,10 +276,24 @@ export function registerBills({ api, store, accounts }: Platform): void {
   });
 }
 
+/** What is wrong with the first row that can't be taken as it stands, in words for whoever wrote the file. */
+function faultIn(csv: string): string | null {
+  for (const { number, cell, amount, beyond } of billRows(csv)) {
+    const currency = cell("currency");
+    if (beyond) return `Row ${number}: "${beyond}" is beyond the last column. Write amounts like 1200.50`;
+    if (!cell("title")) return `Row ${number} has no title`;
+    if (!Number.isFinite(amount))
+      return `Row ${number}: "${cell("amount")}" is no amount. Write it like 1200.50`;
+    if (currency && !/^[a-z]{3}$/i.test(currency))
+      return `Row ${number}: "${currency}" is no currency like EUR`;
+  }
+  return null;
+}
+
 /** The bills of a file. A row that would be left out, or taken for something else, speaks against all of them. */
 function readable(csv: string, currency: string) {
   try {
-    const fault = faultInBillsCsv(csv);
+    const fault = faultIn(csv);
     if (fault) throw new Error(fault);
     return parseBillsCsv(csv, currency);
   } catch (error) {

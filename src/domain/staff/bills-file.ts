@@ -96,7 +96,7 @@ interface FileRow {
 }
 
 /** The rows below the header that aren't blank. */
-function rowsOf(text: string | null | undefined): FileRow[] {
+export function billRows(text: string | null | undefined): FileRow[] {
   const [header, ...rows] = cellsOf((text ?? "").replace(/^\uFEFF/, ""));
   if (!header) return [];
   const names = header.map((name) => name.trim().toLowerCase());
@@ -112,22 +112,9 @@ function rowsOf(text: string | null | undefined): FileRow[] {
   });
 }
 
-/** What is wrong with the first row that can't be taken as it stands, in words for whoever has written the file. */
-export function faultInBillsCsv(text: string): string | null {
-  for (const { number, cell, amount, beyond } of rowsOf(text)) {
-    const currency = cell("currency");
-    if (beyond) return `Row ${number}: "${beyond}" is beyond the last column. Write amounts like 1200.50`;
-    if (!cell("title")) return `Row ${number} has no title`;
-    if (!Number.isFinite(amount))
-      return `Row ${number}: "${cell("amount")}" is no amount. Write it like 1200.50`;
-    if (currency && !/^[a-z]{3}$/i.test(currency)) return `Row ${number}: "${currency}" is no currency like EUR`;
-  }
-  return null;
-}
-
 /** The bills of a file. Rows without a title or a readable amount are left out. */
 export function parseBillsCsv(text: string | null | undefined, ownCurrency = "usd"): ImportedBill[] {
-  return rowsOf(text).flatMap(({ cell, amount }) => {
+  return billRows(text).flatMap(({ cell, amount }) => {
     const title = cell("title");
     if (!title || !Number.isFinite(amount)) return [];
     return {
