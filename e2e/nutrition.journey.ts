@@ -1,10 +1,10 @@
 import assert from "node:assert/strict";
-import type { Page } from "playwright-core";
+import type { Locator, Page } from "playwright-core";
 import type { AdherenceDay, MealLog } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
 import { journey, type Visit } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
-import { button, press } from "./on-page";
+import { button, press, saysOnTop } from "./on-page";
 import { atMost } from "./patience";
 import { until } from "./until";
 
@@ -221,6 +221,60 @@ for (const [name, when] of [
     // In Ramadan mode there is no such meal to stay with.
     if (name === "mia") await button(page, "Add to Lunch").waitFor();
   });
+
+/** Presses an action of a row, which lies behind it. */
+async function swipeTo(page: Page, row: Locator, action: string) {
+  await until(async () => {
+    const { x, y, height } = (await row.boundingBox()) ?? assert.fail("The row isn't there");
+    await page.mouse.move(x + 250, y + height / 2);
+    await page.mouse.down();
+    await page.mouse.move(x + 50, y + height / 2, { steps: 8 });
+    await page.mouse.up();
+    return (await page.getByTestId("open row").count()) > 0;
+  }, "The row never opened");
+  await press(page, action);
+}
+
+journey("a late apple stands in the plan as a snack, with a connection and without", async (visit) => {
+  const { page, openAs } = visit;
+  await page.addInitScript(MOVABLE_CLOCK);
+  await openAs("jonas", "/day");
+  await isEaten(page, "3 of 9 eaten");
+  await page.evaluate("sleepFor(9.5 * 60 * 60 * 1000)");
+  await press(page, "Log");
+  await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
+  await page.getByPlaceholder("Search foods, brands…").fill("apple");
+  await page.getByRole("button", { name: /^Add Apple, 94/ }).click();
+  await press(page, "Close");
+  await goTo(page, "Snack");
+  await page.getByText("94 kcal", { exact: true }).waitFor();
+  await until(
+    async () => (await stored(visit, { slot: "snack" })) === "Apple 180; 0 ticked off",
+    "It never arrived",
+  );
+
+  await goTo(page, "Nutrition");
+  await button(page, "Add to Lunch").last().waitFor();
+  await page.context().setOffline(true);
+  await page.getByRole("tab", { name: "Snack", exact: true }).last().click();
+  await swipeTo(page, page.getByText("Apple", { exact: true }).last(), "Edit");
+  await page.getByRole("textbox").last().fill("90");
+  await press(page, "Update");
+  await page.getByText("47 kcal", { exact: true }).last().waitFor();
+  await swipeTo(page, page.getByText("Apple", { exact: true }).last(), "Delete");
+  await press(page, "Delete");
+  // The tab stays open with its last food gone, or the button would go on as another one.
+  await saysOnTop(page, "No foods in this meal yet.");
+  await press(page, "Add to Snack");
+  await page.getByRole("button", { name: /^Add Apple, 94/ }).click();
+  await press(page, "Close");
+  await page.getByText("94 kcal", { exact: true }).last().waitFor();
+  await page.context().setOffline(false);
+  await until(
+    async () => (await stored(visit, { slot: "snack" })) === "Apple 180; 0 ticked off",
+    "It never arrived",
+  );
+});
 
 journey(
   "with the server down at the first opening the tab promises no plan, and recovers by one tap",
