@@ -2,12 +2,13 @@ import type { TextKey } from "@/i18n/translate";
 import type { BmiCategory } from "./body-calculator";
 import type { GENDER_OPTIONS } from "./calculator-form";
 
-/** What a client's body values and daily target may be. Both ends are allowed. */
+/** What somebody's body values and daily target may be. Both ends are allowed. */
 export const PROFILE_BOUNDS = {
   weightKg: { min: 25, max: 300, step: 0.1 },
   heightCm: { min: 100, max: 250, step: 1 },
   ageYears: { min: 13, max: 100, step: 1 },
   bodyFatPercent: { min: 1, max: 70, step: 0.1 },
+  girthCm: { min: 10, max: 400, step: 0.1 },
   targetCalories: { min: 800, max: 6000, step: 10 },
 } as const;
 

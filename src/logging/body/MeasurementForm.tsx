@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { typedMeasure } from "@/domain/numbers";
+import { problemWith } from "@/domain/health/measure-problem";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useAddMeasurement } from "@/hooks/day/measurements";
 import { useI18n } from "@/i18n/provider";
@@ -15,14 +15,12 @@ import { DialogActions } from "../DialogActions";
 import { DialogTitle } from "../DialogTitle";
 
 const FIELDS = [
-  { name: "waist", placeholder: "86" },
-  { name: "chest", placeholder: "104" },
-  { name: "arm", placeholder: "37.5" },
+  { name: "waist", label: "waist", placeholder: "86" },
+  { name: "chest", label: "chest", placeholder: "104" },
+  { name: "arms", label: "arm", placeholder: "37.5" },
 ] as const;
 
-const EMPTY = { waist: "", chest: "", arm: "" };
-
-const isUnreadable = (text: string): boolean => typedMeasure(text) === undefined;
+const EMPTY = { waist: "", chest: "", arms: "" };
 
 /** Girths of a day. It opens empty and on today every time. */
 export function MeasurementForm({ onClose }: { onClose: () => void }) {
@@ -45,10 +43,10 @@ export function MeasurementForm({ onClose }: { onClose: () => void }) {
 
   const save = () => {
     setIsChecked(true);
-    if (Object.values(texts).some(isUnreadable)) return;
-    const { waist, chest, arm } = texts;
+    if (FIELDS.some(({ name }) => problemWith(name, texts[name], t))) return;
+    const { waist, chest, arms } = texts;
     add.mutate(
-      { date, waist: waist || null, chest: chest || null, arms: arm || null },
+      { date, waist: waist || null, chest: chest || null, arms: arms || null },
       { onSuccess: onClose },
     );
   };
@@ -64,15 +62,15 @@ export function MeasurementForm({ onClose }: { onClose: () => void }) {
           accessibilityLabel={t("app.dialog.measure.date")}
           className="min-h-48 justify-center rounded-8 px-16"
         />
-        {FIELDS.map(({ name, placeholder }) => (
+        {FIELDS.map(({ name, label, placeholder }) => (
           <TextField
             key={name}
             numeric
-            label={t(`app.dialog.measure.${name}`)}
+            label={t(`app.dialog.measure.${label}`)}
             placeholder={placeholder}
             value={texts[name]}
             onChangeText={(text) => setTexts({ ...texts, [name]: text })}
-            error={isChecked && isUnreadable(texts[name])}
+            error={(isChecked && problemWith(name, texts[name], t)) || false}
           />
         ))}
       </View>

@@ -2,6 +2,7 @@ import { View } from "react-native";
 import { writtenDate } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import type { MeasurementDay } from "@/domain/health/measurement-days";
+import { enteredNumber } from "@/domain/numbers";
 import type { Translate } from "@/i18n/translate";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
@@ -17,7 +18,11 @@ export interface HistoryEntry {
   valuesLabel: string;
 }
 
-/** Days on which something was measured. A weight alone is none: it stands in its own table. */
+/** A body fat that stands beside no weight would be in no list, and could never be deleted. */
+const onlyBodyFat = (row: MeasurementDay, language: string, t: Translate): string =>
+  enteredNumber(row.weight) === null ? measuredValues(row, language, t, ["bodyFat"]) : "";
+
+/** Days on which something was measured. A weight is none: it stands in its own table. */
 export function measurementHistory(
   measurements: readonly MeasurementDay[],
   language: string,
@@ -26,7 +31,7 @@ export function measurementHistory(
   const dates = dateFormatFor(language, { day: "2-digit", month: "short", year: "numeric" });
   return measurements.flatMap((row) => {
     const date = writtenDate(row.date);
-    const valuesLabel = measuredValues(row, language, t, GIRTHS);
+    const valuesLabel = measuredValues(row, language, t, GIRTHS) || onlyBodyFat(row, language, t);
     if (!row.id || !date || !valuesLabel) return [];
     return [{ row, dateLabel: dates.format(date), valuesLabel }];
   });

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { storedDay } from "@/domain/dates";
 import { BODY_MAP_SITES } from "@/domain/day/body-map-sites";
+import { problemWith } from "@/domain/health/measure-problem";
 import { isDayTaken, type MeasurementDay, newestWeighing } from "@/domain/health/measurement-days";
 import { enteredNumber, typedMeasure } from "@/domain/numbers";
 import { fieldText } from "@/domain/nutrition/calculator-form";
@@ -49,16 +50,17 @@ function EditForm({
     onError: () => toast.error(t("app.progress.measurementUpdateFailed")),
   });
 
-  // What nobody has touched goes back as it came.
-  const valueIn = (field: Field) =>
-    texts[field] === stored[field] ? (day[field] ?? null) : typedMeasure(texts[field]);
+  // What nobody has touched goes back as it came, whatever it is.
+  const isTouched = (field: Field) => texts[field] !== stored[field];
+  const problemIn = (field: Field) => (isTouched(field) ? problemWith(field, texts[field], t) : null);
+  const valueIn = (field: Field) => (isTouched(field) ? typedMeasure(texts[field]) : day[field]) ?? null;
   const numberField = (field: Field, label: string) => (
     <TextField
       numeric
       label={label}
       value={texts[field]}
       onChangeText={(text) => setTexts((before) => ({ ...before, [field]: text }))}
-      error={isChecked && valueIn(field) === undefined}
+      error={(isChecked && problemIn(field)) || false}
     />
   );
 
@@ -67,9 +69,8 @@ function EditForm({
 
   const save = () => {
     setIsChecked(true);
-    if (isTaken) return;
+    if (isTaken || FIELDS.some(problemIn)) return;
     const values = Object.fromEntries(FIELDS.map((field) => [field, valueIn(field)]));
-    if (Object.values(values).includes(undefined)) return;
     const isNewest = newestWeighing(measurements)?.id === day.id;
     const profileWeight = isNewest ? enteredNumber(values.weight) : null;
     correct.mutate({ day, date, values, clientId, profileWeight }, { onSuccess: onClose });

@@ -17,7 +17,9 @@ test("a figure with a missed comma is marked with its range, and stays unsaved",
   const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
   for (const [label, wrong, right, range] of [
     ["Weight (kg)", "825", "82.5", "25–300"],
+    ["Weight (kg)", "8,24", "82,4", "25–300"],
     ["Body Fat (%)", "152", "15.2", "1–70"],
+    ["Waist", "928", "92.8", "10–400"],
   ] as const) {
     type(label, wrong);
     expect(screen.getByText(range)).toBeOnTheScreen();

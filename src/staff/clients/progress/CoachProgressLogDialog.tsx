@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { failureStatus } from "@/data/device/failure-kinds";
+import { problemWith } from "@/domain/health/measure-problem";
 import { idOfNew } from "@/hooks/core/id-of-new";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useAddMeasurement } from "@/hooks/day/measurements";
@@ -15,13 +16,7 @@ import { AdminModal } from "@/ui/staff/AdminModal";
 import { Field, Label } from "@/ui/staff/Field";
 import { TextField } from "@/ui/TextField";
 import { useOpened } from "@/ui/use-opened";
-import {
-  MEASUREMENT_FIELDS,
-  NOTHING_MEASURED,
-  placeholderOf,
-  problemWith,
-  typedMeasurements,
-} from "./measurement-form";
+import { MEASUREMENT_FIELDS, NOTHING_MEASURED, placeholderOf, typedMeasurements } from "./measurement-form";
 import { PhotoStep } from "./PhotoStep";
 import { StepMarker } from "./StepMarker";
 

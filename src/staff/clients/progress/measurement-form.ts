@@ -1,6 +1,6 @@
+import type { MeasureField } from "@/domain/health/measure-problem";
 import { typedMeasure } from "@/domain/numbers";
-import { type BodyValue, isInBounds, PROFILE_BOUNDS } from "@/domain/nutrition/body-data";
-import type { TextKey, Translate } from "@/i18n/translate";
+import type { TextKey } from "@/i18n/translate";
 
 export const MEASUREMENT_FIELDS = [
   "weight",
@@ -10,7 +10,7 @@ export const MEASUREMENT_FIELDS = [
   "hips",
   "arms",
   "thighs",
-] as const satisfies string[];
+] as const satisfies MeasureField[];
 
 export type MeasurementField = (typeof MEASUREMENT_FIELDS)[number];
 
@@ -31,22 +31,6 @@ export const placeholderOf = (field: MeasurementField): TextKey =>
   field === "weight" || field === "bodyFat"
     ? `progress.metrics.${field}Placeholder`
     : "progress.metrics.measurementPlaceholder";
-
-/** A missed comma makes 825 kg of 82.5. */
-const BOUNDED: { readonly [Field in MeasurementField]?: BodyValue } = {
-  weight: "weightKg",
-  bodyFat: "bodyFatPercent",
-};
-
-/** Why a typed text is no such figure of a person; null when it is one, or empty. */
-export function problemWith(field: MeasurementField, text: string, t: Translate): string | null {
-  const figure = typedMeasure(text);
-  const bounded = BOUNDED[field];
-  if (figure === undefined) return t("coach.settings.notANumber");
-  if (figure === null || !bounded || isInBounds(bounded, figure)) return null;
-  const { min, max } = PROFILE_BOUNDS[bounded];
-  return t("adminx.clientForm.outOfRange", { min, max });
-}
 
 /** The typed figures, null for those left out; null as a whole when nothing was typed. */
 export function typedMeasurements(texts: MeasurementTexts): Record<MeasurementField, number | null> | null {
