@@ -63,7 +63,8 @@ export const useDeleteConversation = (options?: WriteOptions<string>) =>
     {
       write: (id: string) => messages.deleteConversation(id),
       done: (client, _answer, id) => client.removeQueries({ queryKey: queryKeys.messagesThread(id) }),
-      refresh: UNREAD,
+      // Its notices go with it.
+      refresh: [...UNREAD, queryKeys.notifications],
     },
     options,
   );
