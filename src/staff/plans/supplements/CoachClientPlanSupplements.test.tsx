@@ -1,0 +1,45 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { plans } from "@/data/server/endpoints/plans";
+import { queryKeys } from "@/data/server/query-keys";
+import { InApp } from "../../../../test/InApp";
+import { withCache } from "../../../../test/with-cache";
+import { CoachClientPlanSupplements } from "./CoachClientPlanSupplements";
+
+jest.unmock("@/ui/use-touches-once-seen");
+jest.useFakeTimers();
+
+test.each([450, 600, 1100])("a second tap on the bin after %i ms leaves the next supplement", async (gap) => {
+  let entries = ["zinc", "iron", "omega"].map((id) => ({
+    id,
+    supplementId: id,
+    supplement: { id, name: id },
+  }));
+  jest.spyOn(plans, "supplementTemplates").mockResolvedValue([]);
+  jest.spyOn(plans, "supplements").mockImplementation(async () => ({ supplements: entries }) as never);
+  const remove = jest.spyOn(plans, "removeSupplement").mockImplementation(async (removed) => {
+    entries = entries.filter(({ id }) => id !== (removed as { id: string }).id);
+    return null;
+  });
+  remove.mockClear();
+  const { client, wrapper: Cache } = withCache();
+  client.setQueryData(queryKeys.me, { id: "sara" });
+  render(
+    <Cache>
+      <InApp>
+        <CoachClientPlanSupplements clientId="jonas" />
+      </InApp>
+    </Cache>,
+  );
+  const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+  const tapFirstBin = () => fireEvent.press(screen.getAllByRole("button", { name: "Delete" })[0] as never);
+  await wait(2000);
+  tapFirstBin();
+  await wait(gap);
+  expect(screen.queryByText("zinc")).toBeNull();
+  tapFirstBin();
+  await wait(2000);
+  expect(remove).toHaveBeenCalledTimes(1);
+  tapFirstBin();
+  await wait(100);
+  expect(remove).toHaveBeenCalledTimes(2);
+});
