@@ -244,6 +244,12 @@ it("keeps the names of what is deleted wherever it is named, also in its file", 
     exercise.id,
   );
   expect((await alex.del(`/foods/${food.id}`)).status).toBe(404);
+  // A recipe that holds it gets into a plan whole.
+  const sara = createVisitor(running);
+  await sara.signIn("sara");
+  const [{ id: planId, meals }] = before.plans;
+  const added = await sara.post("/plans/meal-assign", { planId, planMealId: meals[0].id, foodId: food.id });
+  expect(added.body.data.food).toEqual(food);
   await running.close();
 });
 
