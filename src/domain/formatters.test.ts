@@ -1,4 +1,4 @@
-import { numberFormatFor } from "./formatters";
+import { labelsWithYear, numberFormatFor } from "./formatters";
 
 test("numbers read as their language writes them, with Western digits", () => {
   const write = (language: string) => numberFormatFor(language, { decimals: 1 }).format(12345.67);
@@ -28,4 +28,11 @@ test("an engine without short numbers or Latin digits still gives readable ones"
     expect(fresh.numberFormatFor("ar").format(12345)).toBe("12,345");
   });
   jest.restoreAllMocks();
+});
+
+test("dates that span more than 300 days bear their year", () => {
+  const [first, last] = [new Date(2025, 0, 5), new Date(2025, 9, 31)];
+  const labels = (days: number) =>
+    labelsWithYear([first, last, new Date(2025, 0, 5 + days)], "en")?.join(" · ");
+  expect([labels(300), labels(350)]).toEqual([undefined, "Jan ’25 · Oct ’25 · Dec ’25"]);
 });

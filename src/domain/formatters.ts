@@ -1,4 +1,5 @@
 import { dateLocaleFor } from "@/i18n/date-locale";
+import { daysBetween } from "./dates";
 
 export interface NumberStyle {
   /** Decimals at most (0, compact 1); trailing zeros are not shown. */
@@ -79,6 +80,19 @@ export function dateFormatFor(language: string, options: Intl.DateTimeFormatOpti
     dateFormats.set(key, format);
   }
   return format;
+}
+
+const LONG_DAYS = 300;
+
+/**
+ * The dates below a long chart, oldest first, by month and year: "Dec 26" to "Dec 24" would read as two days. Null for a
+ * shorter one.
+ */
+export function labelsWithYear(dates: readonly Date[], language: string): string[] | null {
+  const days = daysBetween(dates[0], dates.at(-1)?.getTime()) ?? 0;
+  if (days <= LONG_DAYS) return null;
+  const months = dateFormatFor(language, { month: "short" });
+  return dates.map((date) => `${months.format(date)} ’${String(date.getFullYear()).slice(-2)}`);
 }
 
 const collators = new Map<string, Intl.Collator>();

@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import { kgToLb } from "@/domain/day/units";
+import { labelsWithYear } from "@/domain/formatters";
 import { type HistorySession, progressSeries } from "@/domain/training/exercise-statistics";
 import { chartDateLabel, displayWeight, shortDate, weightUnitLabel } from "@/domain/training/history-format";
 import { useI18n } from "@/i18n/provider";
@@ -72,9 +73,10 @@ export function ExerciseProgressTab({ sessions, isImperial }: ExerciseProgressTa
   if (!latest) return <HistoryEmptyState />;
 
   const shown = (kilograms: number) => (isImperial ? kgToLb(kilograms) : kilograms);
+  const dates = points.map(({ date }) => date);
   const common = {
     latestDate: latest.date,
-    labels: points.map(({ date }) => chartDateLabel(date, locale)),
+    labels: labelsWithYear(dates, locale) ?? dates.map((date) => chartDateLabel(date, locale)),
     isImperial,
   };
   return (
