@@ -149,6 +149,7 @@ export class Phone {
   async type(field, text) {
     const view = await this.#shown(field, ({ name }) => name.includes("TextInput"));
     this.note(`types into ${field}`);
+    this.app.views.startTyping(view);
     this.app.views.send(view, "topFocus");
     this.app.views.send(view, "topChange", { text, eventCount: ++this.#typed });
     await this.#calm();
@@ -176,6 +177,13 @@ export class Phone {
   /** Waits until it is on the screen; pages that others cover count, too. */
   async sees(what) {
     await this.#shown(what, () => true);
+  }
+
+  /** Whether the keyboard is open for this field. */
+  async canTypeInto(field) {
+    await this.#calm();
+    const typed = this.app.views.typedInto();
+    return typed !== undefined && this.app.views.label(typed) === field;
   }
 
   async seesNo(what) {

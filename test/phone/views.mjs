@@ -6,9 +6,34 @@ export const FRAME = { x: 0, y: 0, width: 392, height: 872 };
 export const INSETS = { top: 40, bottom: 24, left: 0, right: 0 };
 const RECTANGLE = [0, 0, 392, 100];
 
+const isField = ({ name }) => name.includes("TextInput");
+
+/** Android leaves out a view that only holds others (ViewShadowNode.cpp): what lies in it lies in the one around it. */
+const isOnScreen = ({ name, props }) =>
+  name !== "RCTView" ||
+  props.collapsable === false ||
+  ["none", "box-only"].includes(props.pointerEvents) ||
+  [
+    "accessible",
+    "accessibilityElementsHidden",
+    "backgroundColor",
+    "borderWidth",
+    "boxShadow",
+    "elevation",
+    "focusable",
+    "nativeID",
+    "testID",
+    "transform",
+  ].some((prop) => props[prop]) ||
+  (props.opacity ?? 1) !== 1 ||
+  props.overflow === "hidden" ||
+  (props.importantForAccessibility ?? "auto") !== "auto";
+
 export class Views {
   #roots = {};
   #shown = new Set();
+  /** The field that has the keyboard, and the view that it lies in. */
+  #typing;
   #cameraReadsCodes;
   #sendEvent;
   #priority = 32;
@@ -66,7 +91,10 @@ export class Views {
       getBoundingClientRect: () => app.give(RECTANGLE),
       getRelativeLayoutMetrics: () => ({ left: 0, top: 0, width: 392, height: 100 }),
       findShadowNodeByTag_DEPRECATED: (tag) => this.find((found) => found.tag === tag),
-      dispatchCommand() {},
+      dispatchCommand: (view, command) => {
+        if (command === "focus" && isField(view)) this.startTyping(view);
+        if (command === "blur" && view.tag === this.#typing?.field) this.#typing = undefined;
+      },
       setNativeProps() {},
       sendAccessibilityEvent() {},
       configureNextLayoutAnimation() {},
@@ -90,6 +118,22 @@ export class Views {
 
   find(condition) {
     for (const view of this.all()) if (condition(view)) return view;
+  }
+
+  startTyping(view) {
+    this.#typing = { field: view.tag, place: this.#placeOf(view.tag) };
+  }
+
+  /** The field that has the keyboard. */
+  typedInto = () => this.#typing && this.find(({ tag }) => tag === this.#typing.field);
+
+  /** The view on the screen that this one lies in. */
+  #placeOf(tag, views = Object.values(this.#roots).flat(), place = 0) {
+    for (const view of views) {
+      if (view.tag === tag) return place;
+      const found = this.#placeOf(tag, view.children, isOnScreen(view) ? view.tag : place);
+      if (found !== undefined) return found;
+    }
   }
 
   camera = () => this.find(({ name }) => name.startsWith("ViewManagerAdapter_ExpoCamera"));
@@ -136,6 +180,9 @@ export class Views {
     // ExpoCameraView.kt rebuilds the camera whenever it is told whether to read codes.
     if (readsCodes !== undefined && readsCodes !== this.#cameraReadsCodes) this.app.phone.cameraStarts++;
     this.#cameraReadsCodes = readsCodes;
+
+    // A field that moves into another view is taken out first, and with that the keyboard closes.
+    if (this.#typing && this.#placeOf(this.#typing.field) !== this.#typing.place) this.#typing = undefined;
 
     const present = new Set();
     for (const view of [...this.all()]) {

@@ -1,3 +1,4 @@
+import assert from "node:assert/strict";
 import { walk } from "../walk.mjs";
 
 walk("a workout goes on after Android has killed the app", async ({ phone, signIn }) => {
@@ -12,4 +13,11 @@ walk("a workout goes on after Android has killed the app", async ({ phone, signI
   phone.open();
   await phone.tap(/^(Continue|Resume)/);
   await phone.sees("Mark set 2 as done");
+
+  // Finishing leads back to a figure that nobody can read, with the keyboard open.
+  await phone.type("Set 2 reps", "1.2.5");
+  while (phone.has("Next exercise")) await phone.tap("Next exercise");
+  await phone.tap("Finish workout");
+  await phone.sees("Set 2 reps");
+  assert.ok(await phone.canTypeInto("Set 2 reps"), "The keyboard has closed");
 });
