@@ -17,11 +17,8 @@ import { serially } from "@/platform/serially";
 import { scopeClientIdParams, scopeUserIdParams } from "./core/user-scope";
 import { useCurrentUser } from "./me";
 import { useActivePlans } from "./nutrition/plans";
+import { listOwnPrograms, PROGRAM_LIST, useOwnWorkouts, WORKOUT_LIST } from "./training/own-plans";
 import { programRepository } from "./training/program-repository";
-import { useRoutines } from "./training/routines";
-
-const ROUTINES = { limit: 40 };
-const PROGRAMS = { limit: 50 };
 
 type List<Item> = Reply<readonly Item[]>;
 
@@ -103,12 +100,12 @@ export function usePrefetchPlanMedia({ enabled = true }: { enabled?: boolean } =
   const userId = useCurrentUser()?.id;
   const onceADay = { enabled: enabled && (({ state }: Pick<Query, "state">) => isDue(state)) };
   const plansQuery = useActivePlans(undefined, onceADay);
-  const routinesQuery = useRoutines(ROUTINES, onceADay);
+  const routinesQuery = useOwnWorkouts(WORKOUT_LIST, onceADay);
 
   useEffect(() => {
     if (!enabled || !userId) return;
     const plans = queryKeys.plansActive(scopeClientIdParams(null, userId));
-    const routines = queryKeys.routines(scopeUserIdParams(ROUTINES, userId));
+    const routines = queryKeys.routines(scopeUserIdParams(WORKOUT_LIST, userId));
     hydrateOfflinePlans(client, userId, { plans, routines }).catch(() => undefined);
   }, [enabled, client, userId]);
 
@@ -128,7 +125,11 @@ export function usePrefetchPlanMedia({ enabled = true }: { enabled?: boolean } =
     serially("plan-warm-up", async () => {
       if (!isStale) await warmOfflinePlans(client, found, isCancelled);
     }).catch(() => undefined);
-    void warmPrograms({ queryClient: client, repository: programRepository, params: PROGRAMS, isCancelled });
+    const repository = {
+      listPrograms: () => listOwnPrograms({ ...PROGRAM_LIST, userId }),
+      getProgram: programRepository.getProgram,
+    };
+    if (userId) void warmPrograms({ queryClient: client, repository, params: PROGRAM_LIST, isCancelled });
     return () => {
       isStale = true;
     };

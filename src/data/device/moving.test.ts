@@ -177,7 +177,9 @@ test.each([true, false])(
       "New day",
     ]);
     expect((await unwrapped(routines.get(day.id))).name).toBe("Edited day");
-    expect(await listRecords("program")).toHaveLength(titles.length - 1);
+    // What others share with everyone has no copy here.
+    const own = await unwrapped(programs.list({ mine: true }));
+    expect(await listRecords("program")).toHaveLength(own.length - 1);
   },
 );
 

@@ -41,19 +41,20 @@ export interface FollowedProgram {
   amongIds: readonly (string | undefined)[];
 }
 
-/**
- * The program that a client trains: the newest one with days that the client made or was given, unless the client has
- * switched to another since. One from the public library is neither.
- */
+/** Whether the client made it or was given it. One from the public library is neither. */
+export const isOwnProgram = (
+  { visibility, createdById }: Program,
+  userId: string | null | undefined,
+): boolean => visibility !== "public" || (Boolean(userId) && createdById === userId);
+
+/** The program that a client trains: the newest own one with days, unless the client has switched to another since. */
 export function ownProgramOf(
   programs: readonly Program[] | null | undefined,
   userId: string | null | undefined,
   followed?: FollowedProgram | null,
 ): Program | null {
   const own = recordsIn(programs).filter(
-    ({ _count, visibility, createdById }) =>
-      numberOrZero(_count?.routines) > 0 &&
-      (visibility !== "public" || (Boolean(userId) && createdById === userId)),
+    (program) => numberOrZero(program._count?.routines) > 0 && isOwnProgram(program, userId),
   );
   const [newest = null] = own;
   const isChoiceOld = !followed?.amongIds.includes(newest?.id);

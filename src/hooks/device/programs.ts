@@ -1,4 +1,4 @@
-import { requireLocalDataOwner } from "@/data/device/data-owner";
+import { getLocalDataOwner, requireLocalDataOwner } from "@/data/device/data-owner";
 import { editTime } from "@/data/device/edit-times";
 import type { DeviceProgram, DeviceRoutine, NotContent } from "@/data/device/programs/server-programs";
 import { getRecord, listRecords, newLocalId, putRecord, removeRecord } from "@/data/device/records";
@@ -48,8 +48,15 @@ async function programOrThrow(id: string): Promise<DeviceProgram> {
   return program;
 }
 
-export async function listPrograms(params?: (ListParams & { skip?: unknown }) | null) {
-  const programs = (await listRecords<DeviceProgram>("program")).sort(newestFirst("createdAt"));
+interface ProgramParams extends ListParams {
+  skip?: unknown;
+  mine?: unknown;
+}
+
+export async function listPrograms(params?: ProgramParams | null) {
+  const programs = (await listRecords<DeviceProgram>("program"))
+    .filter(({ createdById }) => !params?.mine || createdById === getLocalDataOwner())
+    .sort(newestFirst("createdAt"));
   const routines = await listRecords<DeviceRoutine>("routine");
   const page = cut(programs.slice(numberOrZero(params?.skip)), params ?? {});
   return envelope(page.map((program) => withDays(program, routines)));

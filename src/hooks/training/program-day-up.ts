@@ -3,16 +3,15 @@ import type { Routine } from "@/domain/training/records";
 import { focusRoutineIdOf, ownProgramOf, trainingProgramId } from "@/domain/training/training-poster";
 import { useClientUserScope } from "../core/user-scope";
 import { useFollowedProgram } from "./followed-program";
+import { useOwnPrograms } from "./own-plans";
 import { useProgramDayStatuses } from "./program-day-statuses";
-import { useProgram, usePrograms } from "./programs";
+import { useProgram } from "./programs";
 import { useRoutine } from "./routines";
-
-const PROGRAMS = 50;
 
 /** The program whose days a client trains in turn, beside or in place of a weekly workout, and its day that is up. */
 export function useProgramDayUp(activeRoutine: Routine | null) {
   const { userId } = useClientUserScope();
-  const programsQuery = usePrograms({ limit: PROGRAMS }, { enabled: Boolean(userId) });
+  const programsQuery = useOwnPrograms();
   const followed = useFollowedProgram();
   const ownProgram = ownProgramOf(asArray(programsQuery.data), userId, followed);
   const hasOwnProgram = ownProgram !== null;

@@ -6,11 +6,10 @@ import { useI18n } from "@/i18n/provider";
 import { useWrite, type WriteOptions } from "../core/write";
 import { useCurrentUser } from "../me";
 import { leftToAdd } from "./new-day";
+import { listOwnPrograms, PROGRAM_LIST } from "./own-plans";
 import { programRepository } from "./program-repository";
 import { type ProgramParams, useAddDayWithExercises, useQuickCreateProgram } from "./programs";
 
-/** As many programs as a client is shown. */
-export const PROGRAM_LIST: ProgramParams = { limit: 50 };
 /** A coach may read more programs than their own. */
 export const COACH_PROGRAMS: ProgramParams = { mine: true, take: 100 };
 
@@ -25,13 +24,18 @@ interface QuickPlan {
  */
 export function useQuickPlan(
   programs: readonly Program[] | null,
-  { among = PROGRAM_LIST, ...options }: WriteOptions<Exercise[], QuickPlan> & { among?: ProgramParams } = {},
+  { among, ...options }: WriteOptions<Exercise[], QuickPlan> & { among?: ProgramParams } = {},
 ) {
   const { t } = useI18n();
   const viewerId = useCurrentUser()?.id;
   const { mutateAsync: create } = useQuickCreateProgram();
   const { mutateAsync: addDay } = useAddDayWithExercises();
-  const listed = async (): Promise<Program[]> => asArray(await programRepository.listPrograms(among));
+  const listed = async (): Promise<Program[]> =>
+    asArray(
+      await (among
+        ? programRepository.listPrograms(among)
+        : listOwnPrograms({ ...PROGRAM_LIST, userId: viewerId })),
+    );
   const firstTry = useRef<{ title: string; knownIds: readonly unknown[] } | null>(null);
 
   return useWrite(

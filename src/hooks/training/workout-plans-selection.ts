@@ -17,8 +17,8 @@ import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
 import { useBrowserValue } from "../browser-value";
 import { useClientUserScope } from "../core/user-scope";
+import { useOwnWorkouts } from "./own-plans";
 import { useWorkoutDayBegun } from "./program-day-statuses";
-import { useRoutines } from "./routines";
 
 interface Wishes {
   /** The calendar day that is looked at; today if not said. */
@@ -47,7 +47,7 @@ export function useWorkoutPlansSelection({
   const { t, locale } = useI18n();
   const today = useToday();
   const { userId } = useClientUserScope();
-  const routinesQuery = useRoutines({ limit: 40 });
+  const routinesQuery = useOwnWorkouts();
   const planId = useBrowserValue(readActiveTrainingPlanId, null);
 
   const activeRoutine = resolveActiveWorkoutRoutine(routinesQuery.data, userId, planId);

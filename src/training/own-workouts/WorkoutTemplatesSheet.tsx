@@ -6,10 +6,9 @@ import { routineCounts } from "@/domain/training/row-summary";
 import { workoutSummaryLine } from "@/domain/training/workout-format";
 import { useCurrentUser } from "@/hooks/me";
 import { useReadings } from "@/hooks/readings";
-import { usePrograms } from "@/hooks/training/programs";
-import { PROGRAM_LIST } from "@/hooks/training/quick-plan";
+import { useOwnPrograms, useOwnWorkouts } from "@/hooks/training/own-plans";
 import { useRoutineStart } from "@/hooks/training/routine-start";
-import { useDeleteRoutine, useRoutines } from "@/hooks/training/routines";
+import { useDeleteRoutine } from "@/hooks/training/routines";
 import { isolated } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
 import { tField } from "@/i18n/translate";
@@ -34,8 +33,6 @@ export interface WorkoutTemplatesSheetProps {
   onOpenWorkout: (routine: Routine) => void;
 }
 
-const LISTED = { limit: 40 };
-
 /** The workouts that a client has made or was given, each a tap away from being trained. */
 export const WorkoutTemplatesSheet = (props: WorkoutTemplatesSheetProps) => (
   <Sheet tall open={props.open} onClose={props.onClose}>
@@ -52,10 +49,10 @@ function WorkoutTemplates({
 }: WorkoutTemplatesSheetProps) {
   const { t, locale } = useI18n();
   const viewerId = useCurrentUser()?.id;
-  const list = useRoutines(LISTED, { enabled: open });
+  const list = useOwnWorkouts(undefined, { enabled: open });
   const { isFailed, isUnknown, isRetrying, retry } = useReadings({ list });
   const routines = clientOwnedRoutines(asArray(list.data), viewerId);
-  const programs = asArray(usePrograms(PROGRAM_LIST, { enabled: open }).data);
+  const programs = asArray(useOwnPrograms({ enabled: open }).data);
   const { start, startingId } = useRoutineStart(onOpenWorkout);
   const { opened: doomed, open: askToDelete, close: closeQuestion } = useOpening<Routine>();
   const { mutate: remove, isPending: isDeleting } = useDeleteRoutine({

@@ -9,8 +9,8 @@ import { suggestedExercises, weekdayToExtend, workoutToExtend } from "@/domain/t
 import { useCurrentUser } from "@/hooks/me";
 import { useReadings } from "@/hooks/readings";
 import { useExercises } from "@/hooks/training/exercises";
+import { useOwnWorkouts } from "@/hooks/training/own-plans";
 import { useAddRoutineExercises } from "@/hooks/training/routine-rows";
-import { useRoutines } from "@/hooks/training/routines";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { Button } from "@/ui/Button";
@@ -42,7 +42,7 @@ export function SuggestSheet({ open, onClose, hasCoach = false }: SuggestSheetPr
   const [added, setAdded] = useState<ReadonlySet<string>>(new Set());
   const [dismissed, setDismissed] = useState<ReadonlySet<string>>(new Set());
   const userId = useCurrentUser()?.id;
-  const routines = useRoutines(WORKOUTS, { enabled: open });
+  const routines = useOwnWorkouts(WORKOUTS, { enabled: open });
   const shoulders = useExercises(SHOULDERS, { enabled: open });
   const hasNoShoulders = shoulders.isError || (shoulders.isSuccess && asArray(shoulders.data).length === 0);
   const any = useExercises(ANY, { enabled: open && hasNoShoulders });

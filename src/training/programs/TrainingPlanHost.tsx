@@ -1,12 +1,11 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { asArray } from "@/domain/replies";
 import type { Program, Routine } from "@/domain/training/records";
-import { ownProgramOf } from "@/domain/training/training-poster";
+import { isOwnProgram, ownProgramOf } from "@/domain/training/training-poster";
 import { useCurrentUser } from "@/hooks/me";
 import { useReadings } from "@/hooks/readings";
 import { followProgram, useFollowedProgram } from "@/hooks/training/followed-program";
-import { usePrograms } from "@/hooks/training/programs";
-import { PROGRAM_LIST } from "@/hooks/training/quick-plan";
+import { useOwnPrograms } from "@/hooks/training/own-plans";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import { ProgramDetailSheet } from "./ProgramDetailSheet";
@@ -44,7 +43,7 @@ export function TrainingPlanHost({
   const { t } = useI18n();
   const viewerId = useCurrentUser()?.id;
   const followed = useFollowedProgram();
-  const list = usePrograms(PROGRAM_LIST, { enabled: open });
+  const list = useOwnPrograms({ enabled: open });
   const reading = useReadings({ list });
   const [wasOpen, setWasOpen] = useState(false);
   const [view, setView] = useState(USUAL);
@@ -57,9 +56,7 @@ export function TrainingPlanHost({
   }
 
   // What others share with everyone is no plan of one's own.
-  const programs = asArray(list.data).filter(
-    ({ visibility, createdById }) => visibility !== "public" || createdById === viewerId,
-  );
+  const programs = asArray(list.data).filter((program) => isOwnProgram(program, viewerId));
   const usual = ownProgramOf(programs, viewerId, followed) ?? programs[0];
   const programId = chosenId ?? initialProgramId ?? usual?.id ?? null;
 

@@ -10,8 +10,8 @@ import {
   type DeviceRoutine,
   existing,
   inOrder,
-  listPrograms,
-  listRoutines,
+  listMadePrograms,
+  listMadeRoutines,
   oldestFirst,
 } from "./server-programs";
 import { contentIn, type Kind, note, type Synced } from "./sync";
@@ -82,7 +82,6 @@ export async function noteSentBefore(job: OwnedJob): Promise<void> {
   const ownRoutines = inOrder(await job.list<DeviceRoutine>("routine"));
   const taken = new Set([...ownPrograms, ...ownRoutines].map(({ id, serverId }) => serverId ?? id));
   const isLeft = ({ id }: Synced) => !taken.has(id);
-  const isMine = ({ createdById }: Synced) => createdById === job.owner;
 
   const take = async (kind: Kind, ours: Synced, theirs: Synced) => {
     taken.add(theirs.id);
@@ -116,7 +115,7 @@ export async function noteSentBefore(job: OwnedJob): Promise<void> {
   const daysOf = ({ id }: DeviceProgram) => ownRoutines.filter(({ programId }) => programId === id);
 
   const newPrograms = new Set(ownPrograms.filter(isUnsent));
-  const listedPrograms = newPrograms.size > 0 ? (await listPrograms(job.options)).filter(isMine) : [];
+  const listedPrograms = newPrograms.size > 0 ? await listMadePrograms(job.options) : [];
   const there: WholeProgram[] = [];
   for (const { id } of listedPrograms.filter(isLeft)) {
     const program = await readProgram(id);
@@ -139,7 +138,7 @@ export async function noteSentBefore(job: OwnedJob): Promise<void> {
   }
 
   const workouts = ownRoutines.filter((routine) => isUnsent(routine) && !routine.programId);
-  const listedWorkouts = workouts.length > 0 ? (await listRoutines(job.options)).filter(isMine) : [];
+  const listedWorkouts = workouts.length > 0 ? await listMadeRoutines(job.options) : [];
   const namesakes = listedWorkouts.filter(
     (theirs) => !theirs.programId && isLeft(theirs) && workouts.some((ours) => isNamesake(ours, theirs)),
   );

@@ -75,11 +75,40 @@ export const unlessMissing = <Answer>(work: Promise<Answer>): Promise<Answer | n
     return null;
   });
 
+const ALL = { limit: 200 };
+
+// What others publish is listed too, the newest first, and may take all the room. So what an account has made and was
+// given is asked for by whose it is.
+
+const madeBy = <Item extends Program | Routine>(
+  reply: Parameters<typeof asArray<Item>>[0],
+  owner: string | undefined,
+): Stored<Item>[] =>
+  // A server may not know what it is asked for.
+  asArray(reply)
+    .filter(isStored)
+    .filter(({ createdById }) => createdById === owner);
+
+export const listMadePrograms = async (options: RequestOptions): Promise<DeviceProgram[]> =>
+  madeBy(await programs.list({ ...ALL, mine: true }, options), options.owner);
+
+export const listMadeRoutines = async (options: RequestOptions): Promise<DeviceRoutine[]> =>
+  madeBy(await routines.list({ ...ALL, createdById: options.owner }, options), options.owner);
+
+const united = <Item extends { id: string }>(...lists: readonly Item[][]): Item[] => [
+  ...new Map(lists.flat().map((one) => [one.id, one])).values(),
+];
+
+/** With those of others. What the account was given is known by its days. */
 export const listPrograms = async (options: RequestOptions): Promise<DeviceProgram[]> =>
-  asArray(await programs.list({ limit: 200 }, options)).filter(isStored);
+  united(asArray(await programs.list(ALL, options)).filter(isStored), await listMadePrograms(options));
 
 export const listRoutines = async (options: RequestOptions): Promise<DeviceRoutine[]> =>
-  asArray(await routines.list({ limit: 200 }, options)).filter(isStored);
+  united(
+    asArray(await routines.list(ALL, options)).filter(isStored),
+    await listMadeRoutines(options),
+    asArray(await routines.list({ ...ALL, assignedToId: options.owner }, options)).filter(isStored),
+  );
 
 /**
  * As they were made. The server dates a record by its arrival, and the newest program is the one that somebody trains

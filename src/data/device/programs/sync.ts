@@ -1,6 +1,7 @@
 import { isEnteredAlike } from "@/domain/entered";
 import { idIn, localizedName, type Reply, unwrap } from "@/domain/replies";
 import type { Program, Routine } from "@/domain/training/records";
+import { isOwnProgram } from "@/domain/training/training-poster";
 import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { programs } from "../../server/endpoints/programs";
@@ -18,6 +19,8 @@ import {
   existing,
   inOrder,
   latestOf,
+  listMadePrograms,
+  listMadeRoutines,
   listPrograms,
   listRoutines,
   type NotContent,
@@ -212,14 +215,20 @@ export async function refreshProgramMirror(): Promise<void> {
     await store("routine", { ...kept, programId: belongsTo, pulledProgramId: belongsTo });
   };
 
-  for (const listed of await listPrograms(job.options)) {
-    const program = await existing(programs.get(listed.id, job.options));
+  // What strangers publish isn't read, let alone kept.
+  const listed = (await listPrograms(job.options)).filter((program) => isOwnProgram(program, job.owner));
+  const ownRoutines = (await listRoutines(job.options)).filter(({ createdById, assignedToId }) =>
+    [createdById, assignedToId].includes(job.owner),
+  );
+  const given = ownRoutines.flatMap(({ programId }) => programId ?? []);
+  for (const id of new Set([...listed.map((program) => program.id), ...given])) {
+    const program = await existing(programs.get(id, job.options));
     if (!program) continue;
     const { routines: days, _count: _, ...kept } = program;
     await store("program", kept);
     for (const day of days ?? []) if (day.id) await storeRoutine(day.id, program.id);
   }
-  for (const { id } of await listRoutines(job.options)) if (!seen.routine.has(id)) await storeRoutine(id);
+  for (const { id } of ownRoutines) if (!seen.routine.has(id)) await storeRoutine(id);
 
   for (const kind of ["program", "routine"] as const)
     for (const record of await job.list<Synced>(kind))
@@ -339,7 +348,7 @@ function createdProgram(job: OwnedJob, program: DeviceProgram): Promise<string> 
   const { description = null, coverImage = null, visibility } = program;
   return createdOnce(job, "program", program, {
     name: title,
-    list: () => listPrograms(job.options),
+    list: () => listMadePrograms(job.options),
     create: () =>
       programs.create({ title, description, coverImage, visibility: visibility ?? "private" }, job.options),
   });
@@ -361,7 +370,7 @@ function createdRoutine(
     list: async () => {
       // If its program is gone meanwhile, it becomes a workout of its own.
       home = programId ? await existing(programs.get(programId, job.options)) : null;
-      return home ? ((home.routines ?? []) as DeviceRoutine[]) : listRoutines(job.options);
+      return home ? ((home.routines ?? []) as DeviceRoutine[]) : listMadeRoutines(job.options);
     },
     create: () =>
       programId && home

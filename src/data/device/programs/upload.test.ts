@@ -210,6 +210,17 @@ test("what was deleted here and comes back with a backup replaces what the serve
   expect([(await programOf(plan.id)).title, (await routineOf(plan.day)).name]).toEqual(["Spring", "Legs"]);
 });
 
+test("a stranger's program of the same name doesn't pass for one that never arrived", async () => {
+  await device.createProgram({ title: "Cellar" });
+  await platform.control.fault({ method: "POST", path: "/programs", times: 1, drop: "request" });
+  await expect(toServer()).rejects.toThrow();
+  const shared = { title: "Cellar", visibility: "public", status: "published", createdById: "stranger" };
+  const row = { id: "shared", ...shared, createdAt: "2090-01-01" };
+  await platform.control.putRecord({ table: "programs", row });
+  await toServer();
+  expect(own(asArray(await programs.list({ limit: 200 }))).map(({ title }) => title)).toContain("Cellar");
+});
+
 test("a day whose exercises are named only inside keeps them", async () => {
   const { day } = await copied();
   const exercises = ["squat", "deadlift"].map((id) => ({ exercise: { id } }));

@@ -1,0 +1,69 @@
+import { existing } from "@/data/device/programs/server-programs";
+import { queryKeys } from "@/data/server/query-keys";
+import { asArray, type Reply } from "@/domain/replies";
+import type { Program, Routine } from "@/domain/training/records";
+import { isOwnProgram } from "@/domain/training/training-poster";
+import { useOwnRead, useRead } from "../core/read";
+import type { ReadOptions } from "../core/read-options";
+import { useClientUserScope } from "../core/user-scope";
+import { newestFirst } from "../device/lists";
+import { programRepository as repository } from "./program-repository";
+
+// A client's programs and workouts are those that they made and those that they were given. The server lists what others
+// publish too, the newest first: where a list is full, one's own may be missing, and are asked for besides.
+
+/** As many as a client is shown. */
+export const PROGRAM_LIST = { limit: 50 };
+export const WORKOUT_LIST = { limit: 40 };
+
+interface OwnList {
+  userId?: string | null;
+  limit: number;
+}
+
+/** Each once, the newest first. */
+const united = <Item extends { id?: string; createdAt?: string }>(...lists: readonly Item[][]): Item[] =>
+  [...new Map(lists.flat().map((one) => [one.id, one])).values()].sort(newestFirst("createdAt"));
+
+export async function listOwnWorkouts({ userId, limit }: OwnList): Promise<Reply<Routine[]>> {
+  const listed = await repository.listRoutines({ limit });
+  if (!userId || asArray(listed).length < limit) return listed;
+  const [made, given] = await Promise.all([
+    repository.listRoutines({ createdById: userId, limit }),
+    repository.listRoutines({ assignedToId: userId, limit }),
+  ]);
+  return united(asArray(made), asArray(given));
+}
+
+/** A program that was given is another's: its days tell whose it is now. */
+export async function listOwnPrograms({ userId, limit }: OwnList): Promise<Program[]> {
+  const isOwn = (program: Program) => isOwnProgram(program, userId);
+  const listed = asArray(await repository.listPrograms({ limit }));
+  if (!userId || listed.length < limit) return listed.filter(isOwn);
+  const [made, days] = await Promise.all([
+    repository.listPrograms({ mine: true, limit }),
+    repository.listRoutines({ assignedToId: userId, limit }),
+  ]);
+  const known = united(listed, asArray(made));
+  const missing = new Set(asArray(days).flatMap(({ programId }) => programId ?? []));
+  for (const { id } of known) missing.delete(id ?? "");
+  const given = await Promise.all([...missing].map((id) => existing(repository.getProgram(id))));
+  const counted = given.flatMap((program) =>
+    program
+      ? [{ ...program, _count: { routines: asArray(program.routines).length, ...program._count } }]
+      : [],
+  );
+  return united(known, counted).filter(isOwn);
+}
+
+/** The client's programs, the newest first. */
+export function useOwnPrograms({ enabled = true }: { enabled?: boolean } = {}) {
+  const { userId } = useClientUserScope({ enabled });
+  return useRead(queryKeys.programs(PROGRAM_LIST), () => listOwnPrograms({ ...PROGRAM_LIST, userId }), {
+    enabled: enabled && userId !== null,
+  });
+}
+
+/** The client's workouts, among them the days of their programs. */
+export const useOwnWorkouts = (params = WORKOUT_LIST, options?: ReadOptions) =>
+  useOwnRead(queryKeys.routines, listOwnWorkouts, params, options);
