@@ -3,6 +3,7 @@ import { authClient } from "@/data/server/auth-client";
 import { queryKeys } from "@/data/server/query-keys";
 import { useCreateCoachClient } from "@/hooks/staff/coach-clients";
 import { useCreateCompanyClient, useCreateCompanyCoach } from "@/hooks/staff/company";
+import { FIRST_PAGE } from "@/hooks/staff/listed";
 import { COMPANY_ID, DEMO_PASSWORD } from "../../dev-platform/demo/accounts";
 import { createVisitor } from "../../dev-platform/visitor";
 import { runningPlatform } from "../../test/running-platform";
@@ -60,6 +61,8 @@ describe.each(Object.entries(FORMS))("%s", (_, { by, taken, list, key, useSave }
     await authClient.signIn.username({ username: by, password: DEMO_PASSWORD });
     const { client, wrapper } = withCache();
     client.setQueryData(key, { data: [] }, { updatedAt: Date.now() - 3_600_000 });
+    // Behind the form stands the first page of a long list.
+    client.setQueryData([...key.slice(0, -1), FIRST_PAGE], { data: [], total: 300 });
     const { result } = renderHook(useSave, { wrapper });
     const save = async (address: string, password: string) => {
       let outcome = "";
@@ -102,8 +105,8 @@ describe.each(Object.entries(FORMS))("%s", (_, { by, taken, list, key, useSave }
   test("somebody new whose answer gets lost is made once, with the password typed last", async () => {
     const { save } = await openForm();
     await platform.control.fault({ method: "POST", path: "/*", drop: "answer", times: 1 });
-    // The list can be read before, but not afterwards.
-    await platform.control.fault({ method: "GET", path: list, delay: 0, times: 1 });
+    // The list can be read before, though nobody waits so long for it, but not afterwards.
+    await platform.control.fault({ method: "GET", path: list, delay: 1100, times: 1 });
     await platform.control.fault({ method: "GET", path: list, drop: "request" });
     expect(await save("nina@example.com", "First-1-word")).not.toBe("saved");
     await platform.control.clearFaults();

@@ -26,6 +26,8 @@ export interface Recognise<Input> {
     read: () => Promise<unknown>;
     /** The records in a reply that isn't simply a list. */
     records?: (reply: never) => readonly Stored[];
+    /** Another key where the same list may have been read, and whether a reply there is all of it. */
+    shown?: { queryKey: QueryKey; isWhole: (reply: never) => boolean };
   };
   /** Whether a record is what was sent. */
   same: (record: never, input: Input) => boolean;
@@ -96,7 +98,7 @@ export async function makeOnce<Input, Answer>(
   input: Input,
   send: () => Promise<Answer>,
 ): Promise<Answer> {
-  const { queryKey, read, records = asArray } = list(input);
+  const { queryKey, read, records = asArray, shown } = list(input);
   const key = hashKey(queryKey);
   const recordsOf = records as (reply: unknown) => readonly Stored[];
   const isSame = same as (record: unknown, sent: unknown) => boolean;
@@ -112,10 +114,16 @@ export async function makeOnce<Input, Answer>(
     );
 
   const readNow = async () => recordsOf(await read());
-  const copyAtHand = () => {
-    const query = client.getQueryCache().find({ queryKey, exact: true });
+  const copyAt = (at: QueryKey, isWhole: (reply: never) => boolean = () => true) => {
+    const query = client.getQueryCache().find({ queryKey: at, exact: true });
     const reply = query && changesOn(client).beneath(query);
-    return reply === undefined ? null : { listed: recordsOf(reply), isOld: query?.isStaleByTime(FRESH_MS) };
+    return reply === undefined || !isWhole(reply as never)
+      ? null
+      : { listed: recordsOf(reply), isOld: query?.isStaleByTime(FRESH_MS) };
+  };
+  const copyAtHand = () => {
+    const copy = copyAt(queryKey);
+    return shown && (!copy || copy.isOld) ? (copyAt(shown.queryKey, shown.isWhole) ?? copy) : copy;
   };
 
   // A try waits for the one before it, whose answer may be getting lost just now.
@@ -153,8 +161,9 @@ export async function makeOnce<Input, Answer>(
     } catch (error) {
       const isTaken = failureStatus(error) === 409;
       if (!isTaken && !isGenuineNetworkError(error)) throw error;
-      // An older copy can't tell whether the name was taken before this try.
-      const known = listed ?? (isTaken || needsProof ? undefined : copy?.listed);
+      // An older copy can't tell whether the name was taken before this try. A list that came too late to wait for can.
+      const late = needsProof ? await justBefore.catch(() => undefined) : undefined;
+      const known = listed ?? late ?? (isTaken || needsProof ? undefined : copy?.listed);
       const lost: LostTry = { input: former ?? input, knownIds: known && idsIn(known), at };
       tries.push(lost);
       const after = await readNow().catch((failure) => {

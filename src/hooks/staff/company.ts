@@ -13,7 +13,7 @@ import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
-import { changeNewClient, type LongList, sameAddress, wholeList } from "./listed";
+import { accountIn, changeNewClient, type LongList } from "./listed";
 import { type LongListOptions, useLongList } from "./long-list";
 import { useStaffWrite } from "./staff-write";
 
@@ -133,8 +133,7 @@ export const useCreateCompanyCoach = <Coach extends NewAccount>(options?: WriteO
     {
       write: (coach: Coach) => companies.createCoach(coach),
       recognise: {
-        list: () => wholeList(allCoaches),
-        ...sameAddress,
+        ...accountIn(allCoaches),
         change: (id, changes) => companies.updateCoach(id, changes),
       },
       settled: COACHES,
@@ -167,8 +166,7 @@ export const useCreateCompanyClient = <Client extends NewAccount>(
     {
       write: (client: Client) => clients.create(client),
       recognise: {
-        list: () => wholeList(allClients(companyId)),
-        ...sameAddress,
+        ...accountIn(allClients(companyId)),
         change: changeNewClient,
       },
       settled: CLIENTS,

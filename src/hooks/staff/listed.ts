@@ -4,6 +4,7 @@ import { nutrition } from "@/data/server/endpoints/nutrition";
 import { fieldsWhere } from "@/domain/fields-where";
 import { ALONG_WITH_WEIGHT } from "@/domain/nutrition/profile-values";
 import type { Listed } from "@/domain/records";
+import { asArray } from "@/domain/replies";
 import { changedAccount, isInProfile } from "@/domain/staff/client-form";
 import { formProfile } from "../core/profile-changes";
 
@@ -40,6 +41,18 @@ export const sameAddress = {
   same: (stored: Account, sent: Account): boolean => asTyped(stored) === asTyped(sent),
   needsProof: true,
 };
+
+/** Finds a new account in a long list. Its first page, which stands behind the form, is often all of it. */
+export const accountIn = <Row>(source: LongList<Row>) => ({
+  ...sameAddress,
+  list: () => ({
+    ...wholeList(source),
+    shown: {
+      queryKey: [...source.queryKey, FIRST_PAGE],
+      isWhole: (page: Listed<Row>) => (page.total ?? 0) <= asArray(page).length,
+    },
+  }),
+});
 
 const isEmpty = (fields: object): boolean => Object.keys(fields).length === 0;
 

@@ -6,7 +6,7 @@ import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import type { WriteOptions } from "../core/write";
-import { type LongList, sameAddress, wholeList } from "./listed";
+import { accountIn, type LongList, wholeList } from "./listed";
 import { type LongListOptions, useLongList } from "./long-list";
 import { useStaffWrite } from "./staff-write";
 
@@ -66,10 +66,7 @@ export const useCreateSaUser = (options?: WriteOptions<{ email: string }>, { wai
     {
       waits,
       write: (user: { email: string }) => superadmin.createUser(user),
-      recognise: {
-        list: () => wholeList(allUsers),
-        ...sameAddress,
-      },
+      recognise: accountIn(allUsers),
       // Whose address is taken may be one's own new account, whose answer got lost.
       settled: [USERS, COACHES, FIGURES],
     },
