@@ -108,7 +108,8 @@ export const asCopied = <Item extends Synced>(kind: Kind, record: Item, at = iso
 function editsOf(kind: Kind, ours: Synced, theirs: Synced): Content {
   const there = contentIn(kind, theirs);
   const { pulled, sent = {}, knownVersion } = ours;
-  const isLater = theirs.updatedAt !== knownVersion && changedAt(theirs) > changedAt(ours);
+  const lastEdit = changedAt({ updatedAt: ours.updatedAt ?? ours.createdAt });
+  const isLater = theirs.updatedAt !== knownVersion && changedAt(theirs) > lastEdit;
   const isToSend = ([field, value]: [string, unknown]) => {
     if (isSame(field, value, there[field])) return false;
     if (field in sent && isSame(field, sent[field], there[field])) return true;
@@ -124,10 +125,14 @@ async function sendEdits(job: OwnedJob, kind: Kind, id: string, serverId = id): 
   // What has arrived in an earlier try isn't sent again: somebody may have gone on with it.
   if (!record || (record.pulledAt && !hasDeviceEdits(record))) return true;
   const all = kind === "program" ? programs : routines;
-  const theirs = await existing<Synced>(all.get(serverId, job.options) as Promise<Reply<Synced>>);
+  const reading = all.get(serverId, job.options) as Promise<Reply<Synced>>;
+  const theirs = await existing(reading);
   if (!theirs) {
-    // What was made here has to arrive.
-    if (record.local) throw new Error(`The server has no ${kind} "${serverId}"`);
+    if (record.local) {
+      // It was just made there, and has to arrive.
+      await reading;
+      throw new Error(`The server gave no ${kind} "${serverId}"`);
+    }
     await agreed(job, kind, record);
     return false;
   }

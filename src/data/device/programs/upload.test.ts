@@ -210,6 +210,27 @@ test("what was deleted here and comes back with a backup replaces what the serve
   expect([(await programOf(plan.id)).title, (await routineOf(plan.day)).name]).toEqual(["Spring", "Legs"]);
 });
 
+test("a program that was made anew here arrives as it is, though the server still has the one before", async () => {
+  const plan = await copied();
+  const arms = unwrap(await programs.addRoutine(plan.id, { name: "Arms" }))?.id ?? "";
+  await routines.replaceExercises(arms, { exercises: [{ exerciseId: "deadlift" }] });
+  await device.deleteRoutine(plan.day);
+  await device.deleteProgram(plan.id);
+  later();
+  const { data: program } = await device.createProgram({ title: "Spring" });
+  await device.addRoutineToProgram(program.id, { name: "Legs", exercises: [{ exerciseId: "squat" }] });
+  await device.addRoutineToProgram(program.id, { name: "Arms", exercises: [{ exerciseId: "plank" }] });
+  await toServer();
+  const [newest] = own(asArray(await programs.list({ limit: 200 }))).filter(
+    ({ title }) => title === "Spring",
+  );
+  const days = asArray((await programOf(newest?.id ?? "")).routines);
+  expect(days.map((day) => [day.name, ...exercisesIn(day)])).toEqual([
+    ["Legs", "squat"],
+    ["Arms", "plank"],
+  ]);
+});
+
 test("a stranger's program of the same name doesn't pass for one that never arrived", async () => {
   await device.createProgram({ title: "Cellar" });
   await platform.control.fault({ method: "POST", path: "/programs", times: 1, drop: "request" });
