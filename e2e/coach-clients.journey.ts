@@ -128,12 +128,12 @@ journey("a link to a client says who it is only once that is known", async ({ pa
   await page.getByText("Inactive").waitFor();
 });
 
-journey("a client who has another coach by now can't be looked at", async ({ page, platform, openAs }) => {
+journey("a client whose account is gone can't be looked at", async ({ page, platform, openAs }) => {
   await openAs("sara", "/coach/clients?client=user-jonas");
   await page.getByText("Client settings").waitFor();
-  const daniel = createVisitor(platform);
-  await daniel.signIn("daniel");
-  await daniel.post("/coach/clients/user-jonas/reassign", { coachId: "coach-elena" });
+  const jonas = createVisitor(platform);
+  await jonas.signIn("jonas");
+  await jonas.del("/users/me");
   await page.reload();
   await page.getByText("This person isn't among your clients.").waitFor();
   assert.equal(await page.getByText("Client settings").count(), 0);
