@@ -384,3 +384,25 @@ test("what was edited on a phone whose clock is an hour slow stands, also betwee
   const { programs: titles, routines: names } = await onServer();
   expect([titles.includes("Edited"), names.includes("Day of Edited")]).toEqual([true, true]);
 });
+
+test.each(["on a new phone", "in the browser"])(
+  "a program that was edited %s after a move had broken off is there once, as edited",
+  async (where) => {
+    await newProgram("Cellar");
+    const before = await onServer();
+    const takeUpOld = where === "on a new phone" ? await movedMeanwhile() : null;
+    if (!takeUpOld) await moveBreaksOff("loses the answer");
+    const sent = asArray(await programs.list({ limit: 200 })).find(({ title }) => title === "Cellar");
+    const [push] = asArray(unwrap(await programs.get(sent?.id ?? ""))?.routines);
+    await programs.update(sent?.id ?? "", { title: "Attic" });
+    await routines.addExercises(push?.id ?? "", { exerciseIds: ["plank"] });
+    await takeUpOld?.();
+    await toServerThoughItBreaks();
+
+    const after = await onServer();
+    expect(after.programs).toEqual([...before.programs, "Attic"].sort());
+    expect(after.routines).toEqual([...before.routines, "Cellar Push", "Cellar Pull"].sort());
+    const rows = asArray(unwrap(await routines.get(push?.id ?? ""))?.exercises);
+    expect(rows.map(({ exerciseId }) => exerciseId)).toEqual(["squat", "deadlift", "plank"]);
+  },
+);
