@@ -8,24 +8,25 @@ const RECTANGLE = [0, 0, 392, 100];
 
 const isField = ({ name }) => name.includes("TextInput");
 
-/** Android leaves out a view that only holds others (ViewShadowNode.cpp): what lies in it lies in the one around it. */
-const isOnScreen = ({ name, props }) =>
+/**
+ * Whether Android keeps what lies in a view in it (`formsStackingContext` in ViewShadowNode.cpp). Otherwise that lies in
+ * the one around, also where the view itself is drawn for its colour or border.
+ */
+const holdsContent = ({ name, props }) =>
   name !== "RCTView" ||
   props.collapsable === false ||
   ["none", "box-only"].includes(props.pointerEvents) ||
   [
     "accessible",
     "accessibilityElementsHidden",
-    "backgroundColor",
-    "borderWidth",
-    "boxShadow",
+    "accessibilityViewIsModal",
     "elevation",
-    "focusable",
     "nativeID",
-    "testID",
+    "removeClippedSubviews",
     "transform",
   ].some((prop) => props[prop]) ||
   (props.opacity ?? 1) !== 1 ||
+  (props.zIndex ?? null) !== null ||
   props.overflow === "hidden" ||
   (props.importantForAccessibility ?? "auto") !== "auto";
 
@@ -131,7 +132,7 @@ export class Views {
   #placeOf(tag, views = Object.values(this.#roots).flat(), place = 0) {
     for (const view of views) {
       if (view.tag === tag) return place;
-      const found = this.#placeOf(tag, view.children, isOnScreen(view) ? view.tag : place);
+      const found = this.#placeOf(tag, view.children, holdsContent(view) ? view.tag : place);
       if (found !== undefined) return found;
     }
   }
