@@ -8,6 +8,7 @@ import {
   getFavoriteFoods,
   getFavoriteIds,
   getFoodPickCounts,
+  getFoodsByIds,
   getRecentFoods,
   getStarterPackFoods,
   normalizeFoodForCache,
@@ -152,4 +153,62 @@ test("the starter pack is asked for once a day, and an empty answer changes noth
   jest.advanceTimersByTime(1);
   expect(await refreshStarterPack(async () => ({ foods: [] }))).toBe(0);
   expect(ids(await getStarterPackFoods())).toEqual(["egg"]);
+});
+
+describe("what the server doesn't show to everybody", () => {
+  const syrup = food("syrup", "Cough syrup", { status: "private", createdById: "ann" });
+  const found = async (owner: string) => {
+    writeLocalDataOwner(owner);
+    const searched = ids(await searchCachedFoods("cough"));
+    expect(ids(await getCachedFoods()).sort()).toEqual([...searched].sort());
+    return searched.sort();
+  };
+
+  test("is found by those alone whom it was kept for, though its turn comes after a sign-out", async () => {
+    writeLocalDataOwner("ann");
+    const keeping = upsertFoods([syrup, food("drops", "Cough drops", { status: "approved" })]);
+    writeLocalDataOwner("ben");
+    await keeping;
+    expect([await found("ben"), await found("ann")]).toEqual([["drops"], ["drops", "syrup"]]);
+    // Ben's coach plans it for him. A plan names neither status nor maker.
+    writeLocalDataOwner("ben");
+    await upsertFoods([food("syrup", "Cough syrup")]);
+    expect([await found("ben"), await found("ann"), await found("cleo")]).toEqual([
+      ["drops", "syrup"],
+      ["drops", "syrup"],
+      ["drops"],
+    ]);
+  });
+
+  test("goes with the last account that it was kept for", async () => {
+    const tea = food("tea", "Cough tea", { status: "pending", createdById: "coach" });
+    writeLocalDataOwner("ben");
+    await toggleFavoriteFood(tea);
+    writeLocalDataOwner("ann");
+    await upsertFoods([syrup, tea, food("drops", "Cough drops")]);
+    await clearUserFoodCacheMeta();
+    expect(ids(await getFoodsByIds(["syrup", "tea", "drops"]))).toEqual(["tea", "drops"]);
+    expect(await found("ben")).toEqual(["drops", "tea"]);
+  });
+
+  test("is found by its maker, and by who has it in a list, where an earlier version has kept it", async () => {
+    jest.resetModules();
+    const cache: typeof import("./food-cache") = require("./food-cache");
+    const stores: typeof import("./stores") = require("./stores");
+    const { writeLocalDataOwner: signIn }: typeof import("./data-owner") = require("./data-owner");
+    const kept = [syrup, food("drops", "Cough drops", { status: null, createdById: "coach" })];
+    await stores.setTogether(
+      [...kept.map((each): [string, unknown] => [`food:${each.id}`, each]), ["meta:recent/cleo", ["syrup"]]],
+      stores.createStore("korvane-food-cache", "v1"),
+    );
+    const foundBy = async (owner: string) => {
+      signIn(owner);
+      return ids(await cache.searchCachedFoods("cough"));
+    };
+    expect([await foundBy("ann"), await foundBy("ben"), await foundBy("cleo")]).toEqual([
+      ["syrup", "drops"],
+      ["drops"],
+      ["syrup", "drops"],
+    ]);
+  });
 });

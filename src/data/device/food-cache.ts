@@ -41,6 +41,8 @@ const STARTER_PACK = "meta:starterPack";
 const RECENT = "meta:recent/";
 const FAVORITES = "meta:favorites/";
 const PICK_COUNTS = "meta:pickCounts/";
+/** Foods that the server doesn't show to everybody, under each account that they were kept for. */
+const KEPT_FOR = "meta:keptFor/";
 
 const FOODS_KEPT = 500;
 const RECENT_KEPT = 40;
@@ -122,14 +124,38 @@ type Foods = readonly ServerFood[] | null | undefined;
 const normalized = (foods: Foods): CachedFood[] =>
   asArray(foods).flatMap((food) => normalizeFoodForCache(food) ?? []);
 
-const toPair = (food: CachedFood): [string, unknown] => [FOOD + food.id, food];
+const foodIn = (all: Content, id: string) => all.get(FOOD + id) as CachedFood | undefined;
+
+const isPublic = ({ status }: Food): boolean => !status || status === "approved";
+
+/** What is written to keep foods for an account: the one that was signed in before their turn came. */
+function toPairs(all: Content, foods: CachedFood[], owner: string): [string, unknown][] {
+  const kept = foods.map((food) => {
+    const known = foodIn(all, food.id);
+    // Plans may name neither.
+    const { status, createdById } = food;
+    return {
+      ...food,
+      status: status ?? known?.status ?? null,
+      createdById: createdById ?? known?.createdById ?? null,
+    };
+  });
+  const pairs = kept.map((food): [string, unknown] => [FOOD + food.id, food]);
+  const noted = idsIn(all, KEPT_FOR + owner);
+  const more = kept.filter((food) => !isPublic(food) && !noted.includes(food.id)).map(({ id }) => id);
+  if (more.length === 0) return pairs;
+  const still = noted.filter((id) => all.has(FOOD + id));
+  // The note comes first: should the app be closed in between, nobody else finds them.
+  return [[KEPT_FOR + owner, [...new Set([...still, ...more])]], ...pairs];
+}
 
 /** Keeps foods that the server sent. The oldest make room, never someone's recent or favourite ones. */
 export async function upsertFoods(foods: Foods): Promise<void> {
   const kept = normalized(foods);
   if (kept.length === 0) return;
+  const owner = requireLocalDataOwner();
   await change(async (all) => {
-    await save(all, kept.map(toPair));
+    await save(all, toPairs(all, kept, owner));
     await prune(all);
   });
 }
@@ -154,28 +180,38 @@ async function prune(all: Content): Promise<void> {
 const foodsIn = (all: Content): CachedFood[] =>
   [...all].flatMap(([key, food]) => (key.startsWith(FOOD) ? [food as CachedFood] : []));
 
-const isList = (key: string) => key.startsWith(RECENT) || key.startsWith(FAVORITES);
+/** The foods in anyone's lists of these kinds, or in those of everyone but one. */
+const idsInLists = (all: Content, kinds: readonly string[], but?: string): Set<string> =>
+  new Set(
+    [...all.keys()].flatMap((key) =>
+      kinds.some((kind) => key.startsWith(kind) && key !== kind + but) ? idsIn(all, key) : [],
+    ),
+  );
 
-/** The foods in anyone's lists, or in those of everyone but one. */
-const listedIds = (all: Content, but?: string): Set<string> =>
-  new Set([...all.keys()].flatMap((key) => (isList(key) && !isOf(key, but) ? idsIn(all, key) : [])));
-
-const isOf = (key: string, owner: string | undefined): boolean =>
-  owner !== undefined && [RECENT, FAVORITES, PICK_COUNTS].some((list) => key === list + owner);
+const listedIds = (all: Content, but?: string) => idsInLists(all, [RECENT, FAVORITES], but);
 
 function idsIn(all: Content, key: string): string[] {
   const ids = all.get(key);
   return Array.isArray(ids) ? ids.map(String) : [];
 }
 
-const foodsOf = (all: Content, ids: string[]): CachedFood[] =>
-  ids.flatMap((id) => (all.get(FOOD + id) as CachedFood | undefined) ?? []);
+const foodsOf = (all: Content, ids: string[]): CachedFood[] => ids.flatMap((id) => foodIn(all, id) ?? []);
 
 export const getFoodsByIds = async (ids: string[]): Promise<CachedFood[]> => foodsOf(await content(), ids);
 
+/** What an account may find: everybody's foods, its own, and those that were kept for it. */
+function foodsFor(all: Content, owner: string | null): CachedFood[] {
+  const own = new Set([KEPT_FOR, RECENT, FAVORITES].flatMap((kind) => idsIn(all, kind + owner)));
+  const noted = idsInLists(all, [KEPT_FOR]);
+  // Copies of earlier versions don't say for whom they were kept, but most of them who has made them.
+  const isOwn = ({ id, createdById }: CachedFood) =>
+    own.has(id) || (createdById ? String(createdById) === owner : !noted.has(id));
+  return foodsIn(all).filter((food) => isPublic(food) || isOwn(food));
+}
+
 /** The foods kept last. */
 export async function getCachedFoods({ limit = 20 }: SearchOptions = {}): Promise<CachedFood[]> {
-  return foodsIn(await content())
+  return foodsFor(await content(), getLocalDataOwner())
     .sort((a, b) => b.cachedAt - a.cachedAt)
     .slice(0, Math.max(1, limit));
 }
@@ -203,7 +239,7 @@ export async function rememberRecentFood(food: ServerFood): Promise<string[]> {
     const counts = pickCountsIn(all, owner);
     const recent = withFirst(idsIn(all, RECENT + owner), picked.id).slice(0, RECENT_KEPT);
     await save(all, [
-      toPair(picked),
+      ...toPairs(all, [picked], owner),
       [PICK_COUNTS + owner, { ...counts, [picked.id]: (counts[picked.id] ?? 0) + 1 }],
       [RECENT + owner, recent],
     ]);
@@ -214,11 +250,12 @@ export async function rememberRecentFood(food: ServerFood): Promise<string[]> {
 /** Gives somebody who has picked nothing here yet their recent foods, the latest first. Answers whether it did. */
 export async function fillRecentFoods(foods: Foods): Promise<boolean> {
   const recent = normalized(foods).slice(0, RECENT_KEPT);
-  const list = RECENT + requireLocalDataOwner();
+  const owner = requireLocalDataOwner();
+  const list = RECENT + owner;
   return change(async (all) => {
     if (recent.length === 0 || idsIn(all, list).length > 0) return false;
-    const unknown = recent.filter(({ id }) => !all.has(FOOD + id));
-    await save(all, [...unknown.map(toPair), [list, recent.map(({ id }) => id)]]);
+    const best = recent.map((food) => foodIn(all, food.id) ?? food);
+    await save(all, [...toPairs(all, best, owner), [list, recent.map(({ id }) => id)]]);
     return true;
   });
 }
@@ -236,7 +273,7 @@ export async function toggleFavoriteFood(
     const favoriteIds = isFavorite
       ? withFirst(before, toggled.id).slice(0, FAVORITES_KEPT)
       : without(before, toggled.id);
-    await save(all, [toPair(toggled), [FAVORITES + owner, favoriteIds]]);
+    await save(all, [...toPairs(all, [toggled], owner), [FAVORITES + owner, favoriteIds]]);
     return { favoriteIds, isFavorite };
   });
 }
@@ -274,8 +311,10 @@ export function refreshStarterPack(fetchPack: () => Promise<Reply<FoodPack>>): P
 /** Searches all that the device keeps, without the server. */
 export async function searchCachedFoods(query: string, options?: SearchOptions): Promise<CachedFood[]> {
   const all = await content();
+  const foods = foodsFor(all, getLocalDataOwner());
+  const ids = new Set(foods.map(({ id }) => id));
   const pack = packIn(all)?.foods ?? [];
-  return fuzzyFilterFoods([...foodsIn(all), ...pack.filter(({ id }) => !all.has(FOOD + id))], query, options);
+  return fuzzyFilterFoods([...foods, ...pack.filter(({ id }) => !ids.has(id))], query, options);
 }
 
 // Nothing uses this yet.
@@ -307,6 +346,12 @@ export async function estimateFoodCacheBytes(): Promise<number> {
 
 export const clearFoodCache = (): Promise<void> => change((all) => remove(all, clearable(all)));
 
-/** Forgets which foods an account picked and liked. */
+/** Forgets which foods an account picked and liked, and those that were kept for nobody else. */
 export const clearUserFoodCacheMeta = (owner = getLocalDataOwner()): Promise<void> =>
-  change((all) => remove(all, owner ? [RECENT + owner, FAVORITES + owner, PICK_COUNTS + owner] : []));
+  change(async (all) => {
+    if (!owner) return;
+    const others = idsInLists(all, [RECENT, FAVORITES, KEPT_FOR], owner);
+    const gone = foodsFor(all, owner).filter((food) => !isPublic(food) && !others.has(food.id));
+    const lists = [RECENT, FAVORITES, PICK_COUNTS, KEPT_FOR].map((kind) => kind + owner);
+    await remove(all, [...lists, ...gone.map(({ id }) => FOOD + id)]);
+  });

@@ -1,3 +1,4 @@
+import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isBrowserOffline, isLostConnection } from "@/data/device/failure-kinds";
 import { getFoodsByIds, rememberRecentFood } from "@/data/device/food-cache";
 import { within } from "@/data/server/exchange";
@@ -53,12 +54,14 @@ async function newFoodId(
 
 /** Puts a food at the head of the recent ones. What the scan says of it is kept only if nothing better is known. */
 async function rememberScanned(item: FoodScanItem, id: string): Promise<void> {
+  // One that isn't the library's yet has been put there just now, and waits for its review.
+  const origin = item.matchedFood ?? { status: "pending", createdById: getLocalDataOwner() };
   const [known] = await getFoodsByIds([id]);
   const { calories, protein, carbs, fat, ...serving } = scannedFood(item);
   await rememberRecentFood(
     known ?? {
       name: { en: item.name },
-      ...item.matchedFood,
+      ...origin,
       id,
       calories: roundTo(calories, 1),
       protein: roundTo(protein, 1),

@@ -197,6 +197,10 @@ test("unknown foods join the library at once; a meal waits for one answer", asyn
     ["Stew", "new Stew"],
     ["Pie", "new Pie"],
   ]);
+  // Until its review a new one is their own. The library's are what the server says.
+  const remembered = new Map(remember.mock.calls.map(([{ id, ...kept }]) => [id, kept]));
+  expect(remembered.get("new Stew")).toMatchObject({ status: "pending", createdById: phone.owner });
+  expect(remembered.get("food-rice")).not.toHaveProperty("status");
 });
 
 test("where nobody answers for them, they are logged by their own names", async () => {
