@@ -32,6 +32,7 @@ async function deleteOnServer(client: QueryClient): Promise<void> {
 /** Removes all that this device keeps of the signed-in account, whatever becomes of a single step. */
 async function forgetAccount(): Promise<void> {
   const owner = getLocalDataOwner() ?? "";
+  // An earlier version may have kept these two under another name.
   forgetStoredPreferences();
   forgetRecentActivities();
   forgetWrittenMessagesOf(owner);

@@ -1,15 +1,13 @@
 import { type ActivityId, DEFAULT_RECENT_ACTIVITY_IDS, findActivityById } from "@/domain/day/activities";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
-import { getLocalDataOwner } from "./data-owner";
+import { ownItemKey } from "./data-owner";
 
-const KEY = "korvane.recentActivities";
-const OWNER_KEY = "korvane.recentActivitiesOwner";
+const ownKey = () => ownItemKey("korvane.recentActivities");
 const MOST = 8;
 
 function storedIds(): unknown[] {
-  if (readDeviceItem(OWNER_KEY) !== getLocalDataOwner()) return [];
   try {
-    const stored: unknown = JSON.parse(readDeviceItem(KEY) ?? "");
+    const stored: unknown = JSON.parse(readDeviceItem(ownKey()) ?? "");
     return Array.isArray(stored) ? stored : [];
   } catch {
     return [];
@@ -25,11 +23,7 @@ export function readRecentActivityIds(): ActivityId[] {
 
 export function pushRecentActivityId(id: ActivityId): void {
   const others = readRecentActivityIds().filter((other) => other !== id);
-  writeDeviceItem(OWNER_KEY, getLocalDataOwner());
-  writeDeviceItem(KEY, JSON.stringify([id, ...others].slice(0, MOST)));
+  writeDeviceItem(ownKey(), JSON.stringify([id, ...others].slice(0, MOST)));
 }
 
-export function forgetRecentActivities(): void {
-  writeDeviceItem(OWNER_KEY, null);
-  writeDeviceItem(KEY, null);
-}
+export const forgetRecentActivities = (): void => void writeDeviceItem(ownKey(), null);

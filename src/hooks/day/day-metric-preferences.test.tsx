@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { integrations } from "@/data/server/endpoints/integrations";
+import { queryKeys } from "@/data/server/query-keys";
 import { normalizeDayMetricPreferences } from "@/domain/day/day-metrics";
 import { withCache } from "../../../test/with-cache";
 import {
@@ -27,6 +28,26 @@ test("a choice that is saved stays, though the one before is still being read", 
   await waitFor(() => expect(result.current.chosen.fetchStatus).toBe("idle"));
   expect(result.current.chosen.data?.visible).toEqual(["sleep"]);
   expect(readStoredPreferences()).toMatchObject({ visible: ["sleep"] });
+});
+
+test("an answer that comes after a sign-out changes nothing for the next person", async () => {
+  writeLocalDataOwner("ben");
+  writeStoredPreferences(normalizeDayMetricPreferences({ visible: ["steps"] }));
+  writeLocalDataOwner("ann");
+  let answer = (_: object) => {};
+  const save = jest
+    .spyOn(integrations, "saveDayMetricPreferences")
+    .mockReturnValue(new Promise((done) => (answer = done)) as never);
+  const { client, wrapper } = withCache();
+  const { result } = renderHook(() => useSaveDayMetricPreferences(), { wrapper });
+  const saving = act(() => result.current.mutateAsync({ visible: ["sleep"] }));
+  await waitFor(() => expect(save).toHaveBeenCalled());
+  writeLocalDataOwner("ben");
+  client.clear();
+  answer({ visible: ["sleep"] });
+  await saving;
+  expect(readStoredPreferences()).toMatchObject({ visible: ["steps"] });
+  expect(client.getQueryData(queryKeys.dayMetricPreferences())).toBeUndefined();
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { getLocalDataOwner } from "@/data/device/data-owner";
+import { getLocalDataOwner, ownItemKey } from "@/data/device/data-owner";
 import { isRefusal } from "@/data/device/failure-kinds";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { integrations } from "@/data/server/endpoints/integrations";
@@ -11,28 +11,21 @@ import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
 
-const KEY = "korvane.dayMetricPreferences";
-const OWNER_KEY = "korvane.dayMetricPreferencesOwner";
+const ownKey = () => ownItemKey("korvane.dayMetricPreferences");
 
 /** The copy on this device, or null when there is none of the signed-in account. */
 export function readStoredPreferences(): unknown {
-  if (readDeviceItem(OWNER_KEY) !== getLocalDataOwner()) return null;
   try {
-    return JSON.parse(readDeviceItem(KEY) ?? "null");
+    return JSON.parse(readDeviceItem(ownKey()) ?? "null");
   } catch {
     return null;
   }
 }
 
-export function writeStoredPreferences(preferences: DayMetricPreferences): void {
-  writeDeviceItem(OWNER_KEY, getLocalDataOwner());
-  writeDeviceItem(KEY, JSON.stringify(preferences));
-}
+export const writeStoredPreferences = (preferences: DayMetricPreferences): void =>
+  void writeDeviceItem(ownKey(), JSON.stringify(preferences));
 
-export function forgetStoredPreferences(): void {
-  writeDeviceItem(OWNER_KEY, null);
-  writeDeviceItem(KEY, null);
-}
+export const forgetStoredPreferences = (): void => void writeDeviceItem(ownKey(), null);
 
 /** What the client has chosen, and whether that was read or is a guess: nothing may be saved over a guess. */
 export interface KnownPreferences extends DayMetricPreferences {
@@ -76,8 +69,11 @@ export const useSaveDayMetricPreferences = (
     {
       write: async (chosen, client) => {
         const preferences = normalizeDayMetricPreferences(chosen);
+        const owner = getLocalDataOwner();
         const keep = (saved: DayMetricPreferences): KnownPreferences => {
           const known = { ...saved, isKnown: true };
+          // A late answer is none for whoever has signed in since.
+          if (getLocalDataOwner() !== owner) return known;
           // An answer that is still on its way would bring the former choice back.
           void client.cancelQueries({ queryKey: queryKeys.dayMetricPreferences() });
           writeStoredPreferences(saved);

@@ -1,10 +1,12 @@
-import { writeLocalDataOwner } from "@/data/device/data-owner";
+import { forgetItemsOf, writeLocalDataOwner } from "@/data/device/data-owner";
 import { pushRecentActivityId, readRecentActivityIds } from "@/data/device/recent-activities";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { searchActivities } from "./activity-names";
 
-const KEY = "korvane.recentActivities";
+const KEY = "korvane.recentActivities.ann";
 const DEFAULTS = ["strength", "hike", "stairClimber", "bike", "walk"];
+
+beforeEach(() => writeLocalDataOwner("ann"));
 
 test("an activity is found by its name in the interface's language and by its id", () => {
   const found = (query: string, language: "en" | "de" | "ar") =>
@@ -33,12 +35,23 @@ test.each([
   expect(readRecentActivityIds()).toEqual(recent);
 });
 
-test("what somebody else has logged here is none of one's own", () => {
-  writeLocalDataOwner("ann");
-  pushRecentActivityId("yoga");
+test("two people on one phone find their own, also where there was one place for both", () => {
+  // As earlier versions have left it.
+  writeDeviceItem(KEY, null);
+  writeDeviceItem("korvane.recentActivities", '["yoga"]');
+  writeDeviceItem("korvane.recentActivitiesOwner", "ann");
   writeLocalDataOwner("ben");
   expect(readRecentActivityIds()).toEqual(DEFAULTS);
-  writeLocalDataOwner(null);
+  pushRecentActivityId("golf");
+  writeLocalDataOwner("ann");
+  expect(readRecentActivityIds()).toEqual(["yoga"]);
+  pushRecentActivityId("swim");
+  writeLocalDataOwner("ben");
+  expect(readRecentActivityIds()).toEqual(["golf", ...DEFAULTS]);
+  forgetItemsOf("ben");
+  expect(readRecentActivityIds()).toEqual(DEFAULTS);
+  writeLocalDataOwner("ann");
+  expect(readRecentActivityIds()).toEqual(["swim", "yoga"]);
 });
 
 test("what was logged last stands first, once, and eight are kept", () => {
