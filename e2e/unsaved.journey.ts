@@ -144,3 +144,43 @@ journey(
     assert.equal(await button(page, "Keep editing").count(), 0);
   },
 );
+
+journey(
+  "a client is asked before a report or a farewell is lost, but not after an answer",
+  async ({ page, openAs }) => {
+    await openAs("jonas", "/messages");
+    await page.getByText("Sara Lindt").first().click();
+    const open = async (entry: string) => {
+      await button(page, "Conversation actions").click();
+      await page.getByText(entry, { exact: true }).click();
+    };
+    const ways = {
+      "the back key": () => page.keyboard.press("Escape"),
+      "a tap beside it": () => page.mouse.click(200, 4),
+      "its cross": () => button(page, "Close").last().click(),
+    };
+    const forms = [
+      { entry: "Report", label: "Add details (optional)", answer: "Cancel" },
+      { entry: "Block coach", label: "Note to your coach (optional)", answer: "Stay with my coach" },
+    ];
+    for (const { entry, label, answer: no } of forms) {
+      await open(entry);
+      const text = page.getByLabel(label);
+      await text.fill("He was rude.");
+      for (const [way, go] of Object.entries(ways)) {
+        await go();
+        await answer(page, "Keep editing");
+        assert.equal(await text.inputValue(), "He was rude.", way);
+      }
+      await button(page, no).click();
+      await text.waitFor({ state: "detached" });
+    }
+
+    await open("Report");
+    await page.getByLabel("Add details (optional)").fill("He was rude.");
+    await page.getByText("Spam or scam").click();
+    await button(page, "Send report").click();
+    await page.getByLabel("Add details (optional)").waitFor({ state: "detached" });
+    assert.equal(await button(page, "Keep editing").count(), 0);
+  },
+);

@@ -44,7 +44,7 @@ function Leaving({ open, coachName, onClose }: LeaveCoachSheetProps) {
   const [plans, setPlans] = useState<PlansChoice>("keep");
   const [note, setNote] = useState("");
   const [offers, setOffers] = useState<boolean | null>(null);
-  const { state, coach, company, acceptedBefore, confirm } = useLeaving(open);
+  const { state, coach, sentNote, company, acceptedBefore, confirm } = useLeaving(open);
   const acceptsOffers = offers ?? acceptedBefore;
   const isBusy = state === "leaving";
   const hasLeft = state === "left";
@@ -60,6 +60,7 @@ function Leaving({ open, coachName, onClose }: LeaveCoachSheetProps) {
             : t("app.more.leaveCoach.title", { name: coach?.name ?? coachName })
         }
         onClose={onClose}
+        isUnsaved={state === "asking" && !["", sentNote].includes(note.trim())}
         disabled={isBusy}
       />
       {hasLeft ? (

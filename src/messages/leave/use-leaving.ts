@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { useState } from "react";
 import { changeDraft } from "@/data/device/written-messages";
 import { personAsReader } from "@/domain/messages/records";
 import { withoutStart } from "@/domain/messages/written";
@@ -33,7 +33,7 @@ export function useLeaving(isOpen: boolean) {
   const consent = unwrap(useCompanyOffersConsent({ enabled: isOpen }).data);
   const company = consent?.company?.name;
   const [state, setState] = useState<"asking" | "leaving" | "left">("asking");
-  const sentNote = useRef<string | null>(null);
+  const [sentNote, setSentNote] = useState("");
 
   const { mutateAsync: readMe } = useReadMeAnew();
   const { mutateAsync: begin } = useEnsureConversation();
@@ -44,13 +44,13 @@ export function useLeaving(isOpen: boolean) {
   /** To the coach alone, and once, however many tries the leaving takes. */
   const sendNote = async (content: string) => {
     const coachId = coach?.id;
-    if (!content || !me?.id || !coachId || sentNote.current === content) return;
+    if (!content || !me?.id || !coachId || content === sentNote) return;
     const conversationId = unwrap(await begin({ recipientId: coachId }))?.id;
     if (!conversationId) return;
     const reader = personAsReader(coachId);
     try {
       await send({ conversationId, content, senderId: me.id, reader });
-      sentNote.current = content;
+      setSentNote(content);
     } catch (error) {
       // It still stands in the note's own field.
       changeDraft(me.id, reader, (draft) => withoutStart(draft, content));
@@ -85,5 +85,5 @@ export function useLeaving(isOpen: boolean) {
       fail(error);
     }
   };
-  return { state, coach, company, acceptedBefore: consent?.accepted ?? false, confirm };
+  return { state, coach, sentNote, company, acceptedBefore: consent?.accepted ?? false, confirm };
 }

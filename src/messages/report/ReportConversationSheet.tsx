@@ -41,7 +41,11 @@ function ReportForm({
   const { t } = useI18n();
   const { fields, change, failed } = usePageForm(`report ${conversationId}`, null, NOTHING, open);
   const { reason, details } = fields;
-  const { mutate: submit, isPending } = useSubmitFeedback({
+  const {
+    mutate: submit,
+    isPending,
+    isSuccess,
+  } = useSubmitFeedback({
     onSuccess: () => void toast.success(t("app.messages.report.sent")),
     onError: (error) => {
       failed();
@@ -60,7 +64,11 @@ function ReportForm({
   const placeholder = t("app.messages.report.detailsPlaceholder");
   return (
     <Sheet open={open} onClose={onClose}>
-      <SheetHead title={t("app.messages.report.title", { name: reportedName })} onClose={onClose} />
+      <SheetHead
+        title={t("app.messages.report.title", { name: reportedName })}
+        onClose={onClose}
+        isUnsaved={details.trim() !== "" && !isPending && !isSuccess}
+      />
       <View className="gap-16">
         <Text tone="secondary">{t("app.messages.report.hint")}</Text>
         <View className="flex-row flex-wrap gap-8">
