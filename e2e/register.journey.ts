@@ -1,6 +1,9 @@
 import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
-import { journey } from "./app";
+import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
+import type { Person } from "../dev-platform/people";
+import { journey, type Visit } from "./app";
+import { loseAnswer } from "./lost-answer";
 
 const press = (page: Page, label: string) => page.getByText(label, { exact: true }).last().click();
 const asks = (page: Page, question: string | RegExp) => page.getByText(question).last().waitFor();
@@ -75,3 +78,60 @@ journey(
     assert.deepEqual(names, [...new Set(names)]);
   },
 );
+
+/** A guest who has answered the questions is about to get an account, and the answer to the first try gets lost. */
+async function registerInVain({ page, open }: Visit, email: string, password: string) {
+  await page.addInitScript(() => {
+    const draft = { answers: { weightKg: 200, goal: "muscleGain" }, pageIndex: 0 };
+    localStorage.setItem("korvane-onboarding-draft", JSON.stringify(draft));
+  });
+  await open();
+  await press(page, "I have an account");
+  await press(page, "Register");
+  await fillIn(page, email);
+  await page.getByLabel("Password", { exact: true }).fill(password);
+  await page.getByTestId("accept-privacy").click({ position: { x: 12, y: 22 } });
+  await loseAnswer(page, "/auth/sign-up/email");
+  await press(page, "Create account");
+  await asks(page, /^Could not reach the server/);
+  await press(page, "Create account");
+}
+
+journey(
+  "an account whose answer got lost is there with the next press, and goes on from there",
+  async (visit) => {
+    const { page, platform } = visit;
+    const people = async () => (await platform.control.records("people")) as Person[];
+    const before = (await people()).length;
+    await registerInVain(visit, "nina@example.com", "a good password");
+    await asks(page, "Hi, Nina");
+    const made = (await people()).slice(before);
+    assert.deepEqual(
+      made.map(({ privacyPolicyAcceptedAt }) => Boolean(privacyPolicyAcceptedAt)),
+      [true],
+    );
+  },
+);
+
+journey("an older account opens at home with its answers, and somebody else's is refused", async (visit) => {
+  const { page, platform } = visit;
+  const { control } = platform;
+  const answers = async () => {
+    const tables = ["nutritionProfiles", "onboardingAnswers", "measurements"];
+    return Promise.all(tables.map((table) => control.records(table)));
+  };
+  const before = await answers();
+  await registerInVain(visit, "mia@example.com", "not her password");
+  await asks(page, /already/);
+  await page.getByLabel("Password", { exact: true }).fill(DEMO_PASSWORD);
+  await page.unrouteAll();
+  await loseAnswer(page, "/auth/sign-up/email");
+  await press(page, "Create account");
+  await asks(page, /^Could not reach the server/);
+  await press(page, "Create account");
+  await page.waitForURL(`${platform.origin}/day`);
+  await page.getByText("Hey, Mia").waitFor();
+  await page.waitForTimeout(1500);
+  assert.deepEqual(await answers(), before);
+  assert.equal(await page.evaluate(() => localStorage.getItem("korvane-onboarding-draft")), null);
+});

@@ -1,6 +1,7 @@
 import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import { journey } from "./app";
+import { loseAnswer } from "./lost-answer";
 import { says } from "./on-page";
 import { until } from "./until";
 
@@ -202,7 +203,13 @@ journey("a forgotten password is replaced by way of the link", async ({ page, pl
   await page.getByText("Save password").click();
   await says(page, "Passwords do not match.");
   await page.getByTestId("confirm-password").fill("a new password");
+  // The password is saved, but nobody hears of it: the link is used up by the second try.
+  await loseAnswer(page, "/auth/reset-password");
   await page.getByText("Save password").click();
+  await says(page, /^Could not reach the server/);
+  await page.getByText("Save password").click();
+  await says(page, /your new password may already be saved/);
+  await page.getByText("Back to sign in").click();
 
   await signIn("mia");
   await says(page, "Invalid username/email or password.");

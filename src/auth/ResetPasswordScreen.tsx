@@ -1,7 +1,7 @@
 import { useLocalSearchParams } from "expo-router";
 import { useRef, useState } from "react";
 import type { TextInput } from "react-native";
-import { failureCode } from "@/data/device/failure-kinds";
+import { failureCode, isLostConnection } from "@/data/device/failure-kinds";
 import { resetToRoute } from "@/frame/navigation";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
@@ -27,6 +27,8 @@ export function ResetPasswordScreen() {
   const [confirm, setConfirm] = useState("");
   const [error, setError] = useState("");
   const [isBusy, setIsBusy] = useState(false);
+  /** The link of a try without an answer, which may have saved its password all the same. */
+  const unanswered = useRef("");
   const again = useRef<TextInput>(null);
 
   const submitReset = async () => {
@@ -41,8 +43,10 @@ export function ResetPasswordScreen() {
       toast.success(t("app.dialog.changePassword.saved"));
       toEntry();
     } catch (failure) {
+      if (isLostConnection(failure)) unanswered.current = token;
       const isExpired = failureCode(failure) === "INVALID_TOKEN";
-      setError(isExpired ? t("app.auth.errors.resetTokenMissing") : authErrorMessage(failure, t));
+      const expired = unanswered.current === token ? "resetMayHold" : "resetTokenMissing";
+      setError(isExpired ? t(`app.auth.errors.${expired}`) : authErrorMessage(failure, t));
     }
     setIsBusy(false);
   };

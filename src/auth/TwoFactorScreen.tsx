@@ -39,7 +39,7 @@ export function TwoFactorScreen() {
       await arrive(async () => {
         if (!isAccepted.current) await verifyCode({ code, trustDevice });
         isAccepted.current = true;
-        const { isHome } = await finishLoginAtHome(client);
+        const isHome = await finishLoginAtHome(client);
         if (!isHome) backToEntry();
         await requestPostLoginPermissions();
         return isHome;

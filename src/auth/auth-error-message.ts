@@ -27,11 +27,17 @@ function lockedText(lockedUntil: unknown, t: Translate): string {
   return t("mobile.accountLockedFor", { minutes });
 }
 
+const codeOf = (error: unknown): unknown => fieldsOf(error).code || fieldsOf(fieldsOf(error).error).code;
+
+/** There is an account of this address or name already. */
+export const isTaken = (error: unknown): boolean =>
+  TAKEN_CODES.includes(String(codeOf(error))) || TAKEN.test(describeAuthError(error));
+
 /** Whatever went wrong while signing in, registering or changing a password, as a text for the person. */
 export function authErrorMessage(error: unknown, t: Translate): string {
   const own = fieldsOf(error);
   const nested = fieldsOf(own.error);
-  const code = own.code || nested.code;
+  const code = codeOf(error);
   const status = Number(own.status || nested.status) || 0;
   const description = describeAuthError(error);
   const provider = String(own.provider ?? "");
@@ -43,7 +49,7 @@ export function authErrorMessage(error: unknown, t: Translate): string {
   if (code === "ACCOUNT_LOCKED") return lockedText(own.lockedUntil ?? nested.lockedUntil, t);
   if (code === "TOO_MANY_SIGN_IN_ATTEMPTS") return t("mobile.tooManySignInAttempts");
   if (status === 429 || /too many requests/i.test(description)) return t("mobile.tooManyRequests");
-  if (TAKEN_CODES.includes(String(code)) || TAKEN.test(description)) return t("app.auth.errors.emailInUse");
+  if (isTaken(error)) return t("app.auth.errors.emailInUse");
   if (WRONG_CODES.includes(String(code)) || WRONG.test(description))
     return t("app.auth.errors.invalidCredentials");
 

@@ -1,7 +1,9 @@
 import { authClient } from "@/data/server/auth-client";
-import { changePassword } from "./auth-service";
+import { changePassword, createSignUp } from "./auth-service";
 
-jest.mock("@/data/server/auth-client", () => ({ authClient: { changePassword: jest.fn() } }));
+jest.mock("@/data/server/auth-client", () => ({
+  authClient: { changePassword: jest.fn(), signUp: { email: jest.fn() }, signIn: { email: jest.fn() } },
+}));
 
 const LOST = new Error("Network request failed");
 const REFUSED = { code: "INVALID_PASSWORD", status: 400 };
@@ -31,4 +33,50 @@ test("after a lost change the next try also starts from its new password", async
   answers.mockResolvedValueOnce({ data: null, error: REFUSED }).mockResolvedValueOnce(done);
   await changePassword({ currentPassword: "old one", newPassword: "a newer one" });
   expect(answers).toHaveBeenLastCalledWith({ currentPassword: "new one", newPassword: "a newer one" });
+});
+
+describe("an address that is taken", () => {
+  const TAKEN = { message: "User already exists. Use another email.", status: 422 };
+  const WRONG = { code: "INVALID_EMAIL_OR_PASSWORD", status: 401 };
+  const form = { name: "Nina", identifier: "", email: " Nina@example.com", password: "a good password" };
+  const signUps = jest.mocked(authClient.signUp.email as unknown as () => Promise<object>);
+  const signIns = jest.mocked(authClient.signIn.email as unknown as () => Promise<object>);
+  const refused = (error: object) => Promise.resolve({ data: null, error });
+  const accepted = (data: object = {}) => Promise.resolve({ data, error: null });
+  beforeEach(() => {
+    signUps.mockReset().mockRejectedValueOnce(LOST).mockReturnValue(refused(TAKEN));
+    signIns.mockReset();
+  });
+
+  test("after a try without an answer it lets its maker in, however often that answer gets lost too", async () => {
+    const signUp = createSignUp();
+    await expect(signUp(form)).rejects.toBe(LOST);
+    signIns.mockRejectedValueOnce(LOST).mockReturnValueOnce(accepted());
+    await expect(signUp(form)).rejects.toBe(LOST);
+    await expect(signUp(form)).resolves.toBe(true);
+    expect(signIns).toHaveBeenCalledWith({ email: "nina@example.com", password: "a good password" });
+    // What came after it failed: the account is there, and may still be an older one.
+    await expect(signUp(form)).resolves.toBe(true);
+    expect(signUps).toHaveBeenCalledTimes(3);
+  });
+
+  test.each([
+    ["somebody else's", () => refused(WRONG)],
+    ["one that asks for a second factor", () => accepted({ twoFactorRedirect: true })],
+  ])("%s is refused, and nobody goes on guessing", async (_name, answer) => {
+    const signUp = createSignUp();
+    await expect(signUp(form)).rejects.toBe(LOST);
+    signIns.mockReturnValue(answer());
+    await expect(signUp(form)).rejects.toBe(TAKEN);
+    await expect(signUp(form)).rejects.toBe(TAKEN);
+    expect(signIns).toHaveBeenCalledTimes(1);
+  });
+
+  test("it is refused at once where no answer, or that to another password, got lost", async () => {
+    const signUp = createSignUp();
+    await expect(signUp(form)).rejects.toBe(LOST);
+    await expect(signUp({ ...form, password: "another one" })).rejects.toBe(TAKEN);
+    await expect(createSignUp()(form)).rejects.toBe(TAKEN);
+    expect(signIns).not.toHaveBeenCalled();
+  });
 });

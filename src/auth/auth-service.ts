@@ -1,5 +1,6 @@
-import { isLostConnection } from "@/data/device/failure-kinds";
+import { isLostConnection, isUnauthorizedError } from "@/data/device/failure-kinds";
 import { authClient } from "@/data/server/auth-client";
+import { isTaken } from "./auth-error-message";
 import type { AuthForm } from "./auth-form";
 
 /** The service's refusals arrive as values, lost connections as errors; here both are errors. */
@@ -26,16 +27,46 @@ interface NewAccount {
 }
 
 /**
- * Creates the account, or takes up the one that was created a moment ago when something after it failed. Its
- * password is the one in the form now.
+ * The sign-up of one page. It creates an account, or takes up the one that an earlier try has created when something
+ * after it failed or its answer got lost. The password is the one in the form now. Answers whether the account may be
+ * an older one of the same person.
  */
-export async function signUp(form: AuthForm, made: NewAccount | null): Promise<NewAccount> {
-  const { name, password } = form;
-  const email = cleaned(form.email);
-  if (made?.email !== email) await accepted(authClient.signUp.email({ email, password, name: name.trim() }));
-  else if (made.password !== password)
-    await changePassword({ currentPassword: made.password, newPassword: password });
-  return { email, password };
+export function createSignUp() {
+  let made: (NewAccount & { mayBeOlder: boolean }) | null = null;
+  let unanswered: readonly NewAccount[] = [];
+
+  /** Who has made the account knows its password. Once that was refused, nobody goes on guessing. */
+  const canSignIn = async (form: AuthForm, tried: NewAccount): Promise<boolean> => {
+    try {
+      if (!(await signInWithPassword({ ...form, identifier: tried.email }))) return true;
+    } catch (failure) {
+      if (isLostConnection(failure)) throw failure;
+      if (!isUnauthorizedError(failure)) return false;
+    }
+    unanswered = unanswered.filter((other) => other !== tried);
+    return false;
+  };
+
+  return async (form: AuthForm): Promise<boolean> => {
+    const { name, password } = form;
+    const email = cleaned(form.email);
+    if (made?.email === email) {
+      if (made.password !== password)
+        await changePassword({ currentPassword: made.password, newPassword: password });
+      made = { ...made, password };
+      return made.mayBeOlder;
+    }
+    const tried = unanswered.find((other) => other.email === email && other.password === password);
+    try {
+      await accepted(authClient.signUp.email({ email, password, name: name.trim() }));
+      made = { email, password, mayBeOlder: false };
+    } catch (failure) {
+      if (isLostConnection(failure) && !tried) unanswered = [...unanswered, { email, password }];
+      if (!tried || !isTaken(failure) || !(await canSignIn(form, tried))) throw failure;
+      made = { email, password, mayBeOlder: true };
+    }
+    return made.mayBeOlder;
+  };
 }
 
 interface PasswordChange {

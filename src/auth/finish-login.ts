@@ -40,12 +40,13 @@ export async function finishLogin(client: QueryClient): Promise<CurrentUser> {
   return user;
 }
 
-/** The same, and on to the home of the role. Answers whether there is one; otherwise the entry says so. */
-export async function finishLoginAtHome(
-  client: QueryClient,
-): Promise<{ user: CurrentUser; isHome: boolean }> {
-  const user = await finishLogin(client);
+/** On to the home of the role. Answers whether there is one; otherwise the entry says so. */
+export function openHome(user: CurrentUser): boolean {
   const isHome = homeOf(user) !== "/";
   if (isHome) goHome(user);
-  return { user, isHome };
+  return isHome;
 }
+
+/** Both in one. */
+export const finishLoginAtHome = async (client: QueryClient): Promise<boolean> =>
+  openHome(await finishLogin(client));

@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { router, useIsFocused } from "expo-router";
-import { useRef, useState } from "react";
+import { useState } from "react";
 import { clearOnboardingDraft, readOnboardingDraft } from "@/data/device/onboarding-draft";
 import {
   forgetPendingPrivacyAcceptance,
@@ -21,8 +21,8 @@ import { useBackKey } from "@/ui/back-key";
 import { arrival, arrive } from "./arrival";
 import { authErrorMessage } from "./auth-error-message";
 import { type AuthForm, type AuthStage, EMPTY_FORM, isValidEmail } from "./auth-form";
-import { requestPasswordReset, signInWithPassword, signUp } from "./auth-service";
-import { finishLogin, finishLoginAtHome } from "./finish-login";
+import { createSignUp, requestPasswordReset, signInWithPassword } from "./auth-service";
+import { finishLogin, finishLoginAtHome, openHome } from "./finish-login";
 
 const TWO_FACTOR = "/two-factor" as Parameters<typeof router.push>[0];
 
@@ -43,7 +43,7 @@ export function useAuthGate() {
   const [hasDraft, setHasDraft] = useState(false);
   // The newcomer still has questions to answer, or permissions to give.
   const [isAsking, setIsAsking] = useState(false);
-  const made = useRef<Awaited<ReturnType<typeof signUp>> | null>(null);
+  const [signUp] = useState(createSignUp);
 
   const updateForm = (change: Partial<AuthForm>) => setForm((current) => ({ ...current, ...change }));
 
@@ -73,10 +73,25 @@ export function useAuthGate() {
         router.push(TWO_FACTOR);
         return false;
       }
-      const { isHome } = await finishLoginAtHome(client);
+      const isHome = await finishLoginAtHome(client);
       await requestPostLoginPermissions();
       return isHome;
     });
+  };
+
+  const signedIn = async (): Promise<CurrentUser> => {
+    const user = await finishLogin(client);
+    if (!user.id) throw new Error(t("app.auth.errors.socialSessionMissing"));
+    return user;
+  };
+
+  /** For whoever has found an account, or got one, without the pages that follow a registration. */
+  const goOnAtHome = async (user: CurrentUser): Promise<boolean> => {
+    const isHome = openHome(user);
+    await sendConsent();
+    if (stage === "register" && !user.onboardingCompleted) void finishPermissionsAfterSignUp();
+    await requestPostLoginPermissions();
+    return isHome;
   };
 
   const signInWithProvider = (provider: "google") =>
@@ -85,12 +100,7 @@ export function useAuthGate() {
       if (stage !== "register") forgetPendingPrivacyAcceptance();
       try {
         if ((await nativeSocialSignIn(provider)) === NATIVE_SIGN_IN_CANCELED) return false;
-        const { user, isHome } = await finishLoginAtHome(client);
-        if (!user.id) throw new Error(t("app.auth.errors.socialSessionMissing"));
-        await sendConsent();
-        if (stage === "register" && !user.onboardingCompleted) void finishPermissionsAfterSignUp();
-        await requestPostLoginPermissions();
-        return isHome;
+        return await goOnAtHome(await signedIn());
       } catch (failure) {
         console.warn("[native-login] sign-in failed:", provider, describeAuthError(failure));
         throw failure;
@@ -99,9 +109,10 @@ export function useAuthGate() {
 
   const submitRegistration = () =>
     attempt(async () => {
-      made.current = await signUp(form, made.current);
-      const user = await finishLogin(client);
-      if (!user.id) throw new Error(t("app.auth.errors.socialSessionMissing"));
+      const mayBeOlder = await signUp(form);
+      const user = await signedIn();
+      // An older account has its answers: the questions would write over them.
+      if (mayBeOlder && (user.onboardingCompleted || user.role !== "client")) return goOnAtHome(user);
       await sendConsent();
       void finishPermissionsAfterSignUp();
       setNewcomer(user);
