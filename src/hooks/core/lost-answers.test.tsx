@@ -9,6 +9,7 @@ import { withCache } from "../../../test/with-cache";
 import { useCreateBill } from "../billing";
 import { useCreateRecipe } from "../nutrition/library";
 import { useCreateCoachClient } from "../staff/coach-clients";
+import { sameAddress } from "../staff/listed";
 import { makeOnce } from "./lost-answers";
 
 const platform = runningPlatform();
@@ -198,6 +199,24 @@ test("what the server calls taken is one's own if it wasn't there before", async
   Object.assign(server, works);
   expect(await bill("June")).toBe(bills[2]);
   expect(bills).toHaveLength(3);
+});
+
+test("an account is nobody's new one by the clock of a phone that is slow", async () => {
+  const { client } = withCache();
+  // Others have made it half an hour ago, and this phone is an hour behind.
+  const email = "ida@example.com";
+  const ida = { id: "ida", email, createdAt: new Date(Date.now() + 30 * 60_000).toISOString() };
+  const server = { list: noAnswer as () => Promise<unknown>, post: noAnswer };
+  const add = () =>
+    makeOnce(
+      client,
+      { list: () => ({ queryKey: ["people"], read: () => server.list() }), ...sameAddress },
+      { email },
+      () => server.post(),
+    );
+  await expect(add()).rejects.toThrow("Network request failed");
+  Object.assign(server, { list: async () => [ida], post: refusal(409) });
+  await expect(add()).rejects.toThrow("409");
 });
 
 test("a new client has the password and the height that were typed last", async () => {

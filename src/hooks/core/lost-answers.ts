@@ -55,7 +55,9 @@ const wasThere = (
 ): boolean => {
   if (knownIds) return knownIds.has(id);
   const made = readMoment(createdAt)?.getTime();
-  return made === undefined ? needsProof : made < at - CLOCKS_MS;
+  if (made === undefined) return needsProof;
+  // By a clock that is slow, whoever came in the last hours would be new.
+  return made < at - CLOCKS_MS || (needsProof && made > now() + CLOCKS_MS);
 };
 
 /** As it was read so long ago, a list still tells what was there before. */
