@@ -4,6 +4,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import { useCreateCoachClient } from "@/hooks/staff/coach-clients";
 import { useCreateCompanyClient, useCreateCompanyCoach } from "@/hooks/staff/company";
 import { FIRST_PAGE } from "@/hooks/staff/listed";
+import * as signals from "@/platform/device-signals";
 import { COMPANY_ID, DEMO_PASSWORD } from "../../dev-platform/demo/accounts";
 import { createVisitor } from "../../dev-platform/visitor";
 import { runningPlatform } from "../../test/running-platform";
@@ -113,4 +114,24 @@ describe.each(Object.entries(FORMS))("%s", (_, { by, taken, list, key, useSave }
     expect(await save("nina@example.com", "Another-1-word")).toBe("saved");
     expect(await signsIn("nina@example.com", "Another-1-word")).toBe(true);
   });
+});
+
+test("whom a coach adds while the owner has no connection keeps the coach's password", async () => {
+  const sara = createVisitor(platform);
+  await sara.signIn("sara");
+  await authClient.signIn.username({ username: "daniel", password: DEMO_PASSWORD });
+  const { client, wrapper } = withCache();
+  client.setQueryData([...queryKeys.companyClientsAll, COMPANY_ID, "whole"], { data: [] });
+  const { result } = renderHook(() => useCreateCompanyClient(COMPANY_ID), { wrapper });
+  const nina = { name: "Nina Aalto", email: "nina@example.com", password: "First-1-word" };
+  const online = jest.spyOn(signals, "isDeviceOnline").mockReturnValue(false);
+  await platform.control.fault({ path: "/*", drop: "request" });
+  await act(() => expect(result.current.mutateAsync(nina)).rejects.toThrow());
+  await platform.control.clearFaults();
+  online.mockRestore();
+
+  await sara.post("/clients", { ...nina, password: "Of-1-coach" });
+  const again = { ...nina, password: "Another-1-word" };
+  await act(() => expect(result.current.mutateAsync(again)).rejects.toThrow("belongs to an account already"));
+  expect((await sara.signIn(nina.email, "Of-1-coach")).status).toBe(200);
 });

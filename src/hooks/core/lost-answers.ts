@@ -1,5 +1,5 @@
 import { hashKey, type QueryClient, type QueryKey } from "@tanstack/react-query";
-import { failureStatus, isGenuineNetworkError } from "@/data/device/failure-kinds";
+import { failureStatus, isBrowserOffline, isGenuineNetworkError } from "@/data/device/failure-kinds";
 import { within } from "@/data/server/exchange";
 import { readMoment } from "@/domain/dates";
 import { asArray, idIn } from "@/domain/replies";
@@ -155,6 +155,8 @@ export async function makeOnce<Input, Answer>(
     }
 
     const at = now();
+    // Without a connection nothing arrives: whoever stands in the list later was made by others.
+    const canArrive = !needsProof || !isBrowserOffline();
     try {
       const answer = await send();
       given.add(idIn(answer) ?? "");
@@ -162,7 +164,7 @@ export async function makeOnce<Input, Answer>(
       return answer;
     } catch (error) {
       const isTaken = failureStatus(error) === 409;
-      if (!isTaken && !isGenuineNetworkError(error)) throw error;
+      if (!isTaken && !(canArrive && isGenuineNetworkError(error))) throw error;
       // An older copy can't tell whether the name was taken before this try. A list that came too late to wait for can.
       const late = needsProof ? await justBefore.catch(() => undefined) : undefined;
       const known = listed ?? late ?? (isTaken || needsProof ? undefined : copy?.listed);
