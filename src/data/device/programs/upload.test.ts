@@ -231,6 +231,16 @@ test("a program that was made anew here arrives as it is, though the server stil
   ]);
 });
 
+test("a day that an older version had made on the server, but not filled yet, gets its exercises", async () => {
+  const { data: day } = await device.createRoutine({ name: "Made", exercises: [{ exerciseId: "squat" }] });
+  later();
+  const serverId = unwrap(await routines.create({ name: "Made" }))?.id ?? "";
+  const held = (await listRecords<Routine>("routine")).find(({ id }) => id === day.id);
+  await putRecords("routine", [[day.id, { ...held, serverId, listedBefore: [] }]]);
+  await toServer();
+  expect(exercisesIn(await routineOf(serverId))).toEqual(["squat"]);
+});
+
 test("a stranger's program of the same name doesn't pass for one that never arrived", async () => {
   await device.createProgram({ title: "Cellar" });
   await platform.control.fault({ method: "POST", path: "/programs", times: 1, drop: "request" });
