@@ -67,6 +67,8 @@ const isWhole = ([ours, days]: WholeProgram, [theirs, theirDays]: WholeProgram):
 
 /** It is there half-made, or with what was changed since. */
 const isSame = ([ours, days]: WholeProgram, [theirs, theirDays]: WholeProgram): boolean => {
+  // One that is older was deleted here, and would bring back its other days.
+  if (theirs.createdAt && ours.createdAt && theirs.createdAt < ours.createdAt) return false;
   const hasAlike = pairsOf(days, theirDays, [isAlike]).some(([day]) => exerciseIds(day).length > 0);
   const likely = pairsOf(days, theirDays, LIKELY).length;
   if (!isNamesake(ours, theirs)) return hasAlike && likely === days.length;

@@ -241,6 +241,20 @@ test("a day that an older version had made on the server, but not filled yet, ge
   expect(exercisesIn(await routineOf(serverId))).toEqual(["squat"]);
 });
 
+test("a program that was made anew here gets none of the days of the deleted one before", async () => {
+  const plan = await copied();
+  const arms = unwrap(await programs.addRoutine(plan.id, { name: "Arms" }))?.id ?? "";
+  await device.deleteRoutine(plan.day);
+  await device.deleteProgram(plan.id);
+  later();
+  const { data: program } = await device.createProgram({ title: "Spring" });
+  await device.addRoutineToProgram(program.id, { name: "Legs", exercises: [{ exerciseId: "squat" }] });
+  await toServer();
+  const [newest] = own(asArray(await programs.list({ limit: 200 })));
+  expect(asArray((await programOf(newest?.id ?? "")).routines).map(({ name }) => name)).toEqual(["Legs"]);
+  expect((await routineOf(arms)).programId).toBe(plan.id);
+});
+
 test("a stranger's program of the same name doesn't pass for one that never arrived", async () => {
   await device.createProgram({ title: "Cellar" });
   await platform.control.fault({ method: "POST", path: "/programs", times: 1, drop: "request" });
