@@ -1,9 +1,10 @@
 import { isEnteredAlike } from "@/domain/entered";
 import { localizedName } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
-import type { Program, Routine } from "@/domain/training/records";
+import type { Program, Routine, RoutineExercise } from "@/domain/training/records";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
+import { changedAt } from "../edit-times";
 import type { OwnedJob } from "../owned-job";
 import {
   type DeviceProgram,
@@ -30,8 +31,8 @@ const isAlike: IsSame = (ours, theirs) =>
 const nameOf = ({ title, name }: Program & Routine): string => localizedName(title ?? name);
 const isNamesake = (ours: Synced, theirs: Synced): boolean => nameOf(ours) === nameOf(theirs);
 
-const exerciseIds = (routine: Routine) =>
-  recordsIn(routine.exercises).map(({ exerciseId, exercise }) => exerciseId || exercise?.id);
+const exerciseIdOf = ({ exerciseId, exercise }: RoutineExercise) => exerciseId || exercise?.id;
+const exerciseIds = (routine: Routine) => recordsIn(routine.exercises).map(exerciseIdOf);
 
 /** It has no exercises yet, or got some more. */
 const isContinued: IsSame = (ours, theirs) => {
@@ -39,6 +40,17 @@ const isContinued: IsSame = (ours, theirs) => {
   return (
     isNamesake(ours, theirs) && (there.length === 0 || exerciseIds(ours).every((id) => there.includes(id)))
   );
+};
+
+const MINUTE_MS = 60_000;
+
+/** It lacks what was added here since: nobody has edited it after it was sent. */
+const isBehind: IsSame = (ours, theirs) => {
+  const there = exerciseIds(theirs);
+  if (there.length === 0) return true;
+  const known = recordsIn(ours.exercises).filter((row) => there.includes(exerciseIdOf(row)));
+  const isAsSent = changedAt(theirs) - changedAt({ updatedAt: theirs.createdAt }) < MINUTE_MS;
+  return isAsSent && isAlike({ ...ours, exercises: known }, theirs);
 };
 
 type Pair = readonly [ours: DeviceRoutine, theirs: DeviceRoutine];
@@ -88,9 +100,10 @@ export async function noteSentBefore(job: OwnedJob): Promise<void> {
   const take = async (kind: Kind, ours: Synced, theirs: Synced) => {
     taken.add(theirs.id);
     const isAsHere = isEnteredAlike(kind, { ...ours, programId: null }, { ...theirs, programId: null });
-    const isBegun = kind === "routine" && exerciseIds(theirs as DeviceRoutine).length === 0;
+    const isKnown =
+      isAsHere || (kind === "routine" && isBehind(ours as DeviceRoutine, theirs as DeviceRoutine));
     // Of what was changed there since, the later version stands.
-    const pulled = isAsHere || isBegun ? contentIn(kind, theirs) : undefined;
+    const pulled = isKnown ? contentIn(kind, theirs) : undefined;
     await note(job, kind, ours.id, { serverId: theirs.id, pulled, pulledAt: undefined });
   };
   /** The routines as they are read one by one: a list may leave out their exercises. */

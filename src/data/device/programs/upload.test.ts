@@ -255,6 +255,25 @@ test("a program that was made anew here gets none of the days of the deleted one
   expect((await routineOf(arms)).programId).toBe(plan.id);
 });
 
+test("an exercise that was added here after a backup joins the day that has come from it", async () => {
+  const { data: cellar } = await device.createProgram({ title: "Cellar" });
+  const exercises = [{ exerciseId: "squat" }];
+  const { data: push } = await device.addRoutineToProgram(cellar.id, { name: "Push", exercises });
+  await device.addRoutineToProgram(cellar.id, { name: "Pull", exercises });
+  const backup = await copyOfPhone();
+  later();
+  await here.plank({ id: cellar.id, day: push.id });
+  const oldPhone = await copyOfPhone();
+  later();
+  await backup();
+  await toServer();
+  later();
+  await oldPhone();
+  await toServer();
+  const days = asArray(await routines.list({ limit: 200 })).filter(({ name }) => name === "Push");
+  expect(days.map(exercisesIn)).toEqual([["squat", "plank"]]);
+});
+
 test("a stranger's program of the same name doesn't pass for one that never arrived", async () => {
   await device.createProgram({ title: "Cellar" });
   await platform.control.fault({ method: "POST", path: "/programs", times: 1, drop: "request" });
