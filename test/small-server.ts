@@ -37,6 +37,8 @@ export class SmallServer {
   takesAll = false;
   /** The water that the health platform has counted for everybody. */
   countedLiters = 0;
+  /** Whether the photos in a list say where their pictures are. */
+  givesPictures = false;
   /** Those whose data are on their phone. */
   readonly onPhones = new Set<string>();
 
@@ -77,7 +79,12 @@ export class SmallServer {
 
   private withPhotos = (one: Kept) => ({
     ...one,
-    photos: this.photos.filter(({ measurementId }) => measurementId === one.id),
+    photos: this.photos
+      .filter(({ measurementId }) => measurementId === one.id)
+      .map((photo) => ({
+        ...photo,
+        ...(this.givesPictures && { url: `/as-sent/${encodeURIComponent(photo.picture)}` }),
+      })),
   });
 
   /** A check-in takes its photos along. */

@@ -49,6 +49,8 @@ export async function switchDeviceDataToServer(
     const isThere = (await modeOnServer(job)) === SERVER_MODE;
     // From then on this phone replaces nothing, wherever the data go before its next try.
     if (isThere) await noteOrigin(job.owner, "elsewhere").catch(() => undefined);
+    // This phone still counts on its own records, so another one has brought it there.
+    const isOthers = isThere && isLocalStorageMode();
     const isJoining = isThere || (await isPartOfAll(job, scope));
     await fetchLastPhotos(job);
     if (isNew) rememberHealthStart(job.owner, normalizeExportScope(scope).health ? null : today());
@@ -65,7 +67,9 @@ export async function switchDeviceDataToServer(
       }
       throw error;
     }
-    const photosToFollow = normalizeExportScope(scope).photos ? await queuePhotos(job, { isJoining }) : 0;
+    const photosToFollow = normalizeExportScope(scope).photos
+      ? await queuePhotos(job, { isOldestFirst: isOthers })
+      : 0;
     const isMoreUnsent = await removePushedPrograms(job);
     job.check();
     if (isMoreUnsent) markProgramChangesUnsynced();

@@ -1,6 +1,7 @@
 import type { AllFields } from "@/domain/all-fields";
 import { readMoment, toIsoDate } from "@/domain/dates";
 import { isoNow } from "@/platform/clock";
+import { sha256 } from "@/platform/digest";
 import { randomId } from "@/platform/random";
 import { serially } from "@/platform/serially";
 import type { DayKey } from "@/platform/today";
@@ -8,7 +9,7 @@ import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
 import { unlessFull } from "./full-phone";
 import { compressImageToDataUrl, PROGRESS_PHOTO_MAX_BYTES } from "./image-compression";
 import { listOutbox, type OutboxEntry, removeOutbox } from "./outbox";
-import { createStore, delTogether, get, getMany, keys, set, setTogether } from "./stores";
+import { createStore, del, delTogether, get, getMany, keys, set, setTogether } from "./stores";
 
 // Progress photos that are not on the server: kept here for good, or waiting for their upload. A small index stands
 // beside the pictures, so that listing and measuring them reads none.
@@ -62,6 +63,8 @@ const store = createStore(
 /** A list shows this in the photo's place: a year of whole ones would not fit into a phone's memory. */
 const PREVIEW = { maxDimension: 360, quality: 0.7 };
 const previewKey = (id: string): string => `${id}:preview`;
+/** What is left of a picture that was deleted while its upload may have arrived: by this its copy is still known. */
+const traceKey = (id: string): string => `${id}:trace`;
 
 type Index = Record<string, PhotoFacts>;
 
@@ -197,16 +200,32 @@ const dayOf = (createdAt: string | null | undefined): DayKey | null => {
 };
 
 /** What they show counts, and not as which kind of picture they were read. */
-const isSame = (one: string, other: string): boolean =>
+export const isSamePicture = (one: string, other: string): boolean =>
   one.slice(one.indexOf(",") + 1) === other.slice(other.indexOf(",") + 1);
 
-/** Whether a photo is this very picture. One of them may have been made smaller, for a copy or on its way to the server. */
-export async function isPicture(id: string, dataUrl: string): Promise<boolean> {
+/**
+ * Whether a photo is this very picture. One of them may have been made smaller, for a copy or on its way to the server.
+ * Undefined where nobody can tell any more.
+ */
+export async function isPicture(id: string, dataUrl: string): Promise<boolean | undefined> {
   const photo = await getPendingPhotoBlob(id);
-  if (!photo) return false;
+  if (!photo) {
+    const trace = await get<string>(traceKey(id), store);
+    return trace === undefined ? undefined : trace === (await traceOf(dataUrl));
+  }
   const made = (picture: string) => asUploaded(picture).catch(() => picture);
-  return isSame(photo, dataUrl) || isSame(await made(photo), dataUrl) || isSame(photo, await made(dataUrl));
+  return (
+    isSamePicture(photo, dataUrl) ||
+    isSamePicture(await made(photo), dataUrl) ||
+    isSamePicture(photo, await made(dataUrl))
+  );
 }
+
+const traceOf = (dataUrl: string): Promise<string> => sha256(dataUrl.slice(dataUrl.indexOf(",") + 1));
+
+/** The check-in for which it was taken. */
+export const checkInOfPhoto = async (id: string): Promise<string | null> =>
+  (await readIndex())[id]?.measurementId ?? null;
 
 /** Whether the signed-in account has this very picture of the same day. On the server a photo has only a day. */
 export async function isPhotoKept(
@@ -228,9 +247,19 @@ const removeAll = (ids: string[]): Promise<void> =>
     await set(INDEX, Object.fromEntries(left), store);
   });
 
-export const removePendingPhotoBlob = async (id: string | null | undefined): Promise<void> => {
-  if (id) await removeAll([id]);
-};
+export async function removePendingPhotoBlob(id: string | null | undefined): Promise<void> {
+  if (!id) return;
+  await removeAll([id]);
+  await del(traceKey(id), store);
+}
+
+/** Deletes a picture of which a copy may be on the server. */
+export async function removeSentPicture(id: string): Promise<void> {
+  const sent = await getPendingPhotoUploadDataUrl(id).catch(() => null);
+  // A full phone has no room even for this, but the picture goes.
+  if (sent) await set(traceKey(id), await traceOf(sent), store).catch(() => undefined);
+  await removeAll([id]);
+}
 
 /** What the queue holds of a photo that is to be sent. */
 export interface PhotoUpload {
@@ -247,7 +276,7 @@ const uploads = (queue: OutboxEntry[]) =>
 /** Deletes a photo and every upload that waits for it. */
 export async function removePendingProgressPhoto(id: string | null | undefined): Promise<void> {
   if (!id) return;
-  await removeAll([id]);
+  await removePendingPhotoBlob(id);
   const named = uploads(await listOutbox()).filter(({ body }) => body?.pendingPhotoId === id);
   if (named.length > 0) await removeOutbox(named.map((entry) => entry.id));
 }

@@ -12,12 +12,18 @@ import { body } from "./endpoints/body";
 const NEWEST = 30;
 const TIMES = 6;
 
-/** Reads a list that stands newest first: more and more of it, until it reaches far enough back or has ended. */
+/**
+ * Reads a list that stands newest first: more and more of it, until it reaches far enough back or has ended. As it was
+ * read before, it tells how much that takes.
+ */
 export async function readBack<Item>(
   read: (count: number) => Promise<readonly Item[]>,
   isEnough: (items: readonly Item[]) => boolean,
+  before: readonly Item[] = [],
 ): Promise<readonly Item[]> {
-  for (let count = NEWEST; ; count *= TIMES) {
+  let count = NEWEST;
+  while (count < before.length && !isEnough(before.slice(0, count))) count *= TIMES;
+  for (; ; count *= TIMES) {
     const items = await read(count);
     if (items.length < count || isEnough(items)) return items;
   }
@@ -39,13 +45,15 @@ export async function checkInsBack(
   { clientId, isEnough, since = now() - LATELY_MS }: Search,
   options?: RequestOptions,
 ): Promise<readonly Measurement[]> {
-  if (years && years.clientId === clientId && years.at >= since && isEnough(years.all)) return years.all;
-  return readBack(async (take) => {
+  const before = years?.clientId === clientId ? years : null;
+  if (before && before.at >= since && isEnough(before.all)) return before.all;
+  const read = async (take: number) => {
     const at = now();
     const all = asArray(await body.measurements({ clientId, take }, options));
     if (clientId && take > NEWEST) years = { clientId, at, all };
     return all;
-  }, isEnough);
+  };
+  return readBack(read, isEnough, before?.all);
 }
 
 export const hasCheckIn =

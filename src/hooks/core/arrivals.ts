@@ -37,8 +37,19 @@ export function forgetArrival(entryId: string): void {
   for (const [recordId, owner] of owners) if (owner === entryId) owners.delete(recordId);
 }
 
-/** The record that an earlier try of this entry has made, if there is one. */
+/** The record that an earlier try of this entry has made, if there is one. From now on it is this entry's. */
 export function findArrived<Item extends Stored>(
+  list: readonly Item[],
+  entry: Pick<Waiting, "id" | "notes">,
+  isSame: (record: Item) => boolean,
+): Item | undefined {
+  const found = findLikely(list, entry, isSame);
+  if (found?.id) noteArrival(found.id, entry.id);
+  return found;
+}
+
+/** The same for a list that only shows it. */
+export function findLikely<Item extends Stored>(
   list: readonly Item[],
   { id, notes }: Pick<Waiting, "id" | "notes">,
   isSame: (record: Item) => boolean,
@@ -54,7 +65,6 @@ export function findArrived<Item extends Stored>(
   const [found] = list
     .filter((record) => record.id && !owners.has(record.id) && isNew(record) && isSame(record))
     .sort((a, b) => (a.createdAt ?? "").localeCompare(b.createdAt ?? ""));
-  if (found?.id) noteArrival(found.id, id);
   return found;
 }
 

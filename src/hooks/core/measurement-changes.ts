@@ -9,7 +9,7 @@ import { enteredNumber, numberOrZero } from "@/domain/numbers";
 import { asArray } from "@/domain/replies";
 import type { TextKey } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";
-import { entryOfRecord, findArrived, isRecord, recordOfEntry, withNew, withSaved } from "./arrivals";
+import { entryOfRecord, findLikely, isRecord, recordOfEntry, withNew, withSaved } from "./arrivals";
 import type { CacheEditor } from "./changes";
 import { inList, inRecord } from "./in-reply";
 import type { Waiting } from "./outbox-row";
@@ -161,12 +161,14 @@ export function hidePhoto(cache: CacheEditor, { id, upload }: PhotoDeletion): vo
   const without = (all: Measurement[]) =>
     all.map((one) => {
       const photos = asArray(one.photos);
-      if (upload && isRecord(upload.measurementId)(one)) {
-        const notes = { tried: true, knownIds: upload.before.split(" ") };
-        findArrived(photos, { id, notes }, (photo) => isSamePhoto(photo, upload));
-      }
+      const notes = { tried: true, knownIds: upload?.before.split(" ") };
+      // Which one it was tells only its picture, before it is deleted there.
+      const likely =
+        upload && isRecord(upload.measurementId)(one)
+          ? findLikely(photos, { id, notes }, (photo) => isSamePhoto(photo, upload))
+          : null;
       const isIt = isRecord(id);
-      return { ...one, photos: photos.filter((photo) => !isIt(photo)) };
+      return { ...one, photos: photos.filter((photo) => photo !== likely && !isIt(photo)) };
     });
   inMeasurements(cache, without);
   cache.update(

@@ -46,6 +46,8 @@ export interface OutboxRow<Body = never, Answer = unknown> {
     /** A list that was read `since` then does as well as a new one. */
     read: (body: Body, options: RequestOptions, since?: number) => Promise<readonly { id?: string }[]>;
     same: (record: never, body: Body) => boolean;
+    /** Whether a record is plainly this one, whoever has sent it: then it isn't sent at all. */
+    isItself?: (record: never) => boolean;
   };
   /** It deletes the record of its `id`. One that has not been sent yet then never is. */
   deletes?: boolean;
@@ -64,6 +66,8 @@ export interface OutboxRow<Body = never, Answer = unknown> {
   staysWhenRefused?: boolean;
   /** Sent on the photos' own road. */
   photo?: boolean;
+  /** Whether it only makes room for photos. Then it goes on their road, too: hundreds would hold up a glass of water. */
+  isForPhotos?: (body: Body) => boolean;
   /** For what the device keeps beside the queue until the server has it. */
   kept?: {
     clear: (body: Body) => Promise<void>;

@@ -6,7 +6,7 @@ import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { dailyLogs } from "@/data/server/endpoints/daily-logs";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { workoutLogs } from "@/data/server/endpoints/workout-logs";
-import { checkInsBack, hasCheckIn, reachesTo, readBack } from "@/data/server/far-back";
+import { checkInsBack, reachesTo, readBack } from "@/data/server/far-back";
 import { readMoment, storedDay } from "@/domain/dates";
 import { type DayChange, formDayUpdate } from "@/domain/day/drink-changes";
 import type { DailyLog, Measurement } from "@/domain/day/records";
@@ -42,7 +42,6 @@ import {
   hidePhoto,
   isJoined,
   isSameMeasurement,
-  isSamePhoto,
   type MeasurementDeletion,
   type MeasurementUpdate,
   type PhotoDeletion,
@@ -55,7 +54,7 @@ import {
 } from "./measurement-changes";
 import { decideOnPhotos, removeMeasurement } from "./measurement-deletion";
 import type { OutboxRow, WithNewLogs } from "./outbox-row";
-import { keepPhotoHere, uploadPhoto } from "./photo-upload";
+import { type ComparedPhoto, keepPhotoHere, photosLike, uploadPhoto } from "./photo-upload";
 import { formProfile, type ProfileChange, showProfile, thingsOfProfile } from "./profile-changes";
 import { REFRESH } from "./refresh";
 import {
@@ -281,6 +280,7 @@ export const OUTBOX = {
     device: deviceDays.addMeasurement,
     // The newest value of a day counts, and new is what came last.
     things: valuesOfMeasurement,
+    isForPhotos: (measurement) => valuesOfMeasurement(measurement).length === 0,
     patch: showMeasurement,
     saved: (cache, answer, _measurement, entry) => replaceMeasurement(cache, entry, unwrap(answer)),
     refusal: refusalOfMeasurement,
@@ -327,8 +327,8 @@ export const OUTBOX = {
   "body.uploadPhoto": row<PhotoUpload>({
     send: uploadPhoto,
     device: keepPhotoHere,
-    // The server's photos tell only their angle. So one goes after the other, or the next could pass for the one before
-    // whose answer got lost.
+    // Where their pictures can't be had, the server's photos tell only their angle. So one goes after the other, or the next
+    // could pass for the one before whose answer got lost.
     things: ({ pendingPhotoId, measurementId, angle }) => [
       `photo ${pendingPhotoId}`,
       `${angle} of ${thing("measurement", measurementId)}`,
@@ -343,16 +343,13 @@ export const OUTBOX = {
     },
     recognise: {
       cached: () => undefined,
-      read: ({ measurementId, clientId }, options, since) =>
+      read: (upload, options, since) =>
         localAwareInQueue(
-          async () => {
-            const isEnough = hasCheckIn(measurementId);
-            const all = await checkInsBack({ clientId: clientId ?? options.owner, isEnough, since }, options);
-            return all.find(({ id }) => id === measurementId)?.photos ?? [];
-          },
+          () => photosLike(upload, options, since),
           async () => [],
         ),
-      same: isSamePhoto,
+      same: ({ isIt }: ComparedPhoto) => isIt !== false,
+      isItself: ({ isIt }: ComparedPhoto) => isIt === true,
     },
   }),
 

@@ -26,6 +26,8 @@ const DAYS = [DAY, "2026-05-02", "2026-05-03", "2026-05-04"] as DayKey[];
 /** Those on which somebody weighs themselves. */
 let days = DAYS;
 let mockServer = new SmallServer(DAY);
+/** Pictures that another phone has sent, too. */
+const mockSentTwice = new Set<string>();
 const mockLine = {
   isFine: false,
   /** On a fine line, too, a single reading may fail. */
@@ -122,10 +124,11 @@ jest.mock("expo-sqlite", () => {
 // Each start would make a folder of its own.
 jest.mock("expo-file-system", () => ({ File: class {}, Paths: {} }));
 jest.mock("@/data/device/photo-download", () => ({
-  // No two files are alike, also where two show the same: an equal one would pass for a copy.
+  // What moves to a phone is never alike, also where two show the same: an equal one would pass for a copy.
   downloadAsDataUrl: mockForRun(mockRun, (address: string) => {
-    const [id, picture = ""] = address.split("/").slice(-2);
-    return mockLine.isFine || mockRandom(4) ? `${decodeURIComponent(picture)} ${id}` : null;
+    const [id, picture = ""] = address.split("/").slice(-2).map(decodeURIComponent);
+    if (id !== "as-sent" && !mockLine.isFine && mockRandom(4) === 0) return null;
+    return id === "as-sent" || mockSentTwice.has(pictureIn(picture) ?? "") ? picture : `${picture} ${id}`;
   }),
   isGone: async () => false,
 }));
@@ -453,7 +456,7 @@ const DEEDS: Record<string, Deed> = {
     const angle = pick(["front", "back"]) ?? "";
     // The first may have been blurred.
     for (const imageBase64 of [`photo${++moment}`, `photo${++moment}`].slice(mockRandom(2))) {
-      await succeeds(app.photoRepository.uploadPhoto({ measurementId, angle, imageBase64 }));
+      await succeeds(app.photoRepository.uploadPhoto({ measurementId, day: dayOf(day), angle, imageBase64 }));
       mine.photos.push(imageBase64);
     }
     // Whoever looks at a day sees what was wrong in it.
@@ -472,12 +475,30 @@ const DEEDS: Record<string, Deed> = {
     await succeeds(app.deleteDay(day));
     delete mine.weights[dayOf(day)];
   },
+  /** They have the same account on another phone, too, perhaps with the same photos. */
+  async takeOnOtherPhone({ photos }, owner) {
+    await during(app.flushOutbox({ road: "photos" }), 100_000);
+    const waiting = pick(await app.photoRepository.listDevicePhotos());
+    const same = waiting && mockRandom(2) ? await app.getPendingPhotoBlob(waiting.pendingPhotoId) : null;
+    const isThere = ({ id }: Measurement) => !waiting || id === waiting.measurementId;
+    const measurementId = pick(
+      mockServer.measurements.filter((one) => one.owner === owner && isThere(one)),
+    )?.id;
+    const hasIt = mockServer.photosOf(owner).some(({ picture }) => picture === same);
+    if (!measurementId || hasIt || mockServer.onPhones.has(owner)) return;
+    const imageBase64 = same ?? `photo${++moment}`;
+    const photo = { measurementId, angle: waiting?.angle ?? "front", imageBase64 };
+    mockServer.answer(owner, "POST", "/photos", photo as never);
+    if (same) mockSentTwice.add(pictureIn(same) ?? "");
+    else photos.push(imageBase64);
+  },
   async deletePhoto({ photos }) {
     const photo = pick(await app.photoRepository.listDevicePhotos());
     if (!photo) return;
     const { pendingPhotoId } = photo;
     const picture = pictureIn(await app.getPendingPhotoBlob(pendingPhotoId));
-    if (!picture) return;
+    // Of one that another phone has sent, too, a copy stays.
+    if (!picture || mockSentTwice.has(picture)) return;
     // Whoever looks at it first may still do so when it has arrived.
     await jest.advanceTimersByTimeAsync(4000 * mockRandom(2));
     await succeeds(app.photoRepository.deleteDevicePhoto(pendingPhotoId));
@@ -638,7 +659,7 @@ const HABITS = [
   ["weigh", "weigh", "correctDay"],
   ["drink", "drink", "eat"],
   ["drink", "changeDrink", "noteValue", "walk"],
-  ["weigh", "takePhoto", "takePhoto", "deletePhoto"],
+  ["weigh", "takePhoto", "takePhoto", "takeOnOtherPhone", "deletePhoto"],
   ["takeSupplement", "noteValue", "changeProfile"],
 ];
 
@@ -669,8 +690,10 @@ test.each(Array.from({ length: LINES }, (_, index) => FIRST + index))(
   async (seed) => {
     mockSeed = seed * 7919;
     moment = 0;
+    mockSentTwice.clear();
     Object.assign(mockLine, { isFine: mockRandom(2) === 0, hasHiccups: true, isOnline: true });
     mockServer = new SmallServer(DAY);
+    mockServer.givesPictures = true;
     // The phone has counted nothing, wherever the data are.
     mockServer.countedLiters = seed % 3 === 0 ? 0 : 0.8;
     wanted = { ann: nothing(), ben: nothing() };

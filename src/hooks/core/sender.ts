@@ -121,7 +121,10 @@ export function hideWaitingEntries(): void {
   for (const id of firstTryIds()) void countAmongWaiting(id);
 }
 
-const roadOf = (entry: OutboxEntry): Road => (rowOf(entry)?.photo ? "photos" : "records");
+function roadOf(entry: OutboxEntry): Road {
+  const row = rowOf(entry);
+  return row?.photo || row?.isForPhotos?.(entry.body) ? "photos" : "records";
+}
 
 /** Sends a stored entry, which shows already; answers with its outcome, or after a second that it is saved. */
 export function sendAndWait(entry: OutboxEntry): Promise<unknown> {
@@ -323,10 +326,11 @@ export async function settleUnanswered(): Promise<void> {
   await recallArrivals();
   const ids = new Set(entries.map(({ id }) => id));
   const outcome: FlushOutcome = { sent: 0, dropped: 0, failed: false };
+  const since = now();
   for (const entry of entries) {
     const row = rowOf(entry);
     if (!row) continue;
-    const itself = await findItself(entry, row);
+    const itself = await findItself(entry, row, since);
     if (itself) await arrived(entry, row, itself, outcome);
     // A deleted photo would come along, and the phone could only delete the copy that it leaves behind.
     const body = withIdsReplaced(entry.body, recordOfEntry);
@@ -366,13 +370,15 @@ async function correctedQueue(): Promise<OutboxEntry[]> {
 async function findItself(
   entry: OutboxEntry,
   { recognise }: OutboxRow<unknown>,
+  since = now(),
 ): Promise<{ id?: string } | undefined> {
   if (!recognise || !entry.notes?.tried) return undefined;
   const body = withIdsReplaced(entry.body, recordOfEntry);
-  // What this entry has sent has arrived by the end of its rest, or never will.
-  const since = entry.notes.restUntil || now();
   const records = await recognise.read(body, { owner: entry.ownerId }, since);
-  return findArrived(records, entry, (record) => recognise.same(record as never, body));
+  return (
+    records.find((record) => recognise.isItself?.(record as never)) ??
+    findArrived(records, entry, (record) => recognise.same(record as never, body))
+  );
 }
 
 async function note(entry: OutboxEntry, notes: OutboxNotes): Promise<void> {
@@ -415,13 +421,15 @@ async function prepare(
   const body = withIdsReplaced(entry.body, recordOfEntry);
   let knownIds = entry.notes?.knownIds;
   if (row.recognise) {
-    const { cached, read } = row.recognise;
+    const { cached, read, isItself } = row.recognise;
     const itself = await findItself(entry, row);
     if (itself) return async () => itself;
     if (isTakenBack(entry.id, entries)) return null;
     if (!knownIds) {
       const cache = shownOn();
       const records = (cache && cached(cache, body, entry.ownerId)) ?? (await read(body, options));
+      const there = records.find((record) => isItself?.(record as never));
+      if (there) return async () => there;
       knownIds = records.flatMap(({ id }) => id ?? []);
     }
   }
@@ -470,7 +478,7 @@ async function failed(
   error: unknown,
   { outcome, force, wentOut }: Omit<Try, "entries"> & { wentOut: boolean },
 ): Promise<Result> {
-  const isPhoto = roadOf(entry) === "photos";
+  const isPhoto = row.photo === true;
   const noAnswer = isGenuineNetworkError(error);
   const stops = noAnswer || isUnauthorizedError(error) || [408, 429].includes(failureStatus(error));
   const mayWait = !wentOut || stops || isLikelyNetworkError(error);
@@ -479,7 +487,7 @@ async function failed(
   // Without an answer, what was asked for could still take effect; any answer ends the rest.
   if (wentOut) await note(entry, { restUntil: noAnswer ? now() + REST_MS : 0 });
 
-  if (isPhoto && !isRefused) photosRestUntil = now() + PHOTOS_REST_MS;
+  if (roadOf(entry) === "photos" && !isRefused) photosRestUntil = now() + PHOTOS_REST_MS;
 
   const first = firstTry(entry.id);
   const cache = shownOn();

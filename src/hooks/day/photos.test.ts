@@ -1,7 +1,8 @@
-import { outboxCount } from "@/data/device/outbox";
+import { enqueueOutbox, listOutbox, outboxCount } from "@/data/device/outbox";
 import { clearPendingPhotoBlobs, listPendingProgressPhotos } from "@/data/device/pending-photos";
 import { createStore, set } from "@/data/device/stores";
 import type { Measurement } from "@/domain/day/records";
+import { writeDeviceItem } from "@/platform/storage";
 import { disk } from "../../../test/fake-sqlite";
 import { withQueue } from "../../../test/with-queue";
 import { flushOutbox, hideWaitingEntries, showWaitingEntries } from "../core/sender";
@@ -26,6 +27,11 @@ jest.mock("@/data/device/image-compression", () => ({
   },
 }));
 let mockAfterStoring = () => {};
+/** What the server keeps, by the end of its address. */
+let mockPictures: Record<string, string> = {};
+jest.mock("@/data/device/photo-download", () => ({
+  downloadAsDataUrl: async (address: string) => mockPictures[address.split("/").at(-1) ?? ""] ?? null,
+}));
 
 const phone = withQueue();
 const imageBase64 = "data:image/jpeg;base64,aGk=";
@@ -44,6 +50,7 @@ beforeEach(() => {
   mockUpload.mockReset().mockResolvedValue({ data: { id: "sent" } });
   mockDelete.mockReset().mockResolvedValue(null);
   mockStored = [];
+  mockPictures = {};
 });
 afterEach(() => {
   jest.clearAllTimers();
@@ -94,6 +101,76 @@ test.each(["in the same run", "after its owner has signed in again"])(
     expect([await outboxCount(), await listPendingProgressPhotos()]).toEqual([0, []]);
   },
 );
+
+const pictureOf = (text: string) => `data:image/jpeg;base64,${btoa(text)}`;
+const checkInWith = (...ids: string[]) => [
+  { id: "m1", date: "2026-05-01", photos: ids.map((id) => ({ id, url: `/media/${id}` })) },
+];
+/** The photo goes out, and nobody hears whether it has arrived. */
+async function loseAnswer(): Promise<string> {
+  mockUpload.mockRejectedValue(new TypeError("Network request failed"));
+  const saving = photoRepository.uploadPhoto(PHOTO);
+  await passes(1100);
+  mockUpload.mockReset().mockResolvedValue({ data: { id: "sent" } });
+  return ((await saving) as { pendingPhotoId: string }).pendingPhotoId;
+}
+const laterOn = async () => {
+  await passes(61_000);
+  await flushOutbox({ road: "photos" });
+};
+
+test.each([
+  ["the same picture has arrived", "itself", imageBase64, 0],
+  ["another phone has sent a different one of the same angle", "different", pictureOf("another"), 1],
+])("after a lost answer a photo is sent again unless it is there: %s", async (_, id, picture, times) => {
+  mockStored = checkInWith();
+  await loseAnswer();
+  mockStored = checkInWith(id);
+  mockPictures = { [id]: picture };
+  await laterOn();
+  expect([mockUpload.mock.calls.length, await outboxCount(), await listPendingProgressPhotos()]).toEqual([
+    times,
+    0,
+    [],
+  ]);
+});
+
+test("where the server keeps pictures in another form, a photo whose answer got lost is known by its angle", async () => {
+  mockStored = checkInWith();
+  mockPictures = { first: pictureOf("smaller"), second: pictureOf("smaller, too") };
+  mockUpload.mockResolvedValue({ data: { id: "first", url: "/media/first" } });
+  await photoRepository.uploadPhoto(PHOTO);
+  mockStored = checkInWith("first");
+  await loseAnswer();
+  mockStored = checkInWith("first", "second");
+  await laterOn();
+  expect([mockUpload.mock.calls, await outboxCount()]).toEqual([[], 0]);
+  writeDeviceItem("korvane.formOfServerPhotos", null);
+});
+
+test("deleted before anybody knows whether it has arrived, a photo takes none of another phone along", async () => {
+  mockStored = checkInWith();
+  const id = await loseAnswer();
+  mockStored = checkInWith("theirs");
+  mockPictures = { theirs: pictureOf("another") };
+  void photoRepository.deleteDevicePhoto(id);
+  await laterOn();
+  await laterOn();
+  expect([mockDelete.mock.calls, mockUpload.mock.calls, await outboxCount()]).toEqual([[], [], 0]);
+});
+
+test("check-ins that are made for an old phone's photos hold up nothing that is logged", async () => {
+  mockUpload.mockImplementation(
+    ({ weight }) => new Promise((done) => setTimeout(done, weight ? 0 : 5000, { data: { id: "m2" } })),
+  );
+  await enqueueOutbox({ type: "body.addMeasurement", body: { date: "2020-01-02" } });
+  await enqueueOutbox({ type: "body.addMeasurement", body: { date: "2026-05-01", weight: 70 } });
+  void flushOutbox({ road: "photos" });
+  void flushOutbox();
+  await passes(1000);
+  expect(await listOutbox()).toMatchObject([{ body: { date: "2020-01-02" } }]);
+  await passes(5000);
+});
 
 test("a server that keeps no photos leaves them on the phone, and isn't asked again", async () => {
   const refusal = Object.assign(new Error("Photo storage is not configured"), { status: 503 });

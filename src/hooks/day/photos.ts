@@ -9,6 +9,7 @@ import {
   type PhotoUpload,
   removePendingPhotoBlob,
   removePendingProgressPhoto,
+  removeSentPicture,
   savePendingPhotoBlob,
   setPendingPhotoLocalOnly,
   uploadOf,
@@ -128,7 +129,7 @@ async function uploadPhoto(photo: NewPhoto): Promise<unknown> {
 /** Deletes a photo of this device. One that may have been sent already is deleted on the server too. */
 async function deleteDevicePhoto(pendingPhotoId: string): Promise<void> {
   // Without its picture no try begins any more, so what is known of the upload from here on holds.
-  await removePendingPhotoBlob(pendingPhotoId);
+  await removeSentPicture(pendingPhotoId);
   const entry = (await listOutbox()).find(
     ({ type, body: sent }) =>
       type === "body.uploadPhoto" && (sent as PhotoUpload).pendingPhotoId === pendingPhotoId,

@@ -2,11 +2,12 @@ import { noteKeeper, noteOrigin, readOrigin } from "@/data/device/data-origin";
 import { exportLocalData, importLocalData } from "@/data/device/export-file";
 import { switchServerDataToDevice } from "@/data/device/move-to-phone";
 import { switchDeviceDataToServer } from "@/data/device/move-to-server";
-import { clearOutbox, outboxCount } from "@/data/device/outbox";
+import { clearOutbox, enqueueTogether, listOutbox, outboxCount } from "@/data/device/outbox";
 import {
   clearPendingPhotoBlobs,
   getPendingPhotoBlob,
   listPendingProgressPhotos,
+  type PhotoUpload,
   savePendingPhotoBlob,
 } from "@/data/device/pending-photos";
 import { forgetPulledServerPrograms } from "@/data/device/programs/pull";
@@ -21,6 +22,7 @@ import {
 } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { isMoveOwed, noteMove, readStorageMove } from "@/data/device/storage-move";
+import { createStore, entries, setTogether } from "@/data/device/stores";
 import { followStorageMode, hearUser } from "@/data/device/user-storage-mode";
 import { authClient } from "@/data/server/auth-client";
 import { body } from "@/data/server/endpoints/body";
@@ -331,6 +333,67 @@ test.each([
     expect((await checkIns()).find(({ id }) => id === weighed.id)).toMatchObject({ weight });
   },
 );
+
+const photoStore = createStore("korvane-pending-photos", "v1");
+
+/** Lays a phone aside whose records are on the server, with the photos that still follow. */
+async function layAside(): Promise<() => Promise<void>> {
+  const [photos, queue] = [await entries(photoStore), await listOutbox()];
+  await clearPendingPhotoBlobs();
+  await clearOutbox();
+  return async () => {
+    if (photos.length > 0) await setTogether(photos, photoStore);
+    await enqueueTogether(queue);
+  };
+}
+
+test("two phones send the same photos by turns, and each is there once, though every answer gets lost", async () => {
+  await clearPendingPhotoBlobs();
+  const pictures = ["AAAA", "BBBB", "CCCC", "DDDD", "EEEE"];
+  // Two of one day and angle, a day with two check-ins, and days without any.
+  for (const [at, day] of [2, 2, 3, 4, 5].entries())
+    await savePendingPhotoBlob(`data:image/jpeg;base64,${pictures[at]}`, {
+      ...PHOTO,
+      createdAt: new Date(2020, 0, day, 12, at).toISOString(),
+    });
+  const backup = JSON.parse(JSON.stringify(await exportLocalData()));
+  const takeUpOld = await putAside();
+  await follow();
+  await importLocalData(backup);
+  await switchDeviceDataToServer();
+  for (const weight of [60, 61]) await body.addMeasurement({ date: "2020-01-03", weight });
+  const waiting = async () =>
+    (await listOutbox()).flatMap(({ body: sent }) => (sent as Partial<PhotoUpload>).pendingPhotoId ?? []);
+  const days = async () => {
+    const photos = await listPendingProgressPhotos();
+    return (await waiting()).map((id) =>
+      photos.find((one) => one.pendingPhotoId === id)?.createdAt?.slice(8, 10),
+    );
+  };
+  expect(await days()).toEqual(["05", "04", "03", "02", "02"]);
+  let takeUpOther = await layAside();
+  await takeUpOld();
+  await switchDeviceDataToServer();
+  // From the other end they meet only once.
+  expect(await days()).toEqual(["02", "02", "03", "04", "05"]);
+
+  const { now } = Date;
+  let minutes = 0;
+  const clock = jest.spyOn(Date, "now").mockImplementation(() => now() + 61_000 * minutes);
+  for (let done = 0; done < 2; minutes++) {
+    expect(minutes).toBeLessThan(20);
+    await platform.control.fault({ method: "POST", path: "/photos", drop: "answer" });
+    await flushOutbox({ force: true, road: "photos" });
+    await platform.control.clearFaults();
+    done = (await waiting()).length === 0 ? done + 1 : 0;
+    const takeUpThis = await layAside();
+    await takeUpOther();
+    takeUpOther = takeUpThis;
+  }
+  clock.mockRestore();
+  const there = (await platform.control.records("pictures")).map((picture) => String(Object(picture).base64));
+  expect(there.filter((picture) => pictures.includes(picture)).sort()).toEqual(pictures);
+});
 
 test("what a backup has replaced on the old phone counts as newer than what the server has", async () => {
   await device.upsertDailyLog({ date: DAY, moodScore: 2 });

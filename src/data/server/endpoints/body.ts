@@ -1,4 +1,4 @@
-import type { Measurement } from "@/domain/day/records";
+import type { Measurement, ProgressPhoto } from "@/domain/day/records";
 import type { Reply } from "@/domain/replies";
 import { api, type RequestOptions } from "../api";
 import { body as content, fields, get, patch, post, query, unlessMissing } from "./row";
@@ -14,7 +14,7 @@ export const body = {
     "/photos",
     fields<{ measurementId: string; angle: string; imageBase64: string; caption?: string }>(),
     { long: true },
-  ),
+  ).answers<Reply<ProgressPhoto>>(),
   deletePhoto: ({ id }: { id: string }, options?: RequestOptions) =>
     api.del(`/photos?id=${encodeURIComponent(id)}`, options).catch(unlessMissing),
 };
