@@ -68,6 +68,7 @@ export function clientRow(store: Store, accounts: Accounts, clientId: string, co
     assignmentId: coaching?.id,
     assignmentStatus: coaching?.status,
     followUpIntervalDays: coaching?.followUpIntervalDays ?? null,
-    ...adherenceOf(store, clientId),
+    // How somebody trains is nothing for a coach whom they have left.
+    ...(coaching?.status !== "inactive" && adherenceOf(store, clientId)),
   };
 }

@@ -131,7 +131,9 @@ export function endCoaching(store: Store, accounts: Accounts, clientId: string, 
 /** The same, and the client leaves the company too, if there is one. */
 export function leaveCompany(store: Store, accounts: Accounts, clientId: string, keepsPlans: boolean): void {
   endCoaching(store, accounts, clientId, keepsPlans);
-  if (peopleOf(store).get(clientId)?.companyId) leftCompany(store, clientId);
+  const { companyId, companyLeftAt } = peopleOf(store).get(clientId) ?? {};
+  // A coach outside it may have come since they left it.
+  if (companyId && !companyLeftAt) leftCompany(store, clientId);
 }
 
 /**

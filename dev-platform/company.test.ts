@@ -63,6 +63,10 @@ it("leaves the first coach the old chat to read, and nothing of the client's dat
   await sara.put(`/messages/${id}`);
   expect(await unread()).toBe(0);
   expect((await sara.get("/clients/user-jonas/progress")).status).toBe(403);
+  const { data } = (await sara.get("/coach/clients-overview")).body;
+  const listed = data.find((client: Client) => client.id === "user-jonas");
+  expect(listed).toMatchObject({ assignmentStatus: "inactive" });
+  expect(listed).not.toHaveProperty("complianceRate");
 
   // Back with Sara, both go on where they were.
   await daniel.post("/coach/clients/user-jonas/reassign", { coachId: "user-sara" });
@@ -161,6 +165,22 @@ it("shows a company nothing that somebody has entered since they left, until the
   const sara = await visitor("sara");
   await sara.put("/coach/clients/user-jonas/assignment", { status: "active" });
   expect((await seen())[3]).toBe(4);
+});
+
+it("shows a company nothing of a later coach's time, also once that one is left", async () => {
+  const [sara, jonas, alex] = [await visitor("sara"), await visitor("jonas"), await visitor("alex")];
+  const weigh = (weight: number) =>
+    jonas.post("/measurements", { date: new Date().toISOString().slice(0, 10), weight });
+  const seenBy = async (who: typeof sara) =>
+    (await who.get("/clients/user-jonas/progress")).body.summary.latestWeight;
+  await weigh(80);
+  await alex.patch("/superadmin/users/user-sara", { companyId: null });
+  await weigh(90);
+  expect([await seenBy(sara), await seenBy(daniel)]).toEqual([90, 80]);
+  const { companyLeftAt } = await clientOf("user-jonas");
+  await jonas.del("/users/me/coach?plans=keep");
+  expect(await seenBy(daniel)).toBe(80);
+  expect(await clientOf("user-jonas")).toMatchObject({ companyLeftAt });
 });
 
 it("keeps a client whose coach has stopped, until the client leaves", async () => {
