@@ -98,3 +98,12 @@ test("what comes or moves by itself hears touches a moment later, and what only 
   wait(300);
   expect(hears()).toBe(true);
 });
+
+test("the rows of a list that was empty until now come by themselves, too", () => {
+  render(<List rows="" />);
+  act(() => jest.advanceTimersByTime(300));
+  screen.rerender(<List rows="dates" />);
+  expect(screen.getByText("none")).toBeTruthy();
+  act(() => jest.advanceTimersByTime(300));
+  expect(screen.getByText("auto")).toBeTruthy();
+});

@@ -12,5 +12,7 @@ export function useTouchesOnceSeen(place = "", seenAfterMs = SEEN_AFTER_MS): "au
     const timer = setTimeout(() => setSeen(place), seenAfterMs);
     return () => clearTimeout(timer);
   }, [place, seenAfterMs]);
-  return seen !== null && place.startsWith(seen) ? "auto" : "none";
+  // The first rows of a list that came late are no growth, though every text begins with an empty one.
+  const isAsSeen = seen ? place.startsWith(seen) : place === seen;
+  return isAsSeen ? "auto" : "none";
 }
