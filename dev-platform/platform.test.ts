@@ -243,6 +243,8 @@ it("keeps the names of what is deleted wherever it is named, also in its file", 
   expect((await jonas.get("/exercises/recent")).body.map(({ id }: { id: string }) => id)).not.toContain(
     exercise.id,
   );
+  // A phone that keeps the workouts itself asks for its recent ones by their ids.
+  expect((await jonas.get(`/exercises?id=${exercise.id}&limit=1`)).body.data).toEqual([]);
   expect((await alex.del(`/foods/${food.id}`)).status).toBe(404);
   // A recipe that holds it gets into a plan whole.
   const sara = createVisitor(running);

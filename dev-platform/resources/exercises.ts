@@ -45,7 +45,7 @@ export function registerExercises({ api, store }: Platform): void {
       z.object({ ...filters, id: listOf(text).optional(), limit: count.optional(), page: count.optional() }),
     );
     const { id: ids, limit = 200, page = 1 } = query;
-    const list = ids ? ids.flatMap((id) => exercises.named(id) ?? []) : matching(query);
+    const list = ids ? ids.flatMap((id) => exercises.get(id) ?? []) : matching(query);
     return c.json({ ...wrapped(list.slice((page - 1) * limit, page * limit)), total: list.length });
   });
 
