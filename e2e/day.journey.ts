@@ -75,7 +75,8 @@ journey("a drink changed after the night counts for the evening, and the new day
   await page.evaluate("sleepFor(24 * 60 * 60 * 1000)");
   await page.getByText("330", { exact: true }).click();
   await page.getByRole("button", { name: "Update Coffee" }).click();
-  await page.getByText("Nothing logged yet.").waitFor();
+  // The list is that of the evening until it closes.
+  await page.getByText("0.33 L", { exact: true }).waitFor();
   await page.getByRole("button", { name: "Close" }).click();
   await page.getByText(amount(0)).waitFor();
   await until(
