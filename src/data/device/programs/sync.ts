@@ -108,7 +108,8 @@ export const asCopied = <Item extends Synced>(kind: Kind, record: Item, at = iso
 function editsOf(kind: Kind, ours: Synced, theirs: Synced): Content {
   const there = contentIn(kind, theirs);
   // Older versions noted nothing of a day that they had made there, and may not have sent its exercises yet.
-  const { pulled = ours.listedBefore && { exercises: [] }, sent = {}, knownVersion } = ours;
+  const isUnfilled = ours.listedBefore && Array.isArray(there.exercises) && there.exercises.length === 0;
+  const { pulled = isUnfilled ? there : undefined, sent = {}, knownVersion } = ours;
   const lastEdit = changedAt({ updatedAt: ours.updatedAt ?? ours.createdAt });
   const isLater = theirs.updatedAt !== knownVersion && changedAt(theirs) > lastEdit;
   const isToSend = ([field, value]: [string, unknown]) => {
