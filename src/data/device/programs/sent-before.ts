@@ -34,23 +34,27 @@ const isNamesake = (ours: Synced, theirs: Synced): boolean => nameOf(ours) === n
 const exerciseIdOf = ({ exerciseId, exercise }: RoutineExercise) => exerciseId || exercise?.id;
 const exerciseIds = (routine: Routine) => recordsIn(routine.exercises).map(exerciseIdOf);
 
-/** It has no exercises yet, or got some more. */
+/** It has nothing that isn't here, too, and perhaps no exercises yet. */
+const isPart: IsSame = (ours, theirs) => {
+  const there = exerciseIds(theirs);
+  const exercises = recordsIn(ours.exercises).filter((row) => there.includes(exerciseIdOf(row)));
+  return there.length === 0 || isAlike({ ...ours, exercises }, theirs);
+};
+
+/** Exercises were added to it, or taken out. */
 const isContinued: IsSame = (ours, theirs) => {
   const there = exerciseIds(theirs);
   return (
-    isNamesake(ours, theirs) && (there.length === 0 || exerciseIds(ours).every((id) => there.includes(id)))
+    isNamesake(ours, theirs) && (isPart(ours, theirs) || exerciseIds(ours).every((id) => there.includes(id)))
   );
 };
 
 const MINUTE_MS = 60_000;
 
-/** It lacks what was added here since: nobody has edited it after it was sent. */
+/** What it lacks was added here, or never arrived: nobody has edited it after it was sent. */
 const isBehind: IsSame = (ours, theirs) => {
-  const there = exerciseIds(theirs);
-  if (there.length === 0) return true;
-  const known = recordsIn(ours.exercises).filter((row) => there.includes(exerciseIdOf(row)));
   const isAsSent = changedAt(theirs) - changedAt({ updatedAt: theirs.createdAt }) < MINUTE_MS;
-  return isAsSent && isAlike({ ...ours, exercises: known }, theirs);
+  return (isAsSent || exerciseIds(theirs).length === 0) && isPart(ours, theirs);
 };
 
 type Pair = readonly [ours: DeviceRoutine, theirs: DeviceRoutine];

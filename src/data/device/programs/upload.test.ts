@@ -255,24 +255,36 @@ test("a program that was made anew here gets none of the days of the deleted one
   expect((await routineOf(arms)).programId).toBe(plan.id);
 });
 
-test("an exercise that was added here after a backup joins the day that has come from it", async () => {
-  const { data: cellar } = await device.createProgram({ title: "Cellar" });
-  const exercises = [{ exerciseId: "squat" }];
-  const { data: push } = await device.addRoutineToProgram(cellar.id, { name: "Push", exercises });
-  await device.addRoutineToProgram(cellar.id, { name: "Pull", exercises });
-  const backup = await copyOfPhone();
-  later();
-  await here.plank({ id: cellar.id, day: push.id });
-  const oldPhone = await copyOfPhone();
-  later();
-  await backup();
-  await toServer();
-  later();
-  await oldPhone();
-  await toServer();
-  const days = asArray(await routines.list({ limit: 200 })).filter(({ name }) => name === "Push");
-  expect(days.map(exercisesIn)).toEqual([["squat", "plank"]]);
-});
+const onlySquat: Edit = ({ day }) =>
+  routines.replaceExercises(day, { exercises: [{ exerciseId: "squat", sets: 1 }] });
+
+test.each<[string, { here?: Edit; there?: Edit }, string[]]>([
+  ["added here", { here: here.plank }, ["squat", "deadlift", "plank"]],
+  ["taken out there", { there: onlySquat }, ["squat"]],
+])(
+  "after a backup has gone to the server, an exercise that was %s is all that differs",
+  async (_, edit, left) => {
+    const { data: cellar } = await device.createProgram({ title: "Cellar" });
+    const exercises = [{ exerciseId: "squat" }, { exerciseId: "deadlift" }];
+    const { data: push } = await device.addRoutineToProgram(cellar.id, { name: "Push", exercises });
+    const backup = await copyOfPhone();
+    later();
+    await edit.here?.({ id: cellar.id, day: push.id });
+    const oldPhone = await copyOfPhone();
+    later();
+    await backup();
+    await toServer();
+    const days = async () =>
+      asArray(await routines.list({ limit: 200 })).filter(({ name }) => name === "Push");
+    const [sent] = await days();
+    later();
+    await edit.there?.({ id: sent?.programId ?? "", day: sent?.id ?? "" });
+    later();
+    await oldPhone();
+    await toServer();
+    expect((await days()).map(exercisesIn)).toEqual([left]);
+  },
+);
 
 test("a stranger's program of the same name doesn't pass for one that never arrived", async () => {
   await device.createProgram({ title: "Cellar" });
