@@ -156,3 +156,26 @@ it("hands the device of a former client to a coach who comes in with a code", as
   await shows("a coach's desk");
   expect([isLocalStorageMode(), getLocalDataOwner()]).toEqual([false, expect.any(String)]);
 });
+
+it("registers anew after a sign-out: the account that was found before has no session any more", async () => {
+  const register = async () => {
+    await press("I have an account");
+    writeOnboardingDraft({ answers: {}, pageIndex: 0 });
+    await press("Register");
+    fireEvent.changeText(await screen.findByLabelText("Full name"), "Kim");
+    fireEvent.changeText(screen.getByLabelText("Email"), "kim@example.com");
+    fireEvent.changeText(screen.getByLabelText("Password"), password);
+    fireEvent.press(screen.getByTestId("accept-privacy"));
+    await press("Create account");
+  };
+  start();
+  await platform.control.fault({ path: "/auth/sign-up/email", drop: "answer" });
+  await register();
+  await shows(/^Could not reach the server/);
+  await platform.control.clearFaults();
+  await press("Create account");
+  await press("Sign in with a different account");
+
+  await register();
+  await shows("Email is already in use.");
+});

@@ -43,7 +43,7 @@ export function useAuthGate() {
   const [hasDraft, setHasDraft] = useState(false);
   // The newcomer still has questions to answer, or permissions to give.
   const [isAsking, setIsAsking] = useState(false);
-  const [signUp] = useState(createSignUp);
+  const [signUp, setSignUp] = useState(createSignUp);
 
   const updateForm = (change: Partial<AuthForm>) => setForm((current) => ({ ...current, ...change }));
 
@@ -148,8 +148,9 @@ export function useAuthGate() {
 
   const signOut = async () => {
     await endSession(client);
-    // The next person must not find the password.
+    // The next person must not find the password, nor an account that nobody is signed in to any more.
     setForm(EMPTY_FORM);
+    setSignUp(createSignUp);
     openStage("intro");
   };
 
