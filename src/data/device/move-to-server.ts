@@ -34,6 +34,13 @@ const LEAVING = [...MIGRATABLE_COLLECTIONS, "health"] as const satisfies readonl
 const hasSwitched = async (error: unknown, job: OwnedJob): Promise<boolean> =>
   isGenuineNetworkError(error) && (await modeOnServer(job).catch(() => null)) === SERVER_MODE;
 
+/** Whether the account is on the server by now. From then on this phone replaces nothing, wherever the data go later. */
+async function isOnServer(job: OwnedJob): Promise<boolean> {
+  const isThere = (await modeOnServer(job)) === SERVER_MODE;
+  if (isThere) await noteOrigin(job.owner, "elsewhere").catch(() => undefined);
+  return isThere;
+}
+
 /** Moves what the scope names to the server; answers how many photos still follow on their own. */
 export async function switchDeviceDataToServer(
   scope?: ExportScope | null,
@@ -45,19 +52,19 @@ export async function switchDeviceDataToServer(
     job.check();
     if (hasEnded(begun, "server")) return { photosToFollow: 0 };
     const isNew = begun?.to !== "server";
-    // Without a connection nothing begins. Each try asks anew: another phone may have moved the account since the last.
-    const isThere = (await modeOnServer(job)) === SERVER_MODE;
-    // From then on this phone replaces nothing, wherever the data go before its next try.
-    if (isThere) await noteOrigin(job.owner, "elsewhere").catch(() => undefined);
-    // This phone still counts on its own records, so another one has brought it there.
-    const isOthers = isThere && isLocalStorageMode();
-    const isJoining = isThere || (await isPartOfAll(job, scope));
+    // Without a connection nothing begins.
+    let isThere = await isOnServer(job);
+    // A phone that still counts on its own records hasn't brought the account there.
+    const isKeptHere = isLocalStorageMode();
     await fetchLastPhotos(job);
     if (isNew) rememberHealthStart(job.owner, normalizeExportScope(scope).health ? null : today());
     noteMove(job.owner, { to: "server", scope, isOwed: isNew ? isThere : begun.isOwed });
     try {
-      await pushDeviceProgramsToServer(job);
+      const sent = await pushDeviceProgramsToServer(job);
       await makeLogsOwn(job);
+      // These may take minutes, and another phone may have moved the account meanwhile.
+      if (sent.program + sent.routine > 0) isThere ||= await isOnServer(job);
+      const isJoining = isThere || (await isPartOfAll(job, scope));
       await sendRecords(job, { scope, isJoining, isFirstTry: isNew && !isThere });
     } catch (error) {
       forgetPulledServerPrograms(job.owner);
@@ -68,7 +75,7 @@ export async function switchDeviceDataToServer(
       throw error;
     }
     const photosToFollow = normalizeExportScope(scope).photos
-      ? await queuePhotos(job, { isOldestFirst: isOthers })
+      ? await queuePhotos(job, { isOldestFirst: isThere && isKeptHere })
       : 0;
     const isMoreUnsent = await removePushedPrograms(job);
     job.check();

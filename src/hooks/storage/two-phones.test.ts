@@ -52,6 +52,8 @@ let breaksAt = Number.POSITIVE_INFINITY;
 /** The line is cut by a move's main request, which may still arrive, or is dead already. */
 let line: "fine" | "loses the request" | "loses the answer" | "dead" = "fine";
 let picturesAre: "there" | "broken" = "there";
+/** What happens elsewhere while a move is still sending its programs. */
+let meanwhile: (() => Promise<unknown>) | null = null;
 beforeAll(() => {
   const through = globalThis.fetch;
   globalThis.fetch = (async (address, init) => {
@@ -61,6 +63,11 @@ beforeAll(() => {
       if (line === "loses the answer") await through(address, init);
       line = "dead";
       throw new TypeError("Network request failed");
+    }
+    if (meanwhile && init?.method === "POST" && String(address).endsWith("/programs")) {
+      const others = meanwhile;
+      meanwhile = null;
+      await others();
     }
     const response = await through(address, init);
     if (--breaksAt === 0) throw new TypeError("Network request failed");
@@ -285,6 +292,21 @@ test("an old phone's move deletes nothing, though another phone takes the data o
   await takeUpOld();
   await toServer();
   expect(await onServer()).toEqual(all);
+});
+
+test("a move undoes nothing that was corrected on the server while it was sending its programs", async () => {
+  const { data: weighed } = await device.addMeasurement({ date: DAY, weight: 60 });
+  await device.upsertDailyLog({ date: DAY, moodScore: 2 });
+  await newProgram("Cellar");
+  const payload = await exportLocalData(null, { forMove: true });
+  meanwhile = async () => {
+    await users.storageMode({ mode: "server", payload });
+    await body.updateMeasurement({ id: weighed.id, weight: 65 });
+    await dailyLogs.upsert({ date: DAY, moodScore: 4 });
+  };
+  await toServer();
+  expect((await checkIns()).filter(({ date }) => date === DAY)).toMatchObject([{ weight: 65 }]);
+  expect(unwrap(await dailyLogs.get({ date: DAY }))?.lifestyleMetrics?.moodScore).toBe(4);
 });
 
 test("refused on the server, an old phone's move leaves the account there", async () => {
