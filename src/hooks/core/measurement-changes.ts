@@ -153,7 +153,7 @@ export interface PhotoDeletion {
 }
 
 /** Whether a stored photo is what an upload has sent: the server's tell only their angle. */
-export const isSamePhoto = (stored: ProgressPhoto, { angle }: { angle: string }): boolean =>
+const isSamePhoto = (stored: ProgressPhoto, { angle }: { angle: string }): boolean =>
   (stored.angle ?? "front") === angle;
 
 /** Takes a photo out of the check-in that it hangs on, also by the id of its upload. */

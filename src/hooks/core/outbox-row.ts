@@ -34,7 +34,7 @@ export interface OutboxRow<Body = never, Answer = unknown> {
   createdId?: (answer: Answer) => string | null;
   /** For totals and whole lists: the request is formed from the record read just before it goes. */
   renew?: {
-    /** Where the data live: `localAware` for what has a device operation. */
+    /** Where the data live: `localAwareInQueue` for what has a device operation. */
     read: (body: Body, options: RequestOptions) => Promise<unknown>;
     /** Null when the record already holds the change: then it has arrived. */
     form: (change: Body, newest: never) => object | null;
