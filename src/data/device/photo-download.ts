@@ -26,8 +26,11 @@ async function readInBrowser(address: string): Promise<string | null> {
   });
 }
 
+const ask = (address: string) => fetch(address, { method: "HEAD" }).catch(() => null);
+
 /** Whether the server plainly says that a picture is no longer there. */
-export async function isGone(address: string): Promise<boolean> {
-  const response = await fetch(address, { method: "HEAD" }).catch(() => null);
-  return [404, 410].includes(response?.status ?? 0);
-}
+export const isGone = async (address: string): Promise<boolean> =>
+  [404, 410].includes((await ask(address))?.status ?? 0);
+
+/** Whether the server would give a picture: if it doesn't come, the line is too bad for it. */
+export const isGiven = async (address: string): Promise<boolean> => (await ask(address))?.ok === true;

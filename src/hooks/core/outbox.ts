@@ -54,7 +54,7 @@ import {
 } from "./measurement-changes";
 import { decideOnPhotos, removeMeasurement } from "./measurement-deletion";
 import type { OutboxRow, WithNewLogs } from "./outbox-row";
-import { type ComparedPhoto, keepPhotoHere, photosLike, uploadPhoto } from "./photo-upload";
+import { type ComparedPhoto, keepPhotoHere, mayBeIt, photosLike, uploadPhoto } from "./photo-upload";
 import { formProfile, type ProfileChange, showProfile, thingsOfProfile } from "./profile-changes";
 import { REFRESH } from "./refresh";
 import {
@@ -348,7 +348,7 @@ export const OUTBOX = {
           () => photosLike(upload, options, since),
           async () => [],
         ),
-      same: ({ isIt }: ComparedPhoto) => isIt !== false,
+      same: mayBeIt,
       isItself: ({ isIt }: ComparedPhoto) => isIt === true,
     },
   }),

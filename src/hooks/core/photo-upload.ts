@@ -11,7 +11,7 @@ import {
   setPendingPhotoLocalOnly,
   uploadOf,
 } from "@/data/device/pending-photos";
-import { downloadAsDataUrl } from "@/data/device/photo-download";
+import { downloadAsDataUrl, isGiven } from "@/data/device/photo-download";
 import type { RequestOptions } from "@/data/server/api";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { users } from "@/data/server/endpoints/users";
@@ -84,7 +84,21 @@ async function noteForm(answer: Reply<ProgressPhoto>, sent: string): Promise<voi
 export interface ComparedPhoto extends ProgressPhoto {
   /** Whether it is the same picture; undefined where nobody can tell, though it may be. */
   isIt?: boolean;
+  /** Its picture can be had on a better line. */
+  isToCome?: boolean;
 }
+
+/** Whether a photo that an earlier try may have made is that one. The phone would delete its only copy on a guess. */
+export function mayBeIt({ isIt, isToCome }: ComparedPhoto): boolean {
+  if (isToCome) throw new Error("Failed to read the picture to compare");
+  return isIt !== false;
+}
+
+/** Where no picture was ever compared, the server or the browser may keep all of them back. */
+const isToCome = async (url: string | undefined): Promise<boolean> => {
+  const address = readDeviceItem(FORM) === "as sent" && fetchable(url);
+  return address ? isGiven(address) : false;
+};
 
 /**
  * The server's photos of the same angle and day, or of the check-in for which this one was taken. An earlier try may have
@@ -113,7 +127,8 @@ export async function photosLike(
       const isSame = picture ? await isPicture(pendingPhotoId, picture) : undefined;
       if (isSame) return [{ ...photo, isIt: true }];
       const isKnown = isSame === false && readDeviceItem(FORM) !== "another";
-      compared.push({ ...photo, isIt: isKnown || id !== measurementId ? false : undefined });
+      if (isKnown || id !== measurementId) compared.push({ ...photo, isIt: false });
+      else compared.push({ ...photo, isToCome: !picture && (await isToCome(photo.url)) });
     }
   }
   return compared;

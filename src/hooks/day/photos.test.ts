@@ -29,8 +29,11 @@ jest.mock("@/data/device/image-compression", () => ({
 let mockAfterStoring = () => {};
 /** What the server keeps, by the end of its address. */
 let mockPictures: Record<string, string> = {};
+let mockIsLineBad = false;
 jest.mock("@/data/device/photo-download", () => ({
-  downloadAsDataUrl: async (address: string) => mockPictures[address.split("/").at(-1) ?? ""] ?? null,
+  isGiven: async () => mockIsLineBad,
+  downloadAsDataUrl: async (address: string) =>
+    (!mockIsLineBad && mockPictures[address.split("/").at(-1) ?? ""]) || null,
 }));
 
 const phone = withQueue();
@@ -145,6 +148,22 @@ test("where the server keeps pictures in another form, a photo whose answer got 
   mockStored = checkInWith("first", "second");
   await laterOn();
   expect([mockUpload.mock.calls, await outboxCount()]).toEqual([[], 0]);
+  writeDeviceItem("korvane.formOfServerPhotos", null);
+});
+
+test("on a line too bad for pictures, a photo isn't taken for that of another phone, and goes later", async () => {
+  mockStored = checkInWith();
+  mockPictures = { first: imageBase64, theirs: pictureOf("another") };
+  mockUpload.mockResolvedValue({ data: { id: "first", url: "/media/first" } });
+  await photoRepository.uploadPhoto(PHOTO);
+  await loseAnswer();
+  mockStored = checkInWith("theirs");
+  mockIsLineBad = true;
+  await laterOn();
+  expect([mockUpload.mock.calls.length, await outboxCount()]).toEqual([0, 1]);
+  mockIsLineBad = false;
+  await laterOn();
+  expect([mockUpload.mock.calls.length, await outboxCount()]).toEqual([1, 0]);
   writeDeviceItem("korvane.formOfServerPhotos", null);
 });
 
