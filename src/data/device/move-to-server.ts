@@ -65,13 +65,13 @@ export async function switchDeviceDataToServer(
       // These may take minutes, and another phone may have moved the account meanwhile.
       if (sent.program + sent.routine > 0) isThere ||= await isOnServer(job);
       const isJoining = isThere || (await isPartOfAll(job, scope));
-      await sendRecords(job, { scope, isJoining, isFirstTry: isNew && !isThere });
+      await sendRecords(job, { scope, isJoining, isFirstTry: isNew && !isThere }).catch(async (error) => {
+        if (isRefusal(error) && !isThere) await keepHere(job);
+        throw error;
+      });
     } catch (error) {
       forgetPulledServerPrograms(job.owner);
-      if (isRefusal(error)) {
-        if (!isThere) await keepHere(job);
-        noteMove(job.owner, null);
-      }
+      if (isRefusal(error)) noteMove(job.owner, null);
       throw error;
     }
     const photosToFollow = normalizeExportScope(scope).photos

@@ -309,6 +309,15 @@ test("a move undoes nothing that was corrected on the server while it was sendin
   expect(unwrap(await dailyLogs.get({ date: DAY }))?.lifestyleMetrics?.moodScore).toBe(4);
 });
 
+test("a move whose program is refused leaves the account where another phone has just taken it", async () => {
+  await newProgram("Cellar");
+  const payload = await exportLocalData(null, { forMove: true });
+  meanwhile = () => users.storageMode({ mode: "server", payload });
+  await platform.control.fault({ method: "POST", path: "/programs", times: 1, status: 400, body: {} });
+  await expect(switchDeviceDataToServer()).rejects.toThrow();
+  expect([readStorageMove(), unwrap(await users.me())?.dataStorageMode]).toEqual([null, "server"]);
+});
+
 test("refused on the server, an old phone's move leaves the account there", async () => {
   const takeUpOld = await movedMeanwhile();
   await takeUpOld();
