@@ -399,4 +399,19 @@ journey("a mere look begins nothing: what was begun goes on, wherever it is offe
   await workout.press("Continue");
   await workout.check(1).waitFor();
   assert.deepEqual([await workout.isDone(1), await workout.isDone(2)], [true, true]);
+
+  // Once today's is over, one that was only touched doesn't stand in the way to the others.
+  await finishWorkout(page);
+  await workout.press("Save and end workout");
+  await workout.press("Done");
+  for (const [day, taps, offered] of [
+    ["Day 3", 2, "New workout"],
+    ["Day 1", 1, "Continue"],
+  ] as const) {
+    await start(day);
+    for (let tap = 0; tap < taps; tap++) await workout.check(1).click();
+    await workout.press("Back");
+    await workout.press("Yes, leave");
+    await page.getByRole("button", { name: offered, exact: true }).waitFor();
+  }
 });

@@ -73,7 +73,7 @@ const dayBefore = (dateIso: DayKey): DayKey => toIsoDate(shiftedDate(fromIsoDate
 
 const hasExercises = (draft: Partial<WorkoutDraft> | undefined) => Boolean(draft?.exercises?.length);
 
-const hasDoneSet = (draft: Partial<WorkoutDraft> | undefined) =>
+export const hasDoneSet = (draft: Partial<WorkoutDraft> | null | undefined): boolean =>
   sessionTotals(sessionExercisesFromDraft(draft?.exercises)).loggedSets > 0;
 
 /** When its last set was done, as far as that is known. */

@@ -38,6 +38,7 @@ const poster = (more: Partial<Input>) =>
     focusRoutineId: null,
     focusRoutine: null,
     isInProgress: false,
+    hasDoneSet: false,
     locale: "en",
     ...more,
   });
@@ -101,6 +102,10 @@ test("a workout done today comes before everything else", () => {
     dayIndex: 4,
   });
   expect(poster({ todayLog, hasOwnProgram: true, programDays })).toMatchObject({ ...done, dayNumber: 2 });
+  // Another one goes on once a set of it is done; until then there is a way to the plan.
+  const second = { todayLog, isInProgress: true };
+  expect(poster(second)).toMatchObject({ ...done, isInProgress: false });
+  expect(poster({ ...second, hasDoneSet: true })).toMatchObject({ ...done, isInProgress: true });
 });
 
 test("an own program has days and isn't a stranger's public one; it plans no weekdays", () => {

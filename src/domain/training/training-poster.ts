@@ -91,6 +91,8 @@ interface PosterInput {
   focusRoutine: MaybeRoutine;
   /** Whether the routine of `posterRoutine` was begun today. */
   isInProgress: boolean;
+  /** Whether any set is done in it. */
+  hasDoneSet: boolean;
   locale: string;
 }
 
@@ -143,6 +145,8 @@ export function trainingPosterState(input: PosterInput): TrainingPosterState {
       fallbackTitle: nameOf(todayLog.routine),
       todayLog,
       ...start,
+      // "Continue" stands in the place of the way to the plan: nobody has to train what was only touched.
+      isInProgress: input.isInProgress && input.hasDoneSet,
     };
 
   if (!activeRoutine && !hasOwnProgram) return { kind: "noPlan" };

@@ -4,7 +4,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { DraftExercise } from "@/domain/training/session";
 import { today } from "@/platform/today";
 import { withQueue } from "../../../test/with-queue";
-import { useHasWorkoutDraft, useProgramDayStatuses } from "./program-day-statuses";
+import { useHasWorkoutDraft, useProgramDayStatuses, useWorkoutBegun } from "./program-day-statuses";
 import { KEPT_WORKOUTS } from "./recent-workouts";
 import { workoutDraftWrites } from "./workout-draft";
 import { trainingRepository, useCreateWorkoutLog } from "./workout-logs";
@@ -19,6 +19,7 @@ function opened() {
     () => ({
       ...useProgramDayStatuses(DAYS),
       isLegsBegun: useHasWorkoutDraft("legs"),
+      legs: useWorkoutBegun("legs"),
       isOtherDayBegun: useHasWorkoutDraft("legs", 3),
       log: useCreateWorkoutLog(),
     }),
@@ -52,6 +53,12 @@ test("a workout logged without a connection moves the next day on; one that was 
   await waitFor(() => expect(statuses()).toEqual(["push idle", "pull lastDone", "legs inProgress"]));
   await waitFor(() => expect(result.current.isLegsBegun).toBe(true));
   expect(result.current).toMatchObject({ focusRoutineId: "legs", isOtherDayBegun: false });
+  for (const completed of [true, false]) {
+    const setRows = [{ completed }] as DraftExercise["setRows"];
+    const squat = { key: "squat", setRows } as DraftExercise;
+    await act(() => legs.save({ ...place, draft: { ...draft, exercises: [squat] } }));
+    await waitFor(() => expect(result.current.legs).toEqual({ hasDoneSet: completed }));
+  }
   await act(() => legs.clear(place));
   await waitFor(() => expect(result.current.isLegsBegun).toBe(false));
 });

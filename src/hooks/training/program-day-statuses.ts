@@ -1,4 +1,4 @@
-import { listDraftRoutineIds, loadWorkoutDraft } from "@/data/device/workout-drafts";
+import { hasDoneSet, listDraftRoutineIds, loadWorkoutDraft } from "@/data/device/workout-drafts";
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray } from "@/domain/replies";
 import {
@@ -66,17 +66,23 @@ export function useProgramDayStatuses(
   };
 }
 
-/** Whether a workout of this routine, or of one day of it, is under way today. */
-export function useHasWorkoutDraft(routineId: string | null | undefined, dayOfWeek?: number | null): boolean {
+/** The workout of this routine, or of one day of it, that is under way today. */
+export function useWorkoutBegun(routineId: string | null | undefined, dayOfWeek?: number | null) {
   const { userId } = useClientUserScope();
   const dateIso = useToday();
-  const draft = useRead(
+  const begun = useRead(
     queryKeys.workoutDrafts(userId, dateIso, routineId, dayOfWeek),
-    async () => (await loadWorkoutDraft({ clientId: userId, routineId, dateIso, dayOfWeek })) !== null,
+    async () => {
+      const draft = await loadWorkoutDraft({ clientId: userId, routineId, dateIso, dayOfWeek });
+      return draft && { hasDoneSet: hasDoneSet(draft) };
+    },
     { ...FROM_DEVICE, needs: [userId, routineId] },
   );
-  return draft.data === true;
+  return begun.data || null;
 }
+
+export const useHasWorkoutDraft = (...workout: Parameters<typeof useWorkoutBegun>): boolean =>
+  useWorkoutBegun(...workout) !== null;
 
 /** The day of a weekly workout that was begun today, whichever is planned; null when none was. Undefined: not known yet. */
 export function useWorkoutDayBegun(routineId: string | null | undefined): number | null | undefined {

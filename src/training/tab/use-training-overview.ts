@@ -12,7 +12,7 @@ import {
   weekBowlStates,
 } from "@/domain/training/training-week";
 import { useReadings } from "@/hooks/readings";
-import { useHasWorkoutDraft } from "@/hooks/training/program-day-statuses";
+import { useWorkoutBegun } from "@/hooks/training/program-day-statuses";
 import { useProgramDayUp } from "@/hooks/training/program-day-up";
 import { useWorkoutsOfTab } from "@/hooks/training/recent-workouts";
 import { useWorkoutPlansSelection } from "@/hooks/training/workout-plans-selection";
@@ -36,7 +36,7 @@ export function useTrainingOverview() {
   const { programsQuery, programId, programDays, hasOwnProgram, focusRoutineId, focusRoutine } = program;
   const routine = posterRoutine({ focusRoutine, activeRoutine });
   const draftDay = focusRoutine ? null : activeDay?.dayOfWeek;
-  const hasDraft = useHasWorkoutDraft(routine?.id, draftDay);
+  const begun = useWorkoutBegun(routine?.id, draftDay);
 
   const logsByIso = logsByIsoDate(workoutLogs);
   const readings = useReadings({ logs: logsQuery, programs: programsQuery, routines: routinesQuery });
@@ -65,7 +65,8 @@ export function useTrainingOverview() {
       programDays,
       focusRoutineId,
       focusRoutine,
-      isInProgress: hasDraft || program.statuses.get(routine?.id ?? "")?.status === "inProgress",
+      isInProgress: begun !== null || program.statuses.get(routine?.id ?? "")?.status === "inProgress",
+      hasDoneSet: begun?.hasDoneSet === true,
       locale,
     }),
   };
