@@ -22,7 +22,8 @@ import {
 } from "./pending-photos";
 import { downloadAsDataUrl, isGone } from "./photo-download";
 import { PlainError } from "./plain-error";
-import { asEdited, underServerIds } from "./programs/restored";
+import { listProgramDeletions, type ProgramDeletion } from "./programs/mirror";
+import { asEdited, restoreArrangement, underServerIds } from "./programs/restored";
 import {
   belongsTo,
   COLLECTIONS,
@@ -52,6 +53,8 @@ export interface LocalExportFile {
   ownerId?: string;
   collections: Partial<Record<Collection, DeviceRecord[]>>;
   photos: ExportedPhoto[];
+  /** Programs and days that the server still has. */
+  deletions?: ProgramDeletion[];
 }
 
 export type ExportScope = Partial<Record<Collection | "photos", boolean>>;
@@ -83,8 +86,8 @@ export async function exportLocalData(
   const photos = wanted.photos && !forMove ? await exportedPhotos() : [];
   // Had somebody else signed in meanwhile, the file would lack what was read after that, and look whole.
   job.check();
-  const ownerId = forMove ? undefined : job.owner;
-  return { version: LOCAL_EXPORT_VERSION, exportedAt: isoNow(), ownerId, collections, photos };
+  const file = { version: LOCAL_EXPORT_VERSION, exportedAt: isoNow(), collections, photos };
+  return forMove ? file : { ...file, ownerId: job.owner, deletions: listProgramDeletions() };
 }
 
 async function exportedPhotos(): Promise<ExportedPhoto[]> {
@@ -276,6 +279,7 @@ export async function importLocalData(file: unknown): Promise<ImportCounts> {
       return [key, held && name !== "health" ? { ...record, updatedAt: editTime(held) } : record];
     }),
   );
+  await restoreArrangement(job, own);
   // It may be older than what was lost, and holds nothing that came after it.
   if (origin === "elsewhere") await noteOrigin(job.owner, "partial");
   for (const photo of photos) if (isObject(photo) && (await importPhoto(job, photo))) counts.photos += 1;

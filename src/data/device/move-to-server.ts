@@ -16,7 +16,12 @@ import { queuePhotos } from "./photos-to-server";
 import { markProgramChangesUnsynced } from "./programs/mirror";
 import { forgetPulledServerPrograms } from "./programs/pull";
 import { asCopied } from "./programs/sync";
-import { pushDeviceProgramsToServer, removePushedPrograms } from "./programs/upload";
+import {
+  pushDeviceProgramsToServer,
+  removePushedPrograms,
+  sendDeletions,
+  sendOrder,
+} from "./programs/upload";
 import { COLLECTIONS, type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
 import { isLocalStorageMode, rememberStorageMode, SERVER_MODE } from "./storage-mode";
 import { hasEnded, modeOnServer, noteMove, readStorageMove } from "./storage-move";
@@ -60,6 +65,7 @@ export async function switchDeviceDataToServer(
     if (isNew) rememberHealthStart(job.owner, normalizeExportScope(scope).health ? null : today());
     noteMove(job.owner, { to: "server", scope, isOwed: isNew ? isThere : begun.isOwed });
     try {
+      await sendDeletions(job, isThere);
       const sent = await pushDeviceProgramsToServer(job);
       await makeLogsOwn(job);
       // These may take minutes, and another phone may have moved the account meanwhile.
@@ -74,6 +80,7 @@ export async function switchDeviceDataToServer(
       if (isRefusal(error)) noteMove(job.owner, null);
       throw error;
     }
+    if (!readStorageMove()?.isOwed) await sendOrder(job);
     const photosToFollow = normalizeExportScope(scope).photos
       ? await queuePhotos(job, { isOldestFirst: isThere && isKeptHere })
       : 0;

@@ -28,7 +28,7 @@ import {
   markProgramChangesUnsynced,
   rememberProgramDeletion,
 } from "./programs/mirror";
-import { forgetPulledServerPrograms } from "./programs/pull";
+import { forgetPulledServerPrograms, pullServerProgramsOnce } from "./programs/pull";
 import { pushOfflineProgramChanges, refreshProgramMirror } from "./programs/sync";
 import {
   COLLECTIONS,
@@ -366,6 +366,49 @@ test("programs edited on the device alone move along, and follow the server from
   expect(await getRecord("program", id)).toMatchObject({ title: "Autumn" });
   expect(await pushOfflineProgramChanges()).toEqual({ synced: 0, conflicts: 0 });
 });
+
+test.each([true, false])(
+  "programs deleted and days moved on the device alone are so on a new phone, too, and on the server (answers lost: %s)",
+  async (answersLost) => {
+    const { id, day: first } = await newProgram("Kept");
+    const [second, third] = [
+      await programs.addRoutine(id, { name: "B" }),
+      await programs.addRoutine(id, { name: "C" }),
+    ].map((answer) => unwrap(answer)?.id ?? "") as [string, string];
+    const gone = await newProgram("Gone");
+    const isOurs = ({ title = "" }: Named) => ["Kept", "Gone"].includes(title);
+    const days = async (reading: Promise<unknown>) =>
+      (await unwrapped(reading)).routines?.map((one) => one.id);
+    await switchServerDataToDevice();
+    later();
+    await device.deleteProgram(gone.id);
+    await device.deleteRoutine(second);
+    await device.reorderProgramRoutines(id, [third, first]);
+    const file = JSON.parse(JSON.stringify(await exportLocalData()));
+
+    // A new phone has all of it from the server first.
+    await clearAllCollections();
+    clearUnsyncedProgramChanges();
+    forgetPulledServerPrograms(owner);
+    await noteOrigin(owner, "elsewhere");
+    await pullServerProgramsOnce(owner);
+    expect((await listRecords<Named>("program")).filter(isOurs)).toHaveLength(2);
+    await importLocalData(file);
+    const isAsThere = async () => {
+      expect((await listRecords<Named>("program")).filter(isOurs)).toHaveLength(1);
+      expect(await days(device.getProgram(id))).toEqual([third, first]);
+    };
+    await isAsThere();
+    // A move that has broken off has them read again.
+    forgetPulledServerPrograms(owner);
+    await pullServerProgramsOnce(owner);
+    await isAsThere();
+
+    await throughBreaks(switchDeviceDataToServer, { answersLost });
+    expect((await unwrapped(programs.list({ limit: 200 }))).filter(isOurs)).toHaveLength(1);
+    expect(await days(programs.get(id))).toEqual([third, first]);
+  },
+);
 
 test("photos of one day follow to the server as that day's, whatever the hour, with what is written below them", async () => {
   await switchServerDataToDevice();

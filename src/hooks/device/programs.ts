@@ -1,5 +1,6 @@
 import { getLocalDataOwner, requireLocalDataOwner } from "@/data/device/data-owner";
 import { editTime } from "@/data/device/edit-times";
+import { rememberProgramDeletion } from "@/data/device/programs/mirror";
 import type { DeviceProgram, DeviceRoutine, NotContent } from "@/data/device/programs/server-programs";
 import { getRecord, listRecords, newLocalId, putRecord, removeRecord } from "@/data/device/records";
 import type { AllFields } from "@/domain/all-fields";
@@ -91,9 +92,16 @@ export const deleteProgram = (id: string) =>
   inProgramTurn(id, async () => {
     const orphanedRoutineIds = (await readDaysOf(id)).map((day) => day.id);
     for (const day of orphanedRoutineIds) await detach(day);
-    await removeRecord("program", id);
+    await remove("program", id);
     return envelope({ id, orphanedRoutineIds });
   });
+
+/** The server may have one that was made here, if a move has broken off. */
+async function remove(kind: "program" | "routine", id: string): Promise<void> {
+  const { serverId } = (await getRecord<DeviceProgram | DeviceRoutine>(kind, id)) ?? {};
+  await removeRecord(kind, id);
+  rememberProgramDeletion(kind, serverId ?? id);
+}
 
 const detach = (routineId: string) =>
   changeRoutine(routineId, () => ({ programId: null, orderInProgram: null }));
@@ -150,7 +158,7 @@ export async function updateRoutine(id: string, { exercises: _, ...fields }: Rou
 }
 
 export async function deleteRoutine(id: string) {
-  await serially(`routine ${id}`, () => removeRecord("routine", id));
+  await serially(`routine ${id}`, () => remove("routine", id));
   return envelope({ id });
 }
 

@@ -4,8 +4,6 @@ import {
   isOfflineProgramWorkspace,
   isProgramMirrorReady,
   markProgramChangesUnsynced,
-  type ProgramDeletion,
-  rememberProgramDeletion,
 } from "@/data/device/programs/mirror";
 import { unlessMissing } from "@/data/device/programs/server-programs";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
@@ -39,13 +37,9 @@ const isCopyInUse = () => isOfflineProgramWorkspace() && isProgramMirrorReady();
 const read = async <Answer>(onServer: OnServer<Answer>, onDevice: OnDevice<Answer>): Promise<Answer> =>
   isLocalStorageMode() || isCopyInUse() ? onDevice(deviceRepository()) : onServer();
 
-async function write<Answer>(
-  onServer: OnServer<Answer>,
-  onDevice: OnDevice<Answer>,
-  deletion?: ProgramDeletion,
-): Promise<Answer> {
+async function write<Answer>(onServer: OnServer<Answer>, onDevice: OnDevice<Answer>): Promise<Answer> {
   if (isLocalStorageMode()) return onDevice(deviceRepository());
-  if (isCopyInUse()) return writeToCopy(onDevice, deletion);
+  if (isCopyInUse()) return writeToCopy(onDevice);
   if (isOfflineProgramWorkspace()) throw needsConnectionError();
   const answer = await onServer();
   announceProgramMirrorStale();
@@ -53,12 +47,11 @@ async function write<Answer>(
 }
 
 /** Programs don't wait in the queue: the copy remembers what the server doesn't know yet. */
-async function writeToCopy<Answer>(onDevice: OnDevice<Answer>, deletion?: ProgramDeletion): Promise<Answer> {
+async function writeToCopy<Answer>(onDevice: OnDevice<Answer>): Promise<Answer> {
   const answer = await onDevice(deviceRepository()).catch((error) => {
     const isNotCopied = /not found on this device/i.test(String(error?.message));
     throw isNotCopied ? needsConnectionError() : error;
   });
-  if (deletion) rememberProgramDeletion(deletion.kind, deletion.id);
   markProgramChangesUnsynced();
   return answer;
 }
@@ -108,7 +101,6 @@ export const programRepository = {
     write<unknown>(
       () => unlessMissing(programs.remove(id)),
       (device) => device.deleteProgram(id),
-      { kind: "program", id },
     ),
   addRoutineToProgram: (programId: string, body: Routine) =>
     write(
@@ -151,7 +143,6 @@ export const programRepository = {
     write<unknown>(
       () => unlessMissing(routines.remove(id)),
       (device) => device.deleteRoutine(id),
-      { kind: "routine", id },
     ),
 
   // The server knows the exercises; only the device has to be told what a row shows of them.

@@ -6,7 +6,8 @@ import { getLocalDataOwner } from "../data-owner";
 import { isLocalStorageMode } from "../storage-mode";
 
 // A client whose programs live on the server has a copy of them here, to read and edit without a connection. These
-// marks say how old the copy is and what of it the server doesn't know yet.
+// marks say how old the copy is and what of it the server doesn't know yet. What was deleted is kept for those, too, who
+// keep their data on the device: the server still has it.
 
 export const PROGRAM_MIRROR_STALE_EVENT = "korvane:program-mirror-stale";
 
@@ -48,9 +49,12 @@ export const unsyncedProgramChanges = () => ({ edits: read(DIRTY), deletions: li
 /** Forgets what has been sent, or everything if nothing is named. */
 export function clearUnsyncedProgramChanges(sent?: ReturnType<typeof unsyncedProgramChanges>): void {
   if (!sent || read(DIRTY) === sent.edits) write(DIRTY, null);
-  const gone = (one: ProgramDeletion) =>
-    !sent || sent.deletions.some(({ kind, id }) => kind === one.kind && id === one.id);
-  const left = listProgramDeletions().filter((one) => !gone(one));
+  forgetProgramDeletions((sent?.deletions ?? listProgramDeletions()).map(({ id }) => id));
+}
+
+/** What has been deleted on the server, too, or is here again. */
+export function forgetProgramDeletions(ids: readonly string[]): void {
+  const left = listProgramDeletions().filter(({ id }) => !ids.includes(id));
   write(DELETIONS, left.length > 0 ? JSON.stringify(left) : null);
 }
 

@@ -3,6 +3,7 @@ import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import { type OwnedJob, ownedJob } from "../owned-job";
+import { listProgramDeletions } from "./mirror";
 import {
   type DeviceProgram,
   type DeviceRoutine,
@@ -47,10 +48,14 @@ export async function pullServerProgramsToDevice(
   const counts: ProgramCounts = { program: 0, routine: 0 };
   // What was made here and sent before stands here already, under its own id.
   const mine = [...(await job.list<DeviceProgram>("program")), ...(await job.list<DeviceRoutine>("routine"))];
-  const sentFromHere = new Set(mine.map(({ serverId }) => serverId).filter(Boolean));
+  // What was deleted here is gone, though the server still has it.
+  const notWanted = new Set([
+    ...mine.map(({ serverId }) => serverId).filter(Boolean),
+    ...listProgramDeletions().map(({ id }) => id),
+  ]);
 
   for (const listed of await listPrograms(job.options)) {
-    if ((userId && listed.createdById !== userId) || sentFromHere.has(listed.id)) continue;
+    if ((userId && listed.createdById !== userId) || notWanted.has(listed.id)) continue;
     const program = await existing(programs.get(listed.id, job.options));
     if (!program) continue;
     const { routines: days, createdBy: _, _count: __, canEdit: ___, ...kept } = program;
@@ -59,12 +64,12 @@ export async function pullServerProgramsToDevice(
       counts.program += 1;
     }
     for (const day of days ?? [])
-      if (day.id && !sentFromHere.has(day.id) && (await copyRoutine(job, day.id, program.id)))
+      if (day.id && !notWanted.has(day.id) && (await copyRoutine(job, day.id, program.id)))
         counts.routine += 1;
   }
   for (const routine of await listRoutines(job.options)) {
     const isOwn = !userId || (routine.ownerId ?? routine.createdById) === userId;
-    if (routine.programId || !isOwn || sentFromHere.has(routine.id)) continue;
+    if (routine.programId || !isOwn || notWanted.has(routine.id)) continue;
     if (await copyRoutine(job, routine.id, null)) counts.routine += 1;
   }
   return counts;

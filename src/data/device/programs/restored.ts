@@ -1,10 +1,14 @@
+import { asArray } from "@/domain/replies";
 import { isObject } from "@/domain/values";
 import { isoNow } from "@/platform/clock";
-import { editTime } from "../edit-times";
+import { changedAt, editTime } from "../edit-times";
 import { withoutNotes } from "../foreign-backup";
 import { syncedServerIds } from "../outbox";
 import type { OwnedJob } from "../owned-job";
 import type { Collection, DeviceRecord } from "../records";
+import { forgetProgramDeletions, type ProgramDeletion, rememberProgramDeletion } from "./mirror";
+import type { DeviceProgram, DeviceRoutine } from "./server-programs";
+import { hasDeviceEdits } from "./sync";
 
 // A backup has programs and their days as they once were. Since then the server may have given them other ids, and have
 // seen later versions of them.
@@ -51,3 +55,35 @@ export const asEdited = (
   plan: DeviceRecord,
   held: DeviceRecord & { pulledAt?: string } = { ...plan, pulled: undefined },
 ): DeviceRecord => ({ ...held, ...NOTHING, ...withoutNotes(plan), updatedAt: editTime(held) });
+
+interface Arrangement {
+  exportedAt: string;
+  collections: Partial<Record<Collection, DeviceRecord[]>>;
+  deletions?: ProgramDeletion[];
+}
+
+/**
+ * Which programs and days there were, and in what order. A new phone has them from the server, which knows nothing of what
+ * was deleted and moved on the phone of the backup. What has changed there after that stays.
+ */
+export async function restoreArrangement(
+  job: OwnedJob,
+  { exportedAt, collections: { program = [], routine = [] }, deletions }: Arrangement,
+): Promise<void> {
+  forgetProgramDeletions([...program, ...routine].filter(isObject).map(({ id }) => String(id)));
+  for (const { kind, id } of asArray(deletions).filter(isObject)) {
+    const held = await job.get<DeviceProgram | DeviceRoutine>(kind === "program" ? kind : "routine", id);
+    if (!held?.pulledAt || hasDeviceEdits(held) || changedAt(held) > Date.parse(exportedAt)) continue;
+    await job.remove(kind, id);
+    rememberProgramDeletion(kind, id);
+  }
+  const here = new Map(await job.entries("routine"));
+  const moved = routine.filter(isObject).flatMap((day): [string, DeviceRecord][] => {
+    const held = here.get(String(day.id));
+    const isMoved = held && day.orderInProgram !== held.orderInProgram && changedAt(day) > changedAt(held);
+    return isMoved
+      ? [[String(day.id), { ...held, orderInProgram: day.orderInProgram, updatedAt: editTime(held) }]]
+      : [];
+  });
+  await job.putAll("routine", moved);
+}
