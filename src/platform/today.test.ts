@@ -1,4 +1,4 @@
-import { renderHook } from "@testing-library/react-native";
+import { act, renderHook } from "@testing-library/react-native";
 import { emitAppEvent } from "./events";
 import { dayKeyOf, onNewDay, today, useToday } from "./today";
 
@@ -16,6 +16,20 @@ test("the day moves at midnight, and when the app comes back after the phone has
   expect(days).toEqual(["2026-05-02", "2026-05-04"]);
   stop();
   expect(jest.getTimerCount()).toBe(0);
+});
+
+test("the day moves at midnight, too, when the phone has slept in the evening, or its clock is set meanwhile", () => {
+  jest.setSystemTime(new Date(2026, 4, 1, 18));
+  const stop = onNewDay(() => {});
+  const day = renderHook(useToday).result;
+  jest.setSystemTime(new Date(2026, 4, 1, 23, 55));
+  emitAppEvent("focus");
+  act(() => jest.advanceTimersByTime(6 * 60_000));
+  expect(day.current).toBe("2026-05-02");
+  jest.setSystemTime(new Date(2026, 4, 1, 12));
+  act(() => jest.advanceTimersByTime(60_000));
+  expect(day.current).toBe("2026-05-01");
+  stop();
 });
 
 test("a screen that opens after a midnight that nobody watched shows the new day", () => {

@@ -13,7 +13,9 @@ export function dayKeyOf(moment: Date | number): DayKey {
 
 let day: DayKey = dayKeyOf(now());
 const listeners = new Set<() => void>();
-let midnight: ReturnType<typeof setTimeout> | undefined;
+/** A timer sleeps with the phone, and hears nothing of a clock that is set: one for midnight alone came hours late. */
+const LONGEST_WAIT_MS = 60_000;
+let nextLook: ReturnType<typeof setTimeout> | undefined;
 
 function lookAgain(): void {
   const next = dayKeyOf(now());
@@ -25,16 +27,16 @@ function lookAgain(): void {
 function waitForMidnight(): void {
   const start = new Date(now());
   const next = new Date(start.getFullYear(), start.getMonth(), start.getDate() + 1).getTime();
-  midnight = setTimeout(
+  nextLook = setTimeout(
     () => {
       lookAgain();
       waitForMidnight();
     },
-    Math.max(1000, next - now() + 50),
+    Math.min(LONGEST_WAIT_MS, Math.max(1000, next - now() + 50)),
   );
 }
 
-// The timer sleeps with the phone, so the day is also looked at whenever the app comes back.
+// Whoever comes back doesn't wait for that.
 onAppEvent("focus", lookAgain);
 
 /** Today, as every part of the app has it at this moment. */
@@ -45,7 +47,7 @@ export function today(): DayKey {
 
 /** Calls the listener when a new day has begun. */
 export function onNewDay(listener: () => void): () => void {
-  if (!midnight) {
+  if (!nextLook) {
     // Nobody has watched the clock for a while.
     lookAgain();
     waitForMidnight();
@@ -54,8 +56,8 @@ export function onNewDay(listener: () => void): () => void {
   return () => {
     listeners.delete(listener);
     if (listeners.size === 0) {
-      clearTimeout(midnight);
-      midnight = undefined;
+      clearTimeout(nextLook);
+      nextLook = undefined;
     }
   };
 }
