@@ -128,6 +128,27 @@ journey(
   },
 );
 
+journey(
+  "the history follows the library: a corrected food shows its new figure once it was logged",
+  async (visit) => {
+    const { page, platform } = visit;
+    await openSearchAs(visit, "mia");
+    await page.getByText("61 kcal · 20 g").waitFor();
+    const packs = () => platform.control.requests({ path: "/foods/starter-pack" });
+    await until(async () => (await packs()).some(({ status }) => status === 200), "No common foods came");
+    const honey = (await platform.control.records("foods")).find(({ id }) => id === "food-honey");
+    await platform.control.putRecord({
+      table: "foods",
+      row: { ...honey, id: "food-honey", calories: 90 } as Food & { id: string },
+    });
+    await add(page, "Honey").click();
+    await page.getByText(/Added to \w+\s*Honey/).waitFor();
+    await page.getByRole("button", { name: "Close", exact: true }).click();
+    await openSearch(visit);
+    await page.getByText("90 kcal · 20 g").waitFor();
+  },
+);
+
 journey("without a connection the history is searched and logged from, each meal once", async (visit) => {
   const { page } = visit;
   await openSearchAs(visit, "mia");

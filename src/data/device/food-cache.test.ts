@@ -155,6 +155,16 @@ test("the starter pack is asked for once a day, and an empty answer changes noth
   expect(ids(await getStarterPackFoods())).toEqual(["egg"]);
 });
 
+test("recent foods follow what the library says of them by now, and stay as old as they were", async () => {
+  jest.useFakeTimers({ now: Date.now() });
+  await rememberRecentFood(food("honey", "Honey", { calories: 61, status: "approved", createdById: "ben" }));
+  const { cachedAt } = (await getRecentFoods())[0] ?? {};
+  jest.advanceTimersByTime(1);
+  await refreshStarterPack(async () => ({ foods: [food("honey", "Honey", { calories: 90 }), food("egg")] }));
+  const renewed = { calories: 90, status: "approved", createdById: "ben", cachedAt };
+  expect(await getCachedFoods()).toMatchObject([{ id: "honey", ...renewed }]);
+});
+
 describe("what the server doesn't show to everybody", () => {
   const syrup = food("syrup", "Cough syrup", { status: "private", createdById: "ann" });
   const found = async (owner: string) => {

@@ -128,18 +128,16 @@ const foodIn = (all: Content, id: string) => all.get(FOOD + id) as CachedFood | 
 
 const isPublic = ({ status }: Food): boolean => !status || status === "approved";
 
+/** Plans may name neither status nor maker. */
+const completed = (food: CachedFood, known?: CachedFood): CachedFood => ({
+  ...food,
+  status: food.status ?? known?.status ?? null,
+  createdById: food.createdById ?? known?.createdById ?? null,
+});
+
 /** What is written to keep foods for an account: the one that was signed in before their turn came. */
 function toPairs(all: Content, foods: CachedFood[], owner: string): [string, unknown][] {
-  const kept = foods.map((food) => {
-    const known = foodIn(all, food.id);
-    // Plans may name neither.
-    const { status, createdById } = food;
-    return {
-      ...food,
-      status: status ?? known?.status ?? null,
-      createdById: createdById ?? known?.createdById ?? null,
-    };
-  });
+  const kept = foods.map((food) => completed(food, foodIn(all, food.id)));
   const pairs = kept.map((food): [string, unknown] => [FOOD + food.id, food]);
   const noted = idsIn(all, KEPT_FOR + owner);
   const more = kept.filter((food) => !isPublic(food) && !noted.includes(food.id)).map(({ id }) => id);
@@ -161,6 +159,20 @@ export async function upsertFoods(foods: Foods): Promise<void> {
 }
 
 export const cacheFoodsAsync = (foods: Foods): void => void upsertFoods(foods).catch(() => undefined);
+
+/** The kept ones among these foods, with what the library says of them by now. They get no younger by it. */
+const renewed = (all: Content, foods: CachedFood[]): [string, unknown][] =>
+  foods.flatMap((food) => {
+    const known = foodIn(all, food.id);
+    return known ? [[FOOD + food.id, { ...completed(food, known), cachedAt: known.cachedAt }]] : [];
+  });
+
+/**
+ * Lets kept foods follow the library. Recent and favourite ones may be picked for years without a search, and a
+ * corrected figure would stand there as it was.
+ */
+export const renewFoodsAsync = (foods: Foods): void =>
+  void change((all) => save(all, renewed(all, normalized(foods)))).catch(() => undefined);
 
 async function prune(all: Content): Promise<void> {
   const foods = foodsIn(all);
@@ -301,7 +313,7 @@ export function refreshStarterPack(fetchPack: () => Promise<Reply<FoodPack>>): P
     const foods = normalized(reply?.foods);
     if (foods.length > 0) {
       const pack: StarterPack = { savedAt: now(), version: reply?.version ?? null, foods };
-      await change((all) => save(all, [[STARTER_PACK, pack]]));
+      await change((all) => save(all, [[STARTER_PACK, pack], ...renewed(all, foods)]));
     }
     return foods.length;
   });

@@ -1,7 +1,11 @@
+import { renewFoodsAsync } from "@/data/device/food-cache";
+import type { RequestOptions } from "@/data/server/api";
+import { nutrition } from "@/data/server/endpoints/nutrition";
 import { toIsoDate } from "@/domain/dates";
 import type { DailyLog } from "@/domain/day/records";
 import { numberOrZero } from "@/domain/numbers";
 import type { MealLog } from "@/domain/nutrition/records";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import type { NutritionLogRequest } from "../device/days";
 import { isRecord, withNew, withSaved } from "./arrivals";
@@ -39,6 +43,17 @@ export function buildOptimisticMealLog(
       },
     ],
   };
+}
+
+/** The answer names the food as the library has it by now, which the phone's copy may not know yet. */
+export async function sendMeal(
+  request: NutritionLogRequest,
+  options: RequestOptions,
+): Promise<Reply<MealLog>> {
+  const answer = await nutrition.log(request, options);
+  const foods = asArray(unwrap(answer)?.foods).flatMap(({ food }) => food ?? []);
+  renewFoodsAsync(foods.filter(({ servingSize }) => numberOrZero(servingSize) > 0));
+  return answer;
 }
 
 /** Whether a logged meal is what a request asked for. */

@@ -36,7 +36,7 @@ import { inDay, refusalOfDay, thingsOfDay, totalOfDay, withUpdate } from "./day-
 import { type DayForChange, readForChange } from "./day-for-change";
 import { type KeyPattern, keyMatches } from "./key-match";
 import { localAwareInQueue } from "./local-aware";
-import { dayOfMeal, hideMeal, isSameMeal, replaceMeal, showMeal } from "./meal-changes";
+import { dayOfMeal, hideMeal, isSameMeal, replaceMeal, sendMeal, showMeal } from "./meal-changes";
 import {
   hideMeasurement,
   hidePhoto,
@@ -132,7 +132,7 @@ export const OUTBOX = {
   }),
 
   "nutrition.log": row<NutritionLogRequest, Reply<MealLog>>({
-    send: nutrition.log,
+    send: sendMeal,
     device: deviceDays.logNutrition,
     things: () => [],
     patch: showMeal,
