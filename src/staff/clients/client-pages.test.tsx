@@ -107,6 +107,16 @@ test("whoever waits or has left can be let in or looked up, but neither booked n
   expect(screen.getByText("What they can edit")).toBeOnTheScreen();
 });
 
+test("nobody can book a check-in before it is known whether there is one", async () => {
+  let tell: (day: object) => void = () => undefined;
+  answer({ "/coach/clients/mia/today": new Promise((resolve) => (tell = resolve)) });
+  show("home");
+  const booking = () => screen.getByRole("button", { name: "Book follow-up" });
+  expect(booking()).toBeDisabled();
+  tell({ data: { nextSession: null } });
+  await waitFor(() => expect(booking()).toBeEnabled());
+});
+
 test("a program that another coach has made bears its name, and no other before that is known", async () => {
   let tell: (program: object) => void = () => undefined;
   answer({

@@ -127,7 +127,12 @@ export function CoachClientHubHeader({
               </Pressable>
             ) : null}
             {canBookFollowUp ? (
-              <FollowUpButton next={next} onBook={onBookFollowUp} onOpenSession={onOpenSession} />
+              <FollowUpButton
+                next={next}
+                isKnown={today !== null}
+                onBook={onBookFollowUp}
+                onOpenSession={onOpenSession}
+              />
             ) : null}
           </View>
         </View>

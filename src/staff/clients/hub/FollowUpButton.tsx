@@ -9,6 +9,8 @@ import { Text } from "@/ui/Text";
 
 interface FollowUpButtonProps {
   next: ClientToday["nextSession"];
+  /** Until then nobody can book: it may be the second one. */
+  isKnown: boolean;
   onBook: () => void;
   onOpenSession: () => void;
 }
@@ -17,13 +19,14 @@ const PILL = "min-h-48 min-w-0 flex-row items-center justify-center gap-8 rounde
 const SHARE = { flexGrow: 1.35, flexShrink: 1, flexBasis: 0 };
 
 /** Leads to the next check-in, or to booking one. */
-export function FollowUpButton({ next, onBook, onOpenSession }: FollowUpButtonProps) {
+export function FollowUpButton({ next, isKnown, onBook, onOpenSession }: FollowUpButtonProps) {
   const { t, locale } = useI18n();
   const at = readMoment(next?.scheduledAt);
   if (!next)
     return (
       <Pressable
         pressScale="button"
+        disabled={!isKnown}
         onPress={onBook}
         className={`${PILL} border-warning bg-warning/16`}
         style={SHARE}
