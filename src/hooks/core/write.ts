@@ -18,6 +18,8 @@ interface Write<Input, Answer> {
   settled?: readonly KeyPattern[];
   /** The write ends only when what is read again has arrived, or couldn't be read. */
   waits?: boolean;
+  /** The server makes a copy of what it holds: the changes that are under way have to be there before. */
+  copies?: boolean;
   /** For new records: finds the one whose answer got lost, so that it is made once. It is the answer then. */
   recognise?: Recognise<Input>;
   /** More to do with the answer, before anything is read again. */
@@ -49,13 +51,26 @@ function withPlainWords(error: unknown): unknown {
   });
 }
 
+/** What is on its way to the server. Several changes of one record may wait for each other here. */
+const underWay = new WeakMap<QueryClient, Set<Promise<unknown>>>();
+
+async function noted<Answer>(client: QueryClient, write: Promise<Answer>): Promise<Answer> {
+  const writes = underWay.get(client) ?? new Set();
+  underWay.set(client, writes.add(write));
+  try {
+    return await write;
+  } finally {
+    writes.delete(write);
+  }
+}
+
 const once =
   <Input, Answer>({ write, recognise }: Write<Input, Answer>): Write<Input, Answer>["write"] =>
   (input, client) =>
     recognise ? makeOnce(client, recognise, input, () => write(input, client)) : write(input, client);
 
 function useSending<Input, Answer>(
-  { write, refresh: after, settled, waits, done }: Write<Input, Answer>,
+  { write, refresh: after, settled, waits, copies, done }: Write<Input, Answer>,
   { tellFailure, ...options }: WriteOptions<Input, Answer> = {},
 ): WriteResult<Input, Answer> {
   const client = useQueryClient();
@@ -66,7 +81,8 @@ function useSending<Input, Answer>(
     meta: { tellFailure },
     mutationFn: async (input) => {
       try {
-        const answer = await write(input, client);
+        if (copies) await Promise.allSettled(underWay.get(client) ?? []);
+        const answer = await noted(client, write(input, client));
         await done?.(client, answer, input);
         const patterns = typeof after === "function" ? after(input, answer) : after;
         // Nothing has changed yet where a write waits in the queue.

@@ -125,7 +125,11 @@ export const useClonePlan = (options?: WriteOptions<PlanCopy>) =>
 
 export const useCopyPlanDay = (
   options?: WriteOptions<{ planId: string; sourceDayType: string; targetDayType: string }>,
-) => useWrite({ write: (copy) => plans.dayCopy(copy), refresh: REFRESH.plans, waits: true }, options);
+) =>
+  useWrite(
+    { write: (copy) => plans.dayCopy(copy), refresh: REFRESH.plans, waits: true, copies: true },
+    options,
+  );
 
 interface NewPlanMeal {
   /** Whose plan it is. */

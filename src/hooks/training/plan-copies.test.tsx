@@ -1,12 +1,13 @@
 import { act, renderHook } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
-import type { Reply } from "@/domain/replies";
-import { asArray, unwrap } from "@/domain/replies";
+import { asArray, localizedName, type Reply, unwrap } from "@/domain/replies";
+import type { Routine } from "@/domain/training/records";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
 import { programRepository as repository } from "./program-repository";
 import { useAssignProgram } from "./programs";
+import { useUpdateSet } from "./routine-sets";
 import { useAssignRoutine } from "./routines";
 
 const platform = runningPlatform();
@@ -71,4 +72,28 @@ test("what never arrived isn't taken for another copy given since", async () => 
   await giveProgram("program-sara-start");
   await giveProgram("program-public");
   expect((await plansOf()).size).toBe(before.size + 2);
+});
+
+test("a client gets the weights that the coach sees, however long those take to arrive", async () => {
+  const dayId = "program-sara-start-day-1";
+  const weightsIn = (routine: Routine | null | undefined) =>
+    asArray(asArray(routine?.exercises)[0]?.setRows).map(({ weight }) => weight);
+  const [row] = asArray(unwrap(await repository.getRoutine(dayId))?.exercises);
+  const { wrapper } = withCache();
+  const { result } = renderHook(() => ({ edit: useUpdateSet(dayId), give: useAssignProgram() }), { wrapper });
+
+  await platform.control.fault({ method: "PATCH", path: "/routine-exercises/*", delay: 200 });
+  await act(async () => {
+    for (const { id: setId = "" } of asArray(row?.setRows))
+      void result.current.edit.mutateAsync({
+        routineExerciseId: row?.id ?? "",
+        setId,
+        body: { weight: 42.5 },
+      });
+    await result.current.give.mutateAsync({ programId: "program-sara-start", clientId, title: "For you" });
+  });
+  const [given] = asArray(await repository.listRoutines({ assignedToId: clientId }))
+    .filter(({ programId }) => programId !== "program-jonas")
+    .sort((a, b) => localizedName(a.name).localeCompare(localizedName(b.name)));
+  expect(weightsIn(given)).toEqual([42.5, 42.5, 42.5]);
 });

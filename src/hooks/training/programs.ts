@@ -165,6 +165,7 @@ export const useAssignProgram = (options?: WriteOptions<GivenProgram>) =>
       },
       refresh: REFRESH.training,
       waits: true,
+      copies: true,
     },
     options,
   );

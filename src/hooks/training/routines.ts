@@ -124,6 +124,7 @@ export const useCloneRoutine = (options?: WriteOptions<Duplicate>) =>
       write: ({ id, name }) => programRepository.cloneRoutine(id, { name }),
       recognise: { list: besideCopy, same: (copy: Routine, { name }) => localizedName(copy.name) === name },
       refresh: TRAINING,
+      copies: true,
     },
     options,
   );
@@ -146,6 +147,7 @@ export const useAssignRoutine = (options?: WriteOptions<GivenRoutine>) =>
       },
       refresh: [queryKeys.routinesAll, ...PLANS_OVERVIEW],
       waits: true,
+      copies: true,
     },
     options,
   );
