@@ -73,10 +73,10 @@ journey("a coach and the owner change what a client may do, and both hold", asyn
   await page.getByText("Coaching status").waitFor();
 });
 
-async function addPhoto(page: Page) {
+async function addPhoto(page: Page, picture = "dumbel") {
   const chosen = page.waitForEvent("filechooser");
   await button(page, "Upload Photo").click();
-  await (await chosen).setFiles("assets/images/exercise-filter/dumbel.png");
+  await (await chosen).setFiles(`assets/images/exercise-filter/${picture}.png`);
 }
 
 journey("a coach logs a client's measurements and photos, also without a connection", async (visit) => {
@@ -119,7 +119,8 @@ journey("a coach logs a client's measurements and photos, also without a connect
   await page.context().setOffline(true);
   await next.click();
   await page.getByText("Saved offline").waitFor();
-  await addPhoto(page);
+  // The same one of the same day would be taken for the one that is there.
+  await addPhoto(page, "cable");
   await page.getByText("Photo saved on this device").waitFor();
   await page.context().setOffline(false);
   await until(
