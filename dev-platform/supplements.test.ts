@@ -33,6 +33,17 @@ it("shares a supplement with the team, lets only its maker change it, and leaves
   expect(changed.body.data).toMatchObject({ brand: null, dosage: "1 cup", status: "rejected" });
 });
 
+it("offers a supplement of the catalogue until the superadmin turns it down", async () => {
+  const alex = createVisitor(platform);
+  await alex.signIn("alex");
+  const found = async (visitor: typeof sara) =>
+    (await visitor.get("/supplements?scope=catalog&search=magnesium")).body.data.total;
+  expect(await found(sara)).toBe(1);
+  await alex.put("/supplements/supplement-magnesium", { status: "rejected" });
+  expect([await found(sara), await found(alex)]).toEqual([0, 1]);
+  await alex.put("/supplements/supplement-magnesium", { status: "approved" });
+});
+
 it("gives a client a template's supplements; one that is there already takes its dose and note", async () => {
   const template = "supplement-template-basics";
   const { body } = await sara.post(`/supplement-templates/${template}/assign`, { clientId: "user-jonas" });

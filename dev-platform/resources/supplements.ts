@@ -87,7 +87,10 @@ export function registerSupplements({ api, store }: Platform): void {
       mine: (maker: string | null) => maker === me,
       team: (maker: string | null) => maker !== null && isColleague(me, maker),
     }[scope];
-    const inScope = supplements.filter(({ createdById }) => isInScope(createdById ?? null));
+    // What waits for a decision, or has been turned down, is offered to nobody.
+    const isOffered = ({ status }: LibrarySupplement) =>
+      scope !== "catalog" || isSuperadmin(me) || (status ?? "approved") === "approved";
+    const inScope = supplements.filter((one) => isInScope(one.createdById ?? null) && isOffered(one));
     const list = searched(inScope, search);
     return c.json(wrapped({ supplements: list.slice(skip, skip + take), total: list.length }));
   });
