@@ -1,3 +1,4 @@
+import { scaleFoodMacros } from "../nutrition/food-amounts";
 import {
   changedFoodFields,
   emptyFoodForm,
@@ -99,9 +100,37 @@ test("a slip marks its field; only what was changed goes out; gaps are filled, t
     "fat",
   ]);
   const changes = { nameDe: "Hafer", fat: "7" };
-  expect(changedFoodFields(form({ ...changes, calories: "370" }), changes)).toEqual({
+  expect(changedFoodFields(form({ ...changes, calories: "370" }), changes, form({}))).toEqual({
     name: { en: "Oats", de: "Hafer" },
     fat: 7,
   });
   expect(fillingOf(form({}), form({ nameEn: "Rolled oats", nameDe: "Hafer" }))).toEqual({ nameDe: "Hafer" });
+});
+
+test("ten tomatoes hold as much as before once the superadmin vouches for them", () => {
+  const stored = form({ servingSize: "10", servingUnit: "piece", calories: "30", fat: "0.3" });
+  const changes = { sourceType: "verified_admin" };
+  const sent = changedFoodFields({ ...stored, ...changes }, changes, stored);
+  expect(sent).toEqual({
+    ...changes,
+    servingSize: 100,
+    calories: 3,
+    protein: 0,
+    carbs: 0,
+    fat: 0.03,
+    fiber: null,
+    sugar: null,
+    sodium: null,
+  });
+  const tomatoes = { ...formToFoodPayload(stored), ...sent };
+  expect(scaleFoodMacros(tomatoes, 10, "pcs").calories).toBeCloseTo(30);
+
+  // An olive does weigh 4 g, whoever says so; and a serving that is typed anew counts as it is written.
+  const olive = form({ servingSize: "4", servingUnit: "piece", calories: "6", sourceType: "import" });
+  expect(changedFoodFields({ ...olive, ...changes }, changes, olive)).toEqual(changes);
+  const weighed = { ...changes, servingSize: "9" };
+  expect(changedFoodFields({ ...stored, ...weighed }, weighed, stored)).toEqual({
+    ...changes,
+    servingSize: 9,
+  });
 });

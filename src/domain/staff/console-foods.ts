@@ -1,6 +1,7 @@
 import type { LocalizedText } from "@/i18n/translate";
 import { fieldsWhere } from "../fields-where";
 import { enteredNumber, numberOrNull } from "../numbers";
+import { foodInGrams, referenceServingGrams } from "../nutrition/food-amounts";
 import type { Food } from "../nutrition/records";
 import { typedAmount } from "../nutrition/typed-amount";
 import type { Numeric } from "../records";
@@ -185,10 +186,35 @@ export const formToFoodPayload = (form: SaFoodForm) =>
     dietaryType: textOrNull(form.dietaryType),
   }) satisfies Record<Exclude<keyof SaFoodForm, `name${string}`> | "name", unknown>;
 
+/**
+ * "10 pieces" are a count where a client has entered them, and 10 g from any other source. Should that change, the
+ * serving becomes one piece in grams: else ten tomatoes would count a hundredfold.
+ */
+function servingAsMeant(food: SaFoodPayload, formerSource: string): Partial<SaFoodPayload> {
+  const former = { ...food, sourceType: formerSource };
+  const formerGrams = referenceServingGrams(former);
+  if (formerGrams === referenceServingGrams(food)) return {};
+  const { servingSize } = foodInGrams(former);
+  const values = FOOD_VALUES.map((field) => {
+    const value = food[field];
+    return [field, value === null ? null : toHundredths((value * servingSize) / formerGrams)];
+  });
+  return { servingSize, ...Object.fromEntries(values) };
+}
+
 /** Only what was changed: everything else may have been changed by others since. The names go together. */
-export function changedFoodFields(form: SaFoodForm, changes: Partial<SaFoodForm>): Partial<SaFoodPayload> {
+export function changedFoodFields(
+  form: SaFoodForm,
+  changes: Partial<SaFoodForm>,
+  stored: SaFoodForm | null,
+): Partial<SaFoodPayload> {
   const changed = new Set(Object.keys(changes).map((field) => (/^name[A-Z]/.test(field) ? "name" : field)));
-  return fieldsWhere(formToFoodPayload(form), (field) => changed.has(field));
+  const food = formToFoodPayload(form);
+  const isServingTyped = changed.has("servingSize") || changed.has("servingUnit");
+  return {
+    ...fieldsWhere(food, (field) => changed.has(field)),
+    ...(stored && !isServingTyped && servingAsMeant(food, stored.sourceType)),
+  };
 }
 
 /** What fills the gaps of a form, and nothing else. */

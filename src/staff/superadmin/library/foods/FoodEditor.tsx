@@ -30,17 +30,18 @@ export function FoodEditor({ record: food, ...sheet }: EditorProps<Food>) {
   const create = useCreateSaFood();
   const update = useUpdateSaFood();
   const { isSaving, save } = useSaving(sheet);
+  const whole = useWholeFood(food, sheet.open);
   return (
     <SaFoodApproveDrawer
       {...sheet}
-      {...useWholeFood(food, sheet.open)}
+      {...whole}
       title={t(id ? "edit" : "adminx.newFood")}
       foodId={id}
       primaryLabel={t("save")}
       isSubmitting={isSaving}
       onApprove={(form, changes) =>
         save(async () => {
-          const changed = changedFoodFields(form, changes);
+          const changed = changedFoodFields(form, changes, whole.record);
           if (!id) await create.mutateAsync(formToFoodPayload(form));
           else if (Object.keys(changed).length > 0) await update.mutateAsync({ id, ...changed });
           toast.success(t("adminx.saved"));
@@ -56,16 +57,21 @@ export function FoodApproval({ record: food, ...sheet }: RecordSheetProps<Food>)
   const { id = "" } = food;
   const decide = useSetSaFoodStatus();
   const { isSaving, save } = useSaving(sheet);
+  const whole = useWholeFood(food, sheet.open);
   return (
     <SaFoodApproveDrawer
       {...sheet}
-      {...useWholeFood(food, sheet.open)}
+      {...whole}
       title={t("adminx.approveFood")}
       foodId={id}
       isSubmitting={isSaving}
       onApprove={(form, changes) =>
         save(async () => {
-          await decide.mutateAsync({ id, status: "approved", ...changedFoodFields(form, changes) });
+          await decide.mutateAsync({
+            id,
+            status: "approved",
+            ...changedFoodFields(form, changes, whole.record),
+          });
           toast.success(t("adminx.approved"));
         })
       }
