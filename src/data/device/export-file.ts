@@ -7,7 +7,7 @@ import { isoNow } from "@/platform/clock";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { shareTextFile } from "@/platform/share-file";
 import { noteOrigin, readOrigin } from "./data-origin";
-import { editTime } from "./edit-times";
+import { changedAt, editTime } from "./edit-times";
 import { madeOwn } from "./foreign-backup";
 import { jsonPieces } from "./json-pieces";
 import { type OwnedJob, ownedJob } from "./owned-job";
@@ -153,6 +153,12 @@ const isMereCopy = (record: DeviceRecord, owner: string): boolean =>
   String(record.updatedAt ?? "") <= String(record.pulledAt) &&
   !belongsTo(record, owner);
 
+/** An earlier version from the server, in which nothing was edited here: whoever has a new phone never saw it there. */
+const isOlderCopy = (held: DeviceRecord, record: DeviceRecord): boolean =>
+  Boolean(held.pulledAt) &&
+  changedAt(held) <= changedAt({ updatedAt: held.pulledAt }) &&
+  changedAt(held) < changedAt(record);
+
 /** A backup as it goes in. That of another account becomes this one's own. */
 async function asItGoesIn(file: LocalExportFile, job: OwnedJob) {
   const isForeign = isOfAnother(file, job.owner);
@@ -192,7 +198,7 @@ export async function whatImportReplaces(payload: unknown): Promise<Replacement>
   let count = 0;
   for (const name of COLLECTIONS) {
     const brought = name === "health" ? [] : await missingHere(job, name, entriesOf(own, name));
-    count += brought.filter(({ held }) => held).length;
+    count += brought.filter(({ held, record }) => held && !isOlderCopy(held, record)).length;
   }
   return { count, isForeign };
 }
@@ -280,9 +286,9 @@ export async function importLocalData(file: unknown): Promise<ImportCounts> {
     }),
   );
   await restoreArrangement(job, own);
-  // It may be older than what was lost, and holds nothing that came after it.
-  if (origin === "elsewhere") await noteOrigin(job.owner, "partial");
   for (const photo of photos) if (isObject(photo) && (await importPhoto(job, photo))) counts.photos += 1;
+  // It may be older than what was lost, and holds nothing that came after it. Closed before, the app asks for it again.
+  if (origin === "elsewhere") await noteOrigin(job.owner, "partial");
   return counts;
 }
 

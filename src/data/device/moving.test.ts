@@ -393,6 +393,7 @@ test.each([true, false])(
     await noteOrigin(owner, "elsewhere");
     await pullServerProgramsOnce(owner);
     expect((await listRecords<Named>("program")).filter(isOurs)).toHaveLength(2);
+    expect(await whatImportReplaces(file)).toMatchObject({ count: 0 });
     await importLocalData(file);
     const isAsThere = async () => {
       expect((await listRecords<Named>("program")).filter(isOurs)).toHaveLength(1);
@@ -914,6 +915,15 @@ test("on a new phone an old backup takes nothing from the programs that the serv
   await switchDeviceDataToServer();
   const program = await unwrapped(programs.get(id));
   expect([program.title, program.routines?.map(({ name }) => name)]).toEqual(["Summer", ["Summer day"]]);
+});
+
+test("until the last photo of a backup is there, a new phone says that the data are elsewhere", async () => {
+  const file = { ...(await exportLocalData()), photos: [{ url: "/media/any" }] };
+  await noteOrigin(owner, "elsewhere");
+  const origins: Promise<DataOrigin>[] = [];
+  meanwhile = () => void origins.push(readOrigin(owner));
+  await importLocalData(file);
+  expect([await origins[0], await readOrigin(owner)]).toEqual(["elsewhere", "partial"]);
 });
 
 test("a backup fills an empty phone; a damaged one changes nothing and says why", async () => {
