@@ -221,6 +221,8 @@ test("a day that the coach changed meanwhile exists in both versions", async () 
   expect(program.routines?.map(({ name }) => name)).toEqual(
     expect.arrayContaining(["The coach's", "Mine (copy)"]),
   );
+  const places = (program.routines as { orderInProgram?: number }[]).map((one) => one.orderInProgram);
+  expect(places).toEqual(places.map((_, at) => at));
 
   // Until the copy is read anew, the device still shows its own version under the coach's day.
   later();
@@ -343,6 +345,30 @@ test("what is edited here and deleted there leaves the device's copy, too; a new
   expect([await getRecord("program", id), await getRecord("routine", day)]).toEqual([null, null]);
 });
 
+test("a day that was made on the device alone is moved and deleted without a connection after its move", async () => {
+  const { id, day: first } = await newProgram("Spring");
+  await switchServerDataToDevice();
+  const { data: second } = await device.addRoutineToProgram(id, { name: "Second" });
+  const { data: third } = await device.addRoutineToProgram(id, { name: "Third" });
+  await switchDeviceDataToServer();
+  await refreshProgramMirror();
+  const push = async () => {
+    const deletions = listProgramDeletions();
+    later();
+    await pushOfflineProgramChanges({ deletions });
+    return (await unwrapped(programs.get(id))).routines?.map(({ name }) => name);
+  };
+  await device.reorderProgramRoutines(id, [third.id, first, second.id]);
+  expect(await push()).toEqual(["Third", "Spring day", "Second"]);
+  await device.deleteRoutine(third.id);
+  expect(await push()).toEqual(["Spring day", "Second"]);
+  // The server never knew of this one.
+  clearUnsyncedProgramChanges();
+  const { data: fourth } = await device.addRoutineToProgram(id, { name: "Fourth" });
+  await device.deleteRoutine(fourth.id);
+  expect(listProgramDeletions()).toEqual([]);
+});
+
 test("programs edited on the device alone move along, and follow the server from then on", async () => {
   const { id, day } = await newProgram("Spring");
   await routines.replaceExercises(day, { exercises: [{ exerciseId: "squat" }] });
@@ -463,7 +489,6 @@ test("a move that outlasts its account changes nothing for the next", async () =
 
 test("a deletion that the server has already seen is no failure", async () => {
   rememberProgramDeletion("routine", "gone");
-  rememberProgramDeletion("routine", "local-routine-9");
   expect(await pushOfflineProgramChanges({ deletions: listProgramDeletions() })).toEqual({
     synced: 1,
     conflicts: 0,

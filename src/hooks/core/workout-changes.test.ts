@@ -19,6 +19,17 @@ jest.mock("@/data/server/endpoints/workout-logs", () => ({
   },
 }));
 
+/** The plans that the server has. */
+const mockPlans = new Set<string>();
+jest.mock("@/data/server/endpoints/routines", () => ({
+  routines: {
+    get: async (id: string) => {
+      if (!mockPlans.has(id)) throw Object.assign(new Error("Routine not found"), { status: 404 });
+      return { data: { id } };
+    },
+  },
+}));
+
 const phone = withQueue();
 beforeEach(() => {
   mockArrived.length = 0;
@@ -79,6 +90,15 @@ test("a workout waits for its plan, which was made here, and goes with the id th
       exercises: [{ exerciseId: "squat", setData: [] }],
     },
   ]);
+});
+
+test("a workout waits for no plan that came to the server with a move, under the id that it had here", async () => {
+  const id = "local-routine-6";
+  mockPlans.add(id);
+  await mutateWithOutbox("workoutLogs.create", workout(id));
+  await putRecord("routine", id, { id });
+  await mutateWithOutbox("workoutLogs.create", { ...workout(id), workoutDate: "2026-05-02T08:00:00.000Z" });
+  expect(mockArrived.map(({ routineId }) => routineId)).toEqual([id, id]);
 });
 
 test("a workout of a plan that was deleted before it was sent goes without one", async () => {

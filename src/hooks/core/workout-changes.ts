@@ -1,7 +1,9 @@
 import { syncedServerIdFor } from "@/data/device/outbox";
+import { type DeviceRoutine, existing } from "@/data/device/programs/server-programs";
 import { getRecord } from "@/data/device/records";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import type { RequestOptions } from "@/data/server/api";
+import { routines } from "@/data/server/endpoints/routines";
 import { workoutLogs } from "@/data/server/endpoints/workout-logs";
 import { buildMusculatureStatus, joinedMusculature } from "@/domain/day/muscle-groups";
 import type { MusculatureStatus, WorkoutLog } from "@/domain/training/records";
@@ -11,26 +13,32 @@ import type { CacheEditor } from "./changes";
 import { inList, inRecord } from "./in-reply";
 import type { Waiting } from "./outbox-row";
 
-const isMadeHere = (planId: string | null | undefined): boolean => Boolean(planId?.startsWith("local-"));
+/** The server knows some of them by this very id: those that came with a move. */
+const isMadeOnPhone = (planId: string | null | undefined): boolean => Boolean(planId?.startsWith("local-"));
 
 /** A plan that was made without a connection goes its own way to the server. Its workouts wait for that. */
 export const hasPlanArrived = async ({ routineId }: WorkoutLog): Promise<boolean> =>
-  !isMadeHere(routineId) || isLocalStorageMode() || (await getRecord("routine", routineId)) === null;
+  !isMadeOnPhone(routineId) ||
+  isLocalStorageMode() ||
+  !(await getRecord<DeviceRoutine>("routine", routineId))?.local;
 
 /** The id by which the server knows the plan of a workout; null for one that is gone. */
-const sentPlanId = async ({ routineId = null }: WorkoutLog): Promise<string | null> =>
-  routineId && isMadeHere(routineId) ? syncedServerIdFor(routineId) : routineId;
+async function sentPlanId({ routineId }: WorkoutLog, options: RequestOptions): Promise<string | null> {
+  if (!routineId || !isMadeOnPhone(routineId)) return routineId ?? null;
+  const serverId = await syncedServerIdFor(routineId);
+  return serverId ?? (await existing(routines.get(routineId, options)))?.id ?? null;
+}
 
 /** The server knows the names of plan and exercises; only the phone has to be told. */
 export async function sendWorkout(log: WorkoutLog, options: RequestOptions) {
   const { routine: _routine, ...fields } = log;
   const exercises = fields.exercises?.map(({ exercise: _exercise, ...row }) => row);
-  return workoutLogs.create({ ...fields, routineId: await sentPlanId(log), exercises }, options);
+  return workoutLogs.create({ ...fields, routineId: await sentPlanId(log, options), exercises }, options);
 }
 
 export const isSameWorkout = (stored: WorkoutLog, log: WorkoutLog): boolean =>
   new Date(stored.workoutDate ?? 0).getTime() === new Date(log.workoutDate ?? 0).getTime() &&
-  (isMadeHere(log.routineId) || (stored.routineId ?? null) === (log.routineId ?? null));
+  (isMadeOnPhone(log.routineId) || (stored.routineId ?? null) === (log.routineId ?? null));
 
 /** Changes the workouts wherever they show: in their lists and in the progress of a client, or of all. */
 function inWorkouts(

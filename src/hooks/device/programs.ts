@@ -96,11 +96,11 @@ export const deleteProgram = (id: string) =>
     return envelope({ id, orphanedRoutineIds });
   });
 
-/** The server may have one that was made here, if a move has broken off. */
+/** What was made here the server may have all the same, if a move has broken off. */
 async function remove(kind: "program" | "routine", id: string): Promise<void> {
-  const { serverId } = (await getRecord<DeviceProgram | DeviceRoutine>(kind, id)) ?? {};
+  const { local, serverId } = (await getRecord<DeviceProgram | DeviceRoutine>(kind, id)) ?? {};
   await removeRecord(kind, id);
-  rememberProgramDeletion(kind, serverId ?? id);
+  rememberProgramDeletion(kind, serverId ?? (local ? null : id));
 }
 
 const detach = (routineId: string) =>

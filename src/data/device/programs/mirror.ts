@@ -67,9 +67,9 @@ export function listProgramDeletions(): ProgramDeletion[] {
   }
 }
 
-/** Keeps that a program or routine of the server was deleted here. Those made on the device it never knew. */
+/** Keeps that a program or routine of the server was deleted here, by its id there. */
 export function rememberProgramDeletion(kind: ProgramDeletion["kind"], id: string | null | undefined): void {
-  if (!id || String(id).startsWith("local-")) return;
+  if (!id) return;
   const others = listProgramDeletions().filter((one) => one.kind !== kind || one.id !== id);
   write(DELETIONS, JSON.stringify([...others, { kind, id }]));
 }

@@ -13,7 +13,10 @@ export type Content = Record<string, unknown>;
 
 /** A program or routine on the device, with what syncing keeps beside the server's own fields. */
 interface SyncFields {
-  /** Made on the device; its id begins with "local-". */
+  /**
+   * Made on the device, and not known to the server by this id. That the id begins with "local-" doesn't say so: a day made
+   * here in a program of the server keeps its id when the data move there.
+   */
   local?: boolean;
   /** The server's record of one made here, stored as soon as it exists. */
   serverId?: string;

@@ -285,6 +285,8 @@ export async function pushOfflineProgramChanges({
     return serverIds.get(programId) ?? (isLocalId(programId) ? null : programId);
   };
   const touched = new Set<string>();
+  /** The days that the server has in place of one here: a copy stands beside the original. */
+  const daysThere = new Map<string, string[]>();
   for (const routine of allRoutines) {
     const programId = serverProgramOf(routine);
     if (routine.programId && !programId) continue;
@@ -292,7 +294,7 @@ export async function pushOfflineProgramChanges({
       ? await pushNewRoutine(job, routine, programId)
       : await pushRoutine(job, routine, programId, offlineCopySuffix);
     if (!sent) continue;
-    if (sent.id !== routine.id) serverIds.set(routine.id, sent.id);
+    daysThere.set(routine.id, sent.isConflict ? [routine.id, sent.id] : [sent.id]);
     if (programId) touched.add(programId);
     outcome[sent.isConflict ? "conflicts" : "synced"] += 1;
   }
@@ -309,8 +311,7 @@ export async function pushOfflineProgramChanges({
   for (const programId of touched) {
     const ids = allRoutines
       .filter((routine) => serverProgramOf(routine) === programId)
-      .map(({ id }) => serverIds.get(id) ?? id)
-      .filter((id) => !isLocalId(id));
+      .flatMap(({ id }) => daysThere.get(id) ?? [id]);
     if (ids.length > 1) await programs.reorderRoutines(programId, ids, job.options).catch(() => undefined);
   }
   return outcome;
