@@ -139,6 +139,29 @@ journey("a coach makes a template once, and corrects others without losing a foo
   assert.ok((after?.meals ?? []).every(({ targetCalories }) => Number(targetCalories) > 0));
 });
 
+journey(
+  "whoever comes back to a template finds what they added on another device, and keeps it",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    await openAs("sara", "/coach/nutrition");
+    await open(visit, "Two snacks");
+    await page.getByText("Add food").waitFor();
+    const template = await templateCalled(visit, "Two snacks");
+    const [breakfast, ...others] = template?.meals ?? [];
+    const mango = { id: "mango", foodId: "food-mango", quantity: 150, unit: "g" };
+    const row = { ...template, meals: [{ ...breakfast, foods: [mango] }, ...others] };
+    await platform.control.putRecord({ table: "planTemplates", row: row as never });
+
+    await page.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
+    await page.getByRole("button", { name: "Mango" }).waitFor();
+    await add(visit, "Tofu");
+    await until(async () => {
+      const [first = ""] = foodsOn(await templateCalled(visit, "Two snacks"), "monday");
+      return first.endsWith("food-mango food-tofu");
+    }, "one of the two is missing");
+  },
+);
+
 journey("a coach closes the app in the middle of a save, and nothing is lost", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("sara", "/coach/nutrition");

@@ -31,7 +31,7 @@ function write(owner: string, templates: UnsentTemplates): void {
 }
 
 /** A number for what a template holds. It is the same for the template as the server shows it and as it is sent. */
-function markOf({ name, description, meals }: NutritionPlan): number {
+export function markOf({ name, description, meals }: NutritionPlan): number {
   const contents = asArray(meals).map((meal) => [
     ...[meal.name, meal.dayType, meal.mealTiming, numberOrZero(meal.targetCalories)],
     ...asArray(meal.foods).map(({ foodId, quantity, unit }) => [foodId, numberOrZero(quantity), unit]),

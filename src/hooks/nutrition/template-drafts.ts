@@ -5,6 +5,7 @@ import {
   forgetUnsentTemplate,
   isStillKnown,
   keepUnsentTemplate,
+  markOf,
   unsentTemplatesOf,
 } from "@/data/device/unsent-templates";
 import { plans } from "@/data/server/endpoints/plans";
@@ -21,6 +22,7 @@ import { serially } from "@/platform/serially";
 import { createValueStore } from "@/platform/value-store";
 import { changesOn } from "../core/changes";
 import { inList } from "../core/in-reply";
+import { refresh } from "../core/refresh";
 import { useWrite, type WriteOptions } from "../core/write";
 import { failureText } from "../failure-text";
 
@@ -166,6 +168,24 @@ export function resumeTemplates(client: QueryClient, templates: readonly Nutriti
       if (stored) tell(owner, new Error(`${unsent.form.name}: ${text}`));
     }
   }
+}
+
+/**
+ * Reads the templates again for an editor that somebody comes back to: what was changed on another device meanwhile would
+ * go with the next save. `formOf` makes a draft of it.
+ */
+export async function catchUpTemplate(
+  client: QueryClient,
+  id: string,
+  formOf: (template: NutritionPlan) => NutritionForm | null,
+): Promise<void> {
+  const before = storedTemplate(client, id);
+  await refresh(client, [queryKeys.planTemplatesAll]);
+  const now = storedTemplate(client, id);
+  const draft = draftOf(id);
+  const form = now && formOf(now);
+  if (before && form && markOf(before) !== markOf(now) && draft && !isUnsaved(draft))
+    update(id, () => ({ form }));
 }
 
 /** Tries a failed save again. */

@@ -5,8 +5,15 @@ import type { NutritionPlan } from "@/domain/nutrition/records";
 import { asArray } from "@/domain/replies";
 import { useCurrentUser } from "@/hooks/me";
 import { TEMPLATE_LIBRARY, usePlanTemplates } from "@/hooks/nutrition/plans";
-import { editTemplate, openTemplate, retryTemplate, templateDrafts } from "@/hooks/nutrition/template-drafts";
+import {
+  catchUpTemplate,
+  editTemplate,
+  openTemplate,
+  retryTemplate,
+  templateDrafts,
+} from "@/hooks/nutrition/template-drafts";
 import { useI18n } from "@/i18n/provider";
+import { subscribeToVisibility } from "@/platform/visibility";
 import { templateForm } from "./template-edits";
 
 /**
@@ -31,6 +38,10 @@ export function useTemplate(id: string, made?: NutritionPlan | null) {
   const open = useEffectEvent(openDraft);
   const canOpen = Boolean(draft ?? (isCurrent && read && owner));
   useEffect(() => (canOpen ? open() : undefined), [canOpen]);
+  const catchUp = useEffectEvent(
+    () => void catchUpTemplate(client, id, (template) => templateForm(template, locale, t)),
+  );
+  useEffect(() => subscribeToVisibility((visibility) => visibility === "visible" && catchUp()), []);
 
   return {
     /** What shows: the draft, or what was read last. */
