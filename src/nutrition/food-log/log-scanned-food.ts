@@ -2,8 +2,8 @@ import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isBrowserOffline, isLostConnection } from "@/data/device/failure-kinds";
 import { getFoodsByIds, rememberRecentFood } from "@/data/device/food-cache";
 import { within } from "@/data/server/exchange";
-import { roundTo } from "@/domain/numbers";
-import { multiplyMacros } from "@/domain/nutrition/food-amounts";
+import { numberOrZero, roundTo } from "@/domain/numbers";
+import { multiplyMacros, referenceServingGrams } from "@/domain/nutrition/food-amounts";
 import { nutritionPerHundredGrams } from "@/domain/nutrition/food-log";
 import type { Food, FoodScanItem } from "@/domain/nutrition/records";
 import type { MealPayload } from "@/hooks/nutrition/eaten-meals";
@@ -35,6 +35,18 @@ const scannedFood = ({ nutrition, quantityGrams }: FoodScanItem) => ({
   servingUnit: "g",
 });
 
+/** The same for a serving as the library names it: a piece weighs that, not 100 g. */
+function servedFood(item: FoodScanItem) {
+  const { matchedFood } = item;
+  const inHundredGrams = scannedFood(item);
+  if (numberOrZero(matchedFood?.servingSize) <= 0) return inHundredGrams;
+  return {
+    ...multiplyMacros(inHundredGrams, referenceServingGrams(matchedFood) / 100),
+    servingSize: matchedFood?.servingSize,
+    servingUnit: matchedFood?.servingUnit,
+  };
+}
+
 /** Puts a food into the library. Where nobody answers, it is logged by its own name and values. */
 async function newFoodId(
   item: FoodScanItem,
@@ -57,7 +69,7 @@ async function rememberScanned(item: FoodScanItem, id: string): Promise<void> {
   // One that isn't the library's yet has been put there just now, and waits for its review.
   const origin = item.matchedFood ?? { status: "pending", createdById: getLocalDataOwner() };
   const [known] = await getFoodsByIds([id]);
-  const { calories, protein, carbs, fat, ...serving } = scannedFood(item);
+  const { calories, protein, carbs, fat, ...serving } = servedFood(item);
   await rememberRecentFood(
     known ?? {
       name: { en: item.name },

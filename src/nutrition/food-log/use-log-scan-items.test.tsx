@@ -203,6 +203,24 @@ test("unknown foods join the library at once; a meal waits for one answer", asyn
   expect(remembered.get("food-rice")).not.toHaveProperty("status");
 });
 
+test("a told food stands among the recent ones with the library's serving, for its pieces weigh that", async () => {
+  const matchedFood = { id: "food-egg", servingSize: 55, servingUnit: "eggs" };
+  const eggs = { ...food("Egg"), matchedFood, quantityGrams: 110, nutrition: { calories: 170.5 } };
+  const { log } = flow();
+  expect(await log(lunch(eggs, RICE), 500)).toBe(true);
+  expect(
+    remember.mock.calls.map(([{ id, calories, servingSize, servingUnit }]) => [
+      id,
+      calories,
+      servingSize,
+      servingUnit,
+    ]),
+  ).toEqual([
+    ["food-egg", 85.3, 55, "eggs"],
+    ["food-rice", 130, 100, "g"],
+  ]);
+});
+
 test("where nobody answers for them, they are logged by their own names", async () => {
   createFood.mockImplementation(
     () => new Promise((_, fail) => setTimeout(() => fail(new TypeError("Network request failed")), 20_000)),
