@@ -48,12 +48,15 @@ test("a deletion that failed half-way goes on with the same meals, not with the 
   expect(asked).toEqual([planMeals.slice(0, 2), planMeals.slice(0, 2)]);
 });
 
-test("of three foods the second is refused: the way back takes out the first alone", async () => {
+test("of three foods the second is refused: another try goes on with it, the way back takes out the first alone", async () => {
   jest.spyOn(plans, "active").mockResolvedValue([]);
   const assign = jest
     .spyOn(plans, "mealAssign")
     .mockResolvedValueOnce({ data: { id: "row-1" } })
-    .mockRejectedValue(new Error("The plan is full"));
+    .mockRejectedValueOnce(new Error("The plan is full"))
+    .mockResolvedValueOnce({ data: { id: "row-2" } })
+    .mockRejectedValueOnce(new Error("The plan is full"))
+    .mockResolvedValue({ data: { id: "row-3" } });
   const remove = jest.spyOn(plans, "deleteMealFood").mockResolvedValue(null);
   const { wrapper } = withCache();
   const meal = lunch("monday");
@@ -62,16 +65,18 @@ test("of three foods the second is refused: the way back takes out the first alo
     { wrapper },
   );
   const foods = ["egg", "rice", "tofu"].map((id) => ({ id, quantity: 0, unit: "g" }));
-  let failure: unknown;
-  await act(async () => {
-    failure = await result.current.add(meal, foods).catch((error) => error);
-  });
+  const add = () => act(() => result.current.add(meal, foods).catch((error) => error));
+  const failure = await add();
   expect(failure).toMatchObject({ message: "The plan is full" });
   expect(assign.mock.calls.map(([body]) => body)).toMatchObject([
     { planMealId: meal.localId, foodId: "egg", quantity: 100 },
     { foodId: "rice" },
   ]);
-  await act(async () => (failure as { undo: () => Promise<void> }).undo());
+  await add();
+  await add();
+  const wanted = assign.mock.calls.map(([body]) => (body as { foodId: string }).foodId);
+  expect(wanted).toEqual(["egg", "rice", "rice", "tofu", "tofu"]);
+  await act(async () => failure.undo());
   expect(remove.mock.calls).toEqual([["row-1"]]);
 });
 

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { numberOrZero } from "@/domain/numbers";
 import type { MealRow } from "@/domain/nutrition/plan-form";
 import type { NutritionPlanView } from "@/domain/nutrition/plan-view";
@@ -35,22 +35,32 @@ export function usePlanFoods({ clientId, plan, failedText }: PlanFoods) {
       quantity: numberOrZero(food.quantity) || 100,
     });
 
+  /** What failed additions have written, by their meal and foods: the same one again goes on from there. */
+  const begun = useRef(new Map<string, readonly string[]>());
+
   /** One after another. What was added before a failure stays, and the error's `undo` takes it back. */
   const add = async (meal: MealRow | undefined, foods: readonly PickedFood[]) => {
-    const addedIds: string[] = [];
+    const asked = JSON.stringify([
+      meal?.localId,
+      foods.map(({ id, quantity, unit }) => [id, quantity, unit]),
+    ]);
+    const addedIds = [...(begun.current.get(asked) ?? [])];
     const undo = async () => {
+      begun.current.delete(asked);
       for (const id of addedIds) await removal.mutateAsync(id);
     };
     setError("");
     try {
       // Another phone may have deleted it.
       if (!meal) throw new Error();
-      for (const food of foods) {
+      for (const food of foods.slice(addedIds.length)) {
         const { id: foodId, quantity, unit } = food;
         const id = idOfNew(await assign(meal, { foodId, quantity, unit, optimisticFood: food }));
         if (id) addedIds.push(id);
       }
+      begun.current.delete(asked);
     } catch (failure) {
+      begun.current.set(asked, addedIds);
       const told = new Error(failureText(failure, failedText));
       throw Object.assign(told, addedIds.length > 0 && { undo });
     }
@@ -76,7 +86,9 @@ export function usePlanFoods({ clientId, plan, failedText }: PlanFoods) {
   };
 
   const remove = async (rowId: string) => {
-    if (rowId && !removal.isPending) await tryTo(() => removal.mutateAsync(rowId));
+    if (!rowId || removal.isPending) return;
+    for (const [asked, addedIds] of begun.current) if (addedIds.includes(rowId)) begun.current.delete(asked);
+    await tryTo(() => removal.mutateAsync(rowId));
   };
 
   return { add, copy, remove, error, isWriting: assignment.isPending || removal.isPending };
