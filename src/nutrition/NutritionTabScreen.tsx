@@ -127,7 +127,11 @@ export function NutritionTabScreen() {
         {failure && !overview.isUnknown ? <Card className="mt-12 px-16">{failure}</Card> : null}
       </AthleteTabScroll>
       <EditTargetsSheet open={isEditingTargets} onClose={closeTargets} />
-      <PastDayLogSheet day={pastDay} onClose={() => setPastDay(null)} />
+      <PastDayLogSheet
+        // What has been logged to it just now may still be on its way when it opens.
+        day={overview.weekDays.find(({ iso }) => iso === pastDay?.iso) ?? pastDay}
+        onClose={() => setPastDay(null)}
+      />
     </>
   );
 }

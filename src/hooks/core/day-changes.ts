@@ -1,21 +1,57 @@
+import { storedDay } from "@/domain/dates";
 import { withDayUpdate } from "@/domain/day/day-notes";
 import { type DayChange, formDayUpdate } from "@/domain/day/drink-changes";
 import type { DailyLog, DailyLogNotes } from "@/domain/day/records";
 import { numberOrZero } from "@/domain/numbers";
 import { isObject } from "@/domain/values";
 import type { TextKey } from "@/i18n/translate";
+import type { CacheEditor } from "./changes";
+import { inList } from "./in-reply";
 
 // How a change of a day shows in what is cached of it: bare, in an envelope, or nothing yet.
 
+type ChangeOfDay = (day: DailyLog) => DailyLog;
+
+const emptyDay = (date: string): DailyLog => ({ logDate: date, lifestyleMetrics: null, mealLogs: [] });
+
 /** Changes the day in a cached reply. One that could not be read starts empty, so that logging goes on. */
-export const inDay =
-  (date: string, change: (day: DailyLog) => DailyLog) =>
+const inDay =
+  (date: string, change: ChangeOfDay) =>
   (reply: unknown): unknown => {
-    const empty: DailyLog = { logDate: date, lifestyleMetrics: null, mealLogs: [] };
+    const empty = emptyDay(date);
     if (!isObject(reply)) return change(empty);
     if ("data" in reply) return { ...reply, data: change(isObject(reply.data) ? reply.data : empty) };
     return change(reply);
   };
+
+/** Changes the day in a list of days, the newest first. */
+const inDays = (date: string, change: ChangeOfDay) =>
+  inList((days: DailyLog[]) => {
+    const dayOf = (log: DailyLog) => storedDay(log?.logDate ?? log?.date) ?? "";
+    if (days.some((log) => dayOf(log) === date))
+      return days.map((log) => (dayOf(log) === date ? change(log) : log));
+    const empty = emptyDay(date);
+    const changed = change(empty);
+    if (changed === empty) return days;
+    const later = days.filter((log) => dayOf(log) > date);
+    return [...later, changed, ...days.slice(later.length)];
+  });
+
+/** Changes a day wherever it is cached: what is logged without a connection is yesterday's in the morning. */
+export function changeCachedDay(cache: CacheEditor, date: string, change: ChangeOfDay): void {
+  cache.update(["daily-logs", { date }], inDay(date, change));
+  cache.update(["daily-logs", "history"], inDays(date, change));
+}
+
+/** The same for every cached day, where nobody says which it is. */
+export function changeCachedDays(cache: CacheEditor, change: ChangeOfDay): void {
+  cache.update(["daily-logs"], (reply, key) => {
+    if (!reply) return reply;
+    if (key[1] === "history") return inList((days: DailyLog[]) => days.map(change))(reply);
+    const date = (key[1] as { date?: string } | null)?.date;
+    return date ? inDay(date, change)(reply) : reply;
+  });
+}
 
 /** A day with the new values over its own. */
 export const withUpdate =

@@ -2,7 +2,6 @@ import { renewFoodsAsync } from "@/data/device/food-cache";
 import type { RequestOptions } from "@/data/server/api";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { toIsoDate } from "@/domain/dates";
-import type { DailyLog } from "@/domain/day/records";
 import { numberOrZero } from "@/domain/numbers";
 import type { MealLog } from "@/domain/nutrition/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
@@ -10,7 +9,7 @@ import { now } from "@/platform/clock";
 import type { NutritionLogRequest } from "../device/days";
 import { isRecord, withNew, withSaved } from "./arrivals";
 import type { CacheEditor } from "./changes";
-import { inDay } from "./day-changes";
+import { changeCachedDay, changeCachedDays } from "./day-changes";
 import type { Waiting } from "./outbox-row";
 
 /** The day on which a meal counts: the one that its date names as written. */
@@ -69,10 +68,7 @@ export function isSameMeal(meal: MealLog, { payload = {} }: NutritionLogRequest)
 }
 
 const inMealsOf = (cache: CacheEditor, day: string, change: (meals: MealLog[]) => MealLog[]) =>
-  cache.update(
-    ["daily-logs", { date: day }],
-    inDay(day, (log: DailyLog) => ({ ...log, mealLogs: change(log.mealLogs ?? []) })),
-  );
+  changeCachedDay(cache, day, (log) => ({ ...log, mealLogs: change(log.mealLogs ?? []) }));
 
 /** Puts a new meal at the head of its day, unless the day that was read already holds it. */
 export function showMeal(cache: CacheEditor, request: NutritionLogRequest, entry: Waiting): void {
@@ -93,10 +89,7 @@ export const replaceMeal = (
 
 /** A deleted meal leaves every cached day. */
 export const hideMeal = (cache: CacheEditor, id: string): void =>
-  cache.update(["daily-logs"], (reply, key) => {
-    const date = (key[1] as { date?: string } | null)?.date;
-    if (!reply || !date) return reply;
-    return inDay(date, (log) => ({ ...log, mealLogs: log.mealLogs?.filter((meal) => !isRecord(id)(meal)) }))(
-      reply,
-    ) as typeof reply;
-  });
+  changeCachedDays(cache, (log) => ({
+    ...log,
+    mealLogs: log.mealLogs?.filter((meal) => !isRecord(id)(meal)),
+  }));

@@ -32,7 +32,7 @@ import {
 import { entryOfRecord } from "./arrivals";
 import { changesOn } from "./changes";
 import { type ConsentDecision, sendConsent } from "./consent-changes";
-import { inDay, refusalOfDay, thingsOfDay, totalOfDay, withUpdate } from "./day-changes";
+import { changeCachedDay, refusalOfDay, thingsOfDay, totalOfDay, withUpdate } from "./day-changes";
 import { type DayForChange, readForChange } from "./day-for-change";
 import { type KeyPattern, keyMatches } from "./key-match";
 import { localAwareInQueue } from "./local-aware";
@@ -116,10 +116,8 @@ export const OUTBOX = {
     device: deviceDays.upsertDailyLog,
     things: thingsOfDay,
     total: totalOfDay,
-    patch: (cache, update) => {
-      const day = String(update.date ?? "").slice(0, 10);
-      cache.update(["daily-logs", { date: day }], inDay(day, withUpdate(update)));
-    },
+    patch: (cache, update) =>
+      changeCachedDay(cache, String(update.date ?? "").slice(0, 10), withUpdate(update)),
     refusal: refusalOfDay,
     refresh: REFRESH.days,
     // Totals of the day, and entries that join its lists: twice, if the first answer got lost.

@@ -8,7 +8,8 @@ import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
 import { changesOn } from "../core/changes";
-import { inDay, withUpdate } from "../core/day-changes";
+import { changeCachedDay, withUpdate } from "../core/day-changes";
+import { showMeal } from "../core/meal-changes";
 import { useProgressScreenData } from "../day/progress-data";
 import { useHealthWeek } from "./health-week";
 
@@ -54,11 +55,21 @@ test("what was logged without a connection counts in the week as it does on its 
   const { result } = renderHook(() => useHealthWeek(today), { wrapper });
   await waitFor(() => expect(result.current.isComplete).toBe(true));
   const waterLiters = 3.2;
+  const yesterday = toIsoDate(shiftedDate(new Date(), -1));
+  const dinner = {
+    type: "MEAL_COMPLETED",
+    payload: { mealName: "Raclette", calories: 780, date: yesterday },
+  };
+  const eatenBefore = result.current.days.at(-2)?.eaten?.calories ?? 0;
   act(() => {
-    const edit = withUpdate({ date: today, waterLiters });
-    changesOn(client).lay((cache) => cache.update(["daily-logs", { date: today }], inDay(today, edit)));
+    for (const date of [yesterday, today])
+      changesOn(client).lay((cache) => changeCachedDay(cache, date, withUpdate({ date, waterLiters })));
+    const entry = { id: "entry", ownerId: "user-mia", createdAt: new Date().toISOString() };
+    changesOn(client).lay((cache) => showMeal(cache, dinner, entry));
   });
-  await waitFor(() => expect(result.current.days.at(-1)?.values.hydration).toBe(waterLiters));
+  const hydration = () => result.current.days.slice(-2).map(({ values }) => values.hydration);
+  await waitFor(() => expect(hydration()).toEqual([waterLiters, waterLiters]));
+  expect(result.current.days.at(-2)?.eaten?.calories).toBeCloseTo(eatenBefore + 780);
 });
 
 test("a week that can't be read says so, and is read with one tap", async () => {
