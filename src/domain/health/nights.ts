@@ -1,9 +1,9 @@
 import type { DayKey } from "@/platform/today";
-import { readMoment, toIsoDate } from "../dates";
+import { readMoment } from "../dates";
 import { roundTo } from "../numbers";
 import { asArray } from "../replies";
 import type { HealthDay, SleepStage } from "./records";
-import type { ValuesByDay } from "./store-records";
+import { dayWhere, type ValuesByDay, type ZoneOffset } from "./store-records";
 
 interface Interval {
   start: Date;
@@ -12,6 +12,8 @@ interface Interval {
 }
 
 interface Night extends Omit<Interval, "stage"> {
+  /** On which it ended. */
+  day: DayKey;
   stages: Interval[];
 }
 
@@ -28,6 +30,7 @@ const ASLEEP = 2;
 export interface SleepRecord {
   startTime?: string;
   endTime?: string;
+  endZoneOffset?: ZoneOffset | null;
   stages?: { startTime?: string; endTime?: string; stage?: number }[] | null;
 }
 
@@ -43,10 +46,10 @@ function nightOf(record: SleepRecord): Night[] {
     const interval = span(stage);
     return interval ? [{ ...interval, stage: Number(stage.stage) }] : [];
   });
-  return [{ ...bounds, stages }];
+  return [{ ...bounds, day: dayWhere(bounds.end, record.endZoneOffset), stages }];
 }
 
-const length = ({ start, end }: Omit<Interval, "stage">) => end.getTime() - start.getTime();
+const length = ({ start, end }: Pick<Interval, "start" | "end">) => end.getTime() - start.getTime();
 
 /**
  * When a watch and a phone have both written the same night, it counts once: the record that knows stages before
@@ -62,11 +65,10 @@ function withoutRepeats(nights: Night[]): Night[] {
   return kept.sort((a, b) => a.start.getTime() - b.start.getTime());
 }
 
-/** Sleep by the local day on which it ends. A night and a nap add up. */
+/** Sleep by the day on which it ended, there where somebody slept. A night and a nap add up. */
 export function sleepByDay(records: readonly SleepRecord[]): ValuesByDay {
   const days = new Map<DayKey, Interval[]>();
-  for (const { start, end, stages } of withoutRepeats(records.flatMap(nightOf))) {
-    const day = toIsoDate(end);
+  for (const { start, end, day, stages } of withoutRepeats(records.flatMap(nightOf))) {
     const intervals = stages.length > 0 ? stages : [{ start, end, stage: ASLEEP }];
     days.set(day, [...(days.get(day) ?? []), ...intervals]);
   }

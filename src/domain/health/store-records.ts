@@ -50,6 +50,21 @@ export const HEALTH_RECORD_TYPES = [
   SLEEP.type,
 ];
 
+/** How far the clocks were from UTC where something was recorded; not every app writes it down. */
+export interface ZoneOffset {
+  totalSeconds?: number;
+}
+
+/**
+ * The day that it was there. By the clock of the place where it is read, the nights of a journey would move after the
+ * flight home, and two could share a day.
+ */
+export function dayWhere(moment: Date, offset: ZoneOffset | null | undefined): DayKey {
+  const seconds = numberOrNull(offset?.totalSeconds);
+  if (seconds === null) return toIsoDate(moment);
+  return new Date(moment.getTime() + seconds * 1000).toISOString().slice(0, 10);
+}
+
 /** What one kind of record says, day by day. */
 export type ValuesByDay = ReadonlyMap<DayKey, HealthDay>;
 
@@ -82,14 +97,14 @@ export function totalsByDay(
 /** The day's last reading, or the mean of all. */
 export function readingsByDay(
   row: ValueRow & { of: "average" | "latest" },
-  records: readonly object[],
+  records: readonly { time?: string; zoneOffset?: ZoneOffset | null }[],
 ): ValuesByDay {
   const readings = new Map<DayKey, { time: number; value: number }[]>();
   for (const record of records) {
     const value = figureAt(record, row.at);
-    const time = readMoment("time" in record ? record.time : null);
+    const time = readMoment(record.time);
     if (value === null || !time) continue;
-    const day = toIsoDate(time);
+    const day = dayWhere(time, record.zoneOffset);
     const ofDay = readings.get(day) ?? [];
     ofDay.push({ time: time.getTime(), value });
     readings.set(day, ofDay);

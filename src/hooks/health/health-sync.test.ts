@@ -79,6 +79,32 @@ test("a day holds the store's totals, the last weighing, the mean of the oxygen 
   });
 });
 
+test("nights and weighings in Tokyo and Honolulu keep their days when they are read at home", async () => {
+  const there = (hours: number) => ({ totalSeconds: hours * 3600 });
+  const night = (endZoneOffset: object, startTime: string, endTime: string) => ({
+    startTime,
+    endTime,
+    endZoneOffset,
+  });
+  healthStore.records = {
+    SleepSession: [
+      night(there(9), "2026-04-27T16:00:00Z", "2026-04-28T00:00:00Z"),
+      night(there(9), "2026-04-28T13:00:00Z", "2026-04-28T20:00:00Z"),
+      night(there(-10), "2026-05-01T11:00:00Z", "2026-05-01T17:00:00Z"),
+    ],
+    Weight: [
+      { time: "2026-04-28T20:30:00Z", zoneOffset: there(9), weight: { inKilograms: 80 } },
+      { time: "2026-05-02T09:00:00Z", zoneOffset: there(-10), weight: { inKilograms: 81 } },
+    ],
+  };
+  const { days } = await readHealthConnectDaily(30);
+  expect(days.map(({ date, sleepMinutes, bodyMassKg }) => [date, sleepMinutes, bodyMassKg])).toEqual([
+    ["2026-04-28", 480, undefined],
+    ["2026-04-29", 420, 80],
+    ["2026-05-01", 360, 81],
+  ]);
+});
+
 test("only what the person allows is read", async () => {
   healthStore.totals = {
     Steps: { "2026-05-03": { COUNT_TOTAL: 1 } },
