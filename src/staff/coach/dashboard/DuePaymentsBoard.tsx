@@ -1,4 +1,5 @@
 import { formatMoney, formatShortDate } from "@/domain/staff/formats";
+import { billDay } from "@/domain/staff/issued-bills";
 import type { CoachBusinessSummary, DueBill } from "@/domain/staff/records";
 import { openAdminScreen } from "@/frame/navigation";
 import { useRemindBill } from "@/hooks/billing";
@@ -32,7 +33,7 @@ export function DuePaymentsBoard({ summary }: { summary: CoachBusinessSummary })
       className={isOverdue(bill, today) ? "text-13 text-m-error" : "text-13 text-m-muted"}
     >
       {[
-        bill.dueDate && formatShortDate(bill.dueDate, locale),
+        bill.dueDate && formatShortDate(billDay(bill.dueDate), locale),
         formatMoney(bill.amount, bill.currency || summary.currency, locale),
       ]
         .filter(Boolean)

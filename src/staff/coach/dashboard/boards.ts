@@ -1,5 +1,5 @@
-import { readMoment, toIsoDate } from "@/domain/dates";
 import { isCoached } from "@/domain/staff/coach-client";
+import { billDay } from "@/domain/staff/issued-bills";
 import type { CoachClient, DueBill } from "@/domain/staff/records";
 import type { DayKey } from "@/platform/today";
 
@@ -17,6 +17,6 @@ export const clientsFallingBehind = (clients: readonly CoachClient[]): CoachClie
 
 /** A bill may be paid until the end of its day. */
 export function isOverdue({ dueDate }: DueBill, today: DayKey): boolean {
-  const due = readMoment(dueDate);
-  return due !== null && toIsoDate(due) < today;
+  const due = billDay(dueDate);
+  return due !== null && due < today;
 }
