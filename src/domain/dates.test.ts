@@ -3,6 +3,7 @@ import {
   buildWeekDayKeys,
   daysBetween,
   fromIsoDate,
+  onDay,
   readMoment,
   startOfWeekMonday,
   storedDay,
@@ -36,6 +37,14 @@ test("a stored day is never converted, a stored moment always is", () => {
   expect(readMoment("2026-03-05")).toEqual(new Date(2026, 2, 5));
   expect(readMoment("2026-03-05T23:30:00.000Z")?.toISOString()).toBe("2026-03-05T23:30:00.000Z");
   expect([readMoment("yesterday"), readMoment(null), readMoment({})]).toEqual([null, null, null]);
+});
+
+test("what is dated for a day keeps it after a flight, be it today's or an earlier one", () => {
+  const early = new Date(2026, 11, 25, 0, 30);
+  expect(["2026-12-25", "2026-12-20"].map((day) => onDay(day, early))).toEqual([
+    "2026-12-25T00:30:00",
+    "2026-12-20T00:30:00",
+  ]);
 });
 
 test("weeks begin on Monday and hold seven days, also when the clocks change", () => {

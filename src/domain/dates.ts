@@ -36,9 +36,8 @@ export function readMoment(value: unknown): Date | null {
 export const writtenDate = (value: unknown): Date | null =>
   readMoment(typeof value === "string" ? value.replace(/^(\d{4}-\d{2}-\d{2}T[\d:.]+).*$/, "$1") : value);
 
-/** A moment's time on another day, without a zone: so it keeps that day wherever it is read. */
-export const onDay = (day: DayKey, moment: Date): string =>
-  toIsoDate(moment) === day ? moment.toISOString() : `${day}T${moment.toTimeString().slice(0, 8)}`;
+/** A moment's time on a day, without a zone: so it keeps that day wherever it is read. */
+export const onDay = (day: DayKey, moment: Date): string => `${day}T${moment.toTimeString().slice(0, 8)}`;
 
 /** The same time of day, so many calendar days later. */
 export function shiftedDate(date: Date, days: number): Date {

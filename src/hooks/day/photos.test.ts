@@ -191,13 +191,15 @@ test("check-ins that are made for an old phone's photos hold up nothing that is 
   await passes(5000);
 });
 
-test("a server that keeps no photos leaves them on the phone, and isn't asked again", async () => {
+test("a server that keeps no photos leaves them on the phone with the day that it was there, and isn't asked again", async () => {
+  jest.setSystemTime(new Date(2026, 11, 20, 6, 30));
   const refusal = Object.assign(new Error("Photo storage is not configured"), { status: 503 });
   mockUpload.mockRejectedValue(refusal);
   expect(await noticeFor(PHOTO)).toBe("app.progress.photoSavedLocal");
   await passes(20 * 60_000);
   expect(mockUpload).toHaveBeenCalledTimes(1);
-  expect(await listPendingProgressPhotos()).toContainEqual(expect.objectContaining({ localOnly: true }));
+  const kept = { localOnly: true, createdAt: "2026-12-20T06:30:00" };
+  expect(await listPendingProgressPhotos()).toContainEqual(expect.objectContaining(kept));
 });
 
 describe("a photo that arrives while somebody looks at it is deleted by the id that it had then", () => {

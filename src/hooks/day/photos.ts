@@ -17,7 +17,7 @@ import {
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { body } from "@/data/server/endpoints/body";
 import { queryKeys } from "@/data/server/query-keys";
-import { onDay } from "@/domain/dates";
+import { onDay, toIsoDate } from "@/domain/dates";
 import type { Measurement } from "@/domain/day/records";
 import { now } from "@/platform/clock";
 import type { DayKey } from "@/platform/today";
@@ -79,7 +79,8 @@ async function uploadPhoto(photo: NewPhoto): Promise<unknown> {
   if (!imageBase64 || !angle) throw new Error("Missing required photo fields");
   const dataUrl = await compressImageToDataUrl(imageBase64);
   if (!dataUrl) throw new Error("Could not prepare photo for upload");
-  const createdAt = photo.day && onDay(photo.day, new Date(now()));
+  const moment = new Date(now());
+  const createdAt = onDay(photo.day ?? toIsoDate(moment), moment);
   const kept = { angle, clientId, caption, createdAt };
   if (doPhotosStayHere()) {
     const id = await savePendingPhotoBlob(dataUrl, {
