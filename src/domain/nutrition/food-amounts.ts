@@ -83,11 +83,13 @@ function countedUnit(food: Serving | null | undefined): AmountUnit | null {
   if (!size || size > MOST_COUNTED) return null;
   const word = wordOf(food?.servingUnit);
   if (word === "cup") return "cup";
-  if (word === "plate") return "pcs";
-  if (word !== "piece") return null;
-  // An olive of the library does weigh 4 g.
-  const isCount = food?.sourceType === "user_submitted" || isTooRichForGrams(size, food?.calories);
-  return isCount ? "pcs" : null;
+  if (word === "plate" || (word === "piece" && food?.sourceType === "user_submitted")) return "pcs";
+  // An olive of the library does weigh 4 g; but "1 tbsp" of oil is no gram, and "1 Stück" of cake neither.
+  if (!word || !isTooRichForGrams(size, food?.calories)) return null;
+  const unit = normalizeAmountUnit(word);
+  if (unit === "ml" || word === "g") return null;
+  // A word that isn't among the units names a piece.
+  return unit === "g" ? "pcs" : unit;
 }
 
 function pieceGrams(food: Serving | null | undefined): number {
