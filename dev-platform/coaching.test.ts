@@ -63,9 +63,8 @@ it("delivers a message once, counts it as unread and clears a thread for both si
 it("keeps the thread of an ended coaching for the coach alone, to read", async () => {
   const { id } = (await jonas.post("/messages", { recipientId: "user-sara" })).body.data;
   await jonas.del("/users/me/coach?plans=keep");
-  expect((await jonas.get("/messages")).body.data).toMatchObject([
-    { company: { name: "Northlight Training" } },
-  ]);
+  // He has left the company with her.
+  expect((await jonas.get("/messages")).body.data).toEqual([]);
   expect((await sara.get(`/messages/${id}`)).body.data).not.toEqual([]);
   expect((await sara.post(`/messages/${id}`, { content: "Come back!" })).status).toBe(403);
 });

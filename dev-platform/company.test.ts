@@ -241,6 +241,32 @@ it("gives the owner one chat with a client of their own, and one for the company
   expect((await (await visitor("sara")).get("/messages")).body.data).toHaveLength(1);
 });
 
+it("lets a client and the owner go on in one chat when the owner becomes the coach, until the client leaves", async () => {
+  const jonas = await visitor("jonas");
+  const chats = async () =>
+    (await jonas.get("/messages")).body.data.map((one: { id: string; companyId: string | null }) => [
+      one.id,
+      one.companyId,
+    ]);
+  const open = async () =>
+    (await daniel.post("/messages", { recipientId: "user-jonas", scope: "company" })).body.data.id;
+  const gym = await open();
+  const move = (coachId: string) => daniel.post("/coach/clients/user-jonas/reassign", { coachId });
+  await move("user-daniel");
+  expect(await chats()).toEqual([[gym, null]]);
+  expect((await jonas.post("/messages", { recipientId: "user-daniel" })).body.data.id).toBe(gym);
+  expect(await open()).toBe(gym);
+
+  await move("coach-elena");
+  expect(await chats()).toEqual([[gym, "company-northlight"]]);
+  expect((await daniel.post(`/messages/${gym}`, { content: "Elena looks after you now" })).status).toBe(201);
+
+  await daniel.post("/company/clients/user-jonas/remove", { plans: "keep" });
+  expect(await chats()).toEqual([]);
+  expect((await jonas.post(`/messages/${gym}`, { content: "Nobody reads this" })).status).toBe(404);
+  expect((await jonas.post("/messages", { recipientId: "user-daniel", scope: "company" })).status).toBe(403);
+});
+
 it("changes a company's record, in which a new logo shows only once it is saved", async () => {
   const url = "/companies/company-northlight";
   const { logoUrl, coachCount } = (await daniel.get("/company/billing")).body.data;

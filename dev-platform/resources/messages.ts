@@ -1,7 +1,7 @@
 import { z } from "zod";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, type Request, refuse, signedIn, wrapped } from "../app";
-import { companiesOf } from "../companies";
+import { bondWith, companiesOf } from "../companies";
 import { type Conversation, conversationsOf, conversationWith, messagesOf, sendMessage } from "../messages";
 import { notificationsOf } from "../notify";
 import { peopleOf } from "../people";
@@ -14,8 +14,21 @@ export function registerMessages({ api, store, accounts }: Platform): void {
   const companies = companiesOf(store);
   const { looksAfter } = createAccess({ store });
 
-  const isIn = (me: string, { clientId, staffId, companyId, endedAt }: Conversation) => {
-    if (me === clientId) return !endedAt;
+  /** Both write there. With the coaching its chat ends, with the membership that of the company. */
+  const isOpen = ({ clientId, companyId, endedAt }: Conversation) => {
+    const client = people.get(clientId);
+    return !endedAt && (!companyId || Boolean(client && bondWith(store, companyId, client) === "present"));
+  };
+
+  /** An owner who coaches a client has one chat with them, not two: that of the company goes on as the coach's. */
+  const isCoachs = ({ clientId, companyId }: Conversation) => {
+    const coach = people.get(people.get(clientId)?.coachId ?? "");
+    return Boolean(companyId && coach?.isCompanyOwner && coach.companyId === companyId);
+  };
+
+  const isIn = (me: string, conversation: Conversation) => {
+    const { clientId, staffId, companyId } = conversation;
+    if (me === clientId) return isOpen(conversation);
     const { isCompanyOwner, companyId: own } = people.get(me) ?? {};
     return me === staffId || Boolean(companyId && isCompanyOwner && companyId === own);
   };
@@ -33,7 +46,8 @@ export function registerMessages({ api, store, accounts }: Platform): void {
       .sort((a, b) => a.createdAt.localeCompare(b.createdAt));
 
   const shown = (me: string, conversation: Conversation) => {
-    const { id, clientId, staffId, companyId } = conversation;
+    const { id, clientId, staffId } = conversation;
+    const companyId = isCoachs(conversation) ? null : conversation.companyId;
     const other = accounts.get(me === clientId ? staffId : clientId);
     const thread = threadOf(conversation);
     const latestMessage = thread.at(-1);
@@ -69,12 +83,14 @@ export function registerMessages({ api, store, accounts }: Platform): void {
     const isClient = people.get(me)?.role === "client";
     const [clientId, staffId] = isClient ? [me, recipientId] : [recipientId, me];
     const known = conversations.find(
-      (one) => one.clientId === clientId && one.staffId === staffId && !one.endedAt,
+      (one) => one.clientId === clientId && one.staffId === staffId && isOpen(one),
     );
     if (!known && !looksAfter(staffId, clientId))
       refuse(403, "You can only write to your own coach or clients", "FORBIDDEN");
-    // Whoever coaches the client has one chat with them, not two.
-    const isForCompany = scope === "company" && people.get(clientId)?.coachId !== staffId;
+    const isForCompany =
+      people.get(clientId)?.coachId === staffId
+        ? conversations.filter((one) => one.clientId === clientId).some(isCoachs)
+        : scope === "company";
     const companyId = isForCompany ? (people.get(staffId)?.companyId ?? null) : null;
     return c.json(wrapped(shown(me, conversationWith(store, clientId, staffId, companyId))));
   });
@@ -92,7 +108,7 @@ export function registerMessages({ api, store, accounts }: Platform): void {
   api.post("/messages/:id", async (c) => {
     const me = signedIn(c);
     const conversation = conversationOf(c);
-    if (conversation.endedAt) refuse(403, "This coaching has ended", "FORBIDDEN");
+    if (!isOpen(conversation)) refuse(403, "This coaching has ended", "FORBIDDEN");
     const body = await bodyOf(c, z.object({ content: text, type: z.string().optional() }));
     return c.json(sendMessage(store, conversation, me, body, accounts.get(me)?.name), 201);
   });
