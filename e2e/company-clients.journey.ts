@@ -159,6 +159,30 @@ journey("an owner and a client write to each other for the company", async ({ pa
   await say("Still there?");
 });
 
+journey("an owner goes on writing to a client whom somebody else coaches by now", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const rosa = await visitorAs(platform, "rosa");
+  await openAs("daniel", "/company/clients?client=user-rosa&tab=messages");
+  await says(page, "This is the same chat Rosa Marin has with you as their coach.");
+  await says(page, "No messages with Rosa Marin yet.");
+  const daniel = await visitorAs(platform, "daniel");
+  await daniel.post("/coach/clients/user-rosa/reassign", { coachId: "coach-elena" });
+  const field = page.getByPlaceholder("Message Rosa Marin…");
+  await field.fill("Elena looks after you now");
+  await button(page, "Send").click();
+  await says(page, "This coaching has ended");
+
+  // The text waits in the chat that the company has with her.
+  await page.getByRole("button", { name: /back/i }).first().click();
+  await page.getByText("Messages", { exact: true }).click();
+  await says(page, /^Rosa Marin sees these messages from Northlight Training/);
+  assert.equal(await field.inputValue(), "Elena looks after you now");
+  await button(page, "Send").click();
+  const heard = async () =>
+    (await rosa.get("/messages")).body.data.map((chat: object) => Object(chat).latestMessage?.content);
+  await until(async () => (await heard()).includes("Elena looks after you now"), "Rosa has heard nothing");
+});
+
 journey("a client's page waits for what says whether they have left", async ({ page, platform, openAs }) => {
   await platform.control.fault({ path: "/company/billing", status: 503 });
   await openAs("daniel", "/company/clients?client=client-pavel");

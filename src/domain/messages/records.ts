@@ -28,9 +28,12 @@ export const isFrom = (person: string | null | undefined, { senderId, sender }: 
 
 export const isOptimisticMessageId = (id: unknown): boolean => String(id ?? "").startsWith("optimistic:");
 
-/** For whom a person writes there. It outlives the conversation, which gets a new id when it is cleared. */
+/**
+ * For whom a person writes there. It outlives the conversation, which gets a new id when it is cleared. A client has a
+ * chat with the company and one with the coach. An owner has one with each client, who may get another coach.
+ */
 export const readerOf = ({ id, companyId, clientId, otherUser }: Conversation): string => {
-  if (companyId) return `company:${companyId}:${clientId ?? ""}`;
+  if (companyId && otherUser?.id !== clientId) return `company:${companyId}:${clientId ?? ""}`;
   return otherUser?.id ? personAsReader(otherUser.id) : id;
 };
 

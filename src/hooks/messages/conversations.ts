@@ -15,12 +15,21 @@ const UNREAD = [conversationsKey, queryKeys.coachDashboardMessages];
 export const useConversations = (options?: ReadOptions) =>
   useRead(conversationsKey, async () => asArray(await messages.conversations()), options);
 
-/** The company's conversation with a client. Asking for it creates it, so it is asked for once. */
+/**
+ * The company's conversation with a client. Asking for it creates it, so it is asked for once each time it opens: it is
+ * another one when the owner has become the client's coach since, or has given them to somebody else.
+ */
 export const useCompanyClientConversation = (recipientId?: string | null, options?: ReadOptions) =>
   useRead(
     queryKeys.messagesCompanyThread(recipientId),
     () => messages.ensureConversation({ recipientId: recipientId ?? "", scope: "company" }),
-    { needs: [recipientId], staleTime: Number.POSITIVE_INFINITY, retry: false, ...options },
+    {
+      needs: [recipientId],
+      staleTime: Number.POSITIVE_INFINITY,
+      refetchOnMount: "always",
+      retry: false,
+      ...options,
+    },
   );
 
 export const useMessageThread = (conversationId?: string | null, options?: ReadOptions) =>
