@@ -7,6 +7,21 @@ import { journey } from "./app";
 const saveIn = (page: Page) => page.getByRole("button", { name: "Save", exact: true });
 const email = (page: Page) => page.getByLabel("Email", { exact: true });
 
+async function remove(page: Page, name: string) {
+  const row = page.getByRole("button", { name: new RegExp(name) });
+  // Rows that have just come hear no touch for a moment.
+  await row.click({ trial: true });
+  const { x, y, width, height } = (await row.boundingBox()) ?? assert.fail(`${name} isn't there`);
+  await page.mouse.move(x + width - 40, y + height / 2);
+  await page.mouse.down();
+  await page.mouse.move(x + 60, y + height / 2, { steps: 8 });
+  await page.mouse.up();
+  // The row that was pulled aside before is still closing.
+  await page.getByRole("button", { name: "Delete", exact: true }).last().click();
+  await page.getByText(`Remove ${name} from your company?`).waitFor();
+  await page.getByRole("button", { name: "Delete", exact: true }).last().click();
+}
+
 journey("an owner adds a coach once, who signs in with that password", async ({ page, platform, openAs }) => {
   await openAs("daniel", "/company/coaches");
   await page.getByText("8 coaches in your company").waitFor();
@@ -61,24 +76,43 @@ journey("an owner parts from a coach, and from nobody by mistake", async ({ page
   await platform.control.clearFaults();
   await page.getByRole("button", { name: "Try again" }).click();
 
-  const remove = async (name: string) => {
-    const row = page.getByRole("button", { name: new RegExp(name) });
-    const { x, y, width, height } = (await row.boundingBox()) ?? assert.fail(`${name} isn't there`);
-    await page.mouse.move(x + width - 40, y + height / 2);
-    await page.mouse.down();
-    await page.mouse.move(x + 60, y + height / 2, { steps: 8 });
-    await page.mouse.up();
-    // The row that was pulled aside before is still closing.
-    await page.getByRole("button", { name: "Delete", exact: true }).last().click();
-    await page.getByText(`Remove ${name} from your company?`).waitFor();
-    await page.getByRole("button", { name: "Delete", exact: true }).last().click();
-  };
-  await remove("Daniel Roth");
+  await remove(page, "Daniel Roth");
   await page.getByText("The owner can't be removed from the company").waitFor();
   await page.getByRole("button", { name: "Cancel" }).click();
   await page.getByText("Remove coach?").waitFor({ state: "detached" });
-  await remove("Kwame Mensah");
+  await remove(page, "Kwame Mensah");
   await page.getByText("7 coaches in your company").waitFor();
+});
+
+journey("what changes about a coach shows on the clients' page at once", async ({ page, openAs }) => {
+  const goTo = async (name: string) => {
+    await page.getByRole("button", { name: "Open navigation" }).click();
+    await page.getByRole("button", { name, exact: true }).last().click();
+  };
+  const bruno = page.getByRole("button", { name: /^Bruno Keita/ });
+  const formerClients = async (count: number) => {
+    await page.getByRole("button", { name: "Send offer" }).click();
+    await page.getByText(new RegExp(`of ${count} former clients`)).waitFor();
+    await page.getByRole("button", { name: "Cancel" }).click();
+  };
+  await openAs("daniel", "/company/clients");
+  await bruno.getByText("Kwame Mensah").waitFor();
+  await formerClients(4);
+
+  await goTo("Coaches");
+  await page.getByRole("button", { name: /Kwame Mensah/ }).click();
+  await page.getByLabel("Coach", { exact: true }).fill("Kwame Boateng");
+  await saveIn(page).click();
+  await saveIn(page).waitFor({ state: "detached" });
+  await goTo("Clients");
+  await bruno.getByText("Kwame Boateng").waitFor();
+
+  await goTo("Coaches");
+  await remove(page, "Kwame Boateng");
+  await page.getByText("7 coaches in your company").waitFor();
+  await goTo("Clients");
+  await bruno.getByText("Former client").waitFor();
+  await formerClients(5);
 });
 
 journey("a list that holds only some of the coaches says so", async ({ page, platform, openAs }) => {

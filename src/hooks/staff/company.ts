@@ -21,10 +21,12 @@ type Id = string | null | undefined;
 
 // The company's own record counts its people too.
 const PROFILE = [queryKeys.companyBilling, queryKeys.companyStats];
-const COACHES = [queryKeys.companyCoachesAll, ...PROFILE];
+// Each client's row names the coach, who may leave with them; whoever has left may get offers.
+const MEMBERS = [queryKeys.companyClientsAll, ["company", "offers"]];
+const COACHES = [queryKeys.companyCoachesAll, ...MEMBERS, ...PROFILE];
 // An owner may coach some of them, and sees those in a workspace of their own.
 const CLIENTS = [
-  queryKeys.companyClientsAll,
+  ...MEMBERS,
   ...PROFILE,
   queryKeys.coachClientsOverview,
   queryKeys.coachDashboardStats,
@@ -142,17 +144,10 @@ export const useCreateCompanyCoach = <Coach extends NewAccount>(options?: WriteO
   );
 
 export const useUpdateCompanyCoach = (options?: WriteOptions<WithId>) =>
-  useStaffWrite({ write: byId(companies.updateCoach), refresh: COACHES }, options);
+  useStaffWrite({ write: byId(companies.updateCoach), settled: COACHES }, options);
 
 export const useDeleteCompanyCoach = (options?: WriteOptions<string>) =>
-  useStaffWrite(
-    {
-      write: (id: string) => companies.removeCoach(id),
-      // Their clients go with them.
-      settled: [...COACHES, queryKeys.companyClientsAll],
-    },
-    options,
-  );
+  useStaffWrite({ write: (id: string) => companies.removeCoach(id), settled: COACHES }, options);
 
 export const useNotifyCompanyClient = (
   options?: WriteOptions<{ clientId: string; title: string; body: string }>,
