@@ -32,5 +32,5 @@ const ask = (address: string) => fetch(address, { method: "HEAD" }).catch(() => 
 export const isGone = async (address: string): Promise<boolean> =>
   [404, 410].includes((await ask(address))?.status ?? 0);
 
-/** Whether the server would give a picture: if it doesn't come, the line is too bad for it. */
-export const isGiven = async (address: string): Promise<boolean> => (await ask(address))?.ok === true;
+/** Whether the server plainly doesn't give a picture. If it would, or isn't heard at all, the line is too bad for it. */
+export const isRefused = async (address: string): Promise<boolean> => (await ask(address))?.ok === false;

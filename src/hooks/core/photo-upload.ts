@@ -11,7 +11,7 @@ import {
   setPendingPhotoLocalOnly,
   uploadOf,
 } from "@/data/device/pending-photos";
-import { downloadAsDataUrl, isGiven } from "@/data/device/photo-download";
+import { downloadAsDataUrl, isRefused } from "@/data/device/photo-download";
 import type { RequestOptions } from "@/data/server/api";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { users } from "@/data/server/endpoints/users";
@@ -97,7 +97,7 @@ export function mayBeIt({ isIt, isToCome }: ComparedPhoto): boolean {
 /** Where no picture was ever compared, the server or the browser may keep all of them back. */
 const isToCome = async (url: string | undefined): Promise<boolean> => {
   const address = readDeviceItem(FORM) === "as sent" && fetchable(url);
-  return address ? isGiven(address) : false;
+  return address ? !(await isRefused(address)) : false;
 };
 
 /**

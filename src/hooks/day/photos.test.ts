@@ -31,7 +31,7 @@ let mockAfterStoring = () => {};
 let mockPictures: Record<string, string> = {};
 let mockIsLineBad = false;
 jest.mock("@/data/device/photo-download", () => ({
-  isGiven: async () => mockIsLineBad,
+  ...jest.requireActual("@/data/device/photo-download"),
   downloadAsDataUrl: async (address: string) =>
     (!mockIsLineBad && mockPictures[address.split("/").at(-1) ?? ""]) || null,
 }));
@@ -151,21 +151,29 @@ test("where the server keeps pictures in another form, a photo whose answer got 
   writeDeviceItem("korvane.formOfServerPhotos", null);
 });
 
-test("on a line too bad for pictures, a photo isn't taken for that of another phone, and goes later", async () => {
-  mockStored = checkInWith();
-  mockPictures = { first: imageBase64, theirs: pictureOf("another") };
-  mockUpload.mockResolvedValue({ data: { id: "first", url: "/media/first" } });
-  await photoRepository.uploadPhoto(PHOTO);
-  await loseAnswer();
-  mockStored = checkInWith("theirs");
-  mockIsLineBad = true;
-  await laterOn();
-  expect([mockUpload.mock.calls.length, await outboxCount()]).toEqual([0, 1]);
-  mockIsLineBad = false;
-  await laterOn();
-  expect([mockUpload.mock.calls.length, await outboxCount()]).toEqual([1, 0]);
-  writeDeviceItem("korvane.formOfServerPhotos", null);
-});
+test.each([
+  ["for pictures", async () => new Response()],
+  ["even to ask for them", () => Promise.reject(new TypeError("Network request failed"))],
+])(
+  "on a line too bad %s, a photo isn't taken for that of another phone, and goes later",
+  async (_, answer) => {
+    const line = jest.spyOn(globalThis, "fetch").mockImplementation(answer);
+    mockStored = checkInWith();
+    mockPictures = { first: imageBase64, theirs: pictureOf("another") };
+    mockUpload.mockResolvedValue({ data: { id: "first", url: "/media/first" } });
+    await photoRepository.uploadPhoto(PHOTO);
+    await loseAnswer();
+    mockStored = checkInWith("theirs");
+    mockIsLineBad = true;
+    await laterOn();
+    expect([mockUpload.mock.calls.length, await outboxCount()]).toEqual([0, 1]);
+    mockIsLineBad = false;
+    await laterOn();
+    expect([mockUpload.mock.calls.length, await outboxCount()]).toEqual([1, 0]);
+    line.mockRestore();
+    writeDeviceItem("korvane.formOfServerPhotos", null);
+  },
+);
 
 test("deleted before anybody knows whether it has arrived, a photo takes none of another phone along", async () => {
   mockStored = checkInWith();
