@@ -131,9 +131,14 @@ export function endCoaching(store: Store, accounts: Accounts, clientId: string, 
 /** The same, and the client leaves the company too, if there is one. */
 export function leaveCompany(store: Store, accounts: Accounts, clientId: string, keepsPlans: boolean): void {
   endCoaching(store, accounts, clientId, keepsPlans);
-  const { companyId, companyLeftAt } = peopleOf(store).get(clientId) ?? {};
+  const people = peopleOf(store);
+  const { companyId, companyLeftAt } = people.get(clientId) ?? {};
   // A coach outside it may have come since they left it.
-  if (companyId && !companyLeftAt) leftCompany(store, clientId);
+  if (!companyId || companyLeftAt) return;
+  // Its owner may have made plans as well.
+  for (const { id } of people.filter((one) => one.isCompanyOwner && one.companyId === companyId))
+    passOnPlans(store, clientId, id, keepsPlans ? clientId : null);
+  leftCompany(store, clientId);
 }
 
 /**

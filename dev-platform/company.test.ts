@@ -192,6 +192,19 @@ it("keeps a client whose coach has stopped, until the client leaves", async () =
   expect(await clientOf("user-jonas")).toMatchObject({ companyLeftAt: expect.any(String) });
 });
 
+it.each([
+  ["keep", ["client-sofia"]],
+  ["remove", []],
+])("leaves whoever is removed the owner's plans as it does the coach's (%s)", async (plans, owners) => {
+  await daniel.post("/plans/active", { clientId: "client-sofia", name: "From the owner" });
+  await daniel.post("/company/clients/client-sofia/remove", { plans });
+  const made = (await platform.control.records("plans")) as unknown as {
+    clientId: string;
+    coachId: string;
+  }[];
+  expect(made.flatMap((plan) => (plan.clientId === "client-sofia" ? plan.coachId : []))).toEqual(owners);
+});
+
 it("sends an offer to former clients who agreed, once in a week", async () => {
   expect((await daniel.get("/company/offers")).body.data).toEqual({
     reachableCount: 1,
