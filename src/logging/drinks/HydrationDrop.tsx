@@ -43,7 +43,12 @@ function GoalBadge({ label, caption, color, top }: GoalBadgeProps) {
     >
       {/* The texts may reach into the border. */}
       <View className="-mx-4 items-center self-stretch">
-        <Num tone="inherit" numberOfLines={1} className="text-center font-bold text-15 text-white">
+        <Num
+          tone="inherit"
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          className="text-center font-bold text-15 text-white"
+        >
           {label}
         </Num>
         {caption ? (

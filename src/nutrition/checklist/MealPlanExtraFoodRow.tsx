@@ -6,6 +6,7 @@ import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
 import { SwipeActionsRow } from "@/ui/staff/grouped-list/SwipeActionsRow";
 import { Text } from "@/ui/Text";
+import { TextWithEnd } from "@/ui/TextWithEnd";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
 
 const COMING = FadeInDown.duration(280);
@@ -54,23 +55,31 @@ export function MealPlanExtraFoodRow({
           <View className="h-26 w-26 items-center justify-center rounded-8" style={{ backgroundColor: main }}>
             <Icon n="ph-plus" s={14} color={ink} />
           </View>
-          <Text numberOfLines={1} className="min-w-0 flex-1 font-semibold text-14">
-            {name}
-          </Text>
-          {isWaitingForCoach ? (
-            <Text tone="secondary" className="shrink-0 rounded-full bg-m-action px-8 py-2 text-11">
-              {t("app.day.waitingForCoach")}
+          <TextWithEnd
+            className="gap-10"
+            end={
+              <>
+                {isWaitingForCoach ? (
+                  <Text tone="secondary" className="shrink-0 rounded-full bg-m-action px-8 py-2 text-11">
+                    {t("app.day.waitingForCoach")}
+                  </Text>
+                ) : null}
+                {isOffPlan ? (
+                  <View
+                    accessibilityLabel={t("app.nutritionScreen.offPlanItem")}
+                    className="h-8 w-8 rounded-full bg-m-primary"
+                  />
+                ) : null}
+                <Text tone="secondary" className="shrink-0 text-12 tabular-nums">
+                  {`${roundTo(calories)} ${t("app.nutritionScreen.unitKcal")}`}
+                </Text>
+              </>
+            }
+          >
+            <Text numberOfLines={1} className="font-semibold text-14">
+              {name}
             </Text>
-          ) : null}
-          {isOffPlan ? (
-            <View
-              accessibilityLabel={t("app.nutritionScreen.offPlanItem")}
-              className="h-8 w-8 rounded-full bg-m-primary"
-            />
-          ) : null}
-          <Text tone="secondary" className="shrink-0 text-12 tabular-nums">
-            {`${roundTo(calories)} ${t("app.nutritionScreen.unitKcal")}`}
-          </Text>
+          </TextWithEnd>
         </View>
       </SwipeActionsRow>
     </Animated.View>

@@ -26,7 +26,7 @@ export function NutritionSummary({ scaled, micros = [] }: NutritionSummaryProps)
           <View className="flex-row gap-8">
             {micros.map(({ key, labelKey, unit, value }) => (
               <View key={key} className="min-w-0 flex-1 items-center">
-                <Num numberOfLines={1} className="text-center font-semibold text-16">
+                <Num numberOfLines={1} adjustsFontSizeToFit className="text-center font-semibold text-16">
                   {`${value} ${t(`coach.nutrition.units.${unit}`)}`}
                 </Num>
                 <Text variant="caption" tone="secondary" numberOfLines={1}>

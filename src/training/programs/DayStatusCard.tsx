@@ -9,6 +9,7 @@ import { alsoSaid } from "@/ui/also-said";
 import { Button } from "@/ui/Button";
 import { cn } from "@/ui/cn";
 import { Text } from "@/ui/Text";
+import { TextWithEnd } from "@/ui/TextWithEnd";
 
 interface DayStatusCardProps {
   day: Routine;
@@ -48,11 +49,37 @@ export function DayStatusCard({
   return (
     <View
       className={cn(
-        "flex-row items-center gap-12 rounded-16 border bg-m-paper p-16",
+        "flex-row items-center rounded-16 border bg-m-paper p-16",
         isUp ? "border-m-primary" : "border-transparent",
       )}
     >
-      <View className="min-w-0 flex-1 gap-2">
+      <TextWithEnd
+        className="gap-12"
+        end={
+          <>
+            {onEditSets ? (
+              <Button size="small" variant="contained" onPress={onEditSets} className="rounded-full">
+                {t("mobile.dayEditor.editSets")}
+              </Button>
+            ) : null}
+            {onStart ? (
+              <Button
+                size="small"
+                variant="contained"
+                startIcon="ph-play"
+                accessibilityLabel={t("app.library.routine.start")}
+                accessibilityValue={alsoSaid(isBegun && action)}
+                loading={startingId === day.id}
+                disabled={startingId !== null || !numberOrZero(day._count?.exercises)}
+                onPress={onStart}
+                className="rounded-full"
+              >
+                {action}
+              </Button>
+            ) : null}
+          </>
+        }
+      >
         <Text numberOfLines={1} className="font-bold text-16">
           {tField(day.name, locale)}
         </Text>
@@ -66,27 +93,7 @@ export function DayStatusCard({
             {statusLine(status, t, locale)}
           </Text>
         ) : null}
-      </View>
-      {onEditSets ? (
-        <Button size="small" variant="contained" onPress={onEditSets} className="rounded-full">
-          {t("mobile.dayEditor.editSets")}
-        </Button>
-      ) : null}
-      {onStart ? (
-        <Button
-          size="small"
-          variant="contained"
-          startIcon="ph-play"
-          accessibilityLabel={t("app.library.routine.start")}
-          accessibilityValue={alsoSaid(isBegun && action)}
-          loading={startingId === day.id}
-          disabled={startingId !== null || !numberOrZero(day._count?.exercises)}
-          onPress={onStart}
-          className="rounded-full"
-        >
-          {action}
-        </Button>
-      ) : null}
+      </TextWithEnd>
     </View>
   );
 }

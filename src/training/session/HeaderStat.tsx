@@ -14,8 +14,8 @@ export const HeaderStat = ({ label, value, unit }: HeaderStatProps) => (
     <Text tone="secondary" numberOfLines={1} className="text-12">
       {label}
     </Text>
-    <View className="flex-row items-baseline gap-4">
-      <Num size="md" numberOfLines={1}>
+    <View className="max-w-full flex-row items-baseline gap-4">
+      <Num size="md" numberOfLines={1} adjustsFontSizeToFit className="shrink">
         {value}
       </Num>
       {unit ? (

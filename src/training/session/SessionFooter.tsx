@@ -35,7 +35,7 @@ export function SessionFooter({
   const { t } = useI18n();
   return (
     <View className="gap-12 pt-8">
-      <View className="flex-row rounded-16 bg-m-paper px-8 py-10">
+      <View className="flex-row gap-8 rounded-16 bg-m-paper px-8 py-10">
         {startedAt === null ? (
           <HeaderStat label={t("app.workoutSession.duration")} value={formatDuration(0)} />
         ) : (
