@@ -76,3 +76,56 @@ journey(
   },
   NARROW,
 );
+
+/** Letters as large as a phone lets somebody set them. */
+const withLargestLetters = (page: Page) =>
+  page.addInitScript(`{
+    const letters = new CSSStyleSheet();
+    letters.replaceSync("html { text-size-adjust: 200% !important }");
+    document.adoptedStyleSheets = [letters];
+  }`);
+
+const boxOf = async (text: Locator) => {
+  const box = await text.boundingBox();
+  assert(box);
+  return { ...box, end: box.x + box.width };
+};
+
+const SMALLEST = { browser: { viewport: { width: 360, height: 640 } } };
+
+journey(
+  "with the largest letters on the smallest phone a food that waits for the coach has a name and all its calories",
+  async ({ page, openAs }) => {
+    await withLargestLetters(page);
+    await openAs("rosa", "/nutrition");
+    await page.getByText("Apple", { exact: true }).scrollIntoViewIfNeeded();
+    const row = await boxOf(page.getByRole("button", { name: "Add to Lunch" }));
+    const name = await boxOf(page.getByText("Apple", { exact: true }));
+    const calories = await boxOf(page.getByText("94 kcal", { exact: true }));
+    assert(name.width > 40 && calories.end <= row.end, "the food or its calories are cut");
+  },
+  SMALLEST,
+);
+
+journey(
+  "with the largest letters on the smallest phone a workout's figures stand apart, and a refused weight comes into view",
+  async ({ page, open, openAs }) => {
+    await withLargestLetters(page);
+    await openAs("jonas", "/train");
+    await page.getByRole("button", { name: "Start workout" }).click();
+    await page.getByRole("textbox", { name: "Set 1 weight" }).fill("250");
+    await page.getByRole("textbox", { name: "Set 1 reps" }).fill("50");
+    await page.getByRole("checkbox", { name: "Mark set 1" }).click();
+    const volume = await boxOf(page.getByText("12500", { exact: true }));
+    const duration = await boxOf(page.getByText(/^00:\d\d$/).last());
+    assert(duration.end < volume.x, "the time runs into the weight lifted");
+
+    await open("/more?section=weight");
+    await page.getByRole("button", { name: "Edit measurement" }).first().click();
+    await page.getByRole("textbox", { name: "Weight" }).fill("8250");
+    await page.getByRole("button", { name: "Save" }).click();
+    await page.getByText("25–300").waitFor();
+    await page.waitForFunction(() => document.activeElement?.getAttribute("aria-label") === "Weight");
+  },
+  SMALLEST,
+);

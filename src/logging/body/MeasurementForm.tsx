@@ -1,10 +1,11 @@
-import { useState } from "react";
-import { View } from "react-native";
+import { useRef, useState } from "react";
+import { type TextInput, View } from "react-native";
 import { problemWith } from "@/domain/health/measure-problem";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useAddMeasurement } from "@/hooks/day/measurements";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
+import { typeInto } from "@/platform/keyboard";
 import { today } from "@/platform/today";
 import { Button } from "@/ui/Button";
 import { DateTimeField } from "@/ui/forms/DateTimeField";
@@ -28,6 +29,7 @@ export function MeasurementForm({ onClose }: { onClose: () => void }) {
   const [date, setDate] = useState<string>(today);
   const [texts, setTexts] = useState(EMPTY);
   const [isChecked, setIsChecked] = useState(false);
+  const inputs = useRef<Record<string, TextInput | null>>({});
   const add = useAddMeasurement({
     onSuccess: (answer) =>
       isSavedOffline(answer)
@@ -43,7 +45,9 @@ export function MeasurementForm({ onClose }: { onClose: () => void }) {
 
   const save = () => {
     setIsChecked(true);
-    if (FIELDS.some(({ name }) => problemWith(name, texts[name], t))) return;
+    const refused = FIELDS.find(({ name }) => problemWith(name, texts[name], t));
+    // It may stand further up than one sees, and "Save" would seem to do nothing.
+    if (refused) return typeInto(inputs.current[refused.name] ?? null);
     const { waist, chest, arms } = texts;
     add.mutate(
       { date, waist: waist || null, chest: chest || null, arms: arms || null },
@@ -65,6 +69,9 @@ export function MeasurementForm({ onClose }: { onClose: () => void }) {
         {FIELDS.map(({ name, label, placeholder }) => (
           <TextField
             key={name}
+            ref={(input) => {
+              inputs.current[name] = input;
+            }}
             numeric
             label={t(`app.dialog.measure.${label}`)}
             placeholder={placeholder}

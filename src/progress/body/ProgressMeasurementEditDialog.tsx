@@ -1,5 +1,5 @@
-import { useState } from "react";
-import { View } from "react-native";
+import { useRef, useState } from "react";
+import { type TextInput, View } from "react-native";
 import { storedDay } from "@/domain/dates";
 import { BODY_MAP_SITES } from "@/domain/day/body-map-sites";
 import { problemWith } from "@/domain/health/measure-problem";
@@ -9,6 +9,7 @@ import { fieldText } from "@/domain/nutrition/calculator-form";
 import { useCorrectMeasurementDay } from "@/hooks/day/measurement-days";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
+import { typeInto } from "@/platform/keyboard";
 import { today } from "@/platform/today";
 import { cn } from "@/ui/cn";
 import { FieldMessages } from "@/ui/FieldMessages";
@@ -45,6 +46,7 @@ function EditForm({
   const [texts, setTexts] = useState(stored);
   const [date, setDate] = useState(() => storedDay(day.date) ?? today());
   const [isChecked, setIsChecked] = useState(false);
+  const inputs = useRef<Partial<Record<Field, TextInput | null>>>({});
   const correct = useCorrectMeasurementDay({
     onSuccess: () => toast.success(t("app.progress.measurementUpdated")),
     onError: () => toast.error(t("app.progress.measurementUpdateFailed")),
@@ -56,6 +58,9 @@ function EditForm({
   const valueIn = (field: Field) => (isTouched(field) ? typedMeasure(texts[field]) : day[field]) ?? null;
   const numberField = (field: Field, label: string) => (
     <TextField
+      ref={(input) => {
+        inputs.current[field] = input;
+      }}
       numeric
       label={label}
       value={texts[field]}
@@ -69,7 +74,10 @@ function EditForm({
 
   const save = () => {
     setIsChecked(true);
-    if (isTaken || FIELDS.some(problemIn)) return;
+    const refused = FIELDS.find(problemIn);
+    // It may stand further up than one sees, and "Save" would seem to do nothing.
+    if (refused) typeInto(inputs.current[refused] ?? null);
+    if (isTaken || refused) return;
     const values = Object.fromEntries(FIELDS.map((field) => [field, valueIn(field)]));
     const isNewest = newestWeighing(measurements)?.id === day.id;
     const profileWeight = isNewest ? enteredNumber(values.weight) : null;
