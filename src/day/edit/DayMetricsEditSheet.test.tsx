@@ -61,3 +61,16 @@ test("until the server has answered, the sheet stays: opened anew, it would shar
   await act(async () => answer({ ...preferences, sharedWithCoach: [] }));
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
 });
+
+test("what wasn't saved is still chosen for the next try, or a figure would stay shared that was hidden", async () => {
+  const save = jest
+    .spyOn(integrations, "saveDayMetricPreferences")
+    .mockRejectedValueOnce(new TypeError("Network request failed"))
+    .mockImplementation(async (sent) => sent as DayMetricPreferences);
+  hideWeight();
+  fireEvent.press(screen.getByRole("button", { name: "Save" }));
+  await waitFor(() => expect(save).toHaveBeenCalledTimes(1));
+  fireEvent.press(await screen.findByRole("button", { name: "Save" }));
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+  expect(save.mock.lastCall?.[0]).toMatchObject({ sharedWithCoach: [] });
+});

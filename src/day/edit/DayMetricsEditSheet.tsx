@@ -80,12 +80,8 @@ function MetricsForm({
     );
 
   const change = (next: MetricChange) => setDraft((before) => next(before ?? shown));
-  const save = () =>
-    mutate(shown, {
-      onSuccess: onClose,
-      // What holds now is what the phone has kept of it: nothing that the server hasn't confirmed to the coach.
-      onSettled: () => setDraft(null),
-    });
+  // What wasn't saved stays chosen: with the former choice in its place, the next try would save that, and say so.
+  const save = () => mutate(shown, { onSuccess: onClose });
 
   const listed = shown.order.filter((id) => isDayMetricAllowedForGender(id, gender));
   const movable = listed.filter((id) => !pinned.includes(id));
