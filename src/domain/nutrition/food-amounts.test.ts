@@ -12,6 +12,8 @@ import {
   resolveStoredFoodAmount,
   scaleFoodMacros,
 } from "./food-amounts";
+import { mealLogFoodMacros } from "./macros";
+import { planFoodMacros } from "./plan-meals";
 
 const egg = { servingSize: 50, calories: 78 };
 
@@ -118,5 +120,12 @@ describe("a serving that was entered as a count", () => {
     const cups = { servingSize: 2, servingUnit: "cup" };
     expect(resolveStoredFoodAmount({ quantity: 2, unit: "g" }, cups)).toEqual({ quantity: 2, unit: "cup" });
     expect(resolveStoredFoodAmount({ quantity: 3, unit: "g" }, cups)).toEqual({ quantity: 3, unit: "g" });
+  });
+
+  test("is counted in its own word, too", () => {
+    const scoop = { servingSize: 1, servingUnit: "Scoop", calories: 120 };
+    expect(mealLogFoodMacros({ quantity: 2, unit: "scoop", food: scoop }).calories).toBe(240);
+    expect(planFoodMacros({ quantity: 2, unit: "scoop", food: scoop }).calories).toBe(240);
+    expect(scaleFoodMacros(scoop, 2, "scoop").calories).toBe(240);
   });
 });

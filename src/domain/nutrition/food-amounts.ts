@@ -104,8 +104,12 @@ export function referenceServingGrams(food: Serving | null | undefined): number 
   return counted && size ? size * UNITS[counted].grams : (size ?? 100);
 }
 
+/** Whether an amount is counted in the word of the food's serving: 2 scoops are no 2 g. */
+const isInOwnWord = (unit: unknown, food: Serving | null | undefined): boolean =>
+  wordOf(unit) === wordOf(food?.servingUnit);
+
 const gramsPer = (unit: unknown, food?: Serving | null): number => {
-  const known = normalizeAmountUnit(unit);
+  const known = (isInOwnWord(unit, food) && countedUnit(food)) || normalizeAmountUnit(unit);
   return known === "pcs" ? pieceGrams(food) : UNITS[known].grams;
 };
 
@@ -208,12 +212,13 @@ export const isLikelyGramWeight = (amount: unknown, unit: unknown): boolean =>
 
 /**
  * The unit that a stored amount was meant in: "3 g" of a food that is served in 3 pieces is such a serving,
- * written down when the count was taken for a weight.
+ * written down when the count was taken for a weight. So is any amount in the word of that serving.
  */
 export function meantUnit(stored: StoredAmount | null | undefined, food?: Serving | null): string {
   const unit = typeof stored?.unit === "string" && stored.unit.trim() ? stored.unit : "g";
   const isServing =
-    normalizeAmountUnit(unit) === "g" && positive(stored?.quantity) === positive(food?.servingSize);
+    normalizeAmountUnit(unit) === "g" &&
+    (positive(stored?.quantity) === positive(food?.servingSize) || isInOwnWord(unit, food));
   return (isServing && countedUnit(food)) || unit;
 }
 
