@@ -14,4 +14,10 @@ test("a second tap doesn't decide on the row that has come up, and a later one d
   act(() => jest.advanceTimersByTime(1200));
   await act(async () => result.current.reject("porridge"));
   expect(decided()).toHaveLength(2);
+
+  // The phone's clock may be set back meanwhile.
+  act(() => jest.advanceTimersByTime(1200));
+  jest.setSystemTime(Date.now() - 3_600_000);
+  await act(async () => result.current.approve("stew"));
+  expect(decided()).toHaveLength(3);
 });

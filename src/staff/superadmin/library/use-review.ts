@@ -1,7 +1,6 @@
 import { useRef } from "react";
 import { useBusyIds } from "@/hooks/busy-ids";
 import { useI18n } from "@/i18n/provider";
-import { now } from "@/platform/clock";
 import { toast } from "@/ui/notices/toast";
 
 const UNDO_MS = 7000;
@@ -12,13 +11,13 @@ const NEXT_HEARS_AFTER_MS = 1200;
 export function useReview(setStatus: (change: { id: string; status: string }) => Promise<unknown>) {
   const { t } = useI18n();
   const { isBusy, during } = useBusyIds();
-  const decidedAt = useRef(0);
+  const decidedAt = useRef(Number.NEGATIVE_INFINITY);
   const told = () => undefined;
   const set = (id: string, status: string) =>
     during(id, setStatus({ id, status })).finally(() => {
-      decidedAt.current = now();
+      decidedAt.current = performance.now();
     });
-  const isMeant = () => now() - decidedAt.current >= NEXT_HEARS_AFTER_MS;
+  const isMeant = () => performance.now() - decidedAt.current >= NEXT_HEARS_AFTER_MS;
   return {
     isBusy,
     approve: (id: string) => {
