@@ -74,12 +74,15 @@ journey("body fat without reception arrives once there is some", async (visit) =
   assert.deepEqual([after.length, Number(after[0]?.bodyFat)], [stored + 1, bodyFat]);
 });
 
-/** Opens the dialog for a progress photo where the client's tabs show it, and chooses a picture. */
-async function choosePhoto({ page }: Visit): Promise<void> {
+/**
+ * Opens the dialog for a progress photo where the client's tabs show it, and chooses a picture. The same one of the same
+ * day would be taken for the one that is there.
+ */
+async function choosePhoto({ page }: Visit, picture = "dumbel"): Promise<void> {
   await page.getByRole("button", { name: "photo", exact: true }).press("Enter");
   const chosen = page.waitForEvent("filechooser");
   await page.getByText("Upload", { exact: true }).click();
-  await (await chosen).setFiles("assets/images/exercise-filter/dumbel.png");
+  await (await chosen).setFiles(`assets/images/exercise-filter/${picture}.png`);
   await page.getByRole("button", { name: "Save", disabled: false }).waitFor();
 }
 
@@ -117,11 +120,11 @@ journey("a photo is seen beside the last one, and what is said of it is where it
     status: 503,
     body: { error: "Photo storage is not configured" },
   });
-  await choosePhoto(visit);
+  await choosePhoto(visit, "band");
   await save("Photo saved on this device");
   await platform.control.clearFaults(noStorage);
 
-  await choosePhoto(visit);
+  await choosePhoto(visit, "cable");
   await page.context().setOffline(true);
   await save("Photo saved on this device — will upload when storage is available");
   await page.context().setOffline(false);
@@ -131,7 +134,7 @@ journey("a photo is seen beside the last one, and what is said of it is where it
   // Any other refusal is said in the platform's words, and the photo stays in the dialog.
   const error = "The photo shows nobody";
   await platform.control.fault({ method: "POST", path: "/photos", status: 400, body: { error }, times: 1 });
-  await choosePhoto(visit);
+  await choosePhoto(visit, "ez_barbell");
   await page.getByRole("button", { name: "Save" }).click();
   await page.getByText(error).waitFor();
   await save("Progress photo saved.");
