@@ -1,13 +1,21 @@
+import { QueryObserver } from "@tanstack/react-query";
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { unsentTemplatesOf } from "@/data/device/unsent-templates";
 import { plans } from "@/data/server/endpoints/plans";
-import type { NutritionForm } from "@/domain/nutrition/plan-form";
+import {
+  emptyMeal,
+  emptyMealFood,
+  type NutritionForm,
+  templateToNutritionForm,
+} from "@/domain/nutrition/plan-form";
+import type { NutritionPlan } from "@/domain/nutrition/records";
 import { emitAppEvent } from "@/platform/events";
 import { isInUse } from "@/platform/in-use";
 import { setNoticePresenter } from "@/platform/notice";
 import { withCache } from "../../../test/with-cache";
 import {
+  catchUpTemplate,
   editTemplate,
   openTemplate,
   resumeTemplates,
@@ -135,6 +143,47 @@ test("what could not be saved stays, is told, and holds back what needs it store
   await answer();
   await waitFor(() => expect(templateDrafts.get().size).toBe(0));
   expect(update).toHaveBeenLastCalledWith("t1", expect.anything(), { owner: "sara" });
+});
+
+test("a food that is being chosen while the template is read again comes to its meal", async () => {
+  const { client } = withCache();
+  const lunch = { name: "Lunch", dayType: "monday" as const, mealTiming: "lunch" };
+  const egg = { foodId: "egg", quantity: 100, unit: "g" };
+  let read: NutritionPlan = { id: "t1", name: "Week", meals: [{ ...lunch, id: "stored-1", foods: [] }] };
+  const queryKey = ["plans", "templates", null];
+  await client.fetchQuery({ queryKey, queryFn: async () => ({ data: [read] }) });
+  const stop = new QueryObserver(client, { queryKey, queryFn: async () => ({ data: [read] }) }).subscribe(
+    () => 0,
+  );
+  const meal = emptyMeal({
+    ...lunch,
+    localId: "lunch",
+    foods: [emptyMealFood({ ...egg, localId: "egg", quantity: "100" })],
+  });
+  const close = openTemplate("t1", "sara", { ...FORM, meals: [meal] });
+  const formOf = (template: NutritionPlan) => templateToNutritionForm(template, "en");
+  const rows = () =>
+    templateDrafts
+      .get()
+      .get("t1")
+      ?.form.meals.map(({ localId, foods }) => [localId, ...foods.map((food) => food.localId)]);
+
+  // What was added here has been stored meanwhile, and the server names its rows anew.
+  read = { ...read, meals: [{ ...lunch, id: "stored-2", foods: [{ ...egg, id: "row-1" }] }] };
+  await catchUpTemplate(client, "t1", formOf);
+  expect(rows()).toEqual([["lunch", "egg"]]);
+
+  // The tablet has added a breakfast and another food.
+  const breakfast = { ...lunch, id: "stored-4", name: "Breakfast", foods: [] };
+  const tofu = { ...egg, foodId: "tofu", id: "row-3" };
+  read = {
+    ...read,
+    meals: [breakfast, { ...lunch, id: "stored-3", foods: [tofu, { ...egg, id: "row-2" }] }],
+  };
+  await catchUpTemplate(client, "t1", formOf);
+  expect(rows()).toEqual([["stored-4"], ["lunch", "row-3", "egg"]]);
+  stop();
+  close();
 });
 
 test("a template that was deleted elsewhere is given up with its editor", async () => {

@@ -11,7 +11,7 @@ import {
 import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
 import { isSignedIn } from "@/data/server/session-user";
-import { type NutritionForm, nutritionFormToPayload } from "@/domain/nutrition/plan-form";
+import { type MealRow, type NutritionForm, nutritionFormToPayload } from "@/domain/nutrition/plan-form";
 import type { NutritionPlan } from "@/domain/nutrition/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { translateOutsideReact } from "@/i18n/locale";
@@ -170,6 +170,45 @@ export function resumeTemplates(client: QueryClient, templates: readonly Nutriti
   }
 }
 
+/** Each row with the one that stood for it before: by its id, else by what it is. */
+function paired<Row extends { localId: string }>(
+  rows: readonly Row[],
+  before: readonly Row[],
+  isSame: (row: Row, old: Row) => boolean,
+  joined: (row: Row, old: Row) => Row,
+): Row[] {
+  const left = before.filter((old) => !rows.some(({ localId }) => localId === old.localId));
+  return rows.map((row) => {
+    const old =
+      before.find(({ localId }) => localId === row.localId) ?? left.find((other) => isSame(row, other));
+    if (!old) return row;
+    if (left.includes(old)) left.splice(left.indexOf(old), 1);
+    return joined(row, old);
+  });
+}
+
+/**
+ * The server names all rows anew with each save. Here they keep their ids: a food that is being chosen, or taken back,
+ * would find its meal no more.
+ */
+const withKnownIds = (meals: readonly MealRow[], before: readonly MealRow[]): MealRow[] =>
+  paired(
+    meals,
+    before,
+    (meal, old) =>
+      meal.name === old.name && meal.dayType === old.dayType && meal.mealTiming === old.mealTiming,
+    (meal, { localId, foods }) => ({
+      ...meal,
+      localId,
+      foods: paired(
+        meal.foods,
+        foods,
+        (food, old) => food.foodId === old.foodId,
+        (food, old) => ({ ...food, localId: old.localId }),
+      ),
+    }),
+  );
+
 /**
  * Reads the templates again for an editor that somebody comes back to: what was changed on another device meanwhile would
  * go with the next save. `formOf` makes a draft of it.
@@ -185,7 +224,7 @@ export async function catchUpTemplate(
   const draft = draftOf(id);
   const form = now && formOf(now);
   if (before && form && markOf(before) !== markOf(now) && draft && !isUnsaved(draft))
-    update(id, () => ({ form }));
+    update(id, (old) => ({ form: { ...form, meals: withKnownIds(form.meals, old.form.meals) } }));
 }
 
 /** Tries a failed save again. */
