@@ -14,6 +14,7 @@ import {
   normalizeFoodForCache,
   refreshStarterPack,
   rememberRecentFood,
+  renewFoodsAsync,
   searchCachedFoods,
   toggleFavoriteFood,
   upsertFoods,
@@ -163,6 +164,13 @@ test("recent foods follow what the library says of them by now, and stay as old 
   await refreshStarterPack(async () => ({ foods: [food("honey", "Honey", { calories: 90 }), food("egg")] }));
   const renewed = { calories: 90, status: "approved", createdById: "ben", cachedAt };
   expect(await getCachedFoods()).toMatchObject([{ id: "honey", ...renewed }]);
+
+  // The answer to a meal may name less of its food than the library does.
+  const counted = { servingSize: 3, servingUnit: "piece", sourceType: "user_submitted", brandName: "Tamr" };
+  await rememberRecentFood(food("date", "Date", { calories: 60, ...counted }));
+  renewFoodsAsync([food("date", "Date", { calories: 66, servingSize: 3 })]);
+  await upsertFoods([food("egg")]);
+  expect(await getFoodsByIds(["date"])).toMatchObject([{ calories: 66, ...counted }]);
 });
 
 describe("what the server doesn't show to everybody", () => {

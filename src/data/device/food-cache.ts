@@ -160,11 +160,12 @@ export async function upsertFoods(foods: Foods): Promise<void> {
 
 export const cacheFoodsAsync = (foods: Foods): void => void upsertFoods(foods).catch(() => undefined);
 
-/** The kept ones among these foods, with what the library says of them by now. They get no younger by it. */
-const renewed = (all: Content, foods: CachedFood[]): [string, unknown][] =>
-  foods.flatMap((food) => {
-    const known = foodIn(all, food.id);
-    return known ? [[FOOD + food.id, { ...completed(food, known), cachedAt: known.cachedAt }]] : [];
+/** The kept ones among these foods, with what is said of them by now, which may not be all. They get no younger by it. */
+const renewed = (all: Content, foods: Foods): [string, unknown][] =>
+  asArray(foods).flatMap((food) => {
+    const known = foodIn(all, String(food?.id));
+    const renewal = known && normalizeFoodForCache({ ...known, ...food });
+    return renewal ? [[FOOD + renewal.id, { ...completed(renewal, known), cachedAt: known.cachedAt }]] : [];
   });
 
 /**
@@ -172,7 +173,7 @@ const renewed = (all: Content, foods: CachedFood[]): [string, unknown][] =>
  * corrected figure would stand there as it was.
  */
 export const renewFoodsAsync = (foods: Foods): void =>
-  void change((all) => save(all, renewed(all, normalized(foods)))).catch(() => undefined);
+  void change((all) => save(all, renewed(all, foods))).catch(() => undefined);
 
 async function prune(all: Content): Promise<void> {
   const foods = foodsIn(all);
@@ -313,7 +314,7 @@ export function refreshStarterPack(fetchPack: () => Promise<Reply<FoodPack>>): P
     const foods = normalized(reply?.foods);
     if (foods.length > 0) {
       const pack: StarterPack = { savedAt: now(), version: reply?.version ?? null, foods };
-      await change((all) => save(all, [[STARTER_PACK, pack], ...renewed(all, foods)]));
+      await change((all) => save(all, [[STARTER_PACK, pack], ...renewed(all, reply?.foods)]));
     }
     return foods.length;
   });
