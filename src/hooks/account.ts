@@ -34,6 +34,8 @@ export const useSetCompanyOffersConsent = (
     {
       write: (consent) => users.setCompanyOffersConsent(consent),
       done: (client, answer) => void client.setQueryData(queryKeys.companyOffersConsent, answer),
+      // A lost answer may hide that it has worked.
+      settled: [queryKeys.companyOffersConsent],
     },
     options,
   );

@@ -67,8 +67,9 @@ test("what was set without saving is gone at the next opening, and refusing all 
   expect(consent.get().choices).toEqual(DEFAULT_CONSENT);
 });
 
-test("a company's offers turn when the server has agreed, and stay when it refuses", async () => {
-  jest.spyOn(users, "companyOffersConsent").mockResolvedValue({ data: { company: { name: "Northlight" } } });
+test("a company's offers turn when the server has agreed, also if nobody heard it, and stay when it refuses", async () => {
+  const read = jest.spyOn(users, "companyOffersConsent");
+  read.mockResolvedValue({ data: { company: { name: "Northlight" } } });
   const error = jest.spyOn(toast, "error").mockReturnValue("");
   show(<CompanyOffersToggleRow />);
   await screen.findByText("Offers from Northlight");
@@ -78,8 +79,16 @@ test("a company's offers turn when the server has agreed, and stay when it refus
   await waitFor(() => expect(error).toHaveBeenCalledWith("Not now"));
   expect(isOn("Offers from Northlight")).toBe(false);
 
-  save.mockResolvedValueOnce({ data: { company: { name: "Northlight" }, accepted: true } });
+  const agreed = { data: { company: { name: "Northlight" }, accepted: true } };
+  read.mockResolvedValue(agreed);
+  save.mockResolvedValueOnce(agreed);
   toggle("Offers from Northlight");
   expect(isOn("Offers from Northlight")).toBe(false);
   await waitFor(() => expect(isOn("Offers from Northlight")).toBe(true));
+
+  // The server stops them, but its answer gets lost.
+  read.mockResolvedValue({ data: { company: { name: "Northlight" }, accepted: false } });
+  save.mockRejectedValueOnce(new TypeError("Network request failed"));
+  toggle("Offers from Northlight");
+  await waitFor(() => expect(isOn("Offers from Northlight")).toBe(false));
 });
