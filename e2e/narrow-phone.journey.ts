@@ -108,7 +108,7 @@ journey(
 );
 
 journey(
-  "with the largest letters on the smallest phone a workout's figures stand apart, and a refused weight comes into view",
+  "with the largest letters on the smallest phone a workout's figures stand apart, and the water's in the water",
   async ({ page, open, openAs }) => {
     await withLargestLetters(page);
     await openAs("jonas", "/train");
@@ -120,7 +120,19 @@ journey(
     const duration = await boxOf(page.getByText(/^00:\d\d$/).last());
     assert(duration.end < volume.x, "the time runs into the weight lifted");
 
-    await open("/more?section=weight");
+    await open("/day");
+    await page.getByRole("button", { name: "Hydration: 0.95 L" }).click();
+    const drop = await boxOf(page.getByRole("img", { name: /^48% of your/ }));
+    const share = await boxOf(page.getByText("48%", { exact: true }));
+    assert(share.width < 0.7 * drop.width, "white figures stand beside the water");
+  },
+  SMALLEST,
+);
+
+journey(
+  "on the smallest phone whoever saves a measurement is taken to the figure that is refused",
+  async ({ page, openAs }) => {
+    await openAs("jonas", "/more?section=weight");
     await page.getByRole("button", { name: "Edit measurement" }).first().click();
     await page.getByRole("textbox", { name: "Weight" }).fill("8250");
     await page.getByRole("button", { name: "Save" }).click();

@@ -12,6 +12,8 @@ import { DropWater } from "./DropWater";
 const BADGE = 68;
 /** More letters don't fit into the badge at the usual size. */
 const LONG_CAPTION = 11;
+/** How wide the drop is round the texts in its middle, as a share of its width. White ones end there on a light page. */
+const MIDDLE = 0.64;
 /** From this level on the texts in the middle stand in the water. */
 const UNDER_WATER = 0.3;
 const ON_WATER: TextStyle = {
@@ -93,7 +95,7 @@ export function HydrationDrop({
   const goal = numberOrZero(goalLiters) > 0 ? numberOrZero(goalLiters) : 1;
   const liters = Math.max(0, numberOrZero(todayLiters));
   const total = (liters + Math.max(0, numberOrZero(addedLiters))) / goal;
-  const ink = total >= UNDER_WATER ? ON_WATER : { color };
+  const ink = [total >= UNDER_WATER ? ON_WATER : { color }, { maxWidth: size * MIDDLE }];
 
   return (
     <View
@@ -112,10 +114,22 @@ export function HydrationDrop({
         className="absolute inset-0 items-center justify-center"
         style={{ paddingTop: height * 0.44 }}
       >
-        <Text tone="inherit" className="font-semibold text-14" style={[EVEN_DIGITS, ink]}>
+        <Text
+          tone="inherit"
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          className="font-semibold text-14"
+          style={[EVEN_DIGITS, ink]}
+        >
           {amountLabel}
         </Text>
-        <Num tone="inherit" className="text-center font-bold text-36" style={ink}>
+        <Num
+          tone="inherit"
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          className="text-center font-bold text-36"
+          style={ink}
+        >
           {percentLabel}
         </Num>
       </View>
