@@ -43,6 +43,14 @@ const readableTypes = async (): Promise<ReadonlySet<string>> =>
 
 export const mayReadHealthConnect = async (): Promise<boolean> => (await readableTypes()).size > 0;
 
+const HOUR_MS = 3_600_000;
+
+/** Where somebody was, the first day may have begun a day and two hours before it did here. */
+const fromFarEast = ({ start, end }: TimeSpan): TimeSpan => ({
+  start: new Date(start.getTime() - 26 * HOUR_MS),
+  end,
+});
+
 interface Reading {
   type: string;
   /** What the log calls it. */
@@ -62,14 +70,15 @@ const READINGS: readonly Reading[] = [
     type: row.type,
     name: row.field,
     fields: [row.field],
-    read: async (span: TimeSpan) => readingsByDay(row, await readHealthRecords(row.type, span)),
+    read: async (span: TimeSpan) => readingsByDay(row, await readHealthRecords(row.type, fromFarEast(span))),
   })),
   {
     ...SLEEP,
     name: "sleep",
     // The first night began the evening before.
-    read: async ({ start, end }: TimeSpan) => {
-      const evening = new Date(start.getTime() - 12 * 3_600_000);
+    read: async (span: TimeSpan) => {
+      const { start, end } = fromFarEast(span);
+      const evening = new Date(start.getTime() - 12 * HOUR_MS);
       const records: SleepRecord[] = await readHealthRecords(SLEEP.type, { start: evening, end });
       return sleepByDay(records);
     },

@@ -105,6 +105,17 @@ test("nights and weighings in Tokyo and Honolulu keep their days when they are r
   ]);
 });
 
+test("the oldest day that is read is whole, also when it began earlier where somebody was", async () => {
+  const kiritimati = { totalSeconds: 14 * 3600 };
+  const night = { startTime: "2026-04-04T08:00:00Z", endTime: "2026-04-04T16:00:00Z" };
+  healthStore.records = {
+    SleepSession: [{ ...night, endZoneOffset: kiritimati }],
+    Weight: [{ time: "2026-04-04T16:15:00Z", zoneOffset: kiritimati, weight: { inKilograms: 80 } }],
+  };
+  const { days } = await readHealthConnectDaily(30);
+  expect(days).toEqual([expect.objectContaining({ date: "2026-04-05", bodyMassKg: 80, sleepMinutes: 480 })]);
+});
+
 test("only what the person allows is read", async () => {
   healthStore.totals = {
     Steps: { "2026-05-03": { COUNT_TOTAL: 1 } },
