@@ -5,6 +5,7 @@ import { getLocalDataOwner } from "@/data/device/data-owner";
 import { getFavoriteIds, toggleFavoriteFood } from "@/data/device/food-cache";
 import { readOfflineSession, rememberOfflineSession } from "@/data/device/offline-session";
 import { clearOutbox, enqueueOutbox, listOutbox, outboxCount } from "@/data/device/outbox";
+import * as records from "@/data/device/records";
 import { getRecord, putRecord } from "@/data/device/records";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import * as stores from "@/data/device/stores";
@@ -113,6 +114,25 @@ test("two accounts take turns on one phone, and each finds what is theirs", asyn
   expect(await getFavoriteIds()).toEqual(["soup"]);
   expect(await listOutbox()).toMatchObject([drink]);
   await clearOutbox();
+});
+
+test("a phone that keeps somebody's data passes at no moment for one that has them from the server", async () => {
+  await signIn("mia");
+  const onPhone = { id: "user-mia", role: "client", dataStorageMode: "local" } as const;
+  client.setQueryData(queryKeys.me, onPhone);
+  await ensureSessionUserCache(client, onPhone);
+  await putRecord("dailyLog", "2026-05-01", { waterLiters: 1 });
+  await endSession(client);
+  // Another phone has moved the account meanwhile. Reading years of logs takes its time.
+  const modes: boolean[] = [];
+  const { listEntries } = records;
+  const reading = jest.spyOn(records, "listEntries").mockImplementation(async (name) => {
+    modes.push(isLocalStorageMode());
+    return listEntries(name);
+  });
+  await signIn("mia");
+  reading.mockRestore();
+  expect(modes).toEqual([true]);
 });
 
 test("what waits outlives a session that the server ended, and is still queued once", async () => {

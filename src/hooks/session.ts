@@ -1,5 +1,6 @@
 import { notifyManager, type Query, type QueryClient } from "@tanstack/react-query";
 import { clearClientIntent } from "@/data/device/client-intent";
+import { isKeeper } from "@/data/device/data-origin";
 import { getLocalDataOwner, writeLocalDataOwner } from "@/data/device/data-owner";
 import { forgetGuest } from "@/data/device/guest-permissions";
 import {
@@ -22,7 +23,7 @@ import { bindPendingPrivacyAcceptance } from "@/data/device/privacy-acceptance";
 import { forgetProgramMirrorOf, hasUnsyncedProgramChanges } from "@/data/device/programs/mirror";
 import { forgetPulledServerPrograms } from "@/data/device/programs/pull";
 import { clearCollectionsOf, setLocalDataOwner } from "@/data/device/records";
-import { isLocalStorageMode, rememberStorageMode, SERVER_MODE } from "@/data/device/storage-mode";
+import { isLocalStorageMode, LOCAL_MODE, rememberStorageMode, SERVER_MODE } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { followStorageMode } from "@/data/device/user-storage-mode";
 import { signOutOfService } from "@/data/server/auth-client";
@@ -163,7 +164,8 @@ export const ensureSessionUserCache = (
     rememberSessionUserId(userId);
     const ownerChanged = getLocalDataOwner() !== userId;
     writeLocalDataOwner(userId);
-    if (ownerChanged) rememberStorageMode(SERVER_MODE);
+    // Until it is known where the data are now: what has been deleted here alone must not go to the server meanwhile.
+    if (ownerChanged) rememberStorageMode(isKeeper(userId) ? LOCAL_MODE : SERVER_MODE);
     // A move that was broken off goes on later, and sets the mode itself.
     if (ownerChanged || !readStorageMove()) {
       // While this record waited for its turn the data may have moved, and the cache knows.

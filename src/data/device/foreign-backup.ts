@@ -31,6 +31,7 @@ interface Backup {
   ownerId?: string;
   collections: Partial<Record<Collection, DeviceRecord[]>>;
   photos?: unknown[];
+  deletions?: unknown[];
 }
 
 /**
@@ -76,6 +77,8 @@ export function madeOwn<File extends Backup>(file: File, owner: string): File {
     ownerId: owner,
     collections,
     photos: own(file.photos ?? []),
+    // They name the other account's programs. One that both have stays here.
+    deletions: [],
   };
 }
 

@@ -20,7 +20,7 @@ import { rememberHealthStart } from "./health-start";
 import { withOutboxLock } from "./outbox";
 import { type OwnedJob, ownedJob } from "./owned-job";
 import { listPendingProgressPhotos, setPendingPhotoLocalOnly } from "./pending-photos";
-import { clearUnsyncedProgramChanges } from "./programs/mirror";
+import { clearUnsyncedProgramChanges, unsyncedProgramChanges } from "./programs/mirror";
 import { pullServerProgramsOnce } from "./programs/pull";
 import { rememberStorageMode, SERVER_MODE } from "./storage-mode";
 import { hasEnded, modeOnServer, nextStepOfMove, noteMove, readStorageMove } from "./storage-move";
@@ -78,7 +78,8 @@ export async function switchServerDataToDevice(settleUnanswered = async () => {}
     job.check();
     forgetHeardUser();
     noteKeeper(job.owner, true);
-    clearUnsyncedProgramChanges();
+    // What was deleted stays so, though the server may still have it.
+    clearUnsyncedProgramChanges({ ...unsyncedProgramChanges(), deletions: [] });
     await resumeImport(job);
     job.check();
     await pullServerProgramsOnce(job.owner);

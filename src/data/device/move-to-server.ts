@@ -65,7 +65,7 @@ export async function switchDeviceDataToServer(
     if (isNew) rememberHealthStart(job.owner, normalizeExportScope(scope).health ? null : today());
     noteMove(job.owner, { to: "server", scope, isOwed: isNew ? isThere : begun.isOwed });
     try {
-      await sendDeletions(job, isThere);
+      await sendDeletions(job, isThere && isKeptHere);
       const sent = await pushDeviceProgramsToServer(job);
       await makeLogsOwn(job);
       // These may take minutes, and another phone may have moved the account meanwhile.

@@ -42,7 +42,7 @@ import {
   setLocalDataOwner,
 } from "./records";
 import { isLocalStorageMode, rememberStorageMode } from "./storage-mode";
-import { isMoveOwed, readStorageMove } from "./storage-move";
+import { isMoveOwed, noteMove, readStorageMove } from "./storage-move";
 import { createStore, set } from "./stores";
 import { followStorageMode, hearUser } from "./user-storage-mode";
 
@@ -96,6 +96,7 @@ async function startOver() {
   owner = session.data?.user.id ?? "";
   await setLocalDataOwner(owner);
   forgetPulledServerPrograms(owner);
+  clearUnsyncedProgramChanges();
   await clearAllCollections();
   await clearOutbox();
   await clearPendingPhotoBlobs();
@@ -628,6 +629,59 @@ test("a phone keeps its records when another one has moved the account, until th
   await followStorageMode(user);
   expect([isLocalStorageMode(), isMoveOwed(user)]).toEqual([false, false]);
   expect(await listRecords("dailyLog")).toHaveLength(1);
+});
+
+test("what was deleted while a phone kept the data stays on the server once another phone goes on there", async () => {
+  const { id } = await newProgram("In use elsewhere");
+  await switchServerDataToDevice();
+  await device.deleteProgram(id);
+  // This phone holds no logs for which its owner would be asked.
+  for (const name of MIGRATABLE_COLLECTIONS)
+    await removeRecords(
+      name,
+      (await listEntries(name)).map(([key]) => key),
+    );
+  await clearPendingPhotoBlobs();
+  const user = { id: owner, role: "client", dataStorageMode: "server" } as const;
+  await followStorageMode(unwrap(await hearUser(async () => user)));
+  expect([isLocalStorageMode(), listProgramDeletions()]).toEqual([false, []]);
+
+  // From now on a deletion without a connection is one on the server, and waits for it.
+  await device.deleteProgram(id);
+  await followStorageMode(user);
+  expect(listProgramDeletions()).toEqual([{ kind: "program", id }]);
+});
+
+test("what was deleted between two tries of a move, when the server had the data already, is deleted there, too", async () => {
+  const { id } = await newProgram("Gone");
+  await refreshProgramMirror();
+  noteMove(owner, { to: "server" });
+  await device.deleteProgram(id);
+  await switchDeviceDataToServer();
+  await expect(programs.get(id)).rejects.toMatchObject({ status: 404 });
+});
+
+test("what is deleted on the phone between two tries of a move to it stays deleted", async () => {
+  const { id } = await newProgram("Gone");
+  await platform.control.fault({ path: "/routines", drop: "request" });
+  await expect(switchServerDataToDevice()).rejects.toThrow();
+  await platform.control.clearFaults();
+  expect([isLocalStorageMode(), await getRecord("program", id)]).toEqual([true, expect.any(Object)]);
+  await device.deleteProgram(id);
+  await switchServerDataToDevice();
+  expect(await getRecord("program", id)).toBeNull();
+});
+
+test("somebody else's backup deletes nothing here", async () => {
+  const { id } = await newProgram("Shared");
+  await switchServerDataToDevice();
+  later();
+  const deletions = [{ kind: "program", id }];
+  await importLocalData({ ...(await exportLocalData()), ownerId: "jonas", collections: {}, deletions });
+  expect([await getRecord("program", id), listProgramDeletions()]).toEqual([
+    expect.objectContaining({ id }),
+    [],
+  ]);
 });
 
 test("what stayed here joins what comes back, on a day that both sides know", async () => {

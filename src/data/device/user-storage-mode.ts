@@ -1,9 +1,10 @@
 import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { createValueStore, type ValueStore } from "@/platform/value-store";
-import { beKeeper, isKeeper, noteOrigin, readOrigin } from "./data-origin";
+import { beKeeper, isKeeper, noteKeeper, noteOrigin, readOrigin } from "./data-origin";
 import { getLocalDataOwner } from "./data-owner";
 import { listPendingProgressPhotos } from "./pending-photos";
+import { forgetProgramDeletions, listProgramDeletions } from "./programs/mirror";
 import { listEntries, MIGRATABLE_COLLECTIONS } from "./records";
 import { isLocalStorageMode, LOCAL_MODE, rememberStorageMode, SERVER_MODE } from "./storage-mode";
 
@@ -49,6 +50,11 @@ export async function followStorageMode(user: CurrentUser | null | undefined): P
   // A full phone can't note it now, and does so at a later start.
   await noteWhereDataAre(id, dataStorageMode).catch(() => undefined);
   const stays = dataStorageMode === SERVER_MODE && (await keepsRecords(id));
+  if (dataStorageMode === SERVER_MODE && !stays && isKeeper(id)) {
+    // Another phone goes on with the programs there, so those that were deleted on this one alone stay.
+    forgetProgramDeletions(listProgramDeletions().map((one) => one.id));
+    noteKeeper(id, false);
+  }
   const hasChanged = rememberStorageMode(stays ? LOCAL_MODE : dataStorageMode);
   // For the screens that say where the data are.
   if (isLocalStorageMode()) await readOrigin(id);
