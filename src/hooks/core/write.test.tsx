@@ -57,3 +57,16 @@ test("a failure of this device keeps its own words, also without a connection", 
   await waitFor(() => expect(result.current.error?.message).toBe("Routine not found on this device"));
   mockOnline = true;
 });
+
+test("a copy waits for no backup, which may take minutes", async () => {
+  const { result } = renderHook(
+    () => ({
+      backUp: useWrite({ write: () => new Promise(() => undefined) }),
+      copy: useWrite({ write: async () => "copied", copies: true }),
+    }),
+    { wrapper },
+  );
+  act(() => result.current.backUp.mutate());
+  act(() => result.current.copy.mutate());
+  await waitFor(() => expect(result.current.copy.data).toBe("copied"));
+});

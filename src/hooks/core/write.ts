@@ -51,7 +51,7 @@ function withPlainWords(error: unknown): unknown {
   });
 }
 
-/** What is on its way to the server. Several changes of one record may wait for each other here. */
+/** The changes on their way to the server. Several changes of one record may wait for each other here. */
 const underWay = new WeakMap<QueryClient, Set<Promise<unknown>>>();
 
 async function noted<Answer>(client: QueryClient, write: Promise<Answer>): Promise<Answer> {
@@ -82,7 +82,9 @@ function useSending<Input, Answer>(
     mutationFn: async (input) => {
       try {
         if (copies) await Promise.allSettled(underWay.get(client) ?? []);
-        const answer = await noted(client, write(input, client));
+        const sending = write(input, client);
+        // A search, or a backup that takes minutes, changes nothing that could be copied.
+        const answer = await (after || settled ? noted(client, sending) : sending);
         await done?.(client, answer, input);
         const patterns = typeof after === "function" ? after(input, answer) : after;
         // Nothing has changed yet where a write waits in the queue.
@@ -135,10 +137,13 @@ export const useOptimisticWrite = <Input = void, Answer = unknown>(
     {
       ...write,
       write: (input, client) =>
-        changesOn(client).during(
-          (cache) => patch(cache, input),
-          () => once(write)(input, client),
-          saved && ((cache, answer) => saved(cache, answer, input)),
+        noted(
+          client,
+          changesOn(client).during(
+            (cache) => patch(cache, input),
+            () => once(write)(input, client),
+            saved && ((cache, answer) => saved(cache, answer, input)),
+          ),
         ),
     },
     options,

@@ -56,7 +56,7 @@ const READ_AGAIN = [
 const isDue = ({ queryKey, state }: Query): boolean =>
   READ_AGAIN.some((pattern) => keyMatches(queryKey, pattern)) || (state.status === "error" && !isRead(state));
 
-/** What is logged shows on its day at once, but in the history only when the server has it. Null for an unread day. */
+/** The log of the day itself: the history may have been read before it, or not at all. Null for an unread day. */
 function useLogOf(date: DayKey): DailyLog | null {
   const { data, dataUpdatedAt } = useDailyLog({ date });
   return dataUpdatedAt > 0 ? unwrap(data) : null;
