@@ -71,7 +71,11 @@ export const useUpdateProgram = (options?: WriteOptions<{ id: string; body: Prog
 /** Shares a program with everyone, once it has been reviewed, or takes it back. */
 export const useShareProgram = (options?: WriteOptions<{ id: string; visibility: ProgramVisibility }>) =>
   useWrite(
-    { write: ({ id, visibility }) => programRepository.shareProgram(id, visibility), refresh: PROGRAMS },
+    {
+      write: ({ id, visibility }) => programRepository.shareProgram(id, visibility),
+      // After a failure too: with only the answer lost, others see it.
+      settled: PROGRAMS,
+    },
     options,
   );
 

@@ -7,7 +7,7 @@ import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
 import { useInfiniteExercises, useInfiniteSearchExercises } from "./exercises";
 import { programRepository } from "./program-repository";
-import { useDeleteProgram, useProgram, usePrograms, useUpdateProgram } from "./programs";
+import { useDeleteProgram, useProgram, usePrograms, useShareProgram, useUpdateProgram } from "./programs";
 import { useAddRoutineExercises, useReorderRoutineExercises, useUpdateRoutineExercise } from "./routine-rows";
 import { useDeleteRoutine, useRoutine, useSaveRoutine } from "./routines";
 
@@ -62,6 +62,18 @@ test("a refused deletion of a day comes back; the name that another got meanwhil
   await act(async () => void (await result.current.removeProgram.mutateAsync(id)));
   expect(asArray(result.current.list.data).some((program) => program.id === id)).toBe(false);
   expect(client.getQueryData(queryKeys.program(id))).toBeUndefined();
+});
+
+test("a program that others see by now is shown as shared, though nobody heard the answer", async () => {
+  const { wrapper } = withCache();
+  const id = "program-mia";
+  const { result } = renderHook(() => ({ program: useProgram(id), share: useShareProgram() }), { wrapper });
+  const visibility = () => unwrap(result.current.program.data)?.visibility;
+  await waitFor(() => expect(visibility()).toBe("private"));
+  await platform.control.fault({ method: "PATCH", path: "/programs/:id", times: 1, drop: "answer" });
+  const sharing = result.current.share.mutateAsync({ id, visibility: "public" });
+  await act(() => expect(sharing).rejects.toThrow());
+  await waitFor(() => expect(visibility()).toBe("public"));
 });
 
 test("a program's new cover shows before the program has been read again", async () => {
