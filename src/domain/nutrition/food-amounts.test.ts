@@ -101,6 +101,7 @@ describe("a serving that was entered as a count", () => {
     ["half a cup", { servingSize: "0.5", servingUnit: "cup", calories: 50 }, 120, 240],
     ["a plate", { servingSize: 1, servingUnit: "plate", calories: 600 }, 100, 100],
     ["a spoon of oil", { servingSize: 1, servingUnit: "tbsp", calories: 120 }, 15, 15],
+    ["two spoons of nut butter", { servingSize: 2, servingUnit: "tbsp", calories: 190 }, 30, 30],
     ["a cake in words that nobody knows", { servingSize: 1, servingUnit: "Stück", calories: 250 }, 100, 100],
     ["an olive of 4 g", { servingSize: 4, servingUnit: "piece", calories: 6 }, 4, 4],
     ["a piece of 30 g", { servingSize: 30, servingUnit: "piece", calories: 300, ...own }, 30, 30],

@@ -92,9 +92,10 @@ function countedUnit(food: Serving | null | undefined): AmountUnit | null {
   return unit === "g" ? "pcs" : unit;
 }
 
+/** One of the counted pieces or cups. Of what is weighed, or measured by the spoon, a piece is the whole serving. */
 function pieceGrams(food: Serving | null | undefined): number {
   const counted = countedUnit(food);
-  return counted ? UNITS[counted].grams : (positive(food?.servingSize) ?? UNITS.pcs.grams);
+  return counted === "pcs" || counted === "cup" ? UNITS[counted].grams : referenceServingGrams(food);
 }
 
 /** The weight of the serving that a food's values belong to. */
