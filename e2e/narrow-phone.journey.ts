@@ -108,7 +108,7 @@ journey(
 );
 
 journey(
-  "with the largest letters on the smallest phone a workout's figures stand apart, and the water's in the water",
+  "with the largest letters on the smallest phone a workout's figures stand apart, and the water's in its drop",
   async ({ page, open, openAs }) => {
     await withLargestLetters(page);
     await openAs("jonas", "/train");
@@ -119,6 +119,16 @@ journey(
     const volume = await boxOf(page.getByText("12500", { exact: true }));
     const duration = await boxOf(page.getByText(/^00:\d\d$/).last());
     assert(duration.end < volume.x, "the time runs into the weight lifted");
+
+    const next = page.getByRole("button", { name: "Next exercise" });
+    const finish = page.getByRole("button", { name: "Finish workout" });
+    while (!(await finish.isVisible())) await next.click();
+    await finish.click();
+    await page.getByRole("button", { name: "Save and end workout" }).click();
+    await page.getByRole("heading", { name: "History" }).waitFor();
+    const before = await boxOf(page.getByText(/^Day \d$/).last());
+    const when = await boxOf(page.getByText(/\d kg$/).last());
+    assert(before.y + before.height <= when.y, "an earlier workout's name is torn beside its day");
 
     await open("/day");
     await page.getByRole("button", { name: "Hydration: 0.95 L" }).click();

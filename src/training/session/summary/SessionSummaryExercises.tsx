@@ -5,6 +5,7 @@ import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { Num } from "@/ui/Num";
 import { Text } from "@/ui/Text";
+import { TextWithEnd } from "@/ui/TextWithEnd";
 import { Eyebrow } from "./Eyebrow";
 
 function resultLine({ setCount, topSet, averageRpe }: ExerciseSummary, t: Translate): string {
@@ -25,9 +26,19 @@ export function SessionSummaryExercises({ exercises }: { exercises: readonly Exe
         <View
           // One exercise may stand in a workout twice.
           key={`${exercise.key} ${index}`}
-          className="flex-row items-center gap-12 rounded-16 bg-surface-2 px-16 py-12"
+          className="flex-row items-center rounded-16 bg-surface-2 px-16 py-12"
         >
-          <View className="min-w-0 flex-1 gap-2">
+          <TextWithEnd
+            className="gap-12"
+            end={
+              <View className="items-end">
+                <Num size="md">{exercise.volumeKg}</Num>
+                <Text tone="secondary" className="text-12">
+                  {t("app.workout.summary.kgVolume")}
+                </Text>
+              </View>
+            }
+          >
             <View className="flex-row items-center gap-8">
               <Text numberOfLines={1} className="shrink font-semibold text-16">
                 {exercise.name || t("app.fitness.exerciseFallback")}
@@ -43,13 +54,7 @@ export function SessionSummaryExercises({ exercises }: { exercises: readonly Exe
             <Text tone="secondary" numberOfLines={1} className="text-14">
               {resultLine(exercise, t)}
             </Text>
-          </View>
-          <View className="items-end">
-            <Num size="md">{exercise.volumeKg}</Num>
-            <Text tone="secondary" className="text-12">
-              {t("app.workout.summary.kgVolume")}
-            </Text>
-          </View>
+          </TextWithEnd>
         </View>
       ))}
     </View>

@@ -6,6 +6,7 @@ import { useI18n } from "@/i18n/provider";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListGroupRow } from "@/ui/ListGroupRow";
 import { Text } from "@/ui/Text";
+import { TextWithEnd } from "@/ui/TextWithEnd";
 import { Eyebrow } from "./Eyebrow";
 
 const DAY = { weekday: "short", day: "numeric", month: "short" } as const;
@@ -20,13 +21,19 @@ export function SessionSummaryHistory({ rows }: { rows: readonly SessionHistoryR
       <Eyebrow>{t("app.workout.summary.history")}</Eyebrow>
       <ListGroup className="bg-surface-2">
         {rows.map(({ id, name, date, tonnageKg }, index) => (
-          <ListGroupRow key={id ?? index} className="min-h-48 gap-12">
-            <Text numberOfLines={1} className="min-w-0 flex-1 text-15">
-              {localizedName(name, locale) || t("app.fitness.loggedWorkout")}
-            </Text>
-            <Text tone="secondary" className="text-14">
-              {`${date ? dates.format(date) : "—"} · ${tonnageKg} ${t("plans.editor.kgUnit")}`}
-            </Text>
+          <ListGroupRow key={id ?? index} className="min-h-48">
+            <TextWithEnd
+              className="gap-12"
+              end={
+                <Text tone="secondary" className="text-14">
+                  {`${date ? dates.format(date) : "—"} · ${tonnageKg} ${t("plans.editor.kgUnit")}`}
+                </Text>
+              }
+            >
+              <Text numberOfLines={1} className="text-15">
+                {localizedName(name, locale) || t("app.fitness.loggedWorkout")}
+              </Text>
+            </TextWithEnd>
           </ListGroupRow>
         ))}
       </ListGroup>
