@@ -23,7 +23,7 @@ import {
 import { downloadAsDataUrl, isGone } from "./photo-download";
 import { PlainError } from "./plain-error";
 import { listProgramDeletions, type ProgramDeletion } from "./programs/mirror";
-import { asEdited, restoreArrangement, underServerIds } from "./programs/restored";
+import { asEdited, restoreArrangement, underServerIds, withoutDeletionsOfUsed } from "./programs/restored";
 import {
   belongsTo,
   COLLECTIONS,
@@ -163,7 +163,8 @@ const isOlderCopy = (held: DeviceRecord, record: DeviceRecord): boolean =>
 async function asItGoesIn(file: LocalExportFile, job: OwnedJob) {
   const isForeign = isOfAnother(file, job.owner);
   const own = isForeign ? madeOwn(file, job.owner) : file;
-  return { isForeign, own: { ...own, collections: await underServerIds(job, own.collections) } };
+  const asNow = { ...own, collections: await underServerIds(job, own.collections) };
+  return { isForeign, own: await withoutDeletionsOfUsed(job, asNow) };
 }
 
 interface Brought {

@@ -140,6 +140,15 @@ async function newProgram(title: string): Promise<{ id: string; day: string }> {
   return { id, day: day.id };
 }
 
+/** A new phone has the programs from the server first. */
+async function takeNewPhone(): Promise<void> {
+  await clearAllCollections();
+  clearUnsyncedProgramChanges();
+  forgetPulledServerPrograms(owner);
+  await noteOrigin(owner, "elsewhere");
+  await pullServerProgramsOnce(owner);
+}
+
 test.each([true, false])(
   "programs edited without a connection arrive once, though it breaks (answers lost: %s)",
   async (answersLost) => {
@@ -413,12 +422,7 @@ test.each([true, false])(
     await device.reorderProgramRoutines(id, [third, first]);
     const file = JSON.parse(JSON.stringify(await exportLocalData()));
 
-    // A new phone has all of it from the server first.
-    await clearAllCollections();
-    clearUnsyncedProgramChanges();
-    forgetPulledServerPrograms(owner);
-    await noteOrigin(owner, "elsewhere");
-    await pullServerProgramsOnce(owner);
+    await takeNewPhone();
     expect((await listRecords<Named>("program")).filter(isOurs)).toHaveLength(2);
     expect(await whatImportReplaces(file)).toMatchObject({ count: 0 });
     await importLocalData(file);
@@ -670,6 +674,23 @@ test("what is deleted on the phone between two tries of a move to it stays delet
   await device.deleteProgram(id);
   await switchServerDataToDevice();
   expect(await getRecord("program", id)).toBeNull();
+});
+
+test("a program that was deleted before a backup stays on a new phone where somebody has trained with it since", async () => {
+  const [used, gone] = [await newProgram("Used"), await newProgram("Gone")];
+  await switchServerDataToDevice();
+  later();
+  for (const { id } of [used, gone]) await device.deleteProgram(id);
+  const file = JSON.parse(JSON.stringify(await exportLocalData()));
+  await takeNewPhone();
+
+  later();
+  const workoutDate = new Date().toISOString();
+  await device.createWorkoutLog({ routineId: used.day, exercises: [], workoutDate });
+  await importLocalData(file);
+  const program = await unwrapped(device.getProgram(used.id));
+  expect(program.routines?.map(({ id }) => id)).toEqual([used.day]);
+  expect(listProgramDeletions()).toEqual([{ kind: "program", id: gone.id }]);
 });
 
 test("somebody else's backup deletes nothing here", async () => {

@@ -1,4 +1,6 @@
+import { readMoment } from "@/domain/dates";
 import { asArray } from "@/domain/replies";
+import type { WorkoutLog } from "@/domain/training/records";
 import { isObject } from "@/domain/values";
 import { isoNow } from "@/platform/clock";
 import { changedAt, editTime } from "../edit-times";
@@ -60,6 +62,36 @@ interface Arrangement {
   exportedAt: string;
   collections: Partial<Record<Collection, DeviceRecord[]>>;
   deletions?: ProgramDeletion[];
+}
+
+/**
+ * A backup without the deletions of what somebody has trained with on this phone since it was made. Such a program keeps
+ * its days, too.
+ */
+export async function withoutDeletionsOfUsed<File extends Arrangement>(
+  job: OwnedJob,
+  file: File,
+): Promise<File> {
+  const deletions = asArray(file.deletions).filter(isObject);
+  if (deletions.length === 0) return file;
+  const madeAt = Date.parse(file.exportedAt);
+  const isSince = ({ workoutDate }: WorkoutLog) => (readMoment(workoutDate)?.getTime() ?? 0) > madeAt;
+  const workouts = (await job.list<WorkoutLog>("workoutLog")).filter(isSince);
+  const days = new Map((await job.list<DeviceRoutine>("routine")).map((day) => [day.id, day]));
+  const used = new Set(
+    workouts.flatMap(({ routineId }) => [routineId, days.get(routineId ?? "")?.programId]),
+  );
+  const kept = deletions.filter(({ id }) => used.has(id)).map(({ id }) => id);
+  const inItsProgram = (day: DeviceRecord): DeviceRecord => {
+    const { programId, orderInProgram } = (isObject(day) && days.get(String(day.id))) || {};
+    return programId && kept.includes(programId) ? { ...day, programId, orderInProgram } : day;
+  };
+  const { routine } = file.collections;
+  return {
+    ...file,
+    collections: { ...file.collections, ...(routine && { routine: routine.map(inItsProgram) }) },
+    deletions: deletions.filter(({ id }) => !kept.includes(id)),
+  };
 }
 
 /**
