@@ -50,6 +50,8 @@ export interface ListedPhoto {
   caption?: string | null;
   local: true;
   localOnly: boolean;
+  /** Once its upload went out without an answer: the photos like it that the server had before. */
+  sentBeside?: readonly string[];
 }
 
 const INDEX = "korvane:index";
@@ -303,6 +305,7 @@ export async function listPendingProgressPhotos(): Promise<ListedPhoto[]> {
         caption: facts.caption || upload?.body.caption || null,
         local: true,
         localOnly: facts.localOnly || !upload,
+        sentBeside: upload?.notes?.tried ? upload.notes.knownIds : undefined,
       };
     })
     .sort((a, b) => (a.createdAt === b.createdAt ? 0 : (a.createdAt ?? "") < (b.createdAt ?? "") ? 1 : -1));

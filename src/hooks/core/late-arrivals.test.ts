@@ -2,6 +2,7 @@ import { listOutbox, withOutboxLock } from "@/data/device/outbox";
 import { SmallServer } from "../../../test/small-server";
 import { withQueue } from "../../../test/with-queue";
 import { measurementRepository } from "../day/measurements";
+import { progressPhotoItems } from "../day/photo-items";
 import { photoRepository } from "../day/photos";
 import { areTriesUnderWay, settleUnanswered } from "./sender";
 
@@ -65,6 +66,18 @@ test("a photo that arrives while somebody looks at it can still be deleted", asy
   expect([await listOutbox(), await photoRepository.listDevicePhotos()]).toEqual([[], []]);
   await photoRepository.deleteDevicePhoto(photo);
   expect(mockServer.photos).toEqual([]);
+});
+
+test("a photo that has arrived shows once, though nobody knows it yet: whoever deleted one of two would lose both", async () => {
+  const photo = await takePhoto();
+  await passes(LATE_MS);
+  const [measurement] = mockServer.measurements;
+  const photos = [{ id: "before", angle: "back" }, ...mockServer.photos];
+  const shown = progressPhotoItems(await photoRepository.listDevicePhotos(), [{ ...measurement, photos }]);
+  expect(mockServer.photos).toHaveLength(1);
+  expect(shown.map(({ id }) => id)).toEqual([`pending-${photo}`, "before"]);
+  await passes(10 * 60_000);
+  expect([mockServer.photos.length, await photoRepository.listDevicePhotos()]).toEqual([1, []]);
 });
 
 describe("before the data leave the server", () => {

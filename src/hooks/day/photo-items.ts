@@ -1,7 +1,8 @@
 import { readMoment, writtenDate } from "@/domain/dates";
 import { DEFAULT_PHOTO_ANGLE, PHOTO_ANGLES, type PhotoAngle } from "@/domain/day/photo-angles";
-import { flattenMeasurementPhotos } from "@/domain/day/progress-series";
+import { type DatedPhoto, flattenMeasurementPhotos } from "@/domain/day/progress-series";
 import type { Measurement } from "@/domain/day/records";
+import { isRecord } from "../core/arrivals";
 import type { usePendingProgressPhotos } from "./photos";
 
 export type DevicePhoto = NonNullable<ReturnType<typeof usePendingProgressPhotos>["data"]>[number];
@@ -32,6 +33,22 @@ export const photosOnDeviceOf = (
     clientId && photo.clientId ? photo.clientId === clientId : !clientId || variant === "client",
   );
 
+/**
+ * The server's photos without those that uploads from here have made, as long as nobody knows it for sure. Each would stand
+ * there twice, and whoever deleted one of the two would lose both.
+ */
+function withoutDoubles(stored: readonly DatedPhoto[], onDevice: readonly DevicePhoto[]): DatedPhoto[] {
+  const doubles = onDevice.map(({ measurementId, angle, sentBeside }) =>
+    stored.find(
+      (photo) =>
+        sentBeside?.includes(String(photo.id)) === false &&
+        angleOf(photo.angle) === angleOf(angle) &&
+        isRecord(measurementId ?? "")({ id: photo.measurementId }),
+    ),
+  );
+  return stored.filter((photo) => !doubles.includes(photo));
+}
+
 /** All photos, those on the device first, both the newest first. */
 export function progressPhotoItems(
   onDevice: readonly DevicePhoto[],
@@ -45,7 +62,8 @@ export function progressPhotoItems(
     date: readMoment(createdAt),
     local: true,
   }));
-  const uploaded = flattenMeasurementPhotos(measurements).map(({ id, url, angle, date, uploadedAt }) => ({
+  const stored = withoutDoubles(flattenMeasurementPhotos(measurements), onDevice);
+  const uploaded = stored.map(({ id, url, angle, date, uploadedAt }) => ({
     id: String(id),
     url: url ?? "",
     angle: angleOf(angle),
