@@ -1,5 +1,6 @@
 import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
+import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { journey, type Visit } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
 import { finishWorkout, openPlan, programsCopied, workoutFilesLoaded } from "./training-tab";
@@ -364,6 +365,36 @@ journey("a coached client trains from the Day tab, which then shows what was don
   await page.getByRole("tab", { name: "Back" }).click();
   await page.getByRole("img", { name: /Back: / }).waitFor();
   assert.equal(await page.getByRole("button", { name: "Start", exact: true }).count(), 0);
+});
+
+journey("a workout that was left goes on, though its coach has deleted the program since", async (visit) => {
+  const { page, platform, openAs, open } = visit;
+  const workout = workoutOn(page);
+  await openAs("jonas", "/train");
+  await workout.press("Start workout");
+  await workout.check(1).click();
+  await workout.press("Back");
+  await workout.press("Yes, leave");
+  await page.getByRole("button", { name: "Continue", exact: true }).waitFor();
+  const api = `${platform.origin}/api`;
+  const signedIn = await fetch(`${api}/auth/sign-in/username`, {
+    method: "POST",
+    headers: { origin: platform.origin, "content-type": "application/json" },
+    body: JSON.stringify({ username: "sara", password: DEMO_PASSWORD }),
+  });
+  const cookie = signedIn.headers.getSetCookie().join("; ");
+  const deleted = await fetch(`${api}/programs/program-jonas`, { method: "DELETE", headers: { cookie } });
+  assert.ok(deleted.ok);
+  await open("/day");
+  await page.getByRole("button", { name: "Open training" }).filter({ hasText: "Day 2" }).waitFor();
+  await open("/train");
+  await workout.press("Continue");
+  await workout.check(1).waitFor();
+  assert.deepEqual([await workout.isDone(1), await workout.isDone(2)], [true, false]);
+  await finishWorkout(page);
+  await workout.press("Save and end workout");
+  await workout.press("Done");
+  assert.equal((await storedOn(platform))[0]?.routineId, "program-jonas-day-2");
 });
 
 journey("a mere look begins nothing: what was begun goes on, wherever it is offered", async (visit) => {

@@ -1,7 +1,7 @@
 import { fromIsoDate, shiftedDate, toIsoDate } from "@/domain/dates";
 import type { LocalizedText } from "@/domain/records";
-import type { WorkoutLog } from "@/domain/training/records";
-import { type DraftExercise, sessionExercisesFromDraft } from "@/domain/training/session";
+import type { Routine, WorkoutLog } from "@/domain/training/records";
+import { type DraftExercise, plannedFromDraft, sessionExercisesFromDraft } from "@/domain/training/session";
 import { sessionTotals } from "@/domain/training/set-maths";
 import { now } from "@/platform/clock";
 import type { DayKey } from "@/platform/today";
@@ -19,6 +19,8 @@ export interface WorkoutDraft {
   lastTickAt?: number;
   /** The workout's name, for someone who is asked about it another day. */
   name?: LocalizedText;
+  /** The program whose day it is. Drafts of older versions don't say. */
+  programId?: string | null;
   /** The log that was about to be made of it when it was finished. */
   log?: LogToBe;
 }
@@ -41,6 +43,12 @@ export interface ForgottenDraft extends WorkoutDraft {
   place: DraftPlace;
   /** The routine's id by now: one that was made without a connection gets another when it is sent. */
   routineId: string | null;
+}
+
+interface BegunProgramDay {
+  /** All that it has had: one that was made without a connection gets another when it is sent. */
+  routineIds: readonly string[];
+  day: Routine;
 }
 
 interface Place {
@@ -161,6 +169,15 @@ export async function loadWorkoutDraft({
   if (!found) return null;
   const { key: _key, routineIds: _routineIds, ...draft } = found;
   return draft;
+}
+
+/** The program's day that was trained last and not finished, as its workout tells it: the program may have lost it since. */
+export async function loadBegunProgramDay(place: Place): Promise<BegunProgramDay | null> {
+  const begun = (await draftsOf(place)).find((draft) => draft.programId && hasDoneSet(draft));
+  if (!begun) return null;
+  const { routineIds, programId, name, exercises, dayOfWeek } = begun;
+  const day = { id: routineIds[0], programId, name, exercises: plannedFromDraft(exercises, dayOfWeek) };
+  return { routineIds, day };
 }
 
 export async function saveWorkoutDraft({

@@ -61,6 +61,7 @@ export interface SessionRoutineRow extends Omit<RoutineExercise, "setRows"> {
 
 export interface SessionRoutine {
   id?: string | null;
+  programId?: string | null;
   name?: LocalizedText;
   dayOfWeek?: number | null;
   exercises?: readonly SessionRoutineRow[] | null;
@@ -172,6 +173,27 @@ export const sessionExercisesFromDraft = (
       };
     }),
   }));
+
+/** What a workout was begun from, for someone who goes on with it when its routine is gone. */
+export const plannedFromDraft = (
+  exercises: readonly DraftExercise[] | null | undefined,
+  dayOfWeek: number | null,
+): RoutineExercise[] =>
+  sessionExercisesFromDraft(exercises).map(
+    ({ key, exerciseId, setRows, restSeconds, order, ...exercise }) => {
+      const { name, bodyPart, secondaryMuscles, equipment, thumbnail } = exercise;
+      const muscles = { bodyPart, secondaryMuscles: [...secondaryMuscles] };
+      return {
+        id: key,
+        exerciseId,
+        exercise: { id: exerciseId, name, equipment, imageUrl: thumbnail, ...muscles },
+        sets: setRows.length,
+        restSeconds,
+        order,
+        dayOfWeek,
+      };
+    },
+  );
 
 /** A restored session with the names and pictures that its routine has now; what was done stays. */
 export function refreshSessionExerciseDetails(

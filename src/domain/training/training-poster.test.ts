@@ -60,6 +60,11 @@ test("a weekly workout stands on its days, and the others are for rest", () => {
   });
   expect(poster({ ...plan, todayIndex: TUESDAY })).toEqual({ kind: "rest", dayNumber: 2 });
   expect(poster({})).toEqual({ kind: "noPlan" });
+  // What was begun goes on, though no plan is left.
+  expect(poster({ focusRoutine: weekly, isInProgress: true })).toMatchObject({
+    kind: "workout",
+    routine: weekly,
+  });
 });
 
 test("a workout that was begun goes on, whichever is planned", () => {

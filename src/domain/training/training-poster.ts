@@ -149,7 +149,7 @@ export function trainingPosterState(input: PosterInput): TrainingPosterState {
       isInProgress: input.isInProgress && input.hasDoneSet,
     };
 
-  if (!activeRoutine && !hasOwnProgram) return { kind: "noPlan" };
+  if (!routine && !hasOwnProgram) return { kind: "noPlan" };
 
   const isFocusUnread = Boolean(focusRoutineId) && focusRoutineId !== activeRoutine?.id && !focusRoutine;
   if (isFocusUnread) {

@@ -46,7 +46,7 @@ function forgottenWorkout(client: QueryClient, clientId: string, kept: Forgotten
     clientId,
     routine: { id: routineId, name },
     trained,
-    draft: createSessionKeeper(client, place, name, trained),
+    draft: createSessionKeeper(client, place, kept, trained),
   };
 }
 

@@ -1,4 +1,9 @@
-import { hasDoneSet, listDraftRoutineIds, loadWorkoutDraft } from "@/data/device/workout-drafts";
+import {
+  hasDoneSet,
+  listDraftRoutineIds,
+  loadBegunProgramDay,
+  loadWorkoutDraft,
+} from "@/data/device/workout-drafts";
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray } from "@/domain/replies";
 import {
@@ -94,4 +99,15 @@ export function useWorkoutDayBegun(routineId: string | null | undefined): number
     { ...FROM_DEVICE, needs: [userId, routineId] },
   );
   return day.isLoading ? undefined : (day.data ?? null);
+}
+
+/** The program's day that is under way today, whether or not its program still has it. */
+export function useProgramDayBegun() {
+  const { userId } = useClientUserScope();
+  const dateIso = useToday();
+  return useRead(
+    queryKeys.programDayBegun(userId, dateIso),
+    () => loadBegunProgramDay({ clientId: userId, dateIso }),
+    { ...FROM_DEVICE, needs: [userId] },
+  );
 }

@@ -4,7 +4,7 @@ import { focusRoutineIdOf, ownProgramOf, trainingProgramId } from "@/domain/trai
 import { useClientUserScope } from "../core/user-scope";
 import { useFollowedProgram } from "./followed-program";
 import { useOwnPrograms } from "./own-plans";
-import { useProgramDayStatuses } from "./program-day-statuses";
+import { useProgramDayBegun, useProgramDayStatuses } from "./program-day-statuses";
 import { useProgram } from "./programs";
 import { useRoutine } from "./routines";
 
@@ -22,7 +22,15 @@ export function useProgramDayUp(activeRoutine: Routine | null) {
   const focusRoutineId = focusRoutineIdOf(rotation.focusRoutineId, programDays, hasOwnProgram);
   const isFocusElsewhere = focusRoutineId !== null && focusRoutineId !== activeRoutine?.id;
   const focusQuery = useRoutine(isFocusElsewhere ? focusRoutineId : null);
-  const focusRoutine = unwrap(focusQuery.data);
+
+  // A coach may delete the day that somebody trains, or give them another program: it stays up until it is finished. Who
+  // has switched to another program themselves trains that one.
+  const begunQuery = useProgramDayBegun();
+  const begun = begunQuery.data;
+  const hasSwitched = followed?.programId === programId && begun?.day.programId !== programId;
+  const isListed = programDays.some(({ id = "" }) => begun?.routineIds.includes(id));
+  const lostDay = begun && !isListed && !hasSwitched ? begun.day : null;
+  const focusRoutine = lostDay ?? unwrap(focusQuery.data);
 
   return {
     programsQuery,
@@ -32,7 +40,7 @@ export function useProgramDayUp(activeRoutine: Routine | null) {
     programDays,
     hasOwnProgram,
     statuses: rotation.statuses,
-    focusRoutineId,
+    focusRoutineId: lostDay?.id ?? focusRoutineId,
     /** The day with its exercises, once it has been read. It isn't read where it is the weekly workout itself. */
     focusRoutine,
     /** The same day as the program's list names it, while its exercises aren't known. */
@@ -41,6 +49,7 @@ export function useProgramDayUp(activeRoutine: Routine | null) {
         ? (programDays.find(({ id }) => id === focusRoutineId) ?? null)
         : null,
     /** Until then another day could seem to be up. */
-    isLoading: programsQuery.isLoading || programQuery.isLoading || rotation.isLoading,
+    isLoading:
+      programsQuery.isLoading || programQuery.isLoading || rotation.isLoading || begunQuery.isLoading,
   };
 }

@@ -70,7 +70,7 @@ export async function beginSession(whose: Whose): Promise<BegunSession> {
 export function createSessionKeeper(
   client: QueryClient,
   place: DraftPlace,
-  name: SessionRoutine["name"],
+  { name, programId }: Pick<SessionRoutine, "name" | "programId">,
   begun: TrainedSoFar,
 ): SessionKeeper {
   const drafts = workoutDraftWrites(client);
@@ -80,6 +80,7 @@ export function createSessionKeeper(
         ...place,
         draft: {
           name,
+          programId,
           exercises: exercises.map((one) => ({ ...one, setData: one.setRows })),
           startedAt,
           ...(lastTickAt && { lastTickAt }),
@@ -97,7 +98,7 @@ export function createSessionKeeper(
 export function useKeptSession(whose: Whose, begun: BegunSession): SessionKeeper {
   const client = useQueryClient();
   const [keeper] = useState(() =>
-    createSessionKeeper(client, { ...placeOf(whose), dateIso: begun.dateIso }, whose.routine.name, begun),
+    createSessionKeeper(client, { ...placeOf(whose), dateIso: begun.dateIso }, whose.routine, begun),
   );
   useEffect(() => {
     const stop = subscribeToVisibility((visibility) => {

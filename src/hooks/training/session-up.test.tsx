@@ -1,9 +1,13 @@
 import { renderHook, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
+import { saveWorkoutDraft } from "@/data/device/workout-drafts";
 import { queryKeys } from "@/data/server/query-keys";
+import type { DraftExercise } from "@/domain/training/session";
 import { I18nProvider } from "@/i18n/provider";
+import { today } from "@/platform/today";
 import { useTrainingOverview } from "@/training/tab/use-training-overview";
 import { withQueue } from "../../../test/with-queue";
+import { followProgram } from "./followed-program";
 import { programRepository } from "./program-repository";
 import { useSessionUp } from "./session-up";
 import { useTodaysPlan } from "./todays-plan";
@@ -86,4 +90,42 @@ test("a program's day that can't be read is the next one all the same, without e
   expect(day).toMatchObject({ exercises: [], routine: { id: "pull" }, dayIndex: null });
   expect(quickLog).toMatchObject({ title: "pull", subline: "" });
   expect(train).toMatchObject({ kind: "workout", fallbackTitle: "pull" });
+});
+
+test("a workout that was begun stays up when its day is deleted or another program comes, unless one has switched", async () => {
+  jest
+    .spyOn(programRepository, "getRoutine")
+    .mockImplementation(async (id) => days.find((day) => day.id === id));
+  jest.spyOn(trainingRepository, "listWorkoutLogs").mockResolvedValue([]);
+  const begin = (programId: string, completed: boolean) => {
+    const squat = { exerciseId: "squat", secondaryMuscles: [], setRows: [{ completed }, {}] };
+    const draft = {
+      name: "legs",
+      programId,
+      startedAt: 1,
+      exercises: [squat as Partial<DraftExercise> as DraftExercise],
+    };
+    const place = { clientId: phone.owner, routineId: "legs", dayOfWeek: 0, dateIso: today() };
+    return saveWorkoutDraft({ ...place, draft });
+  };
+  const offered = async (name: string) => {
+    const { result, unmount } = renderHook(
+      () => [useSessionUp().session, useTrainingOverview().poster] as const,
+      { wrapper },
+    );
+    const isInProgress = name === "legs";
+    await waitFor(() => expect(result.current[0]).toMatchObject({ name, isBegun: isInProgress }));
+    await waitFor(() => expect(result.current[1]).toMatchObject({ fallbackTitle: name, isInProgress }));
+    const { exercises } = result.current[0] ?? {};
+    unmount();
+    return exercises;
+  };
+  await begin("own", false);
+  await offered("push");
+  await begin("own", true);
+  expect(await offered("legs")).toMatchObject([{ exerciseId: "squat", sets: 2, dayOfWeek: 0 }]);
+  await begin("former", true);
+  await offered("legs");
+  followProgram({ programId: "own", amongIds: ["own", "former"] });
+  await offered("push");
 });
