@@ -357,9 +357,21 @@ export const onOutboxRoad = <Result>(
   job: () => Promise<Result>,
 ): Promise<Result> => serially(`outbox-road ${road}`, job);
 
+let movesWaiting = 0;
+
+/** Photos may take many minutes: a pass over them ends after the next one if a move waits for its turn. */
+export const isMoveWaiting = (): boolean => movesWaiting > 0;
+
 /** Moving the data between server and device closes both roads: nothing is sent meanwhile. */
-export const withOutboxLock = <Result>(job: () => Promise<Result>): Promise<Result> =>
-  onOutboxRoad("records", () => onOutboxRoad("photos", job));
+export const withOutboxLock = <Result>(job: () => Promise<Result>): Promise<Result> => {
+  movesWaiting += 1;
+  return onOutboxRoad("records", () =>
+    onOutboxRoad("photos", () => {
+      movesWaiting -= 1;
+      return job();
+    }),
+  );
+};
 
 export const publishOutboxCount = (count: unknown): void =>
   emitAppEvent("korvane:outbox-count", { count: Number(count) || 0 });

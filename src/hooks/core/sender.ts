@@ -12,6 +12,7 @@ import {
 import {
   bumpOutboxAttempts,
   enqueueTogether,
+  isMoveWaiting,
   listOutbox,
   noteOnOutbox,
   type OutboxEntry,
@@ -207,6 +208,7 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
     await recallArrivals();
     if (pass.road === "photos") areAllQueued = await queueForgottenPhotos();
     for (;;) {
+      if (pass.road === "photos" && isMoveWaiting()) return;
       entries = await correctedQueue();
       // Done here as well, it would be there twice once the data are on the server again. Until then it waits.
       const isLeftOpen = entries.some(mayHaveArrived) && (await areDataElsewhere());

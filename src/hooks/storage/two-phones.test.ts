@@ -39,6 +39,7 @@ import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
 import { connectOutbox, flushOutbox, hideWaitingEntries } from "../core/sender";
 import { deviceRepository as device } from "../device/repository";
+import { switchStorageMode } from "./storage-switch";
 
 // An old phone is found again after its backup has gone onto a new one, and from there to the server.
 
@@ -500,3 +501,21 @@ test.each(["on a new phone", "in the browser"])(
     expect(rows.map(({ exerciseId }) => exerciseId)).toEqual(["squat", "deadlift", "plank"]);
   },
 );
+
+test("who takes the data back while photos are still on their way doesn't wait for the last one, and has each once", async () => {
+  for (const picture of ["AAAA", "BBBB", "CCCC", "DDDD", "EEEE"])
+    await savePendingPhotoBlob(`data:image/jpeg;base64,${picture}`, { angle: "back", localOnly: true });
+  const photos = async () => (await listPendingProgressPhotos()).length;
+  const before = await photos();
+  const { client } = withCache();
+  const { photosToFollow } = await switchDeviceDataToServer();
+  expect(photosToFollow).toBe(before);
+  const sending = flushOutbox({ force: true, road: "photos" });
+  await switchStorageMode("local", client);
+  await sending;
+  const sent = await platform.control.requests({ method: "POST", path: "/photos" });
+  expect(sent.length).toBeLessThan(3);
+  expect([await photos(), await outboxCount()]).toEqual([before, 0]);
+  await toServer();
+  expect((await onServer()).photos).toBe(before);
+});
