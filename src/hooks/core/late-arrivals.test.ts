@@ -1,4 +1,4 @@
-import { listOutbox, withOutboxLock } from "@/data/device/outbox";
+import { listOutbox, onOutboxRoad, withOutboxLock } from "@/data/device/outbox";
 import { SmallServer } from "../../../test/small-server";
 import { withQueue } from "../../../test/with-queue";
 import { measurementRepository } from "../day/measurements";
@@ -106,4 +106,21 @@ describe("before the data leave the server", () => {
     await passes(1000);
     expect(await settled()).toMatchObject({ photos: [], queue: [] });
   });
+});
+
+test("a photo that is taken while a move waits for its turn goes soon, though the move fails", async () => {
+  mockServer.answer("ann", "POST", "/measurements", { date: DAY } as never);
+  let endRecords = () => {};
+  const records = onOutboxRoad("records", () => new Promise<void>((done) => (endRecords = done)));
+  const move = withOutboxLock(() => Promise.reject(new TypeError("Network request failed"))).catch(
+    () => undefined,
+  );
+  const photo = { measurementId: mockServer.measurements[0]?.id, angle: "front", imageBase64: "photo" };
+  const taken = photoRepository.uploadPhoto(photo);
+  await passes(2000);
+  await taken;
+  endRecords();
+  await Promise.all([records, move]);
+  await passes(5 * 60_000);
+  expect([mockServer.photos.length, await listOutbox()]).toEqual([1, []]);
 });

@@ -208,8 +208,9 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
     await recallArrivals();
     if (pass.road === "photos") areAllQueued = await queueForgottenPhotos();
     for (;;) {
-      if (pass.road === "photos" && isMoveWaiting()) return;
       entries = await correctedQueue();
+      // Read before, so that what is left counts as waiting and has its next pass, also if the move fails.
+      if (pass.road === "photos" && isMoveWaiting()) return;
       // Done here as well, it would be there twice once the data are on the server again. Until then it waits.
       const isLeftOpen = entries.some(mayHaveArrived) && (await areDataElsewhere());
       const question = {
