@@ -117,6 +117,8 @@ journey(
     await page.reload();
     await page.getByLabel(/^Nutrition: Calories /).waitFor();
     await openSearch(visit);
+    // Among the popular foods it makes room for the recent ones, once those are there.
+    await search(page).fill("tofu");
     await add(page, "Tofu").click();
     const told = page.getByTestId("notice").filter({ hasText: /Protein goal complete!\s*Tofu/ });
     await told.getByRole("button", { name: "Undo" }).click();
