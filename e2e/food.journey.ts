@@ -116,16 +116,21 @@ journey(
     });
     await page.reload();
     await page.getByLabel(/^Nutrition: Calories /).waitFor();
+    await platform.control.fault({ path: "/daily-logs/history", delay: 1000 });
     await openSearch(visit);
-    // Among the popular foods it makes room for the recent ones, once those are there.
-    await search(page).fill("tofu");
-    await add(page, "Tofu").click();
-    const told = page.getByTestId("notice").filter({ hasText: /Protein goal complete!\s*Tofu/ });
+    // The popular foods wait for the recent ones, which would push them away from under the finger.
+    await page
+      .getByRole("button", { name: /^Add .+, / })
+      .first()
+      .waitFor();
+    assert.ok(await page.getByText("Recently logged").isVisible(), "What stands there moves a moment later");
+    await add(page, "Chicken breast").click();
+    const told = page.getByTestId("notice").filter({ hasText: /Protein goal complete!\s*Chicken/ });
     await told.getByRole("button", { name: "Undo" }).click();
     await page.getByText("Removed", { exact: true }).waitFor();
     await until(
       async () => caloriesOf(await dayOf(visit)) === caloriesOf(before),
-      "The day without the tofu never arrived",
+      "The day without the chicken never arrived",
     );
   },
 );

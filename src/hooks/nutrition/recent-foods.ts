@@ -12,9 +12,9 @@ const DAYS = { days: 21 };
 /** A phone that has no recent foods yet takes them from what was logged elsewhere. Answers whether it did. */
 const fillFrom = (days: Reply<DailyLog[]>) => fillRecentFoods(foodsLoggedLast(asArray(days)));
 
-/** Somebody with a new phone finds there what they usually eat. */
-export function useFirstRecentFoods(isNeeded: boolean, onFilled: () => void): void {
-  const { data } = useDailyHistory(DAYS, { enabled: isNeeded });
+/** Somebody with a new phone finds there what they usually eat. Answers whether that is still on its way. */
+export function useFirstRecentFoods(isNeeded: boolean, onFilled: () => void): boolean {
+  const { data, isLoading, failureCount } = useDailyHistory(DAYS, { enabled: isNeeded });
   const tell = useEffectEvent(onFilled);
   useEffect(() => {
     if (!isNeeded || !data) return;
@@ -23,6 +23,7 @@ export function useFirstRecentFoods(isNeeded: boolean, onFilled: () => void): vo
       () => undefined,
     );
   }, [isNeeded, data]);
+  return isNeeded && isLoading && failureCount === 0;
 }
 
 /** The favourite foods, then the recent ones. */

@@ -47,7 +47,7 @@ export function FoodFinder({
     initialQuery: initialQuery.trim() && initialQuery,
   });
   const { cacheReady, recentFoods, readDeviceAgain } = foodSearch;
-  useFirstRecentFoods(cacheReady && recentFoods.length === 0, readDeviceAgain);
+  const isHistoryComing = useFirstRecentFoods(cacheReady && recentFoods.length === 0, readDeviceAgain);
   const { defaultSlot, logFood, logQuickMacros } = useFoodLogFlow({ slot });
   const celebrate = useGoalCelebration();
   const [isScanning, setIsScanning] = useState(false);
@@ -107,6 +107,7 @@ export function FoodFinder({
     <>
       <AddFoodSheetBody
         foodSearch={foodSearch}
+        isHistoryComing={isHistoryComing}
         tools={tools}
         pinsSearchBar
         scrollBottomPadding={bottom + 16}

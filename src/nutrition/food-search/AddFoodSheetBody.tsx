@@ -20,6 +20,8 @@ import { useAddFoodSources } from "./use-add-food-sources";
 export interface AddFoodSheetBodyProps extends FoodRowActions, RecipeActions {
   /** From `useFoodSearch`. */
   foodSearch: FoodSearch;
+  /** What was eaten before this phone came is still being asked for. */
+  isHistoryComing?: boolean;
   tools?: readonly AddFoodTool[];
   /** Offered where nothing is found, with what was typed. */
   onCreateFood?: (name: string) => void;
@@ -40,6 +42,7 @@ const TOP_FOODS_AT_ONCE = 30;
 /** Where food is added from: what somebody usually eats, their recipes, and the search. */
 export function AddFoodSheetBody({
   foodSearch,
+  isHistoryComing = false,
   tools = [],
   onAddFood,
   onOpenFood,
@@ -82,6 +85,7 @@ export function AddFoodSheetBody({
         <HistoryTab
           {...row}
           sources={sources}
+          isComing={isHistoryComing || !foodSearch.cacheReady}
           topCount={topCount}
           onMoreTopFoods={() => setTopCount(topCount + TOP_FOODS_AT_ONCE)}
         />

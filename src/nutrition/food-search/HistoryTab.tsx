@@ -9,13 +9,15 @@ import type { AddFoodSources } from "./use-add-food-sources";
 
 interface HistoryTabProps extends FoodRowActions {
   sources: AddFoodSources;
+  /** Recent foods that come late would push the others away from under a finger: all wait for them. */
+  isComing: boolean;
   /** How many of the top foods are shown. */
   topCount: number;
   onMoreTopFoods: () => void;
 }
 
 /** What somebody usually eats, then what others do. */
-export function HistoryTab({ sources, topCount, onMoreTopFoods, ...row }: HistoryTabProps) {
+export function HistoryTab({ sources, isComing, topCount, onMoreTopFoods, ...row }: HistoryTabProps) {
   const { t } = useI18n();
   const { palette } = useAppTheme();
   const { history, popular, topFoods } = sources;
@@ -23,10 +25,10 @@ export function HistoryTab({ sources, topCount, onMoreTopFoods, ...row }: Histor
   const failure =
     isError && !data ? <LoadFailed text={t("foodSearch.listFailed")} onRetry={() => refetch()} /> : null;
 
-  if (history.length + popular.foods.length + topFoods.length === 0) {
-    if (isPending) return <ActivityIndicator color={palette.primary} className="py-24" />;
-    return failure ?? <EmptyLine>{t("mobile.addFood.empty.history")}</EmptyLine>;
-  }
+  const isEmpty = history.length + popular.foods.length + topFoods.length === 0;
+  if (isComing || (isEmpty && isPending))
+    return <ActivityIndicator color={palette.primary} className="py-24" />;
+  if (isEmpty) return failure ?? <EmptyLine>{t("mobile.addFood.empty.history")}</EmptyLine>;
   const sections = [
     { title: t("mobile.addFood.recentlyLogged"), foods: history },
     { title: t("mobile.addFood.popular"), foods: popular.foods },
