@@ -269,6 +269,22 @@ journey("a client who is given another coach has their chat at once", async ({ p
   assert.equal(await page.getByText("Sara Lindt").count(), 0);
 });
 
+journey("whom the owner gives to another coach writes to that one", async ({ page, platform, openAs }) => {
+  await openAs("tom", "/messages");
+  await field(page, "Daniel Roth").waitFor();
+  const daniel = createVisitor(platform);
+  await daniel.signIn("daniel");
+  await daniel.post("/coach/clients/user-tom/reassign", { coachId: "coach-elena" });
+  await page.getByText("Elena Petrova").waitFor({ timeout: atMost(20) });
+  const tom = createVisitor(platform);
+  await tom.signIn("tom");
+  const chats = (await tom.get("/messages")).body.data as { otherUser: { name: string } }[];
+  assert.deepEqual(
+    chats.map(({ otherUser }) => otherUser.name),
+    ["Elena Petrova"],
+  );
+});
+
 journey("a client without a coach reads what the owner writes, and answers", async (visit) => {
   const { page, platform, open, signIn } = visit;
   const daniel = createVisitor(platform);

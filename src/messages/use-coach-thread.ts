@@ -1,6 +1,7 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useEffectEvent, useRef } from "react";
 import type { Conversation } from "@/domain/messages/records";
 import type { CurrentUser } from "@/domain/records";
+import { unwrap } from "@/domain/replies";
 import { useMe } from "@/hooks/me";
 import { useEnsureConversation } from "@/hooks/messages/conversations";
 
@@ -27,15 +28,21 @@ export function useCoachThread({ coach, threads, isInView, isPaused }: CoachThre
   // It may be refused because the coach has ended the coaching, which this phone has yet to hear.
   const { refetch: readMe } = useMe();
   const { mutate: begin, mutateAsync, isError } = useEnsureConversation({ onError: () => void readMe() });
-  // The company may have given the client another coach meanwhile, who gets a try too.
+  // A chat is missing, too, when the company has given its client to another coach. Where the owner was the coach, nobody
+  // would refuse a new one with them, and the two would write past each other: there, and in the gym's.
+  const beginWithCoach = useEffectEvent(async (recipientId: string) => {
+    const { data } = await readMe();
+    if (unwrap(data)?.coach?.id === recipientId) begin({ recipientId });
+  });
+  // The other coach gets a try too.
   const tried = useRef<string>(undefined);
   useEffect(() => {
     if (!isInView || !isMissing) tried.current = undefined;
     else if (coachId && tried.current !== coachId && !isPaused) {
       tried.current = coachId;
-      begin({ recipientId: coachId });
+      void beginWithCoach(coachId);
     }
-  }, [isInView, isMissing, isPaused, coachId, begin]);
+  }, [isInView, isMissing, isPaused, coachId]);
 
   return {
     thread,
