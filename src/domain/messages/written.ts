@@ -129,13 +129,16 @@ export function afterFailure(
   };
 }
 
-/** A reader's field also holds what was meant for it before anybody knew whose the conversation is. */
+/**
+ * A reader's field also holds what was meant for it under another name: that of the conversation before anybody knew whose
+ * it is, or that of its former reader.
+ */
 export function withAdoptedDraft(
   written: WrittenMessages,
-  conversationId: string,
+  formerly: string,
   reader: string,
 ): WrittenMessages {
-  const { [conversationId]: adopted, ...drafts } = written.drafts;
-  if (!adopted || conversationId === reader) return written;
+  const { [formerly]: adopted, ...drafts } = written.drafts;
+  if (!adopted || formerly === reader) return written;
   return { ...written, drafts: { ...drafts, [reader]: withRequested(drafts[reader], adopted) } };
 }

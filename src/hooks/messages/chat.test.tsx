@@ -1,6 +1,6 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
-import { changeDraft } from "@/data/device/written-messages";
+import { changeDraft, forgetWrittenMessagesOf, writtenMessagesOf } from "@/data/device/written-messages";
 import { authClient } from "@/data/server/auth-client";
 import { messages } from "@/data/server/endpoints/messages";
 import { asArray } from "@/domain/replies";
@@ -16,6 +16,7 @@ const me = "user-jonas";
 beforeEach(async () => {
   await platform.control.reset();
   writeLocalDataOwner(me);
+  forgetWrittenMessagesOf(me);
   await authClient.signIn.username({ username: "jonas", password });
 });
 
@@ -80,4 +81,20 @@ test("neither a poll that brings nothing new nor a letter in the field draws the
   await sara.post(`/messages/${id}`, { content: "Something new" });
   await poll();
   await waitFor(() => expect(result.current.messages.at(-1)?.content).toBe("Something new"));
+});
+
+test("what somebody types to the gym goes with the chat to the owner who becomes their coach, and back", async () => {
+  const gym = asArray(await messages.conversations()).find(({ companyId }) => companyId);
+  const { wrapper } = withCache();
+  const { rerender } = renderHook(
+    (props: Pick<Parameters<typeof useChat>[0], "conversation">) => useChat({ ...props, me, isInView: true }),
+    { wrapper, initialProps: { conversation: gym } },
+  );
+  const drafts = () => writtenMessagesOf(me).get().drafts;
+  const [forGym, forOwner] = [`company:${gym?.companyId}:${me}`, "person:user-daniel"];
+  act(() => changeDraft(me, forGym, () => "Are you open at"));
+  rerender({ conversation: gym && { ...gym, companyId: null } });
+  expect(drafts()).toEqual({ [forOwner]: "Are you open at" });
+  rerender({ conversation: gym });
+  expect(drafts()).toEqual({ [forGym]: "Are you open at" });
 });

@@ -104,6 +104,16 @@ export function useChat({ conversation, me, isInView, pollMs = POLL_MS, askAnew 
       changeWrittenMessages(me, (written) => withAdoptedDraft(written, id, reader));
   }, [me, id, reader, unclaimed]);
 
+  // The gym's chat goes on as the coach's when its owner becomes the coach, and back.
+  const shown = useRef({ id, reader });
+  useEffect(() => {
+    const former = shown.current;
+    shown.current = { id, reader };
+    if (former.id !== id || !former.reader || !reader) return;
+    const typedFor = former.reader;
+    changeWrittenMessages(me, (written) => withAdoptedDraft(written, typedFor, reader));
+  }, [me, id, reader]);
+
   const { mutate: sendMessage } = useSendMessage({
     onError: (error) => {
       if (isMissing(error)) void refetch();
