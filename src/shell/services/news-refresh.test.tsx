@@ -1,6 +1,9 @@
 import { renderHook, waitFor } from "@testing-library/react-native";
+import { PROGRAM_MIRROR_STALE_EVENT } from "@/data/device/programs/mirror";
 import { platform } from "@/data/server/endpoints/platform";
 import { queryKeys } from "@/data/server/query-keys";
+import { useCurrentUser } from "@/hooks/me";
+import { onAppEvent } from "@/platform/events";
 import { withCache } from "../../../test/with-cache";
 import { useNewsRefresh } from "./news-refresh";
 
@@ -24,4 +27,29 @@ test("what a new notification tells of is read again, also as soon as another pa
   await waitFor(() => expect(isStale(sessionsAll)).toBe(true));
   expect(isStale(plansAll)).toBe(false);
   expect(asked).toHaveBeenCalledTimes(2);
+});
+
+test("the phone's copy of the programs is taken anew when the coach has changed or gone", async () => {
+  const { client, wrapper } = withCache();
+  const isStale = jest.fn();
+  const end = onAppEvent(PROGRAM_MIRROR_STALE_EVENT, isStale);
+  const hear = (coach: object | null) => client.setQueryData(queryKeys.me, { id: "jonas", coach });
+  hear({ id: "sara" });
+  const { result } = renderHook(
+    () => {
+      useNewsRefresh(false);
+      return useCurrentUser()?.coach;
+    },
+    { wrapper },
+  );
+  for (const [coach, times] of [
+    [{ id: "sara", name: "Sara" }, 0],
+    [{ id: "nora" }, 1],
+    [null, 2],
+  ] as const) {
+    hear(coach);
+    await waitFor(() => expect(result.current).toEqual(coach));
+    expect(isStale).toHaveBeenCalledTimes(times);
+  }
+  end();
 });

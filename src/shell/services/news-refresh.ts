@@ -7,6 +7,7 @@ import type { InboxNotification } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { type KeyPattern, keyMatches } from "@/hooks/core/key-match";
 import { REFRESH, refresh } from "@/hooks/core/refresh";
+import { useCurrentUser } from "@/hooks/me";
 import { useNotifications } from "@/hooks/notifications";
 import { currentVisibilityState } from "@/platform/visibility";
 
@@ -105,9 +106,26 @@ function useInboxNews(client: QueryClient, enabled: boolean): void {
   }, [client, data]);
 }
 
+/**
+ * Programs change hands with the coach: they go, or are the client's own from then on. Whoever moves their data to the phone
+ * then takes the copy along as it is.
+ */
+function useCoachChange(): void {
+  const me = useCurrentUser();
+  const coach = me && (me.coach?.id ?? "nobody");
+  const known = useRef(coach);
+
+  useEffect(() => {
+    if (!coach) return;
+    if (known.current && known.current !== coach) announceProgramMirrorStale();
+    known.current = coach;
+  }, [coach]);
+}
+
 /** Reads again what others may have changed. */
 export function useNewsRefresh(enabled: boolean): void {
   const client = useQueryClient();
   useFreshPages(client, enabled);
   useInboxNews(client, enabled);
+  useCoachChange();
 }
