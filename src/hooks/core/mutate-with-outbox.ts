@@ -72,9 +72,10 @@ export type PartOfChange = {
 
 /**
  * A change in several parts that only make sense together, those first that others name. They are stored in one step,
- * since the app may be closed at any moment. If one is refused, that is thrown, and the parts that need it are dropped.
+ * since the app may be closed at any moment. Each answers as if it were sent alone. If one is refused, that is thrown, and
+ * the parts that need it are dropped.
  */
-export async function mutateTogether(parts: readonly PartOfChange[]): Promise<void> {
+export async function mutateTogether(parts: readonly PartOfChange[]): Promise<unknown[]> {
   const entries = await storeAndShow(parts);
   const outcomes = await Promise.allSettled(entries.map(sendAndWait));
   const done = entries.filter((_, index) => outcomes[index]?.status === "fulfilled");
@@ -89,6 +90,7 @@ export async function mutateTogether(parts: readonly PartOfChange[]): Promise<vo
     if (!staysDone || !row) throw outcome.reason;
     tellRefusal(entry, row, outcome.reason);
   }
+  return outcomes.map((outcome) => (outcome.status === "fulfilled" ? outcome.value : null));
 }
 
 /**

@@ -10,6 +10,7 @@ import { randomId } from "@/platform/random";
 import type { DayKey } from "@/platform/today";
 import type { MeasurementDeletion } from "../core/measurement-changes";
 import { mutateTogether, type PartOfChange } from "../core/mutate-with-outbox";
+import { isQueued } from "../core/outbox-row";
 import { shownOn } from "../core/shown-entries";
 import { useWrite, type WriteOptions } from "../core/write";
 
@@ -66,6 +67,26 @@ const weighing = (weightKg: number): PartOfChange => ({
   body: { change: { weightKg }, along: ALONG_WITH_WEIGHT },
 });
 
+export interface NewWeighing {
+  date: DayKey;
+  weight: number;
+  /** The id that its entry gets in the queue. */
+  entryId: string;
+  /** The check-in that an earlier try has made: it gets this weight. */
+  storedId?: string;
+}
+
+/** Logs a weight, stored in one step with the profile's: the app may be closed before the first has arrived. */
+export async function logWeight({ date, weight, entryId, storedId }: NewWeighing): Promise<unknown> {
+  const [measured, profiled] = await mutateTogether([
+    storedId
+      ? { id: entryId, type: "body.updateMeasurement", body: { id: storedId, weight } }
+      : { id: entryId, type: "body.addMeasurement", body: { date, weight } },
+    { ...weighing(weight), after: [entryId] },
+  ]);
+  return isQueued(measured) ? measured : profiled;
+}
+
 const takingOut = (body: MeasurementDeletion): PartOfChange => ({ type: "body.deleteMeasurement", body });
 
 export interface DayDeletion extends Pick<MeasurementDay, "sourceIds" | "weight"> {
@@ -73,10 +94,10 @@ export interface DayDeletion extends Pick<MeasurementDay, "sourceIds" | "weight"
   profileWeight?: number | null;
 }
 
-export function deleteDay({ sourceIds, weight, profileWeight }: DayDeletion): Promise<void> {
+export async function deleteDay({ sourceIds, weight, profileWeight }: DayDeletion): Promise<void> {
   const deletions = sourceIds.map((id) => ({ ...takingOut({ id }), id: randomId("outbox") }));
   const after = deletions.map(({ id }) => id);
-  return mutateTogether([...deletions, ...followedBy(profileWeight, { weight }, after)]);
+  await mutateTogether([...deletions, ...followedBy(profileWeight, { weight }, after)]);
 }
 
 export const useCorrectMeasurementDay = (options?: WriteOptions<DayCorrection, void>) =>

@@ -31,5 +31,6 @@ export const useAddMeasurement = (options?: WriteOptions<Measurement>) =>
     options,
   );
 
+// Nothing uses this yet.
 export const useUpdateMeasurement = (options?: WriteOptions<Measurement & { id: string }>) =>
   useWrite({ write: measurementRepository.updateMeasurement }, options);

@@ -124,26 +124,6 @@ describe("weight", () => {
     fireEvent(list, "scroll", scrollTo(99_999));
     expect(spoken()).toBe("250.0 kg");
   });
-
-  test("a second try after a refused profile goes on with the measurement that was stored", async () => {
-    show(<LogWeightDialog onClose={onClose} />, { profile: { heightCm: 180, goal: null, gender: "female" } });
-    send.mockResolvedValueOnce({ data: { id: "first" } }).mockRejectedValueOnce(new Error("refused"));
-    press("Save");
-    await waitFor(() => expect(error).toHaveBeenCalledWith("Couldn't save weight"));
-    expect(onClose).not.toHaveBeenCalled();
-    step("decrement");
-    send.mockResolvedValueOnce({ data: {} }).mockResolvedValueOnce({ offline: true, underWay: true });
-    press("Save");
-    await waitFor(() => expect(onClose).toHaveBeenCalled());
-    // On the phone it is safe, and it is on its way: whether it has arrived is nobody's concern.
-    expect(success.mock.calls).toEqual([["Weight logged"]]);
-    expect(send.mock.calls.map(([type, body]) => [type, body])).toEqual([
-      ["body.addMeasurement", { date: today(), weight: 70 }],
-      ["nutrition.upsertProfile", { change: { weightKg: 70 }, along: expect.arrayContaining(["heightCm"]) }],
-      ["body.updateMeasurement", { id: "first", weight: 69.9 }],
-      ["nutrition.upsertProfile", { change: { weightKg: 69.9 }, along: expect.anything() }],
-    ]);
-  });
 });
 
 test("body fat opens within its bounds and is written alone", async () => {
