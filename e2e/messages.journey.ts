@@ -285,6 +285,21 @@ journey("whom the owner gives to another coach writes to that one", async ({ pag
   );
 });
 
+journey("an old message of a gym that a client has left leads to no field for the coach", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const daniel = createVisitor(platform);
+  await daniel.signIn("daniel");
+  const gym = await daniel.post("/messages", { recipientId: "user-jonas", scope: "company" });
+  await daniel.post(`/messages/${gym.body.data.id}`, { content: "Are you happy with Sara?" });
+  await daniel.del("/company/coaches/user-sara");
+  await openAs("jonas", "/more?view=settings");
+  await page.getByText("Notifications").click();
+  await page.getByText("Are you happy with Sara?").click();
+  await page.getByText("Messages", { exact: true }).waitFor();
+  await page.getByText("Sara Lindt", { exact: true }).last().waitFor();
+  assert.equal(await page.getByRole("textbox").count(), 0);
+});
+
 journey("a client without a coach reads what the owner writes, and answers", async (visit) => {
   const { page, platform, open, signIn } = visit;
   const daniel = createVisitor(platform);

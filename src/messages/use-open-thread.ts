@@ -68,8 +68,8 @@ export function useOpenThread({ me, threads, coachReader, isCoachComing, readAne
   // tells who writes for the gym.
   const [gym, setGym] = useState<Conversation | null>(null);
   const single = threads.length === 1 && !chosen.reader && !isCoachComing ? threads[0] : undefined;
-  // Whoever answers a message of their coach doesn't mean the gym.
-  const only = single?.companyId && chosen.id ? undefined : single;
+  // Whoever answers a message of their coach doesn't mean the gym, nor the other way round.
+  const only = chosen.id ? undefined : single;
   const open =
     threads.find(({ id }) => id === chosen.id) ??
     threads.find((thread) => readerOf(thread) === chosen.reader) ??
