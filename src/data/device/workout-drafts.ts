@@ -45,9 +45,10 @@ export interface ForgottenDraft extends WorkoutDraft {
   routineId: string | null;
 }
 
-interface BegunProgramDay {
+interface BegunDay {
   /** All that it has had: one that was made without a connection gets another when it is sent. */
   routineIds: readonly string[];
+  dayOfWeek: number | null;
   day: Routine;
 }
 
@@ -72,9 +73,10 @@ const store = createStore(
   "SELECT DISTINCT substr(key, 7, instr(substr(key, 7), ':') - 1) AS owner FROM $table",
 );
 
+const NO_ROUTINE = "none";
 const of = (clientId?: string | null) => `draft:${clientId || getLocalDataOwner() || "self"}:`;
 const keyOf = ({ clientId, routineId, dateIso, dayOfWeek }: DraftPlace) =>
-  `${of(clientId)}${routineId || "none"}:${dateIso}${typeof dayOfWeek === "number" ? `:${dayOfWeek}` : ""}`;
+  `${of(clientId)}${routineId || NO_ROUTINE}:${dateIso}${typeof dayOfWeek === "number" ? `:${dayOfWeek}` : ""}`;
 const KEY_END = /^(.*):(\d{4}-\d\d-\d\d)(?::(\d+))?$/;
 
 const dayBefore = (dateIso: DayKey): DayKey => toIsoDate(shiftedDate(fromIsoDate(dateIso), -1));
@@ -131,7 +133,7 @@ async function placesOf(clientId: string | null | undefined): Promise<KeptPlace[
 
 /** Whether a place is one of a routine, by whichever of its ids that is named. */
 async function placeFilter(routineId: string | null | undefined) {
-  const id = routineId || "none";
+  const id = routineId || NO_ROUTINE;
   const ids = [id, (await syncedServerIds()).get(id)];
   return ({ routineIds }: Pick<KeptPlace, "routineIds">) => routineIds.some((one) => ids.includes(one));
 }
@@ -171,13 +173,15 @@ export async function loadWorkoutDraft({
   return draft;
 }
 
-/** The program's day that was trained last and not finished, as its workout tells it: the program may have lost it since. */
-export async function loadBegunProgramDay(place: Place): Promise<BegunProgramDay | null> {
-  const begun = (await draftsOf(place)).find((draft) => draft.programId && hasDoneSet(draft));
+/** The day that was trained last and not finished, as its workout tells it: its program or week may have lost it since. */
+export async function loadBegunDay(place: Place): Promise<BegunDay | null> {
+  const begun = (await draftsOf(place)).find(
+    (draft) => !draft.routineIds.includes(NO_ROUTINE) && hasDoneSet(draft),
+  );
   if (!begun) return null;
   const { routineIds, programId, name, exercises, dayOfWeek } = begun;
   const day = { id: routineIds[0], programId, name, exercises: plannedFromDraft(exercises, dayOfWeek) };
-  return { routineIds, day };
+  return { routineIds, dayOfWeek, day };
 }
 
 export async function saveWorkoutDraft({
@@ -206,7 +210,7 @@ export async function takeForgottenDrafts({ clientId, dateIso }: Place): Promise
     .filter((draft) => isLeftBehind(draft.dateIso, lastTickOf(draft), dateIso))
     .sort((a, b) => lastTickOf(b) - lastTickOf(a))
     .map(({ routineIds, dateIso: day, dayOfWeek, ...draft }) => {
-      const idOf = (id: string | undefined) => (!id || id === "none" ? null : id);
+      const idOf = (id: string | undefined) => (!id || id === NO_ROUTINE ? null : id);
       return {
         ...draft,
         place: { clientId, routineId: idOf(routineIds.at(-1)), dateIso: day, dayOfWeek },

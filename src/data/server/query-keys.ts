@@ -71,14 +71,8 @@ export const queryKeys = {
     routineId ?? null,
     "its day",
   ],
-  /** Which day of a program was begun that day, also one that it has no longer. */
-  programDayBegun: (userId: Id, day: string) => [
-    "workout-drafts",
-    userId ?? null,
-    day,
-    null,
-    "its program's day",
-  ],
+  /** Which day of a program or week was begun that day, also one that it has no longer. */
+  dayBegun: (userId: Id, day: string) => ["workout-drafts", userId ?? null, day, null, "any day"],
   workoutDraftsAll: ["workout-drafts"],
 
   exercises: (params?: Params) => ["library", "exercises", params ?? null],

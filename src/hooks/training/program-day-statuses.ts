@@ -1,7 +1,7 @@
 import {
   hasDoneSet,
   listDraftRoutineIds,
-  loadBegunProgramDay,
+  loadBegunDay,
   loadWorkoutDraft,
 } from "@/data/device/workout-drafts";
 import { queryKeys } from "@/data/server/query-keys";
@@ -101,13 +101,12 @@ export function useWorkoutDayBegun(routineId: string | null | undefined): number
   return day.isLoading ? undefined : (day.data ?? null);
 }
 
-/** The program's day that is under way today, whether or not its program still has it. */
-export function useProgramDayBegun() {
+/** The day that is under way today, whether or not its program or week still has it. */
+export function useDayBegun() {
   const { userId } = useClientUserScope();
   const dateIso = useToday();
-  return useRead(
-    queryKeys.programDayBegun(userId, dateIso),
-    () => loadBegunProgramDay({ clientId: userId, dateIso }),
-    { ...FROM_DEVICE, needs: [userId] },
-  );
+  return useRead(queryKeys.dayBegun(userId, dateIso), () => loadBegunDay({ clientId: userId, dateIso }), {
+    ...FROM_DEVICE,
+    needs: [userId],
+  });
 }

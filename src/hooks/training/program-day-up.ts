@@ -1,10 +1,11 @@
 import { asArray, unwrap } from "@/domain/replies";
+import { dayHasExercises } from "@/domain/training/active-plan";
 import type { Routine } from "@/domain/training/records";
 import { focusRoutineIdOf, ownProgramOf, trainingProgramId } from "@/domain/training/training-poster";
 import { useClientUserScope } from "../core/user-scope";
 import { useFollowedProgram } from "./followed-program";
-import { useOwnPrograms } from "./own-plans";
-import { useProgramDayBegun, useProgramDayStatuses } from "./program-day-statuses";
+import { useOwnPrograms, useOwnWorkouts } from "./own-plans";
+import { useDayBegun, useProgramDayStatuses } from "./program-day-statuses";
 import { useProgram } from "./programs";
 import { useRoutine } from "./routines";
 
@@ -25,10 +26,14 @@ export function useProgramDayUp(activeRoutine: Routine | null) {
 
   // A coach may delete the day that somebody trains, or give them another program: it stays up until it is finished. Who
   // has switched to another program themselves trains that one.
-  const begunQuery = useProgramDayBegun();
+  const begunQuery = useDayBegun();
   const begun = begunQuery.data;
+  const { data: workouts } = useOwnWorkouts();
   const hasSwitched = followed?.programId === programId && begun?.day.programId !== programId;
-  const isListed = programDays.some(({ id = "" }) => begun?.routineIds.includes(id));
+  const isBegun = ({ id = "" }: Routine) => begun?.routineIds.includes(id) === true;
+  const isInWeek = (routine: Routine) => isBegun(routine) && dayHasExercises(routine, begun?.dayOfWeek ?? 0);
+  const isListed =
+    programDays.some(isBegun) || (!begun?.day.programId && (!workouts || asArray(workouts).some(isInWeek)));
   const lostDay = begun && !isListed && !hasSwitched ? begun.day : null;
   const focusRoutine = lostDay ?? unwrap(focusQuery.data);
 

@@ -9,6 +9,7 @@ import { useRoutineStart } from "./routine-start";
 
 const DAY: Routine = { id: "legs", name: "Legs", programId: "plan", _count: { exercises: 1 } };
 const withRow = (id: string): Routine => ({ ...DAY, programId: null, exercises: [{ id }] });
+const on = (dayOfWeek: number): Routine => ({ ...DAY, exercises: [{ id: `on ${dayOfWeek}`, dayOfWeek }] });
 const later = (answer: Reply<Routine>, ms: number) => () =>
   new Promise<Reply<Routine>>((resolve) => setTimeout(resolve, ms, answer));
 const refused = () => Promise.reject(new Error("down"));
@@ -32,6 +33,14 @@ test.each([
   ["the latest exercises", later({ data: withRow("new") }, 800), withRow("old"), DAY, 800, "new"],
   ["the copy, when they take too long", later(withRow("new"), 20_000), withRow("old"), DAY, 1000, "old"],
   ["the copy, when they can't be read", refused, withRow("old"), DAY, 0, "old"],
+  [
+    "the day that was chosen, when the coach has taken it out",
+    later(on(0), 800),
+    undefined,
+    on(4),
+    800,
+    "on 4",
+  ],
   ["what the list said, without a copy", refused, undefined, withRow("listed"), 0, "listed"],
   [
     "what comes late, when there is nothing else",

@@ -4,6 +4,7 @@ import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { within } from "@/data/server/exchange";
 import { queryKeys } from "@/data/server/query-keys";
 import { type Reply, unwrap } from "@/domain/replies";
+import { dayHasExercises, trainingDaysFromRoutine } from "@/domain/training/active-plan";
 import { recordsIn } from "@/domain/training/lists";
 import type { Routine } from "@/domain/training/records";
 import { useWrite } from "../core/write";
@@ -14,6 +15,12 @@ import { programRepository } from "./program-repository";
 const LONGEST_WAIT = 1000;
 
 const hasExercises = (routine: Routine | null): boolean => recordsIn(routine?.exercises).length > 0;
+
+/** Whether it still has what was chosen: the coach may have taken the day out of the week while somebody trains it. */
+const hasStill = (chosen: Routine) => (routine: Routine | null) =>
+  hasExercises(routine) &&
+  (!hasExercises(chosen) ||
+    trainingDaysFromRoutine(chosen).some(({ dayOfWeek }) => dayHasExercises(routine, dayOfWeek)));
 
 async function withLatestExercises(day: Routine, client: QueryClient): Promise<Routine> {
   const queryKey = queryKeys.routine(day.id);
@@ -27,7 +34,7 @@ async function withLatestExercises(day: Routine, client: QueryClient): Promise<R
   const latest = isLocalStorageMode() ? reading : within(LONGEST_WAIT, new AbortController(), reading);
   await latest.catch(() => undefined);
   if (![cached(), day].some(hasExercises)) await reading;
-  const routine = [cached(), day].find(hasExercises) ?? cached();
+  const routine = [cached(), day].find(hasStill(day)) ?? cached();
   return { ...day, ...routine, programId: day.programId ?? routine?.programId };
 }
 

@@ -97,7 +97,7 @@ test("a workout that was begun stays up when its day is deleted or another progr
     .spyOn(programRepository, "getRoutine")
     .mockImplementation(async (id) => days.find((day) => day.id === id));
   jest.spyOn(trainingRepository, "listWorkoutLogs").mockResolvedValue([]);
-  const begin = (programId: string, completed: boolean) => {
+  const begin = (programId: string | null, completed: boolean) => {
     const squat = { exerciseId: "squat", secondaryMuscles: [], setRows: [{ completed }, {}] };
     const draft = {
       name: "legs",
@@ -126,6 +126,19 @@ test("a workout that was begun stays up when its day is deleted or another progr
   expect(await offered("legs")).toMatchObject([{ exerciseId: "squat", sets: 2, dayOfWeek: 0 }]);
   await begin("former", true);
   await offered("legs");
+  // A week, from which the coach has taken that day.
+  await begin(null, true);
+  const monday = { id: "legs", createdById: phone.owner, exercises: [{ id: "lunge", dayOfWeek: 0 }] };
+  const wednesday = { ...monday, exercises: [{ id: "lunge", dayOfWeek: 2 }] };
+  for (const [week, name] of [
+    [wednesday, "legs"],
+    [monday, "push"],
+  ] as const) {
+    phone.client.removeQueries({ queryKey: queryKeys.routinesAll });
+    jest.spyOn(programRepository, "listRoutines").mockResolvedValue([...days, week]);
+    await offered(name);
+  }
+  await begin("former", true);
   followProgram({ programId: "own", amongIds: ["own", "former"] });
   await offered("push");
 });
