@@ -11,6 +11,7 @@ import {
   getFoodsByIds,
   getRecentFoods,
   getStarterPackFoods,
+  lacksRecentFoods,
   normalizeFoodForCache,
   refreshStarterPack,
   rememberRecentFood,
@@ -120,12 +121,17 @@ test("picks and favourites made at the same time all count, and belong to their 
   expect(ids(await getCachedFoods())).toEqual([]);
 });
 
-test("only an empty list of recent foods is filled, with what the device knows better", async () => {
+test("foods logged elsewhere join once, behind those picked here, with what the device knows better", async () => {
   await upsertFoods([food("a", "Apple", { brandName: "Orchard" })]);
+  await rememberRecentFood(food("c"));
   expect(await fillRecentFoods([])).toBe(false);
-  expect(await fillRecentFoods([food("b"), food("a")])).toBe(true);
-  expect(await fillRecentFoods([food("c")])).toBe(false);
-  expect(await getRecentFoods()).toMatchObject([{ id: "b" }, { id: "a", brandName: "Orchard" }]);
+  expect(await lacksRecentFoods()).toBe(true);
+  expect(await fillRecentFoods([food("b"), food("c"), food("a")])).toBe(true);
+  expect(await lacksRecentFoods()).toBe(false);
+  expect(await fillRecentFoods([food("d")])).toBe(false);
+  expect(await getRecentFoods()).toMatchObject([{ id: "c" }, { id: "b" }, { id: "a", brandName: "Orchard" }]);
+  await clearFoodCache();
+  expect(await lacksRecentFoods()).toBe(true);
 });
 
 test("the oldest foods make room, but for those in anyone's lists", async () => {

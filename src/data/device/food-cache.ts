@@ -39,6 +39,8 @@ const FOOD = "food:";
 const STARTER_PACK = "meta:starterPack";
 /** What belongs to an account stays while another uses the phone. The account's id ends these keys. */
 const RECENT = "meta:recent/";
+/** Who has got their recent foods of other phones. */
+const FILLED = "meta:recentFilled/";
 const FAVORITES = "meta:favorites/";
 const PICK_COUNTS = "meta:pickCounts/";
 /** Foods that the server doesn't show to everybody, under each account that they were kept for. */
@@ -260,15 +262,21 @@ export async function rememberRecentFood(food: ServerFood): Promise<string[]> {
   });
 }
 
-/** Gives somebody who has picked nothing here yet their recent foods, the latest first. Answers whether it did. */
+/** Whether somebody has yet to get what they logged elsewhere. */
+export const lacksRecentFoods = async (): Promise<boolean> =>
+  !(await content()).has(FILLED + (getLocalDataOwner() ?? ""));
+
+/** Gives somebody once, behind what they picked here, the foods that they logged elsewhere. Answers whether it did. */
 export async function fillRecentFoods(foods: Foods): Promise<boolean> {
-  const recent = normalized(foods).slice(0, RECENT_KEPT);
+  const logged = normalized(foods);
   const owner = requireLocalDataOwner();
   const list = RECENT + owner;
   return change(async (all) => {
-    if (recent.length === 0 || idsIn(all, list).length > 0) return false;
-    const best = recent.map((food) => foodIn(all, food.id) ?? food);
-    await save(all, [...toPairs(all, best, owner), [list, recent.map(({ id }) => id)]]);
+    if (logged.length === 0 || all.has(FILLED + owner)) return false;
+    const best = logged.map((food) => foodIn(all, food.id) ?? food);
+    const recent = [...new Set([...idsIn(all, list), ...best.map(({ id }) => id)])].slice(0, RECENT_KEPT);
+    const kept = best.filter(({ id }) => recent.includes(id));
+    await save(all, [...toPairs(all, kept, owner), [list, recent], [FILLED + owner, true]]);
     return true;
   });
 }
@@ -346,7 +354,7 @@ function clearable(all: Content): string[] {
   return [...all.keys()].filter((key) =>
     key.startsWith(FOOD)
       ? !listed.has(key.slice(FOOD.length))
-      : key === STARTER_PACK || key === RECENT + owner || key === PICK_COUNTS + owner,
+      : key === STARTER_PACK || [RECENT, FILLED, PICK_COUNTS].some((kind) => key === kind + owner),
   );
 }
 
@@ -365,6 +373,6 @@ export const clearUserFoodCacheMeta = (owner = getLocalDataOwner()): Promise<voi
     if (!owner) return;
     const others = idsInLists(all, [RECENT, FAVORITES, KEPT_FOR], owner);
     const gone = foodsFor(all, owner).filter((food) => !isPublic(food) && !others.has(food.id));
-    const lists = [RECENT, FAVORITES, PICK_COUNTS, KEPT_FOR].map((kind) => kind + owner);
+    const lists = [RECENT, FILLED, FAVORITES, PICK_COUNTS, KEPT_FOR].map((kind) => kind + owner);
     await remove(all, [...lists, ...gone.map(({ id }) => FOOD + id)]);
   });

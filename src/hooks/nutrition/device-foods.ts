@@ -6,6 +6,7 @@ import {
   getFoodPickCounts,
   getFoodsByIds,
   getRecentFoods,
+  lacksRecentFoods,
   rememberRecentFood,
   toggleFavoriteFood,
 } from "@/data/device/food-cache";
@@ -15,6 +16,8 @@ import type { Food } from "@/domain/nutrition/records";
 
 interface DeviceFoods {
   recentFoods: readonly CachedFood[];
+  /** What was logged elsewhere isn't among the recent foods yet. */
+  lacksRecent: boolean;
   favoriteFoods: readonly CachedFood[];
   /** All that the device keeps, the latest first. */
   keptFoods: readonly CachedFood[];
@@ -22,15 +25,22 @@ interface DeviceFoods {
   readings: number;
 }
 
-const NONE: DeviceFoods = { recentFoods: [], favoriteFoods: [], keptFoods: [], readings: 0 };
+const NONE: DeviceFoods = {
+  recentFoods: [],
+  lacksRecent: false,
+  favoriteFoods: [],
+  keptFoods: [],
+  readings: 0,
+};
 
 async function readDeviceFoods(): Promise<Omit<DeviceFoods, "readings">> {
-  const [recentFoods, favoriteFoods, keptFoods] = await Promise.all([
+  const [recentFoods, lacksRecent, favoriteFoods, keptFoods] = await Promise.all([
     getRecentFoods(),
+    lacksRecentFoods(),
     getFavoriteFoods(),
     getCachedFoods({ limit: Number.POSITIVE_INFINITY }),
   ]);
-  return { recentFoods, favoriteFoods, keptFoods };
+  return { recentFoods, lacksRecent, favoriteFoods, keptFoods };
 }
 
 /**

@@ -140,6 +140,7 @@ export function useFoodSearch({
     failed: server.failed,
     retry: server.retry,
     recentFoods,
+    lacksRecent: device.lacksRecent,
     favoriteFoods,
     favoriteIds,
     /** The lists of the device are there, or can't be read. */

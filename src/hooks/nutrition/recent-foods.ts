@@ -9,7 +9,7 @@ import { useDailyHistory } from "../day/daily-logs";
 
 const DAYS = { days: 21 };
 
-/** A phone that has no recent foods yet takes them from what was logged elsewhere. Answers whether it did. */
+/** A new phone takes the recent foods from what was logged elsewhere. Answers whether it did. */
 const fillFrom = (days: Reply<DailyLog[]>) => fillRecentFoods(foodsLoggedLast(asArray(days)));
 
 /** Somebody with a new phone finds there what they usually eat. Answers whether that is still on its way. */

@@ -46,8 +46,7 @@ export function FoodFinder({
     searchLimit: FOODS_AT_ONCE,
     initialQuery: initialQuery.trim() && initialQuery,
   });
-  const { cacheReady, recentFoods, readDeviceAgain } = foodSearch;
-  const isHistoryComing = useFirstRecentFoods(cacheReady && recentFoods.length === 0, readDeviceAgain);
+  const isHistoryComing = useFirstRecentFoods(foodSearch.lacksRecent, foodSearch.readDeviceAgain);
   const { defaultSlot, logFood, logQuickMacros } = useFoodLogFlow({ slot });
   const celebrate = useGoalCelebration();
   const [isScanning, setIsScanning] = useState(false);
