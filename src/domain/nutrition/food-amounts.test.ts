@@ -1,3 +1,4 @@
+import { translate } from "@/i18n/translate";
 import {
   amountToGrams,
   burnMinutesForCalories,
@@ -11,6 +12,7 @@ import {
   referenceServingGrams,
   resolveStoredFoodAmount,
   scaleFoodMacros,
+  unitLabel,
 } from "./food-amounts";
 import { mealLogFoodMacros } from "./macros";
 import { planFoodMacros } from "./plan-meals";
@@ -90,6 +92,8 @@ test("offers one serving in grams", () => {
   expect(defaultAmountForFood({ servingSize: 30, servingUnit: "piece" }).quantity).toBe(30);
   expect(pieceLabelKey({ servingUnit: " Slices" })).toBe("slice");
   expect(pieceLabelKey({ servingUnit: "piece" })).toBe("pcs");
+  const inGerman = (unit: string) => unitLabel(unit, (key) => translate("de", key));
+  expect(["piece", "egg", "scoop"].map(inGerman)).toEqual(["Stk", "Ei", "scoop"]);
 });
 
 describe("a serving that was entered as a count", () => {

@@ -92,6 +92,9 @@ function countedUnit(food: Serving | null | undefined): AmountUnit | null {
   return unit === "g" ? "pcs" : unit;
 }
 
+/** Whether a food's serving is a count, like "2 pieces". How much a piece weighs is then only assumed. */
+export const isServedByCount = (food: Serving | null | undefined): boolean => countedUnit(food) !== null;
+
 /** One of the counted pieces or cups. Of what is weighed, or measured by the spoon, a piece is the whole serving. */
 function pieceGrams(food: Serving | null | undefined): number {
   const counted = countedUnit(food);
@@ -243,9 +246,9 @@ export function resolveStoredFoodAmount(
 export const formatAmountLabel = (amount: unknown, unit: string, label = unit): string =>
   `${roundTo(numberOrNull(amount) ?? 0, 2)} ${label}`;
 
-/** The short name of a stored unit; one that nobody has named stands as it is. */
+/** The short name of a stored unit; one that nobody has named stands as it is. Created foods are counted by the "piece". */
 export const unitLabel = (unit: string, t: Translate): string =>
-  textOr(t, `coach.nutrition.units.${unit}`, unit);
+  textOr(t, `coach.nutrition.units.${unit === "piece" ? "pcs" : unit}`, unit);
 
 const PIECE_LABELS = ["egg", "slice", "bar", "serving"] as const;
 
