@@ -156,6 +156,32 @@ journey(
   },
 );
 
+journey(
+  "a food in the history holds what stands there, though its pieces were weighed in the library since",
+  async (visit) => {
+    const { page, platform } = visit;
+    await openSearchAs(visit, "mia");
+    await search(page).fill("Date balls");
+    await add(page, "Date balls").click();
+    await page.getByText(/Added to \w+\s*Date balls/).waitFor();
+    const foods = await platform.control.records("foods");
+    const balls = foods.find(({ id }) => id === "food-date-balls") as (Food & { id: string }) | undefined;
+    assert.equal(balls?.servingUnit, "piece");
+    await platform.control.putRecord({
+      table: "foods",
+      row: { ...balls, servingSize: 45, servingUnit: "g" } as Food & { id: string },
+    });
+    const before = caloriesOf(await dayOf(visit));
+    await page.getByRole("button", { name: "Close", exact: true }).click();
+    await openSearch(visit);
+    await page.getByRole("button", { name: "Add Date balls, 210 kcal · 3 pcs" }).click();
+    await until(async () => caloriesOf(await dayOf(visit)) !== before, "The date balls never arrived");
+    assert.equal(caloriesOf(await dayOf(visit)), before + 210);
+    await page.getByRole("button", { name: "Close", exact: true }).click();
+    await showsCalories(page, before + 210);
+  },
+);
+
 journey("without a connection the history is searched and logged from, each meal once", async (visit) => {
   const { page } = visit;
   await openSearchAs(visit, "mia");

@@ -1,9 +1,12 @@
-import { renewFoodsAsync } from "@/data/device/food-cache";
+import { getFoodsByIds, renewFoodsAsync } from "@/data/device/food-cache";
+import { isLocalStorageMode } from "@/data/device/storage-mode";
 import type { RequestOptions } from "@/data/server/api";
+import { library } from "@/data/server/endpoints/library";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { toIsoDate } from "@/domain/dates";
-import { numberOrZero } from "@/domain/numbers";
-import type { MealLog } from "@/domain/nutrition/records";
+import { numberOrZero, roundTo } from "@/domain/numbers";
+import { isServedByCount, referenceServingGrams } from "@/domain/nutrition/food-amounts";
+import type { Food, MealLog } from "@/domain/nutrition/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import type { NutritionLogRequest } from "../device/days";
@@ -44,6 +47,28 @@ export function buildOptimisticMealLog(
   };
 }
 
+/**
+ * The food as the library serves it by now, where the phone knows a count: in "2 pieces" each has a weight that is only
+ * assumed, and whoever has reviewed the food may have weighed them.
+ */
+async function servedNow({ payload }: NutritionLogRequest, options: RequestOptions): Promise<Food | null> {
+  if (!payload?.foodId || isLocalStorageMode()) return null;
+  const [known] = await getFoodsByIds([payload.foodId]).catch(() => []);
+  if (!known || known.status === "private" || !isServedByCount(known)) return null;
+  return unwrap(await library.food(payload.foodId, options).catch(() => null));
+}
+
+/** What was eaten of a food that has been weighed since holds what it held at the tap. */
+function inWeighedGrams(request: NutritionLogRequest, food: Food | null): NutritionLogRequest {
+  const perServing = numberOrZero(food?.calories);
+  const eaten = numberOrZero(request.payload?.calories);
+  if (perServing <= 0 || eaten <= 0 || isServedByCount(food)) return request;
+  const weight = roundTo((eaten / perServing) * referenceServingGrams(food), 1);
+  return { ...request, payload: { ...request.payload, weight, unit: "g" } };
+}
+
+export const renewAmount = { read: servedNow, form: inWeighedGrams };
+
 /** The answer names the food as the library has it by now, which the phone's copy may not know yet. */
 export async function sendMeal(
   request: NutritionLogRequest,
@@ -58,11 +83,15 @@ export async function sendMeal(
 /** Whether a logged meal is what a request asked for. */
 export function isSameMeal(meal: MealLog, { payload = {} }: NutritionLogRequest): boolean {
   const food = meal.foods?.[0];
+  const isSameAmount =
+    (food?.unit ?? "g") === (payload.unit || "g") &&
+    numberOrZero(food?.quantity) === (numberOrZero(payload.weight) || 100);
+  // `inWeighedGrams` may have given it another amount on its way. Of one food the energy tells as much.
+  const tellsByEnergy = Boolean(payload.foodId) && numberOrZero(payload.calories) > 0;
   return (
     (meal.mealTiming ?? "snack") === (payload.mealTiming || "snack") &&
     (payload.foodId ? food?.foodId === payload.foodId : meal.notes === payload.mealName) &&
-    (food?.unit ?? "g") === (payload.unit || "g") &&
-    numberOrZero(food?.quantity) === (numberOrZero(payload.weight) || 100) &&
+    (isSameAmount || tellsByEnergy) &&
     Math.abs(numberOrZero(food?.calories) - numberOrZero(payload.calories)) < 1
   );
 }

@@ -36,7 +36,15 @@ import { changeCachedDay, refusalOfDay, thingsOfDay, totalOfDay, withUpdate } fr
 import { type DayForChange, readForChange } from "./day-for-change";
 import { type KeyPattern, keyMatches } from "./key-match";
 import { localAwareInQueue } from "./local-aware";
-import { dayOfMeal, hideMeal, isSameMeal, replaceMeal, sendMeal, showMeal } from "./meal-changes";
+import {
+  dayOfMeal,
+  hideMeal,
+  isSameMeal,
+  renewAmount,
+  replaceMeal,
+  sendMeal,
+  showMeal,
+} from "./meal-changes";
 import {
   hideMeasurement,
   hidePhoto,
@@ -141,6 +149,7 @@ export const OUTBOX = {
     refusal: "app.searchSheet.logError",
     foodOf: ({ payload }) => payload?.mealName,
     refresh: REFRESH.meals,
+    renew: renewAmount,
     createdId: idIn,
     recognise: {
       cached: (client, request, owner) =>
