@@ -1,5 +1,6 @@
 import type { DailyLog } from "@/domain/day/records";
 import { unwrap } from "@/domain/replies";
+import type { Program } from "@/domain/training/records";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { deviceRepository as device } from "../../hooks/device/repository";
@@ -401,6 +402,32 @@ test("programs edited on the device alone move along, and follow the server from
   await refreshProgramMirror();
   expect(await getRecord("program", id)).toMatchObject({ title: "Autumn" });
   expect(await pushOfflineProgramChanges()).toEqual({ synced: 0, conflicts: 0 });
+});
+
+test("programs that were edited elsewhere, or became one's own, since they were copied move as they are", async () => {
+  const [elsewhere, here, given] = [
+    await newProgram("Elsewhere"),
+    await newProgram("Here"),
+    await newProgram("Given"),
+  ];
+  await refreshProgramMirror();
+  const copy = await getRecord<Named>("program", given.id);
+  await putRecord("program", given.id, { ...copy, createdById: "coach", canEdit: false });
+  later();
+  await device.updateRoutine(here.day, { name: "Edited here" });
+  later();
+  for (const { id, day } of [elsewhere, here]) {
+    await programs.update(id, { title: "Edited" });
+    await routines.update(day, { name: "Edited elsewhere" });
+  }
+  await switchServerDataToDevice();
+  const programOf = async ({ id }: Named) => {
+    const { title, canEdit, routines: days } = (await unwrapped(device.getProgram(id))) as Program;
+    return [title, canEdit, days?.map(({ name }) => name)];
+  };
+  expect(await programOf(elsewhere)).toEqual(["Edited", true, ["Edited elsewhere"]]);
+  expect(await programOf(here)).toEqual(["Edited", true, ["Edited here"]]);
+  expect(await programOf(given)).toEqual(["Given", true, ["Given day"]]);
 });
 
 test.each([true, false])(

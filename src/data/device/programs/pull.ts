@@ -1,3 +1,4 @@
+import type { Program, Routine } from "@/domain/training/records";
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { programs } from "../../server/endpoints/programs";
@@ -11,7 +12,7 @@ import {
   listPrograms,
   listRoutines,
 } from "./server-programs";
-import { asCopied } from "./sync";
+import { asCopied, hasDeviceEdits, type Kind, type Synced } from "./sync";
 
 const PULLED = "korvane.programsPulled.";
 
@@ -59,28 +60,40 @@ export async function pullServerProgramsToDevice(
     const program = await existing(programs.get(listed.id, job.options));
     if (!program) continue;
     const { routines: days, createdBy: _, _count: __, canEdit: ___, ...kept } = program;
-    if (!(await job.get("program", program.id))) {
-      await job.put("program", program.id, asCopied("program", kept));
-      counts.program += 1;
-    }
+    if (await store(job, "program", kept)) counts.program += 1;
     for (const day of days ?? [])
-      if (day.id && !notWanted.has(day.id) && (await copyRoutine(job, day.id, program.id)))
-        counts.routine += 1;
+      if (day.id && !notWanted.has(day.id) && (await copyRoutine(job, day, program.id))) counts.routine += 1;
   }
   for (const routine of await listRoutines(job.options)) {
     const isOwn = !userId || (routine.ownerId ?? routine.createdById) === userId;
     if (routine.programId || !isOwn || notWanted.has(routine.id)) continue;
-    if (await copyRoutine(job, routine.id, null)) counts.routine += 1;
+    if (await copyRoutine(job, routine, null)) counts.routine += 1;
   }
   return counts;
 }
 
-async function copyRoutine(job: OwnedJob, id: string, programId: string | null): Promise<boolean> {
-  if (await job.get("routine", id)) return false;
+/**
+ * Whether the server's version belongs here. The copy for days without a connection may be older than an edit on another
+ * device, or than the day on which a coach's plan became the client's own, and nobody takes it anew from now on.
+ */
+const isWanted = (held: Synced | null, { updatedAt, createdById }: Program | Routine): boolean =>
+  !held ||
+  (Boolean(held.pulledAt) &&
+    !hasDeviceEdits(held) &&
+    (held.knownVersion !== (updatedAt ?? null) || held.createdById !== createdById));
+
+const store = (job: OwnedJob, kind: Kind, record: Synced): Promise<boolean> =>
+  serially(`${kind} ${record.id}`, async () => {
+    if (!isWanted(await job.get<Synced>(kind, record.id), record)) return false;
+    await job.put(kind, record.id, asCopied(kind, record));
+    return true;
+  });
+
+async function copyRoutine(job: OwnedJob, listed: Routine, programId: string | null): Promise<boolean> {
+  const { id = "" } = listed;
+  if (!isWanted(await job.get<Synced>("routine", id), listed)) return false;
   const routine = await existing(routines.get(id, job.options));
   if (!routine) return false;
   const { createdBy: _, program: __, supplements: ___, nutrition: ____, ...kept } = routine;
-  const belongsTo = programId ?? routine.programId ?? null;
-  await job.put("routine", id, asCopied("routine", { ...kept, programId: belongsTo }));
-  return true;
+  return store(job, "routine", { ...kept, programId: programId ?? routine.programId ?? null });
 }
