@@ -32,7 +32,7 @@ export interface OutboxRow<Body = never, Answer = unknown> {
   refresh: readonly KeyPattern[] | ((body: Body) => readonly KeyPattern[]);
   /** The id that a new record was given. */
   createdId?: (answer: Answer) => string | null;
-  /** For totals and whole lists: the request is formed from the record read just before it goes. */
+  /** For totals, whole lists and counted amounts: the request is formed from the record read just before it goes. */
   renew?: {
     /** Where the data live: `localAwareInQueue` for what has a device operation. */
     read: (body: Body, options: RequestOptions) => Promise<unknown>;
