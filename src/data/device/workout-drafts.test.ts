@@ -34,15 +34,15 @@ test("each day of a weekly workout keeps its own draft, and finishing one leaves
     "press",
   ]);
   expect(await listDraftRoutineIds({ dateIso: friday })).toEqual(["weekly"]);
-  const [longAgo, theDayBefore] = ["2026-04-29", "2026-04-30"];
+  const longAgo = "2026-04-29";
   clockAt(1, 9);
-  for (const dateIso of [longAgo, theDayBefore]) await save("row", { ...place, dateIso });
+  await save("row", { dateIso: longAgo, routineId: "of long ago" });
+  await save("row", { dateIso: "2026-04-30", routineId: "of the day before" });
   clockAt(1, 11);
   await clearWorkoutDraft({ ...place, dayOfWeek: 0 });
   expect([await keyOn(0), await keyOn()]).toEqual([undefined, "squat"]);
   // Nobody can go on with what was begun days ago.
-  const isKept = async (dateIso: string) => (await listDraftRoutineIds({ dateIso })).length > 0;
-  expect([await isKept(longAgo), await isKept(theDayBefore)]).toEqual([false, true]);
+  expect(await listDraftRoutineIds({ dateIso: longAgo })).toEqual(["weekly", "of the day before"]);
 });
 
 test("a workout goes on past midnight under its own day, for three hours and unless a new one was begun", async () => {
@@ -101,6 +101,15 @@ test("a workout whose log is safe is over, even if the app was ended before its 
   expect(await isOffered()).toBe(true);
   await putRecord("workoutLog", "here", { id: "here", workoutDate: "2026-05-01T10:05:00.000Z" });
   expect(await isOffered()).toBe(false);
+});
+
+test("a workout that was begun while the clock was a day ahead goes on once it is right", async () => {
+  const place = { clientId: "traveller", dateIso: friday, routineId: "early" };
+  clockAt(2, 4);
+  await save("press", { ...place, dateIso: saturday });
+  clockAt(1, 8);
+  expect(await loadWorkoutDraft(place)).toMatchObject({ dateIso: saturday, exercises: [{ key: "press" }] });
+  expect(await listDraftRoutineIds(place)).toEqual(["early"]);
 });
 
 describe("a workout that was never finished", () => {

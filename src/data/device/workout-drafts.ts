@@ -91,7 +91,8 @@ export const lastTickOf = ({ lastTickAt, updatedAt }: WorkoutDraft): number => l
 
 /** Whether someone who trains that day goes on with a workout of `begunOn`. */
 const isUnderWay = (begunOn: DayKey, lastTickAt: number, dateIso: DayKey): boolean =>
-  begunOn === dateIso ||
+  // A later day: the clock was ahead then, and has been set right.
+  begunOn >= dateIso ||
   // Finishing it writes it anew, also when the server refuses: only its sets tell how old it is.
   (begunOn === dayBefore(dateIso) && now() - lastTickAt <= GOES_ON_MS);
 
@@ -146,8 +147,7 @@ const draftsAt = (places: readonly KeptPlace[]) =>
 
 /** The workouts under way on a day, the one changed last first. */
 async function draftsOf({ clientId, dateIso }: Place): Promise<(FoundDraft & KeptPlace)[]> {
-  const days = [dateIso, dayBefore(dateIso)];
-  const places = (await placesOf(clientId)).filter((place) => days.includes(place.dateIso));
+  const places = (await placesOf(clientId)).filter((place) => place.dateIso >= dayBefore(dateIso));
   const kept = await draftsAt(places);
   const found = places
     .flatMap((place, at) => {
