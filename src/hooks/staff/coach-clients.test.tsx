@@ -6,6 +6,8 @@ import { withCache } from "../../../test/with-cache";
 import {
   useRemoveCoachClient,
   useSetClientPermissions,
+  useSetClientStepsGoal,
+  useUpdateCoachClient,
   useUpdateCoachClientAssignment,
 } from "./coach-clients";
 
@@ -56,4 +58,20 @@ test("a changed permission joins what the server has by now; a refused one goes 
   const refused = { clientId: "mia", canLogWorkout: false };
   await act(async () => void (await result.current.mutateAsync(refused).catch(() => undefined)));
   expect(client.getQueryData(key)).toMatchObject({ canUseAiFoodLog: false, canLogWorkout: true });
+});
+
+test("what a coach has changed is read again also when the answer got lost", async () => {
+  jest.spyOn(api, "put").mockRejectedValue(new TypeError("Network request failed"));
+  const { client, wrapper } = withCache();
+  const [goal, roster] = [queryKeys.clientStepsGoal("mia"), queryKeys.coachClientsOverview];
+  client.setQueryData(goal, { targetSteps: null });
+  client.setQueryData(roster, [{ id: "mia", name: "Mia" }]);
+  const writes = () => ({ steps: useSetClientStepsGoal(), details: useUpdateCoachClient() });
+  const { result } = renderHook(writes, { wrapper });
+  const { steps, details } = result.current;
+  await act(async () => {
+    await steps.mutateAsync({ clientId: "mia", targetSteps: 7000 }).catch(() => undefined);
+    await details.mutateAsync({ id: "mia", name: "Mia Lang" }).catch(() => undefined);
+  });
+  expect([goal, roster].map((key) => client.getQueryState(key)?.isInvalidated)).toEqual([true, true]);
 });

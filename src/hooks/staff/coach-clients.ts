@@ -9,6 +9,7 @@ import { endsCoaching } from "@/domain/staff/coach-client";
 import type { CoachClient } from "@/domain/staff/records";
 import { serially } from "@/platform/serially";
 import { inList, inRecord } from "../core/in-reply";
+import { ANY } from "../core/key-match";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { CLIENT_DAYS } from "../core/refresh";
@@ -156,7 +157,9 @@ export const useUpdateCoachClient = (options?: WriteOptions<WithId>) =>
   useStaffWrite(
     {
       write: byId(clients.update),
-      refresh: ({ id }) => [queryKeys.coachClientsOverview, ...(id ? [queryKeys.clientProgress(id)] : [])],
+      refresh: ({ id }) => (id ? [queryKeys.clientProgress(id)] : []),
+      // A lost answer may hide that it has worked.
+      settled: [queryKeys.coachClientsOverview],
     },
     options,
   );
@@ -227,6 +230,7 @@ export const useSetClientStepsGoal = (
       write: ({ clientId, targetSteps }) => coach.setClientStepsGoal(clientId, { targetSteps }),
       done: (client, answer, { clientId }) =>
         void client.setQueryData(queryKeys.clientStepsGoal(clientId), answer),
+      settled: [["coach", "clients", ANY, "steps-goal"]],
     },
     options,
   );
