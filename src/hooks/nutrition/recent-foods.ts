@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { fillRecentFoods, getFavoriteFoods, getRecentFoods } from "@/data/device/food-cache";
 import type { DailyLog } from "@/domain/day/records";
 import { mergeFoodLists } from "@/domain/nutrition/food-lists";
@@ -6,24 +6,39 @@ import { foodsLoggedLast } from "@/domain/nutrition/logged-foods";
 import type { Food } from "@/domain/nutrition/records";
 import { asArray, type Reply } from "@/domain/replies";
 import { useDailyHistory } from "../day/daily-logs";
+import type { FoodSearch } from "./food-search";
 
 const DAYS = { days: 21 };
 
 /** A new phone takes the recent foods from what was logged elsewhere. Answers whether it did. */
 const fillFrom = (days: Reply<DailyLog[]>) => fillRecentFoods(foodsLoggedLast(asArray(days)));
 
-/** Somebody with a new phone finds there what they usually eat. Answers whether that is still on its way. */
-export function useFirstRecentFoods(isNeeded: boolean, onFilled: () => void): boolean {
-  const { data, isLoading, failureCount } = useDailyHistory(DAYS, { enabled: isNeeded });
-  const tell = useEffectEvent(onFilled);
+/**
+ * Somebody with a new phone finds there what they usually eat. Answers whether the list has to wait for it: one that has
+ * recent foods, or couldn't get any before, doesn't. What comes once the list shows would push its rows away from under
+ * the finger, and joins it the next time.
+ */
+export function useFirstRecentFoods({
+  lacksRecent,
+  recentFoods,
+  readDeviceAgain,
+}: Pick<FoodSearch, "lacksRecent" | "recentFoods" | "readDeviceAgain">): boolean {
+  const { data, isLoading, failureCount, errorUpdateCount } = useDailyHistory(DAYS, { enabled: lacksRecent });
+  const isAwaited =
+    lacksRecent && recentFoods.length === 0 && isLoading && failureCount + errorUpdateCount === 0;
+  const isListShown = useRef(false);
+  const tell = useEffectEvent(readDeviceAgain);
   useEffect(() => {
-    if (!isNeeded || !data) return;
+    if (!lacksRecent) return;
+    const isLate = isListShown.current;
+    isListShown.current = !isAwaited;
+    if (!data) return;
     fillFrom(data).then(
-      (isFilled) => isFilled && tell(),
+      (isFilled) => isFilled && !isLate && tell(),
       () => undefined,
     );
-  }, [isNeeded, data]);
-  return isNeeded && isLoading && failureCount === 0;
+  }, [lacksRecent, isAwaited, data]);
+  return isAwaited;
 }
 
 /** The favourite foods, then the recent ones. */

@@ -46,7 +46,7 @@ export function FoodFinder({
     searchLimit: FOODS_AT_ONCE,
     initialQuery: initialQuery.trim() && initialQuery,
   });
-  const isHistoryComing = useFirstRecentFoods(foodSearch.lacksRecent, foodSearch.readDeviceAgain);
+  const isHistoryComing = useFirstRecentFoods(foodSearch);
   const { defaultSlot, logFood, logQuickMacros } = useFoodLogFlow({ slot });
   const celebrate = useGoalCelebration();
   const [isScanning, setIsScanning] = useState(false);

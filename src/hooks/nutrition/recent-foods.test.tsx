@@ -1,0 +1,83 @@
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import { clearUserFoodCacheMeta, getRecentFoods, rememberRecentFood } from "@/data/device/food-cache";
+import { queryKeys } from "@/data/server/query-keys";
+import type { DailyLog } from "@/domain/day/records";
+import { withQueue } from "../../../test/with-queue";
+import { useFoodSearch } from "./food-search";
+import { useFirstRecentFoods } from "./recent-foods";
+
+const mockHistory = jest.fn();
+jest.mock("@/data/server/endpoints/daily-logs", () => ({ dailyLogs: { history: () => mockHistory() } }));
+jest.mock("@/data/server/endpoints/library", () => ({
+  library: {
+    foods: async () => [],
+    foodStarterPack: async () => ({ foods: [] }),
+    foodInteraction: async () => null,
+  },
+}));
+
+const phone = withQueue();
+const ate = (...names: string[]): DailyLog[] => [
+  {
+    mealLogs: names.map((name) => ({ foods: [{ foodId: name, food: { id: name, name, calories: 90 } }] })),
+  },
+];
+
+let answer = (_: DailyLog[]) => {};
+beforeEach(async () => {
+  await clearUserFoodCacheMeta();
+  phone.client.setQueryDefaults(queryKeys.me, { staleTime: Number.POSITIVE_INFINITY });
+  phone.client.setQueryData(queryKeys.me, { id: phone.owner });
+  mockHistory.mockReset().mockReturnValue(new Promise((come) => (answer = come)));
+});
+
+async function openSearch() {
+  const view = renderHook(() => {
+    const search = useFoodSearch();
+    return { search, isComing: useFirstRecentFoods(search) };
+  }, phone);
+  await waitFor(() => expect(view.result.current.search.cacheReady).toBe(true));
+  return {
+    isComing: () => view.result.current.isComing,
+    listed: () => view.result.current.search.recentFoods.map(({ id }) => id),
+    close: view.unmount,
+  };
+}
+const keptHere = async () => (await getRecentFoods()).map(({ id }) => id);
+
+test("an empty list waits for what was eaten before this phone came", async () => {
+  const { isComing, listed } = await openSearch();
+  expect(isComing()).toBe(true);
+  await act(async () => answer(ate("Rice", "Tofu")));
+  await waitFor(() => expect(listed()).toEqual(["Tofu", "Rice"]));
+  expect(isComing()).toBe(false);
+});
+
+test("recent foods of this phone show at once, and what comes later joins them the next time", async () => {
+  await rememberRecentFood({ id: "Banana", name: "Banana" });
+  const first = await openSearch();
+  expect([first.isComing(), first.listed()]).toEqual([false, ["Banana"]]);
+  await act(async () => answer(ate("Rice")));
+  await waitFor(async () => expect(await keptHere()).toEqual(["Banana", "Rice"]));
+  expect(first.listed()).toEqual(["Banana"]);
+  first.close();
+  expect((await openSearch()).listed()).toEqual(["Banana", "Rice"]);
+});
+
+test("the first food that somebody ever logs moves no row", async () => {
+  mockHistory.mockResolvedValue([]);
+  const { isComing, listed } = await openSearch();
+  await waitFor(() => expect(isComing()).toBe(false));
+  mockHistory.mockResolvedValue(ate("Rice"));
+  await act(() => phone.client.invalidateQueries({ queryKey: ["daily-logs"] }));
+  await waitFor(async () => expect(await keptHere()).toEqual(["Rice"]));
+  expect(listed()).toEqual([]);
+});
+
+test("who has waited in vain once doesn't wait again", async () => {
+  mockHistory.mockRejectedValueOnce(new Error("down"));
+  const first = await openSearch();
+  await waitFor(() => expect(first.isComing()).toBe(false));
+  first.close();
+  expect((await openSearch()).isComing()).toBe(false);
+});
