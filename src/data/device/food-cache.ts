@@ -1,5 +1,6 @@
 import type { AllFields } from "@/domain/all-fields";
 import { numberOrNull, numberOrZero } from "@/domain/numbers";
+import { isServedByCount } from "@/domain/nutrition/food-amounts";
 import type { Food, FoodPack } from "@/domain/nutrition/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { now } from "@/platform/clock";
@@ -26,6 +27,8 @@ export interface CachedFood extends Food {
   isVerified: boolean;
   locale: string | null;
   cachedAt: number;
+  /** An earlier copy was served by a count, and what was logged from that may still wait in the queue. */
+  wasCounted?: boolean;
 }
 
 interface StarterPack {
@@ -85,9 +88,16 @@ async function remove(all: Content, keys: string[]): Promise<void> {
   for (const key of keys) all.delete(key);
 }
 
-/** What is asked for only with a connection, or for a review. */
+/** What is asked for only with a connection, or for a review; and what only the copy before can tell. */
 type NotKept =
-  "barcode" | "dietaryType" | "keywords" | "displayName" | "reviewStatus" | "flagReason" | "flaggedAt";
+  | "barcode"
+  | "dietaryType"
+  | "keywords"
+  | "displayName"
+  | "reviewStatus"
+  | "flagReason"
+  | "flaggedAt"
+  | "wasCounted";
 
 /** The form in which a food is kept; null for one without an id. */
 export function normalizeFoodForCache(
@@ -135,6 +145,7 @@ const completed = (food: CachedFood, known?: CachedFood): CachedFood => ({
   ...food,
   status: food.status ?? known?.status ?? null,
   createdById: food.createdById ?? known?.createdById ?? null,
+  ...(known && (known.wasCounted || isServedByCount(known)) && { wasCounted: true }),
 });
 
 /** What is written to keep foods for an account: the one that was signed in before their turn came. */

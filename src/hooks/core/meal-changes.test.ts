@@ -1,14 +1,42 @@
-import { isSameMeal } from "./meal-changes";
+import { rememberRecentFood, upsertFoods } from "@/data/device/food-cache";
+import { setLocalDataOwner } from "@/data/device/records";
+import { isSameMeal, renewAmount, sendMeal } from "./meal-changes";
+
+const mockWeighed = { id: "balls", name: "Date balls", calories: 210, servingSize: 45, servingUnit: "g" };
+jest.mock("@/data/server/endpoints/library", () => ({ library: { food: async () => mockWeighed } }));
+jest.mock("@/data/server/endpoints/nutrition", () => ({
+  nutrition: { log: async () => ({ data: { id: "meal", foods: [{ food: mockWeighed }] } }) },
+}));
+
+const asked = {
+  type: "MEAL_COMPLETED",
+  payload: { foodId: "balls", mealTiming: "lunch", weight: 300, unit: "g", calories: 210 },
+};
 
 test("a meal is recognised though its pieces were weighed on the way, and no other helping of the food", () => {
-  const asked = {
-    type: "MEAL_COMPLETED",
-    payload: { foodId: "balls", mealTiming: "lunch", weight: 300, unit: "g", calories: 210 },
-  };
   const stored = (quantity: number, calories: number) => ({
     mealTiming: "lunch",
     foods: [{ foodId: "balls", quantity, unit: "g", calories }],
   });
   expect(isSameMeal(stored(45, 210), asked)).toBe(true);
   expect(isSameMeal(stored(90, 420), asked)).toBe(false);
+});
+
+test("of pieces that were weighed since, each meal that has waited gets its grams, not only the first", async () => {
+  await setLocalDataOwner("mia");
+  await rememberRecentFood({
+    ...mockWeighed,
+    servingSize: 3,
+    servingUnit: "piece",
+    sourceType: "user_submitted",
+  });
+  const weights: unknown[] = [];
+  for (const _ of ["first", "second"]) {
+    const request = renewAmount.form(asked, await renewAmount.read(asked, {}));
+    weights.push(request.payload?.weight);
+    await sendMeal(request, {});
+    // The phone's copies are written one after the other, so by now it has the weighed food of the answer.
+    await upsertFoods([{ id: "soup", name: "Soup" }]);
+  }
+  expect(weights).toEqual([45, 45]);
 });

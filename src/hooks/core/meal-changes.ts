@@ -54,7 +54,9 @@ export function buildOptimisticMealLog(
 async function servedNow({ payload }: NutritionLogRequest, options: RequestOptions): Promise<Food | null> {
   if (!payload?.foodId || isLocalStorageMode()) return null;
   const [known] = await getFoodsByIds([payload.foodId]).catch(() => []);
-  if (!known || known.status === "private" || !isServedByCount(known)) return null;
+  if (!known || known.status === "private") return null;
+  // An answer since the tap may have brought the weighed food already.
+  if (!isServedByCount(known)) return known.wasCounted ? known : null;
   return unwrap(await library.food(payload.foodId, options).catch(() => null));
 }
 
