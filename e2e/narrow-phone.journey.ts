@@ -141,6 +141,38 @@ journey(
 );
 
 journey(
+  "with the largest letters on the smallest phone a notice can be read beside its way back, and every way out be touched",
+  async ({ page, openAs }) => {
+    await withLargestLetters(page);
+    await openAs("jonas", "/day");
+    await page.getByRole("button", { name: "250 ml Wasser hinzufügen" }).click();
+    const notice = await boxOf(page.getByText("Getränk erfasst"));
+    const undo = await boxOf(page.getByRole("button", { name: "Rückgängig" }));
+    assert(undo.y >= notice.y + notice.height, "the button takes the notice's room");
+
+    await page.getByRole("button", { name: "Erfassen", exact: true }).click();
+    await page.getByRole("menuitem", { name: "Coach schreiben" }).waitFor();
+    assert(
+      (await boxOf(page.getByText("Coach schreiben"))).width <= 104,
+      "the menu's words lie over each other",
+    );
+
+    await openAs("jonas", "/more?view=settings");
+    await page.getByRole("button", { name: /^Jonas Keller/ }).click();
+    await page.getByRole("button", { name: "Passwort ändern" }).click();
+    assert((await boxOf(page.getByRole("button", { name: "Abbrechen" }))).x >= 0, "nobody can cancel");
+
+    await openAs("sara", "/coach/dashboard");
+    await page.getByRole("button", { name: "Navigation öffnen" }).click();
+    assert(
+      (await boxOf(page.getByRole("button", { name: "Schließen" }))).end <= 360,
+      "nobody can close the menu",
+    );
+  },
+  { browser: SMALLEST.browser, language: "de" },
+);
+
+journey(
   "on the smallest phone whoever saves a measurement is taken to the figure that is refused",
   async ({ page, openAs }) => {
     await openAs("jonas", "/more?section=weight");

@@ -89,7 +89,7 @@ export function NotificationList({
       <View className="flex-row flex-wrap items-center gap-x-4">
         {title ? <Text variant="h3">{title}</Text> : null}
         {/* Where both don't fit beside the title, they stand below it. */}
-        <View className="ms-auto flex-row flex-wrap justify-end gap-4">
+        <View className="ms-auto max-w-full flex-row flex-wrap justify-end gap-4">
           <Button
             variant="text"
             size="small"

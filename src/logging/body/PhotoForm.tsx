@@ -106,7 +106,7 @@ export function PhotoForm({ measurements, onClose }: PhotoFormProps) {
           {t("app.dialog.photo.upload")}
         </Button>
       </ButtonRow>
-      <View className="flex-row justify-end gap-8">
+      <View className="flex-row flex-wrap justify-end gap-8">
         <Button color="inherit" disabled={upload.isPending} onPress={onClose}>
           {t("app.dialog.common.cancel")}
         </Button>

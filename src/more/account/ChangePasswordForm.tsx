@@ -79,7 +79,7 @@ export function ChangePasswordForm({ onBack, onSuccess }: ChangePasswordFormProp
         returnKeyType="go"
         onSubmitEditing={() => void submit()}
       />
-      <View className="flex-row justify-end gap-8">
+      <View className="flex-row flex-wrap justify-end gap-8">
         <Button color="inherit" disabled={isBusy} onPress={onBack}>
           {t("app.dialog.common.cancel")}
         </Button>

@@ -115,13 +115,13 @@ export function MenuBubble({ item, slot, index, itemCount, isOpen, anchor, onPre
             </View>
           ) : null}
         </View>
-        <Animated.View style={caption} aria-hidden>
+        <Animated.View style={caption} aria-hidden className="max-w-104">
           <Text
             tone="inherit"
             numberOfLines={1}
             adjustsFontSizeToFit
             minimumFontScale={0.8}
-            className="max-w-104 text-center font-semibold text-14 text-white"
+            className="text-center font-semibold text-14 text-white"
           >
             {label}
           </Text>

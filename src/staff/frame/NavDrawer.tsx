@@ -84,7 +84,7 @@ function DrawerPage({
         pointerEvents={open ? "auto" : "none"}
       >
         <View className="min-h-44 flex-row items-center justify-between px-20">
-          <BrandLockup markSize={36} />
+          <BrandLockup markSize={36} className="min-w-0 shrink overflow-hidden" />
           <IconButton
             n="ph-x"
             s={20}

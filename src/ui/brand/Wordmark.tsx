@@ -11,6 +11,8 @@ export function Wordmark({ size, className, style, ...rest }: WordmarkProps) {
   return (
     <PlatformText
       accessibilityRole="text"
+      // It is a picture of letters, and leaves its room to what stands beside it.
+      allowFontScaling={false}
       {...rest}
       className={cn("text-ink", className)}
       style={[style, wordmarkStyleFor(size), { writingDirection: "ltr" }]}

@@ -3,6 +3,7 @@ import { type StyleProp, type TextStyle, View, type ViewStyle } from "react-nati
 import { PressWithinGestures } from "@/platform/press-within-gestures";
 import { cn } from "../cn";
 import { Pressable } from "../Pressable";
+import { useHasLargeLetters } from "../room-for-letters";
 import { Text } from "../Text";
 import { useTouchesOnceSeen } from "../use-touches-once-seen";
 
@@ -36,16 +37,23 @@ export function Notice({
   descriptionStyle,
   onDismiss,
 }: NoticeProps) {
-  const linesUpTo = (count: number) => (isWhole ? undefined : count);
+  // Large letters have no room beside a pill: it stands below them.
+  const areLettersLarge = useHasLargeLetters();
+  const growsDown = isWhole || areLettersLarge;
+  const linesUpTo = (count: number) => (growsDown ? undefined : count);
   return (
     <View testID="notice" style={[{ minHeight: NOTICE_HEIGHT }, style]}>
-      <View pointerEvents={useTouchesOnceSeen()} className="grow flex-row">
+      <View pointerEvents={useTouchesOnceSeen()} className={areLettersLarge ? "grow" : "grow flex-row"}>
         <PressWithinGestures onPress={onDismiss}>
           <Pressable
             accessible={false}
             pressScale="none"
             onPress={onDismiss}
-            className={cn("min-w-0 flex-1 flex-row items-center gap-8 ps-12", isWhole ? "py-7" : "py-3")}
+            className={cn(
+              "flex-row items-center gap-8 ps-12",
+              areLettersLarge ? "grow pe-12" : "min-w-0 flex-1",
+              growsDown ? "py-7" : "py-3",
+            )}
           >
             {icon}
             <View className="min-w-0 flex-1">
@@ -71,7 +79,9 @@ export function Notice({
             </View>
           </Pressable>
         </PressWithinGestures>
-        {action ?? <View className="w-12" />}
+        {areLettersLarge
+          ? action && <View className="min-h-48 flex-row justify-end">{action}</View>
+          : (action ?? <View className="w-12" />)}
       </View>
     </View>
   );
