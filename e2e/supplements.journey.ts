@@ -49,3 +49,20 @@ journey("a supplement plan is put together beside another phone, and ticked off"
   await take(/^Zinc\. 15 mg · Evening/);
   await page.getByText("All supplements taken for today").waitFor();
 });
+
+journey(
+  "what is taken on a day that began without a connection is ticked off",
+  async ({ page, openAs }) => {
+    const evening = new Date();
+    evening.setHours(23, 58, 0, 0);
+    await page.clock.install({ time: evening });
+    await openAs("jonas", "/nutrition");
+    await page.getByText(/ of 3 taken today$/).waitFor();
+    await page.context().setOffline(true);
+    await page.clock.fastForward("03:00");
+    await page.getByText("0 of 3 taken today").waitFor();
+    await page.getByRole("button", { name: /^Creatine monohydrate/ }).click();
+    await page.getByText("1 of 3 taken today").waitFor();
+  },
+  { language: "en" },
+);

@@ -36,7 +36,9 @@ const inLogsOf = (
 ): void =>
   cache.update(["nutrition", "supplement-logs"], (reply, key) => {
     const { date } = (key[2] ?? {}) as { date?: string };
-    return !date || date === day ? inList(change)(reply) : reply;
+    // A day that could not be read starts empty, so that what is taken shows.
+    if (date === day) return inList(change)(reply ?? []);
+    return date ? reply : inList(change)(reply);
   });
 
 /** Puts an intake into the cached lists of its day, and into those of all days, unless they hold one already. */

@@ -4,7 +4,7 @@ import type { PlanSupplement } from "@/domain/nutrition/records";
 import { listNamed, localizedName } from "@/domain/replies";
 import { useLogSupplement, useSupplementLogs } from "@/hooks/nutrition/nutrition";
 import { usePlanSupplements } from "@/hooks/nutrition/plan-supplements";
-import { isRefused, useReadings } from "@/hooks/readings";
+import { isRead, isRefused, useReadings } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
 import { alsoSaid } from "@/ui/also-said";
@@ -76,7 +76,7 @@ export function SupplementsCard({ hasCoach = false, onSetUp }: SupplementsCardPr
     // On a day that began without a connection nothing was taken yet, as far as anybody knows.
     if (failures.plan || isRefused(failures.logs))
       return <LoadFailed text={t("app.day.supplementsLoadError")} onRetry={retry} retrying={isRetrying} />;
-    if (planQuery.data === undefined || (logsQuery.data === undefined && !failures.logs))
+    if (planQuery.data === undefined || (!isRead(logsQuery) && !failures.logs))
       return <Skeleton height={124} />;
     if (items.length === 0)
       return (
