@@ -88,7 +88,8 @@ export async function mutateTogether(parts: readonly PartOfChange[]): Promise<un
     // What this phone has carried out by itself stays, and so does what was deleted before: only the rest has failed.
     const staysDone = isStoredHere || entry?.after?.some((id) => deletions.includes(id));
     if (!staysDone || !row) throw outcome.reason;
-    tellRefusal(entry, row, outcome.reason);
+    // Whoever made the change says first that the rest is saved: a notice takes the place of the one before.
+    setTimeout(() => tellRefusal(entry, row, outcome.reason));
   }
   return outcomes.map((outcome) => (outcome.status === "fulfilled" ? outcome.value : null));
 }

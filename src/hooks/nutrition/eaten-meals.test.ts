@@ -1,4 +1,5 @@
 import { QueryClient } from "@tanstack/react-query";
+import { waitFor } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { clearOutbox, listOutbox } from "@/data/device/outbox";
 import { rememberStorageMode } from "@/data/device/storage-mode";
@@ -154,7 +155,7 @@ test("a deleted one counts as deleted, though the server refuses to take its tic
   mockRefused = "ticks";
   await change({ remove: [mockMeals[0]?.id ?? ""] });
   expect([shown(), stored(), await listOutbox()]).toEqual([[], [], []]);
-  expect(told).toHaveBeenCalledTimes(1);
+  await waitFor(() => expect(told).toHaveBeenCalledTimes(1));
 });
 
 describe("an amount that is corrected", () => {

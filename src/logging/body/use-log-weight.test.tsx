@@ -1,6 +1,8 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { listOutbox } from "@/data/device/outbox";
+import { LOCAL_MODE, rememberStorageMode } from "@/data/device/storage-mode";
 import { I18nProvider } from "@/i18n/provider";
+import { notice } from "@/platform/notice";
 import { today } from "@/platform/today";
 import { toast } from "@/ui/notices/toast";
 import { withQueue } from "../../../test/with-queue";
@@ -68,4 +70,16 @@ test("whoever closes the app before the weight has arrived has it in the profile
   await act(async () => answer({ data: { id: "first" } }));
   expect(stored).toEqual(["body.addMeasurement", "nutrition.upsertProfile"]);
   await waitFor(() => expect(result.current.isSuccess).toBe(true));
+});
+
+test("where the phone has stored the weight and only the profile is refused, that is the last thing said", async () => {
+  rememberStorageMode(LOCAL_MODE);
+  const refusal = jest.spyOn(notice, "error");
+  mockUpsert.mockRejectedValueOnce(Object.assign(new Error("Refused"), { status: 400 }));
+  const { result } = show();
+  await act(() => result.current.mutateAsync(70));
+  await waitFor(() => expect(refusal).toHaveBeenCalledWith("Couldn't save your profile.", expect.anything()));
+  const [said = 0] = success.mock.invocationCallOrder;
+  expect(said).toBeGreaterThan(0);
+  expect(refusal.mock.invocationCallOrder[0]).toBeGreaterThan(said);
 });
