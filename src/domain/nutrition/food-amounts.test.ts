@@ -93,7 +93,7 @@ test("offers one serving in grams", () => {
   expect(pieceLabelKey({ servingUnit: " Slices" })).toBe("slice");
   expect(pieceLabelKey({ servingUnit: "piece" })).toBe("pcs");
   const inGerman = (unit: string) => unitLabel(unit, (key) => translate("de", key));
-  expect(["piece", "egg", "scoop"].map(inGerman)).toEqual(["Stk", "Ei", "scoop"]);
+  expect(["piece", "plate", "egg", "scoop"].map(inGerman)).toEqual(["Stk", "Teller", "Ei", "scoop"]);
 });
 
 describe("a serving that was entered as a count", () => {

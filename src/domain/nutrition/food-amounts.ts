@@ -246,9 +246,13 @@ export function resolveStoredFoodAmount(
 export const formatAmountLabel = (amount: unknown, unit: string, label = unit): string =>
   `${roundTo(numberOrNull(amount) ?? 0, 2)} ${label}`;
 
-/** The short name of a stored unit; one that nobody has named stands as it is. Created foods are counted by the "piece". */
+/** The short name of a stored unit; one that nobody has named stands as it is. Created foods come by the "piece" or "plate". */
 export const unitLabel = (unit: string, t: Translate): string =>
-  textOr(t, `coach.nutrition.units.${unit === "piece" ? "pcs" : unit}`, unit);
+  textOr(
+    t,
+    `coach.nutrition.units.${unit === "piece" ? "pcs" : unit}`,
+    textOr(t, `app.createFood.unit.${unit}`, unit),
+  );
 
 const PIECE_LABELS = ["egg", "slice", "bar", "serving"] as const;
 
