@@ -32,25 +32,31 @@ beforeEach(async () => {
 });
 
 async function openSearch() {
+  const shown: number[] = [];
   const view = renderHook(() => {
     const search = useFoodSearch();
-    return { search, isComing: useFirstRecentFoods(search) };
+    const isComing = useFirstRecentFoods(search);
+    if (search.cacheReady && !isComing) shown.push(search.recentFoods.length);
+    return { search, isComing };
   }, phone);
   await waitFor(() => expect(view.result.current.search.cacheReady).toBe(true));
   return {
     isComing: () => view.result.current.isComing,
     listed: () => view.result.current.search.recentFoods.map(({ id }) => id),
+    /** How many recent foods stood there, each time that the list showed. */
+    shown,
     close: view.unmount,
   };
 }
 const keptHere = async () => (await getRecentFoods()).map(({ id }) => id);
 
 test("an empty list waits for what was eaten before this phone came", async () => {
-  const { isComing, listed } = await openSearch();
+  const { isComing, listed, shown } = await openSearch();
   expect(isComing()).toBe(true);
   await act(async () => answer(ate("Rice", "Tofu")));
   await waitFor(() => expect(listed()).toEqual(["Tofu", "Rice"]));
   expect(isComing()).toBe(false);
+  expect(shown).not.toContain(0);
 });
 
 test("recent foods of this phone show at once, and what comes later joins them the next time", async () => {

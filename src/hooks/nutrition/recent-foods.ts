@@ -24,8 +24,13 @@ export function useFirstRecentFoods({
   readDeviceAgain,
 }: Pick<FoodSearch, "lacksRecent" | "recentFoods" | "readDeviceAgain">): boolean {
   const { data, isLoading, failureCount, errorUpdateCount } = useDailyHistory(DAYS, { enabled: lacksRecent });
+  const [isOver, setIsOver] = useState(false);
   const isAwaited =
-    lacksRecent && recentFoods.length === 0 && isLoading && failureCount + errorUpdateCount === 0;
+    lacksRecent &&
+    recentFoods.length === 0 &&
+    !isOver &&
+    // What has come shows once it is stored and read.
+    (data !== undefined || (isLoading && failureCount + errorUpdateCount === 0));
   const isListShown = useRef(false);
   const tell = useEffectEvent(readDeviceAgain);
   useEffect(() => {
@@ -33,10 +38,8 @@ export function useFirstRecentFoods({
     const isLate = isListShown.current;
     isListShown.current = !isAwaited;
     if (!data) return;
-    fillFrom(data).then(
-      (isFilled) => isFilled && !isLate && tell(),
-      () => undefined,
-    );
+    const end = () => setIsOver(true);
+    fillFrom(data).then((isFilled) => (isFilled && !isLate ? tell() : end()), end);
   }, [lacksRecent, isAwaited, data]);
   return isAwaited;
 }
