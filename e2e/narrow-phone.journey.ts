@@ -173,6 +173,24 @@ journey(
 );
 
 journey(
+  "with the largest letters on the smallest phone a newcomer sees each question, though the answers need room",
+  async ({ page, open }) => {
+    await withLargestLetters(page);
+    await open();
+    await page.getByRole("button", { name: "Get started" }).click();
+    await page.getByRole("radio", { name: "Prefer not to say" }).click();
+    await page.getByRole("button", { name: "Continue" }).click();
+    const question = page.getByRole("heading", { name: "How old are you?" });
+    await question.waitFor();
+    await page.waitForFunction(
+      (heading) => heading && heading.getBoundingClientRect().top > 60,
+      await question.elementHandle(),
+    );
+  },
+  SMALLEST,
+);
+
+journey(
   "on the smallest phone whoever saves a measurement is taken to the figure that is refused",
   async ({ page, openAs }) => {
     await openAs("jonas", "/more?section=weight");

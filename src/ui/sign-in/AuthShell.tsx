@@ -49,6 +49,10 @@ export function AuthShell({
   const footerOnKeyboard = footer ? footerHeight - insets.bottom : 0;
   const isTop = align === "top";
   const scroll = useRef<KeyboardAwareScrollViewRef>(null);
+  // A step's question stands at its top, wherever the one before was left.
+  useEffect(() => {
+    if (animateKey) scroll.current?.scrollTo({ y: 0, animated: false });
+  }, [animateKey]);
   useEffect(() => {
     if (asksAtEnd) scroll.current?.scrollToEnd();
   }, [asksAtEnd]);
