@@ -3,6 +3,7 @@ import { dayHasExercises } from "@/domain/training/active-plan";
 import type { Routine } from "@/domain/training/records";
 import { focusRoutineIdOf, ownProgramOf, trainingProgramId } from "@/domain/training/training-poster";
 import { useClientUserScope } from "../core/user-scope";
+import { useCurrentUser } from "../me";
 import { useFollowedProgram } from "./followed-program";
 import { useOwnPrograms, useOwnWorkouts } from "./own-plans";
 import { useDayBegun, useProgramDayStatuses } from "./program-day-statuses";
@@ -25,7 +26,8 @@ export function useProgramDayUp(activeRoutine: Routine | null) {
   const focusQuery = useRoutine(isFocusElsewhere ? focusRoutineId : null);
 
   // A coach may delete the day that somebody trains, or give them another program: it stays up until it is finished. Who
-  // has switched to another program themselves trains that one.
+  // has deleted it or switched to another program themselves trains what they have now.
+  const hasCoach = useCurrentUser()?.hasCoach === true;
   const begunQuery = useDayBegun();
   const begun = begunQuery.data;
   const { data: workouts } = useOwnWorkouts();
@@ -34,7 +36,7 @@ export function useProgramDayUp(activeRoutine: Routine | null) {
   const isInWeek = (routine: Routine) => isBegun(routine) && dayHasExercises(routine, begun?.dayOfWeek ?? 0);
   const isListed =
     programDays.some(isBegun) || (!begun?.day.programId && (!workouts || asArray(workouts).some(isInWeek)));
-  const lostDay = begun && !isListed && !hasSwitched ? begun.day : null;
+  const lostDay = begun && hasCoach && !isListed && !hasSwitched ? begun.day : null;
   const focusRoutine = lostDay ?? unwrap(focusQuery.data);
 
   return {

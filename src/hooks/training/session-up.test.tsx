@@ -92,7 +92,9 @@ test("a program's day that can't be read is the next one all the same, without e
   expect(train).toMatchObject({ kind: "workout", fallbackTitle: "pull" });
 });
 
-test("a workout that was begun stays up when its day is deleted or another program comes, unless one has switched", async () => {
+test("a workout that was begun stays up when the coach deletes its day or gives another program, unless one has switched", async () => {
+  const hear = (hasCoach: boolean) => phone.client.setQueryData(queryKeys.me, { id: phone.owner, hasCoach });
+  hear(true);
   jest
     .spyOn(programRepository, "getRoutine")
     .mockImplementation(async (id) => days.find((day) => day.id === id));
@@ -139,6 +141,12 @@ test("a workout that was begun stays up when its day is deleted or another progr
     await offered(name);
   }
   await begin("former", true);
+  await offered("legs");
+  // Without a coach one has deleted it oneself.
+  hear(false);
+  await offered("push");
+  hear(true);
+  await offered("legs");
   followProgram({ programId: "own", amongIds: ["own", "former"] });
   await offered("push");
 });
