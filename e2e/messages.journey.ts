@@ -300,6 +300,22 @@ journey("an old message of a gym that a client has left leads to no field for th
   assert.equal(await page.getByRole("textbox").count(), 0);
 });
 
+journey("a message of the coach's that was cleared since leads to the field for them", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const daniel = await coachOf(platform, "daniel", "user-tom");
+  const cleared = await daniel.thread();
+  await daniel.clear();
+  await platform.control.fault({ path: "/messages", method: "POST", delay: 700 });
+  await openAs("tom", `/messages?id=${cleared}`);
+  await field(page, "Daniel Roth").fill("On my way");
+  await page.getByText("Loading", { exact: true }).waitFor({ state: "detached" });
+  await page.getByRole("button", { name: "Send" }).click();
+  await until(
+    async () => (await daniel.receive()).at(-1)?.content === "On my way",
+    "The field was gone, or wrote to nobody",
+  );
+});
+
 journey("a client without a coach reads what the owner writes, and answers", async (visit) => {
   const { page, platform, open, signIn } = visit;
   const daniel = createVisitor(platform);

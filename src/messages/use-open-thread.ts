@@ -76,9 +76,11 @@ export function useOpenThread({ me, threads, coachReader, isCoachComing, readAne
     (gym && readerOf(gym) === chosen.reader ? gym : only);
   const openGym = open?.companyId ? open : null;
   if (openGym !== gym) setGym(openGym);
-  const reader = open ? readerOf(open) : chosen.reader;
+  // The one that was asked for may have been cleared since: where the coach's is just being begun anew, it was that one.
+  const isCoachs = chosen.id !== null && isCoachComing && threads.length === 0;
+  const reader = open ? readerOf(open) : (chosen.reader ?? (isCoachs ? coachReader : null));
   // The conversation that was asked for may be too new for the list: it opens as soon as it is there.
-  if (open && reader !== chosen.reader) setChosen({ id: chosen.id, reader });
+  if (reader !== chosen.reader) setChosen({ id: chosen.id, reader });
 
   return {
     open,
