@@ -1,6 +1,7 @@
 import { now as currentTime } from "@/platform/clock";
 import { readMoment, shiftedDate, startOfWeekMonday, writtenDate } from "../dates";
 import { dateFormatFor } from "../formatters";
+import type { MeasurementDay } from "../health/measurement-days";
 import { enteredNumber, numberOrNull, numberOrZero, roundTo } from "../numbers";
 import { asArray } from "../replies";
 import type { WorkoutLog } from "../training/records";
@@ -241,14 +242,17 @@ export function buildWeeklyWorkoutSeries(
 
 export interface DatedPhoto extends ProgressPhoto {
   date?: string;
-  measurementId?: string;
+  /** The check-ins of its day: one of them has it. */
+  measurementIds: (string | undefined)[];
 }
 
-export const flattenMeasurementPhotos = (measurements: Entries): DatedPhoto[] =>
+export const flattenMeasurementPhotos = (
+  measurements: readonly (Measurement & Partial<MeasurementDay>)[],
+): DatedPhoto[] =>
   asArray(measurements).flatMap((measurement) =>
     asArray(measurement?.photos).map((photo) => ({
       ...photo,
       date: measurement.date,
-      measurementId: measurement.id,
+      measurementIds: measurement.sourceIds ?? [measurement.id],
     })),
   );

@@ -1,4 +1,5 @@
 import { listOutbox, onOutboxRoad, withOutboxLock } from "@/data/device/outbox";
+import { mergeMeasurementsByDay } from "@/domain/health/measurement-days";
 import { SmallServer } from "../../../test/small-server";
 import { withQueue } from "../../../test/with-queue";
 import { measurementRepository } from "../day/measurements";
@@ -73,7 +74,10 @@ test("a photo that has arrived shows once, though nobody knows it yet: whoever d
   await passes(LATE_MS);
   const [measurement] = mockServer.measurements;
   const photos = [{ id: "before", angle: "back" }, ...mockServer.photos];
-  const shown = progressPhotoItems(await photoRepository.listDevicePhotos(), [{ ...measurement, photos }]);
+  // A second check-in of the day gives it its name.
+  const evening = { id: "evening", date: DAY, createdAt: new Date(Date.now() + 1000).toISOString() };
+  const days = mergeMeasurementsByDay([{ ...measurement, photos }, evening]);
+  const shown = progressPhotoItems(await photoRepository.listDevicePhotos(), days);
   expect(mockServer.photos).toHaveLength(1);
   expect(shown.map(({ id }) => id)).toEqual([`pending-${photo}`, "before"]);
   await passes(10 * 60_000);

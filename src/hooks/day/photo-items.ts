@@ -2,6 +2,7 @@ import { readMoment, writtenDate } from "@/domain/dates";
 import { DEFAULT_PHOTO_ANGLE, PHOTO_ANGLES, type PhotoAngle } from "@/domain/day/photo-angles";
 import { type DatedPhoto, flattenMeasurementPhotos } from "@/domain/day/progress-series";
 import type { Measurement } from "@/domain/day/records";
+import type { MeasurementDay } from "@/domain/health/measurement-days";
 import { isRecord } from "../core/arrivals";
 import type { usePendingProgressPhotos } from "./photos";
 
@@ -43,7 +44,7 @@ function withoutDoubles(stored: readonly DatedPhoto[], onDevice: readonly Device
       (photo) =>
         sentBeside?.includes(String(photo.id)) === false &&
         angleOf(photo.angle) === angleOf(angle) &&
-        isRecord(measurementId ?? "")({ id: photo.measurementId }),
+        photo.measurementIds.some((id) => isRecord(measurementId ?? "")({ id })),
     ),
   );
   return stored.filter((photo) => !doubles.includes(photo));
@@ -52,7 +53,7 @@ function withoutDoubles(stored: readonly DatedPhoto[], onDevice: readonly Device
 /** All photos, those on the device first, both the newest first. */
 export function progressPhotoItems(
   onDevice: readonly DevicePhoto[],
-  measurements: readonly Measurement[],
+  measurements: readonly (Measurement & Partial<MeasurementDay>)[],
 ): ProgressPhotoItem[] {
   const here = onDevice.map(({ id, pendingPhotoId, angle, createdAt }) => ({
     id,
