@@ -147,6 +147,27 @@ journey(
 );
 
 journey(
+  "a new phone shows the data once the old one has given them to the server, and asks nothing",
+  async ({ page, platform, openAs }) => {
+    page.setDefaultTimeout(atMost(40));
+    await openAs("mia", "/more?view=settings");
+    await moveToThePhone(page);
+    await page.getByText("Your data is on this device now.").first().waitFor();
+    const fresh = await emptyPhone(page);
+    await fresh.goto(`${platform.origin}/day`);
+    await fresh.getByText(/^Your data is on another device/).waitFor();
+
+    await place(page, /Cloud/).click();
+    await press(page, "Upload and switch");
+    await page.getByText("Your data is on the server now.").waitFor();
+    await fresh.reload();
+    await water(fresh, /^Hydration: \d/).waitFor();
+    await fresh.getByText(/^Your data is on another device/).waitFor({ state: "detached" });
+  },
+  { language: "en" },
+);
+
+journey(
   "who clears all offline data while the server is away stays signed in",
   async ({ page, platform, openAs }) => {
     await openAs("mia", "/day");

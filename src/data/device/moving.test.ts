@@ -45,7 +45,7 @@ import {
 import { isLocalStorageMode, rememberStorageMode } from "./storage-mode";
 import { isMoveOwed, noteMove, readStorageMove } from "./storage-move";
 import { createStore, set } from "./stores";
-import { followStorageMode, hearUser } from "./user-storage-mode";
+import { followStorageMode, forgetHeardUser, hearUser } from "./user-storage-mode";
 
 const platform = runningPlatform();
 let owner = "";
@@ -649,6 +649,14 @@ test("nothing moves back without the photos that this phone hasn't fetched yet a
 test("a phone keeps its records when another one has moved the account, until their owner has been asked", async () => {
   const user = { id: owner, role: "client", dataStorageMode: "server" } as const;
   await followStorageMode({ ...user, dataStorageMode: "local" });
+  // A new phone has nothing to be asked about, also before it has looked.
+  const heard = unwrap(await hearUser(async () => user));
+  expect(isMoveOwed(user)).toBe(false);
+  await followStorageMode(heard);
+  expect([isLocalStorageMode(), isMoveOwed(user)]).toEqual([false, false]);
+
+  await followStorageMode({ ...user, dataStorageMode: "local" });
+  forgetHeardUser();
   await putRecord("dailyLog", "2020-01-02", { logDate: "2020-01-02T00:00:00.000Z", mealLogs: [] });
   // A record that was saved before says nothing of it.
   expect(isMoveOwed(user)).toBe(false);

@@ -7,7 +7,7 @@ import { getLocalDataOwner } from "./data-owner";
 import type { ExportScope } from "./export-file";
 import type { OwnedJob } from "./owned-job";
 import { type DataStorageMode, isLocalStorageMode, SERVER_MODE } from "./storage-mode";
-import { heardUser } from "./user-storage-mode";
+import { followedMode, forgetFollowedMode, heardUser } from "./user-storage-mode";
 
 // How far a move of a client's data has got. The app may be closed and the connection break at any step, so nothing is
 // deleted before it has demonstrably arrived. The ways themselves are in `move-to-server.ts` and `move-to-phone.ts`.
@@ -42,6 +42,7 @@ export const nextStepOfMove = (): Promise<void> => new Promise((goOn) => awaitin
 
 export function noteMove(owner: string, move: StorageMove | null): void {
   writeDeviceItem(NOTE + owner, move && JSON.stringify(move));
+  forgetFollowedMode();
   for (const goOn of awaiting.splice(0)) goOn();
 }
 
@@ -53,8 +54,12 @@ export const isKeptHere = ({ id, role }: CurrentUser): boolean =>
 export function isMoveOwed(user: CurrentUser): boolean {
   if (!isKeptHere(user)) return false;
   const move = readStorageMove();
+  if (move) return move.isOwed === true;
   const now = heardUser.get();
-  return move ? move.isOwed === true : now?.id === user.id && now?.dataStorageMode === SERVER_MODE;
+  if (now?.id !== user.id || now?.dataStorageMode !== SERVER_MODE) return false;
+  // A new phone that waited for the data never got any, and has nothing to ask about.
+  const here = followedMode.get();
+  return !here || here.owner !== user.id || here.keepsRecords;
 }
 
 /** Where the server says that the data live. Without a connection it fails. */

@@ -29,6 +29,12 @@ export function forgetHeardUser(): void {
 /** The user as the server has described them in this run and since the last move; null until then. */
 export const heardUser: Pick<ValueStore<CurrentUser | null>, "get" | "useValue"> = heard;
 
+const followed = createValueStore<{ owner: string; keepsRecords: boolean } | null>(null);
+
+/** What the phone has found here when it last followed the server; null until it has, and once a move goes on. */
+export const followedMode: Pick<typeof followed, "get" | "useValue"> = followed;
+export const forgetFollowedMode = (): void => followed.set(null);
+
 /** Whether this phone still holds what it was given to keep. */
 async function keepsRecords(owner: string): Promise<boolean> {
   if (!isKeeper(owner)) return false;
@@ -58,6 +64,7 @@ export async function followStorageMode(user: CurrentUser | null | undefined): P
   const hasChanged = rememberStorageMode(stays ? LOCAL_MODE : dataStorageMode);
   // For the screens that say where the data are.
   if (isLocalStorageMode()) await readOrigin(id);
+  followed.set({ owner: id, keepsRecords: stays });
   return hasChanged;
 }
 

@@ -1,15 +1,21 @@
 import { knownOrigin } from "@/data/device/data-origin";
 import { type DataStorageMode, LOCAL_MODE, SERVER_MODE } from "@/data/device/storage-mode";
 import { isKeptHere, isMoveOwed } from "@/data/device/storage-move";
-import { heardUser } from "@/data/device/user-storage-mode";
+import { followedMode, heardUser } from "@/data/device/user-storage-mode";
 import type { CurrentUser } from "@/domain/records";
 import { useCurrentUser } from "../me";
 import { useAfterDataJobs, useRunningDataJob, useStorageMove } from "./data-jobs";
 
+/** What this phone knows of where the data are, read again when a job or the server has changed it. */
+function useKnownHere(read: () => boolean): boolean {
+  followedMode.useValue();
+  return useAfterDataJobs(read);
+}
+
 /** Whether this phone keeps records of an account that is on the server, and nobody has been asked about them yet. */
 export function useIsMoveOwed(user: CurrentUser | null): boolean {
   heardUser.useValue();
-  return useAfterDataJobs(() => user !== null && isMoveOwed(user));
+  return useKnownHere(() => user !== null && isMoveOwed(user));
 }
 
 export interface StorageModeView {
@@ -25,7 +31,7 @@ export interface StorageModeView {
  */
 export function useDataStorageMode(): StorageModeView {
   const me = useCurrentUser();
-  const isHere = useAfterDataJobs(() => me !== null && isKeptHere(me));
+  const isHere = useKnownHere(() => me !== null && isKeptHere(me));
   const move = useStorageMove();
   const isOnItsWay = move?.to === LOCAL_MODE && !move.isReceived;
   const isLocal = !isOnItsWay && (me?.dataStorageMode === LOCAL_MODE || isHere);
