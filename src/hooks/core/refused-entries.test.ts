@@ -2,7 +2,7 @@ import { enqueueOutbox, listOutbox } from "@/data/device/outbox";
 import { setNoticePresenter } from "@/platform/notice";
 import { SmallServer } from "../../../test/small-server";
 import { withQueue } from "../../../test/with-queue";
-import { correctDay, deleteDay } from "../day/measurement-days";
+import { correctDay, deleteDay, logWeight } from "../day/measurement-days";
 import { measurementRepository } from "../day/measurements";
 import { photoRepository } from "../day/photos";
 import { flushOutbox } from "./sender";
@@ -84,6 +84,17 @@ test('corrected while "Sync now" tries it once more, it arrives as corrected', a
   await correctDay({ day, date: DAY, values: { weight: 71 } });
   await goOnline();
   expect([weights(), told.mock.calls]).toEqual([[71], []]);
+});
+
+test("the profile takes over the next day's weight, and never again the wrong one", async () => {
+  await logWeight({ date: DAY, weight: 999, entryId: "wrong" });
+  await goOnline();
+  await logWeight({ date: "2026-05-02", weight: 71, entryId: "right" });
+  await goOnline();
+  expect([weights(), mockServer.profiles.ann?.weightKg]).toEqual([[71], 71]);
+  mockServer.takesAll = true;
+  await goOnline({ force: true });
+  expect([weights(), mockServer.profiles.ann?.weightKg, await listOutbox()]).toEqual([[999, 71], 71, []]);
 });
 
 test("a refused tick that was taken away since never comes back", async () => {

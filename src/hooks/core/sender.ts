@@ -195,6 +195,10 @@ const changedBy = (entry: OutboxEntry): string[] => rowOf(entry)?.things(entry.b
 const totalOf = (entry: OutboxEntry) => rowOf(entry)?.total?.(entry.body) ?? null;
 const isRefusedTooOften = ({ attempts = 0 }: OutboxEntry): boolean => attempts >= TRIES;
 
+/** What only "Sync now" tries: entries that were refused too often, and all that need them. */
+const leftAmong = (entries: readonly OutboxEntry[]): ReadonlySet<string> =>
+  new Set(entries.filter(isRefusedTooOften).flatMap(({ id }) => withAllThatGo(id, entries, true)));
+
 async function runPass(pass: Pass): Promise<FlushOutcome> {
   const outcome: FlushOutcome = { sent: 0, dropped: 0, failed: false };
   const late: [OutboxRow<unknown>, unknown][] = [];
@@ -213,13 +217,14 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
       if (pass.road === "photos" && isMoveWaiting()) return;
       // Done here as well, it would be there twice once the data are on the server again. Until then it waits.
       const isLeftOpen = entries.some(mayHaveArrived) && (await areDataElsewhere());
+      const left = leftAmong(entries);
       const question = {
         things: (one: OutboxEntry) => [one.id, ...changedBy(one)],
         total: totalOf,
         mine: (one: OutboxEntry) => isFor(pass, one) && !(isLeftOpen && mayHaveArrived(one)),
         pauses: (one: OutboxEntry) => isPausing(pass, one),
         // One that was deleted since only has to leave the queue.
-        isLeft: (one: OutboxEntry) => !pass.force && isRefusedTooOften(one) && !isTakenBack(one.id, entries),
+        isLeft: (one: OutboxEntry) => !pass.force && left.has(one.id) && !isTakenBack(one.id, entries),
         now: now(),
         done,
       };
@@ -537,8 +542,9 @@ function isOutdatedBy(newer: OutboxEntry, older: OutboxEntry): boolean {
 async function dropOutdated(newer: OutboxEntry): Promise<void> {
   const queue = await listOutbox();
   const at = queue.findIndex(({ id }) => id === newer.id);
+  const left = leftAmong(queue);
   for (const one of queue.slice(0, Math.max(0, at)))
-    if (isRefusedTooOften(one) && isOutdatedBy(newer, one)) await letGo(one.id, newer.id);
+    if (left.has(one.id) && isOutdatedBy(newer, one)) await letGo(one.id, newer.id);
 }
 
 /** Drops what was never sent, or never taken. Entries that name it keep what they have to do besides. */
