@@ -80,6 +80,12 @@ test("the first food that somebody ever logs moves no row", async () => {
   expect(listed()).toEqual([]);
 });
 
+test("an empty answer ends the waiting, too", async () => {
+  mockHistory.mockResolvedValue(null);
+  const { isComing } = await openSearch();
+  await waitFor(() => expect(isComing()).toBe(false));
+});
+
 test("who has waited in vain once doesn't wait again", async () => {
   mockHistory.mockRejectedValueOnce(new Error("down"));
   const first = await openSearch();

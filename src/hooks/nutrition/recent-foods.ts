@@ -37,7 +37,7 @@ export function useFirstRecentFoods({
     if (!lacksRecent) return;
     const isLate = isListShown.current;
     isListShown.current = !isAwaited;
-    if (!data) return;
+    if (data === undefined) return;
     const end = () => setIsOver(true);
     fillFrom(data).then((isFilled) => (isFilled && !isLate ? tell() : end()), end);
   }, [lacksRecent, isAwaited, data]);
