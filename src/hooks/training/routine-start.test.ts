@@ -1,8 +1,11 @@
-import { act, renderHook } from "@testing-library/react-native";
+import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { rememberStorageMode } from "@/data/device/storage-mode";
+import { clearWorkoutDraft, saveWorkoutDraft } from "@/data/device/workout-drafts";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Reply } from "@/domain/replies";
 import type { Routine } from "@/domain/training/records";
+import type { DraftExercise } from "@/domain/training/session";
+import { today } from "@/platform/today";
 import { withCache } from "../../../test/with-cache";
 import { programRepository } from "./program-repository";
 import { useRoutineStart } from "./routine-start";
@@ -33,14 +36,7 @@ test.each([
   ["the latest exercises", later({ data: withRow("new") }, 800), withRow("old"), DAY, 800, "new"],
   ["the copy, when they take too long", later(withRow("new"), 20_000), withRow("old"), DAY, 1000, "old"],
   ["the copy, when they can't be read", refused, withRow("old"), DAY, 0, "old"],
-  [
-    "the day that was chosen, when the coach has taken it out",
-    later(on(0), 800),
-    undefined,
-    on(4),
-    800,
-    "on 4",
-  ],
+  ["the latest exercises, also on another weekday", later(on(0), 800), undefined, on(4), 800, "on 0"],
   ["what the list said, without a copy", refused, undefined, withRow("listed"), 0, "listed"],
   [
     "what comes late, when there is nothing else",
@@ -66,6 +62,19 @@ test.each([
   expect(started()).toEqual([expected]);
   expect(result.current.startingId).toBeNull();
   expect(onStart.mock.calls[0][0]).toMatchObject({ name: "Legs", programId: day.programId });
+});
+
+test("a day that is under way goes on when the coach has taken it out of the week", async () => {
+  jest.useRealTimers();
+  const squat = { exerciseId: "squat", secondaryMuscles: [], setRows: [{ completed: true }] };
+  const exercises = [squat as Partial<DraftExercise> as DraftExercise];
+  const place = { routineId: "legs", dayOfWeek: 4, dateIso: today() };
+  await saveWorkoutDraft({ ...place, draft: { startedAt: 1, exercises } });
+  jest.spyOn(programRepository, "getRoutine").mockImplementation(async () => on(0));
+  const { result, started } = starting();
+  act(() => result.current.start(on(4)));
+  await waitFor(() => expect(started()).toEqual(["on 4"]));
+  await clearWorkoutDraft(place);
 });
 
 test("a workout that is kept on the phone starts as it is stored, however busy the phone is", async () => {

@@ -1,12 +1,14 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { useRef } from "react";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { loadWorkoutDraft } from "@/data/device/workout-drafts";
 import { within } from "@/data/server/exchange";
 import { queryKeys } from "@/data/server/query-keys";
 import { type Reply, unwrap } from "@/domain/replies";
 import { dayHasExercises, trainingDaysFromRoutine } from "@/domain/training/active-plan";
 import { recordsIn } from "@/domain/training/lists";
 import type { Routine } from "@/domain/training/records";
+import { today } from "@/platform/today";
 import { useWrite } from "../core/write";
 import { programRepository } from "./program-repository";
 
@@ -16,11 +18,12 @@ const LONGEST_WAIT = 1000;
 
 const hasExercises = (routine: Routine | null): boolean => recordsIn(routine?.exercises).length > 0;
 
-/** Whether it still has what was chosen: the coach may have taken the day out of the week while somebody trains it. */
-const hasStill = (chosen: Routine) => (routine: Routine | null) =>
-  hasExercises(routine) &&
-  (!hasExercises(chosen) ||
-    trainingDaysFromRoutine(chosen).some(({ dayOfWeek }) => dayHasExercises(routine, dayOfWeek)));
+/** Whether a routine has one of the days of another. */
+const hasDayOf = (routine: Routine | null, { exercises }: Routine): boolean =>
+  trainingDaysFromRoutine({ exercises }).some(({ dayOfWeek }) => dayHasExercises(routine, dayOfWeek));
+
+const isUnderWay = async ({ id }: Routine): Promise<boolean> =>
+  (await loadWorkoutDraft({ routineId: id, dateIso: today() }).catch(() => null)) !== null;
 
 async function withLatestExercises(day: Routine, client: QueryClient): Promise<Routine> {
   const queryKey = queryKeys.routine(day.id);
@@ -34,7 +37,10 @@ async function withLatestExercises(day: Routine, client: QueryClient): Promise<R
   const latest = isLocalStorageMode() ? reading : within(LONGEST_WAIT, new AbortController(), reading);
   await latest.catch(() => undefined);
   if (![cached(), day].some(hasExercises)) await reading;
-  const routine = [cached(), day].find(hasStill(day)) ?? cached();
+  const known = [cached(), day].find(hasExercises) ?? cached();
+  // The coach may have taken a day out of the week while somebody trains it: it goes on as it was.
+  const isLost = hasExercises(day) && !hasDayOf(known, day) && (await isUnderWay(day));
+  const routine = isLost ? day : known;
   return { ...day, ...routine, programId: day.programId ?? routine?.programId };
 }
 
