@@ -130,3 +130,17 @@ it("tells the coach of a day what the client has logged, and of the body what th
   expect(metrics).toMatchObject({ shared: ["steps"], values: { weight: null } });
   expect(await strip()).toMatchObject({ weightKg: null, steps: 4000 });
 });
+
+it("tells a coach east of Greenwich of a workout that ended after midnight on its day", async () => {
+  const coach = createVisitor(platform, "Asia/Dubai");
+  await coach.signIn("sara");
+  const log = { name: "Day 1", workoutDate: "2030-04-13T20:04:00.000Z", duration: 24, isCompleted: true };
+  await jonas.post("/workout-logs", log);
+  const seenOn = async (date: string) => {
+    const read = async (what: string) =>
+      (await coach.get(`/coach/clients/user-jonas/${what}?date=${date}`)).body.data;
+    return [(await read("today")).workout.isCompleted, (await read("day-metrics")).values.activity];
+  };
+  expect(await seenOn("2030-04-13")).toEqual([false, 0]);
+  expect(await seenOn("2030-04-14")).toEqual([true, 24]);
+});

@@ -1,10 +1,13 @@
 import type { Request } from "./app";
 
-/** Today where the phone is. */
-export function todayOf(c: Request): string {
+/** The day of a moment where the phone is that asks. */
+export function dayOf(c: Request, moment: Date): string {
   try {
-    return new Intl.DateTimeFormat("en-CA", { timeZone: c.req.header("x-timezone") }).format(new Date());
+    return new Intl.DateTimeFormat("en-CA", { timeZone: c.req.header("x-timezone") }).format(moment);
   } catch {
-    return new Date().toISOString().slice(0, 10);
+    return moment.toISOString().slice(0, 10);
   }
 }
+
+/** Today where the phone is. */
+export const todayOf = (c: Request): string => dayOf(c, new Date());

@@ -4,7 +4,7 @@ import { DEMO_PASSWORD } from "./demo/accounts";
 export type Reply = { status: number; body: any };
 
 /** Someone who calls the platform as the phone does: with the cookies it was given, in a header. For tests. */
-export function createVisitor({ origin }: { origin: string }) {
+export function createVisitor({ origin }: { origin: string }, timeZone?: string) {
   const cookies = new Map<string, string>();
 
   const send = async (method: string, path: string, body?: unknown): Promise<Reply> => {
@@ -12,6 +12,7 @@ export function createVisitor({ origin }: { origin: string }) {
       method,
       headers: {
         "expo-origin": "korvane://",
+        ...(timeZone && { "X-Timezone": timeZone }),
         ...(cookies.size > 0 && { Cookie: [...cookies].map((pair) => pair.join("=")).join("; ") }),
         ...(body !== undefined && { "Content-Type": "application/json" }),
       },

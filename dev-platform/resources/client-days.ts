@@ -15,7 +15,7 @@ import { activePlansOf } from "../nutrition-plans";
 import { peopleOf } from "../people";
 import { day } from "../shapes";
 import type { Store } from "../store";
-import { todayOf } from "../today";
+import { dayOf, todayOf } from "../today";
 import { workoutsOf } from "../workouts";
 import { measurementsOf } from "./measurements";
 import { adherenceOf, intakesOf, profilesOf } from "./nutrition";
@@ -33,6 +33,10 @@ const average = (shares: readonly number[]) =>
 export function registerClientDays({ api, store }: Platform): void {
   const { readingOf, subjectOf } = createAccess({ store });
   const dateOf = (c: Request) => queryOf(c, z.object({ date: day.optional() })).date ?? todayOf(c);
+
+  /** What ended after midnight counts on the new day, though it is yesterday still in Greenwich. */
+  const workoutsOn = (c: Request, store: Store, clientId: string, date: string) =>
+    workoutsOf(store, clientId).filter(({ workoutDate }) => dayOf(c, new Date(workoutDate)) === date);
 
   /** What isn't shared with the coach doesn't leave the server. */
   const sharedBy = (store: Store, clientId: string) =>
@@ -58,7 +62,7 @@ export function registerClientDays({ api, store }: Platform): void {
     return entries.filter(({ isUnplanned }) => !isUnplanned).map(isBegun);
   };
 
-  const todayFor = (store: Store, clientId: string, date: string): ClientToday => {
+  const todayFor = (c: Request, store: Store, clientId: string, date: string): ClientToday => {
     const coachId = peopleOf(store).get(clientId)?.coachId;
     const coaching = assignmentsOf(store).find((one) => one.clientId === clientId && one.coachId === coachId);
     const logs = storedDay(store, clientId, date)?.mealLogs.filter((one) => one.mealTiming !== "drink") ?? [];
@@ -69,7 +73,7 @@ export function registerClientDays({ api, store }: Platform): void {
       logged: plannedMeals.length > 0 ? plannedMeals.filter(Boolean).length : loggedMeals,
       planned: plannedMeals.length,
     };
-    const workouts = workoutsOf(store, clientId).filter(({ workoutDate }) => workoutDate.startsWith(date));
+    const workouts = workoutsOn(c, store, clientId, date);
     const workout = {
       hasLog: workouts.length > 0,
       isCompleted: workouts.some(({ isCompleted }) => isCompleted),
@@ -114,7 +118,7 @@ export function registerClientDays({ api, store }: Platform): void {
   };
 
   api.get("/coach/clients/:id/today", (c) =>
-    c.json(wrapped(todayFor(...readingOf(c, c.req.param("id")), dateOf(c)))),
+    c.json(wrapped(todayFor(c, ...readingOf(c, c.req.param("id")), dateOf(c)))),
   );
 
   api.get("/coach/clients/:id/day-metrics", (c) => {
@@ -126,9 +130,7 @@ export function registerClientDays({ api, store }: Platform): void {
       lifestyle: storedDay(store, clientId, date)?.lifestyleMetrics,
       latestWeightKg: measured?.weight,
       latestWeightDate: measured?.date,
-      completedWorkouts: workoutsOf(store, clientId).filter(
-        ({ workoutDate, isCompleted }) => isCompleted && workoutDate.startsWith(date),
-      ),
+      completedWorkouts: workoutsOn(c, store, clientId, date).filter(({ isCompleted }) => isCompleted),
       todayIso: date,
     });
     const shared = sharedBy(store, clientId);
