@@ -60,6 +60,12 @@ test("after midnight a workout goes on under its own day", async () => {
   });
 });
 
+test("a workout that was begun while the phone's clock was ahead takes the time from here on", async () => {
+  await keep(clockAt(7, 9), true, "2026-05-07");
+  const morning = clockAt(6, 8);
+  expect(await begun()).toMatchObject({ startedAt: morning, first: { completed: true } });
+});
+
 test("a draft that can't be read doesn't keep anybody from training", async () => {
   const start = clockAt(9, 18);
   const drafts = jest.requireActual<typeof import("@/data/device/stores")>("@/data/device/stores");

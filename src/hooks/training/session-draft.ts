@@ -58,9 +58,11 @@ export async function beginSession(whose: Whose): Promise<BegunSession> {
   const exercises = refreshSessionExerciseDetails(sessionExercisesFromDraft(draft.exercises), routine);
   // Who has done none of it yet begins now.
   const isUnderWay = sessionTotals(exercises).loggedSets > 0;
+  const begunAt = (isUnderWay && numberOrZero(draft.startedAt)) || startedAt;
   return {
     exercises,
-    startedAt: (isUnderWay && numberOrZero(draft.startedAt)) || startedAt,
+    // Begun while the phone's clock was ahead, it would stand still until then.
+    startedAt: Math.min(begunAt, startedAt),
     lastTickAt: isUnderWay ? lastTickOf(draft) : null,
     dateIso: draft.dateIso,
   };
