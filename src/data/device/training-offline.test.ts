@@ -70,7 +70,7 @@ test("drafts are found by person, routine and day", async () => {
   await save({ routineId: "legs" });
   await save({ clientId: "42" });
   await save({ clientId: "42", routineId: "empty" }, []);
-  await save({ clientId: "42", routineId: "late", dateIso: "2026-05-02" });
+  await save({ clientId: "42", routineId: "former", dateIso: "2026-04-27" });
   await save({ clientId: "420", routineId: "arms" });
   expect(new Set(await listDraftRoutineIds({ clientId: "42", dateIso }))).toEqual(new Set(["legs", "none"]));
   expect(await loadWorkoutDraft({ clientId: "42", routineId: "legs", dateIso })).toMatchObject({ exercises });
