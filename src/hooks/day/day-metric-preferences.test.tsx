@@ -1,10 +1,12 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
+import { rememberStorageMode } from "@/data/device/storage-mode";
 import { integrations } from "@/data/server/endpoints/integrations";
 import { queryKeys } from "@/data/server/query-keys";
 import { normalizeDayMetricPreferences } from "@/domain/day/day-metrics";
 import { withCache } from "../../../test/with-cache";
 import {
+  loadPreferences,
   readStoredPreferences,
   useDayMetricPreferences,
   useSaveDayMetricPreferences,
@@ -72,4 +74,28 @@ test.each([
   save.mockImplementation(async (sent) => sent as never);
   await act(async () => void (await result.current.save.mutateAsync(next as never)));
   expect(readStoredPreferences()).toMatchObject(next);
+});
+
+test("what was chosen while the data were on the phone goes to the server with them, though the first try fails", async () => {
+  writeLocalDataOwner("cleo");
+  rememberStorageMode("local");
+  const { wrapper } = withCache();
+  const { result } = renderHook(() => useSaveDayMetricPreferences(), { wrapper });
+  await act(async () => void (await result.current.mutateAsync({ visible: ["cycle"] })));
+  rememberStorageMode("server");
+
+  const server = { visible: ["steps"], sharedWithCoach: ["weight"] };
+  jest.spyOn(integrations, "dayMetricPreferences").mockResolvedValue({ data: server } as never);
+  const save = jest
+    .spyOn(integrations, "saveDayMetricPreferences")
+    .mockRejectedValueOnce(new TypeError("Network request failed"))
+    .mockImplementation(async (sent) => sent as never);
+  save.mockClear();
+  expect(await loadPreferences()).toMatchObject({ visible: ["cycle"] });
+  // The phone knew nothing of what the coach may see: that stays as the server has it.
+  const now = { visible: ["cycle"], sharedWithCoach: ["weight"] };
+  expect(await loadPreferences()).toMatchObject(now);
+  expect(save).toHaveBeenLastCalledWith(expect.objectContaining(now));
+  expect(await loadPreferences()).toMatchObject(server);
+  expect(save).toHaveBeenCalledTimes(2);
 });

@@ -22,8 +22,9 @@ export function readStoredPreferences(): unknown {
   }
 }
 
-export const writeStoredPreferences = (preferences: DayMetricPreferences): void =>
-  void writeDeviceItem(ownKey(), JSON.stringify(preferences));
+/** `isUnsent`: chosen while the data were on this phone alone, and still to be told to the server. */
+export const writeStoredPreferences = (preferences: DayMetricPreferences, isUnsent = false): void =>
+  void writeDeviceItem(ownKey(), JSON.stringify(isUnsent ? { ...preferences, isUnsent } : preferences));
 
 export const forgetStoredPreferences = (): void => void writeDeviceItem(ownKey(), null);
 
@@ -40,11 +41,22 @@ const stored = (): KnownPreferences => {
 const fromReply = (reply: Reply<Partial<DayMetricPreferences>>): DayMetricPreferences =>
   normalizeDayMetricPreferences(unwrap(reply));
 
+/** What was chosen while the data were on this phone goes to the server with them. What the coach sees stays as it was. */
+async function withUnsent(known: DayMetricPreferences): Promise<DayMetricPreferences> {
+  const copy = readStoredPreferences() as (DayMetricPreferences & { isUnsent?: boolean }) | null;
+  if (!copy?.isUnsent) return known;
+  const { order, visible } = copy;
+  const chosen = normalizeDayMetricPreferences({ ...known, order, visible });
+  return fromReply(await integrations.saveDayMetricPreferences(chosen));
+}
+
 /** The choice, from the server or this device: with a copy here, a server that can't be reached is no failure. */
 export async function loadPreferences({ signal }: { signal?: AbortSignal } = {}): Promise<KnownPreferences> {
   if (isLocalStorageMode()) return stored();
   try {
-    const preferences = fromReply(await integrations.dayMetricPreferences({ signal }));
+    const known = fromReply(await integrations.dayMetricPreferences({ signal }));
+    if (signal?.aborted) return stored();
+    const preferences = await withUnsent(known);
     if (signal?.aborted) return stored();
     writeStoredPreferences(preferences);
     return { ...preferences, isKnown: true };
@@ -76,7 +88,7 @@ export const useSaveDayMetricPreferences = (
           if (getLocalDataOwner() !== owner) return known;
           // An answer that is still on its way would bring the former choice back.
           void client.cancelQueries({ queryKey: queryKeys.dayMetricPreferences() });
-          writeStoredPreferences(saved);
+          writeStoredPreferences(saved, isLocalStorageMode());
           client.setQueryData(queryKeys.dayMetricPreferences(), known);
           return known;
         };
