@@ -98,6 +98,8 @@ journey(
   async ({ page, openAs }) => {
     await withLargestLetters(page);
     await openAs("rosa", "/nutrition");
+    // In the evening dinner stands there.
+    await page.getByRole("tab", { name: "Lunch" }).click();
     await page.getByText("Apple", { exact: true }).scrollIntoViewIfNeeded();
     const row = await boxOf(page.getByRole("button", { name: "Add to Lunch" }));
     const name = await boxOf(page.getByText("Apple", { exact: true }));
