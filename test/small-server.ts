@@ -95,7 +95,7 @@ export class SmallServer {
 
   private add(owner: string, resource: string, table: Kept[], body: Body) {
     const { mealName, mealTiming, foodId, weight, unit, calories } = (body.payload ?? {}) as Body;
-    if (mealName === "poison") throw refusal(400, "Not this");
+    if (mealName === "poison" && !this.takesAll) throw refusal(400, "Not this");
     if (resource === "photos" && !this.measurements.some((one) => one.id === body.measurementId))
       throw refusal(404, "Measurement not found");
     const meal = { notes: mealName, mealTiming, foods: [{ foodId, quantity: weight, unit, calories }] };

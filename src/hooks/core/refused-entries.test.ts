@@ -5,6 +5,7 @@ import { withQueue } from "../../../test/with-queue";
 import { correctDay, deleteDay, logWeight } from "../day/measurement-days";
 import { measurementRepository } from "../day/measurements";
 import { photoRepository } from "../day/photos";
+import { changeMeals } from "../nutrition/eaten-meals";
 import { flushOutbox } from "./sender";
 
 // Somebody mistypes their weight without a connection: the server refuses it again and again.
@@ -95,6 +96,23 @@ test("the profile takes over the next day's weight, and never again the wrong on
   mockServer.takesAll = true;
   await goOnline({ force: true });
   expect([weights(), mockServer.profiles.ann?.weightKg, await listOutbox()]).toEqual([[999, 71], 71, []]);
+});
+
+test("of foods that were ticked off together, one that was opened again stays open when another was refused", async () => {
+  const eaten = (mealName: string, ticks: string) => ({
+    payload: { mealName, mealTiming: "lunch", foodId: mealName, weight: 100, unit: "g", calories: 50 },
+    ticks,
+  });
+  const [, beans = ""] = await changeMeals({
+    date: DAY,
+    add: [eaten("poison", "oats"), eaten("beans", "lentils")],
+  });
+  await goOnline();
+  await changeMeals({ date: DAY, remove: [beans], reopen: ["lentils"] });
+  await goOnline();
+  mockServer.takesAll = true;
+  await goOnline({ force: true });
+  expect([mockServer.ticks.ann, await listOutbox()]).toMatchObject([[{ planMealFoodId: "oats" }], []]);
 });
 
 test("a refused tick that was taken away since never comes back", async () => {

@@ -195,9 +195,20 @@ const changedBy = (entry: OutboxEntry): string[] => rowOf(entry)?.things(entry.b
 const totalOf = (entry: OutboxEntry) => rowOf(entry)?.total?.(entry.body) ?? null;
 const isRefusedTooOften = ({ attempts = 0 }: OutboxEntry): boolean => attempts >= TRIES;
 
-/** What only "Sync now" tries: entries that were refused too often, and all that need them. */
-const leftAmong = (entries: readonly OutboxEntry[]): ReadonlySet<string> =>
-  new Set(entries.filter(isRefusedTooOften).flatMap(({ id }) => withAllThatGo(id, entries, true)));
+/** What a newer entry has to change to take the place of this one. */
+const toOutdate = (entry: OutboxEntry): string[] =>
+  rowOf(entry)?.outdatedBy?.(entry.body) ?? changedBy(entry);
+
+/**
+ * What only "Sync now" tries: entries that were refused too often, and those that need them. But one of these that changes
+ * several things holds up what is newer: that may take the place of a part of it, and the rest would bring back the old.
+ */
+function leftAmong(entries: readonly OutboxEntry[]): ReadonlySet<string> {
+  const refused = entries.filter(isRefusedTooOften);
+  const needing = new Set(refused.flatMap(({ id }) => withAllThatGo(id, entries, true)));
+  const single = entries.filter((one) => needing.has(one.id) && toOutdate(one).length === 1);
+  return new Set([...refused, ...single].map(({ id }) => id));
+}
 
 async function runPass(pass: Pass): Promise<FlushOutcome> {
   const outcome: FlushOutcome = { sent: 0, dropped: 0, failed: false };
@@ -529,7 +540,7 @@ async function failed(
 
 /** Whether nothing is left to do of an older change once this one has arrived. */
 function isOutdatedBy(newer: OutboxEntry, older: OutboxEntry): boolean {
-  const before = rowOf(older)?.outdatedBy?.(older.body) ?? changedBy(older);
+  const before = toOutdate(older);
   const now = changedBy(newer);
   const isCovered = (thing: string) => now.includes(thing);
   return rowOf(newer)?.deletes ? before.some(isCovered) : before.length > 0 && before.every(isCovered);
