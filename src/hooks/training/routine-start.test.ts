@@ -64,14 +64,22 @@ test.each([
   expect(onStart.mock.calls[0][0]).toMatchObject({ name: "Legs", programId: day.programId });
 });
 
-test("a day that is under way goes on when the coach has taken it out of the week", async () => {
+const days = (...daysOfWeek: number[]): Routine => ({
+  ...DAY,
+  exercises: daysOfWeek.flatMap((one) => on(one).exercises ?? []),
+});
+
+test.each([
+  ["it out of the week", async () => on(0), undefined],
+  ["the whole week, of which a copy is left", refused, days(0, 4)],
+])("a day that is under way goes on when the coach has taken %s", async (_, read, copy) => {
   jest.useRealTimers();
   const squat = { exerciseId: "squat", secondaryMuscles: [], setRows: [{ completed: true }] };
   const exercises = [squat as Partial<DraftExercise> as DraftExercise];
   const place = { routineId: "legs", dayOfWeek: 4, dateIso: today() };
   await saveWorkoutDraft({ ...place, draft: { startedAt: 1, exercises } });
-  jest.spyOn(programRepository, "getRoutine").mockImplementation(async () => on(0));
-  const { result, started } = starting();
+  jest.spyOn(programRepository, "getRoutine").mockImplementation(read);
+  const { result, started } = starting(copy);
   act(() => result.current.start(on(4)));
   await waitFor(() => expect(started()).toEqual(["on 4"]));
   await clearWorkoutDraft(place);

@@ -18,9 +18,12 @@ const LONGEST_WAIT = 1000;
 
 const hasExercises = (routine: Routine | null): boolean => recordsIn(routine?.exercises).length > 0;
 
-/** Whether a routine has one of the days of another. */
-const hasDayOf = (routine: Routine | null, { exercises }: Routine): boolean =>
-  trainingDaysFromRoutine({ exercises }).some(({ dayOfWeek }) => dayHasExercises(routine, dayOfWeek));
+/** Whether a routine still leads to what was chosen. Where that is one day of a week, the whole week begins with another. */
+function leadsTo(chosen: Routine, routine: Routine | null): boolean {
+  const days = trainingDaysFromRoutine(chosen);
+  if (days.length === 1 && trainingDaysFromRoutine(routine).length > 1) return false;
+  return days.some(({ dayOfWeek }) => dayHasExercises(routine, dayOfWeek));
+}
 
 const isUnderWay = async ({ id }: Routine): Promise<boolean> =>
   (await loadWorkoutDraft({ routineId: id, dateIso: today() }).catch(() => null)) !== null;
@@ -38,8 +41,8 @@ async function withLatestExercises(day: Routine, client: QueryClient): Promise<R
   await latest.catch(() => undefined);
   if (![cached(), day].some(hasExercises)) await reading;
   const known = [cached(), day].find(hasExercises) ?? cached();
-  // The coach may have taken a day out of the week while somebody trains it: it goes on as it was.
-  const isLost = hasExercises(day) && !hasDayOf(known, day) && (await isUnderWay(day));
+  // The coach may have taken a day out of the week, or all of it, while somebody trains it: it goes on as it was.
+  const isLost = hasExercises(day) && !leadsTo(day, known) && (await isUnderWay(day));
   const routine = isLost ? day : known;
   return { ...day, ...routine, programId: day.programId ?? routine?.programId };
 }
