@@ -39,4 +39,7 @@ test("of pieces that were weighed since, each meal that has waited gets its gram
     await upsertFoods([{ id: "soup", name: "Soup" }]);
   }
   expect(weights).toEqual([45, 45]);
+  // Chosen by now, two pieces are two servings, and stay pieces.
+  const pieces = { ...asked, payload: { ...asked.payload, weight: 2, unit: "pcs", calories: 420 } };
+  expect(renewAmount.form(pieces, await renewAmount.read(pieces, {}))).toEqual(pieces);
 });

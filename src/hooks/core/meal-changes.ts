@@ -5,7 +5,7 @@ import { library } from "@/data/server/endpoints/library";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { toIsoDate } from "@/domain/dates";
 import { numberOrZero, roundTo } from "@/domain/numbers";
-import { isServedByCount, referenceServingGrams } from "@/domain/nutrition/food-amounts";
+import { isServedByCount, referenceServingGrams, scaleFoodMacros } from "@/domain/nutrition/food-amounts";
 import type { Food, MealLog } from "@/domain/nutrition/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { now } from "@/platform/clock";
@@ -65,6 +65,9 @@ function inWeighedGrams(request: NutritionLogRequest, food: Food | null): Nutrit
   const perServing = numberOrZero(food?.calories);
   const eaten = numberOrZero(request.payload?.calories);
   if (perServing <= 0 || eaten <= 0 || isServedByCount(food)) return request;
+  // What was chosen since they were weighed keeps its word: "2 pieces" holds as much already.
+  const asked = scaleFoodMacros(food, request.payload?.weight, request.payload?.unit);
+  if (Math.abs(asked.calories - eaten) < 1) return request;
   const weight = roundTo((eaten / perServing) * referenceServingGrams(food), 1);
   return { ...request, payload: { ...request.payload, weight, unit: "g" } };
 }
