@@ -1,6 +1,6 @@
 import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
-import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
+import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
 import { finishWorkout, openPlan, programsCopied, workoutFilesLoaded } from "./training-tab";
@@ -376,15 +376,9 @@ journey("a workout that was left goes on, though its coach has deleted the progr
   await workout.press("Back");
   await workout.press("Yes, leave");
   await page.getByRole("button", { name: "Continue", exact: true }).waitFor();
-  const api = `${platform.origin}/api`;
-  const signedIn = await fetch(`${api}/auth/sign-in/username`, {
-    method: "POST",
-    headers: { origin: platform.origin, "content-type": "application/json" },
-    body: JSON.stringify({ username: "sara", password: DEMO_PASSWORD }),
-  });
-  const cookie = signedIn.headers.getSetCookie().join("; ");
-  const deleted = await fetch(`${api}/programs/program-jonas`, { method: "DELETE", headers: { cookie } });
-  assert.ok(deleted.ok);
+  const sara = createVisitor(platform);
+  await sara.signIn("sara");
+  assert.equal((await sara.del("/programs/program-jonas")).status, 200);
   await open("/day");
   await page.getByRole("button", { name: "Open training" }).filter({ hasText: "Day 2" }).waitFor();
   await open("/train");
