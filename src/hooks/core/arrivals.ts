@@ -58,12 +58,14 @@ export function findLikely<Item extends Stored>(
   const known = list.find((record) => record.id && owners.get(record.id) === id);
   if (known || !notes?.tried) return known;
   const { knownIds, youngerThan } = notes;
+  // A saved list may still have what stood in for an equal record, under the name of its entry.
+  const isFree = ({ id }: Item) => Boolean(id && !owners.has(id) && !records.has(id));
   const isNew = ({ id = "", createdAt }: Item) =>
     knownIds ? !knownIds.includes(id) : Boolean(youngerThan && createdAt && createdAt > youngerThan);
   // Of two equal coffees both answers may be lost. The second may have noted the first one's record as known, so the
   // first takes the oldest and leaves the younger one to the second.
   const [found] = list
-    .filter((record) => record.id && !owners.has(record.id) && isNew(record) && isSame(record))
+    .filter((record) => isFree(record) && isNew(record) && isSame(record))
     .sort((a, b) => (a.createdAt ?? "").localeCompare(b.createdAt ?? ""));
   return found;
 }

@@ -1,11 +1,18 @@
-import { listOutbox, onOutboxRoad, withOutboxLock } from "@/data/device/outbox";
+import {
+  enqueueTogether,
+  listOutbox,
+  noteOnOutbox,
+  onOutboxRoad,
+  rememberSyncedServerId,
+  withOutboxLock,
+} from "@/data/device/outbox";
 import { mergeMeasurementsByDay } from "@/domain/health/measurement-days";
 import { SmallServer } from "../../../test/small-server";
 import { withQueue } from "../../../test/with-queue";
 import { measurementRepository } from "../day/measurements";
 import { progressPhotoItems } from "../day/photo-items";
 import { photoRepository } from "../day/photos";
-import { areTriesUnderWay, settleUnanswered } from "./sender";
+import { areTriesUnderWay, flushOutbox, settleUnanswered, showQueue } from "./sender";
 
 // What was sent arrives, though its answer gets lost. Meanwhile its owner goes on.
 
@@ -29,7 +36,7 @@ jest.mock("@/data/device/image-compression", () => ({
   compressImageToDataUrl: async (data: string) => data,
 }));
 
-withQueue("ann");
+const phone = withQueue("ann");
 const passes = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
 /** Done on a bad line: it arrives half a minute later, and nobody hears of it. */
@@ -52,7 +59,7 @@ async function takePhoto(): Promise<string> {
 
 beforeEach(() => {
   jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
-  Object.assign(mockServer, { measurements: [], photos: [] });
+  Object.assign(mockServer, { measurements: [], photos: [], meals: [] });
 });
 afterEach(() => {
   jest.clearAllTimers();
@@ -110,6 +117,25 @@ describe("before the data leave the server", () => {
     await passes(1000);
     expect(await settled()).toMatchObject({ photos: [], queue: [] });
   });
+});
+
+test("a food that was deleted and logged again stands there once, though the first answer got lost", async () => {
+  const payload = { mealName: "Apple", mealTiming: "snack", foodId: "apple", calories: 94, date: DAY };
+  const body = { type: "MEAL_COMPLETED", payload };
+  for (const _ of ["lost", "again"]) mockServer.answer("ann", "POST", "/nutrition-logs", body as never);
+  const again = mockServer.meals[0]?.id ?? "";
+  const [lost] = await enqueueTogether([{ type: "nutrition.log", body }]);
+  await noteOnOutbox(lost?.id ?? "", { tried: true, knownIds: [] });
+  await enqueueTogether([{ type: "nutrition.deleteLog", body: { id: lost?.id } }]);
+  // The app was closed right after the second one had arrived: the saved weeks have what stood in for it.
+  await rememberSyncedServerId("outbox-again", again);
+  const [meal] = mockServer.meals;
+  const weeks = { data: [{ logDate: DAY, mealLogs: [{ ...meal, id: "outbox-again" }] }] };
+  phone.client.setQueryData(["daily-logs", "history", { days: 21, userId: "ann" }], weeks);
+
+  await showQueue();
+  await flushOutbox();
+  expect([mockServer.meals.map(({ id }) => id), await listOutbox()]).toEqual([[again], []]);
 });
 
 test("a photo that is taken while a move waits for its turn goes soon, though the move fails", async () => {
