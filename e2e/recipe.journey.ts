@@ -25,8 +25,9 @@ journey(
     assert.deepEqual([after.servings, after.calories, after.protein], [6, 530, 8.4]);
     assert.deepEqual(after, { ...before, servings: 6, calories: 530, protein: 8.4, carbs: 76, fat: 21 });
 
-    // Another ingredient, from the library this time.
+    // Another ingredient, from the library this time, while another phone gives the recipe a new name.
     await page.getByRole("button", { name: `Open ${before.title}` }).click();
+    await platform.control.putRecord({ table: "recipes", row: { ...after, title: "Sunday cake" } as never });
     await page.getByRole("button", { name: "Add ingredient" }).click();
     await page.getByPlaceholder("Search our food database…").fill("walnuts");
     await page.getByText("Walnuts", { exact: true }).first().click();
@@ -36,9 +37,9 @@ journey(
     await page.getByText("1 cup", { exact: true }).waitFor();
     await page.getByRole("button", { name: "Save", exact: true }).click();
     await page.getByText("Edit recipe").waitFor({ state: "detached" });
-    const { calories, ingredients } = await recipe();
+    const { title, calories, ingredients } = await recipe();
     // 240 g of walnuts with 654 kcal in 100 g, for six.
-    assert.deepEqual([calories, ingredients?.length], [530 + 261.6, 6]);
+    assert.deepEqual([title, calories, ingredients?.length], ["Sunday cake", 530 + 261.6, 6]);
   },
 );
 

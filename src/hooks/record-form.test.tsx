@@ -4,8 +4,9 @@ import { unwrap } from "@/domain/replies";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../test/running-platform";
 import { withCache } from "../../test/with-cache";
-import { useRecipes, useUpdateRecipe } from "./nutrition/library";
+import { useRecipes } from "./nutrition/library";
 import { usePageForm, useRecordForm } from "./record-form";
+import { useUpdateSaRecipe } from "./staff/catalogue";
 
 const platform = runningPlatform();
 const EMPTY = { title: "", description: "", servings: "" };
@@ -18,7 +19,7 @@ function useRecipeForm() {
     description: recipe.description ?? "",
     servings: String(recipe.servings ?? ""),
   };
-  return { list, form: useRecordForm(read, EMPTY), update: useUpdateRecipe() };
+  return { list, form: useRecordForm(read, EMPTY), update: useUpdateSaRecipe() };
 }
 
 test("what was typed stays, the rest follows the record, and only the changes are sent", async () => {

@@ -1,10 +1,10 @@
 import { type Translate, translate } from "@/i18n/translate";
 import {
+  editedRecipe,
   ingredientAmountText,
   recipePayload,
   servingMacros,
   unlistedMacros,
-  unshownFields,
 } from "./recipe-form";
 import { emptyRecipeIngredient, recipeJsonToIngredients } from "./recipe-ingredients";
 import type { Recipe } from "./records";
@@ -60,8 +60,40 @@ test("a new recipe holds what its foods do, to one decimal", () => {
   expect(payload).toMatchObject({ servings: 2, calories: 150, protein: 7.5, carbs: 22.5, fat: 3.8 });
 });
 
-test("the steps and the lock of an edited recipe go back as stored, and what it lacks isn't made up", () => {
-  const stored = { instructions: ["Stir", { step: 2, text: "Bake" }], isPrivate: false };
-  expect(unshownFields({ ...CAKE, ...stored })).toEqual(stored);
-  expect(unshownFields({ ...CAKE, instructions: null })).toEqual({});
+describe("an edited recipe", () => {
+  const before = { title: "Cake", servings: 4, rows: opened(CAKE).rows };
+
+  test("keeps its steps and its lock as stored, and what it lacks isn't made up", () => {
+    const stored = { instructions: ["Stir", { step: 2, text: "Bake" }], isPrivate: false };
+    expect(editedRecipe({ ...CAKE, ...stored }, before, before)).toMatchObject(stored);
+    const { instructions, isPrivate } = editedRecipe({ ...CAKE, instructions: null }, before, before);
+    expect([instructions, isPrivate]).toEqual([undefined, undefined]);
+  });
+
+  test("keeps what was changed elsewhere since it was opened", () => {
+    const sugar = { ...OATS, foodId: "sugar", name: "Sugar", calories: 400 };
+    const [apples, butter] = CAKE.ingredients ?? [];
+    const stored: Recipe = {
+      ...CAKE,
+      title: "Apple cake",
+      servings: 5,
+      ingredients: [apples!, butter!, { ...OATS, quantity: 120 }, sugar],
+    };
+    const milk = emptyRecipeIngredient({ ...OATS, foodId: "milk", name: "Milk" });
+    const rows = [...before.rows.filter(({ foodId }) => foodId !== "oats"), milk];
+    const names = ({ ingredients }: ReturnType<typeof editedRecipe>) =>
+      ingredients.map((one) => (typeof one === "string" ? one : one.name));
+
+    const saved = editedRecipe(stored, before, { ...before, rows });
+    expect([saved.title, saved.servings, names(saved)]).toEqual([
+      "Apple cake",
+      5,
+      ["3 apples", "Butter", "Sugar", "Milk"],
+    ]);
+    expect(editedRecipe(stored, before, { ...before, title: "Pie", servings: 2 })).toMatchObject({
+      title: "Pie",
+      servings: 2,
+      ingredients: editedRecipe(stored, before, before).ingredients,
+    });
+  });
 });

@@ -6,6 +6,7 @@ import {
   type IngredientRow,
   ingredientsToRecipeJson,
   perServingMacros,
+  recipeJsonToIngredients,
   sumIngredientMacros,
 } from "./recipe-ingredients";
 import type { Macros, Recipe } from "./records";
@@ -40,10 +41,7 @@ interface RecipeForm {
 }
 
 /** What the editor doesn't show goes back as it is stored: a server might take what isn't sent as emptied. */
-export const unshownFields = ({
-  instructions,
-  isPrivate,
-}: Recipe): Pick<Recipe, "instructions" | "isPrivate"> => ({
+const unshownFields = ({ instructions, isPrivate }: Recipe): Pick<Recipe, "instructions" | "isPrivate"> => ({
   ...(instructions && { instructions }),
   ...(typeof isPrivate === "boolean" && { isPrivate }),
 });
@@ -56,6 +54,44 @@ export function recipePayload({ title, servings, rows, unlisted }: RecipeForm) {
     servings: Math.max(1, servings),
     ...(Object.fromEntries(macros.map(([key, value]) => [key, roundTo(value, 1)])) as unknown as Macros),
     ingredients: ingredientsToRecipeJson(rows),
+  };
+}
+
+const jsonOf = (row: IngredientRow): string => JSON.stringify(ingredientsToRecipeJson([row]));
+
+/** The ingredients that are stored by now, without those that were removed in the editor, and with the added ones. */
+function withEditedRows(
+  stored: readonly IngredientRow[],
+  opened: readonly IngredientRow[],
+  rows: readonly IngredientRow[],
+): IngredientRow[] {
+  const left = [...stored];
+  for (const removed of opened.filter((row) => !rows.includes(row))) {
+    // Its amount may have been corrected meanwhile.
+    const same =
+      left.find((row) => jsonOf(row) === jsonOf(removed)) ??
+      left.find(({ foodId }) => foodId && foodId === removed.foodId);
+    if (same) left.splice(left.indexOf(same), 1);
+  }
+  return [...left, ...rows.filter((row) => !opened.includes(row))];
+}
+
+type Edited = Omit<RecipeForm, "unlisted">;
+
+/**
+ * The stored recipe with what was changed in the editor, and nothing else: another phone or a review may have changed the
+ * rest since the editor was opened.
+ */
+export function editedRecipe(stored: Recipe, opened: Edited, { title, servings, rows }: Edited) {
+  const ingredients = recipeJsonToIngredients(stored.ingredients);
+  return {
+    ...unshownFields(stored),
+    ...recipePayload({
+      title: title === opened.title ? (stored.title ?? title) : title,
+      servings: servings === opened.servings ? numberOrZero(stored.servings) : servings,
+      rows: withEditedRows(ingredients, opened.rows, rows),
+      unlisted: unlistedMacros(stored, ingredients),
+    }),
   };
 }
 

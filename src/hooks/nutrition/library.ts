@@ -1,4 +1,5 @@
 import { type InfiniteData, useInfiniteQuery } from "@tanstack/react-query";
+import { isRefusal } from "@/data/device/failure-kinds";
 import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
@@ -7,7 +8,6 @@ import { asArray, localizedName, type Reply, unwrap } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { isWhatWasSent } from "../core/what-was-sent";
-import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
 
 // The shared foods, recipes and supplements as clients read them. Those who look after them have hooks of their own.
@@ -119,8 +119,30 @@ export const useCreateRecipe = (options?: WriteOptions<Recipe>) =>
     options,
   );
 
-export const useUpdateRecipe = (options?: WriteOptions<WithId>) =>
-  useWrite({ write: byId(library.updateRecipe), refresh: RECIPES, waits: true }, options);
+interface RecipeEdit {
+  /** As the list has it: older than what is stored, perhaps. */
+  listed: Recipe;
+  edit: (stored: Recipe) => Recipe;
+}
+
+/** A recipe only goes as a whole, so it is read anew just before. */
+export const useUpdateRecipe = (options?: WriteOptions<RecipeEdit>) =>
+  useWrite(
+    {
+      write: async ({ listed, edit }: RecipeEdit) => {
+        const id = listed.id ?? "";
+        // Where the server gives no single one, the list has to do.
+        const stored = await library.recipe(id).catch((error) => {
+          if (!isRefusal(error)) throw error;
+          return null;
+        });
+        return library.updateRecipe(id, edit(unwrap(stored) ?? listed));
+      },
+      refresh: RECIPES,
+      waits: true,
+    },
+    options,
+  );
 
 // Nothing uses this yet.
 export const useDeleteRecipe = (options?: WriteOptions<string>) =>

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { recipePayload, servingMacros, unlistedMacros, unshownFields } from "@/domain/nutrition/recipe-form";
+import { editedRecipe, recipePayload, servingMacros, unlistedMacros } from "@/domain/nutrition/recipe-form";
 import {
   emptyRecipeIngredient,
   type IngredientRow,
@@ -57,8 +57,14 @@ export function useRecipeForm(recipe: Recipe | null | undefined, onSaved: () => 
     setError("");
     const instructions = [{ step: 1, text: t("coach.nutrition.recipeDefaultInstruction") }];
     try {
-      if (recipe?.id) await update.mutateAsync({ id: recipe.id, ...unshownFields(recipe), ...payload });
-      else await create.mutateAsync({ ...payload, instructions, isPrivate: true });
+      if (recipe?.id) {
+        const before = { title: recipe.title ?? "", servings: Number(opened.servings), rows: opened.rows };
+        const edited = { title, servings: servingCount ?? 0, rows };
+        await update.mutateAsync({
+          listed: recipe,
+          edit: (stored) => editedRecipe(stored, before, edited),
+        });
+      } else await create.mutateAsync({ ...payload, instructions, isPrivate: true });
       onSaved();
     } catch (failure) {
       // The form may have been left by now.
