@@ -74,6 +74,10 @@ const KCAL_PER_GRAM_OF_FAT = 9;
 export const isTooRichForGrams = (size: number, calories: unknown): boolean =>
   numberOrZero(calories) / size > KCAL_PER_GRAM_OF_FAT;
 
+/** No spoonful and no ounce weighs as little as a fifth of its measure: "1 tbsp" of soy sauce is no gram. */
+const isTooLightForGrams = (size: number, unit: AmountUnit): boolean =>
+  ["oz", "tbsp", "tsp"].includes(unit) && size <= UNITS[unit].grams / 5;
+
 /**
  * People enter a food's serving as "1 cup" or "3 pieces", and the count then stands where other foods have
  * grams. This is the unit that was counted, or null for a serving that is a weight.
@@ -84,9 +88,10 @@ function countedUnit(food: Serving | null | undefined): AmountUnit | null {
   const word = wordOf(food?.servingUnit);
   if (word === "cup") return "cup";
   if (word === "plate" || (word === "piece" && food?.sourceType === "user_submitted")) return "pcs";
-  // An olive of the library does weigh 4 g; but "1 tbsp" of oil is no gram, and "1 Stück" of cake neither.
-  if (!word || !isTooRichForGrams(size, food?.calories)) return null;
   const unit = normalizeAmountUnit(word);
+  if (isTooLightForGrams(size, unit)) return unit;
+  // An olive of the library does weigh 4 g; but "4 tbsp" of oil are no 4 g, and "1 Stück" of cake is no gram.
+  if (!word || !isTooRichForGrams(size, food?.calories)) return null;
   if (unit === "ml" || word === "g") return null;
   // A word that isn't among the units names a piece.
   return unit === "g" ? "pcs" : unit;
