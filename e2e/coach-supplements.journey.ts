@@ -1,5 +1,6 @@
 import assert from "node:assert/strict";
 import type { PlanSupplement, Supplement } from "@/domain/nutrition/records";
+import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
 import { loseAnswer } from "./lost-answer";
 import { press, saysOnTop } from "./on-page";
@@ -121,4 +122,19 @@ journey(
     const after = (await platform.control.records("supplements")) as Supplement[];
     assert.equal(after.find(({ id }) => id === made?.id)?.brand, null);
   },
+);
+
+journey(
+  "a coach in New Zealand reads what was taken on its own day",
+  async ({ page, platform, openAs }) => {
+    const jonas = createVisitor(platform);
+    await jonas.signIn("jonas");
+    await jonas.post("/supplement-logs", {
+      supplementId: "supplement-creatine",
+      takenAt: "2026-03-04T12:00:00.000Z",
+    });
+    await openAs("sara", PLAN_OF_JONAS);
+    await page.getByText("3/4/2026", { exact: true }).waitFor();
+  },
+  { browser: { timezoneId: "Pacific/Auckland" }, language: "en" },
 );

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { readMoment } from "@/domain/dates";
+import { writtenDate } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { asArray, localizedName } from "@/domain/replies";
 import { useSupplementLogs } from "@/hooks/nutrition/nutrition";
@@ -43,7 +43,8 @@ export function CoachSupplementLogs({ clientId, enabled = true }: CoachSupplemen
   return (
     <View className="gap-8">
       {logs.slice(0, MOST_SHOWN).map(({ id, supplement, takenAt }) => {
-        const taken = readMoment(takenAt);
+        // It names a day, by its noon in Greenwich: in Auckland that is the next one.
+        const taken = writtenDate(takenAt);
         return (
           <View
             key={id}
