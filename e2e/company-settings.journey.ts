@@ -98,6 +98,10 @@ journey("a member is told something, and whoever has left can't be", async ({ pa
   await page.getByText("Clara Nyström").click();
   await page.getByText("A note from Northlight Training about your membership.").waitFor();
   await page.getByLabel("Title").fill(" See you on Saturday ");
+  // A touch beside the sheet takes nothing of what was typed.
+  await page.mouse.click(200, 4);
+  await button(page, "Keep editing").click();
+  await button(page, "Keep editing").waitFor({ state: "detached" });
   await platform.control.fault({ path: "/company/clients/*/notify", status: 503 });
   await button(page, "Send notification").click();
   await page.getByText("Refused by the test").waitFor();

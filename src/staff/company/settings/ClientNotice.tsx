@@ -1,6 +1,6 @@
-import { useState } from "react";
 import { View } from "react-native";
 import type { CompanyClient } from "@/domain/staff/records";
+import { useRecordForm } from "@/hooks/record-form";
 import { useNotifyCompanyClient } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";
 import { AdminButton } from "@/ui/staff/AdminButton";
@@ -19,19 +19,21 @@ interface ClientNoticeProps {
 /** Tells a client something about their membership. It is made anew for each opening. */
 export function ClientNotice({ open, onClose, client, companyName, onSent }: ClientNoticeProps) {
   const { t } = useI18n();
-  const [title, setTitle] = useState(() => t("company.settings.clientSubscriptions.defaultTitle"));
-  const [body, setBody] = useState(() =>
-    t("company.settings.clientSubscriptions.defaultBody", {
+  const { fields, change, isChanged } = useRecordForm(null, {
+    title: t("company.settings.clientSubscriptions.defaultTitle"),
+    body: t("company.settings.clientSubscriptions.defaultBody", {
       companyName: companyName || t("adminx.company"),
     }),
-  );
+  });
+  const title = fields.title.trim();
+  const body = fields.body.trim();
   const { mutate, isPending } = useNotifyCompanyClient({ tellFailure: true });
 
   const send = () => {
     const { id } = client;
     if (!id) return;
     mutate(
-      { clientId: id, title: title.trim(), body: body.trim() },
+      { clientId: id, title, body },
       {
         onSuccess: () => {
           onSent(id);
@@ -46,13 +48,14 @@ export function ClientNotice({ open, onClose, client, companyName, onSent }: Cli
       open={open}
       onClose={onClose}
       locked={isPending}
+      isUnsaved={isChanged && !isPending}
       title={t("company.settings.clientSubscriptions.notifyTitle", { name: client.name ?? "" })}
       footer={
         <View className="flex-row gap-10">
           <AdminButton disabled={isPending} onPress={onClose}>
             {t("cancel")}
           </AdminButton>
-          <AdminButton variant="primary" disabled={!title.trim() || !body.trim() || isPending} onPress={send}>
+          <AdminButton variant="primary" disabled={!title || !body || isPending} onPress={send}>
             {t(isPending ? "loading" : "company.settings.clientSubscriptions.notifySend")}
           </AdminButton>
         </View>
@@ -60,13 +63,13 @@ export function ClientNotice({ open, onClose, client, companyName, onSent }: Cli
     >
       <TextField
         label={t("company.settings.clientSubscriptions.notifyTitleLabel")}
-        value={title}
-        onChangeText={setTitle}
+        value={fields.title}
+        onChangeText={(title) => change({ title })}
       />
       <Textarea
         label={t("company.settings.clientSubscriptions.notifyBodyLabel")}
-        value={body}
-        onChangeText={setBody}
+        value={fields.body}
+        onChangeText={(body) => change({ body })}
         rows={4}
       />
     </AdminModal>
