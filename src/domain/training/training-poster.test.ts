@@ -67,6 +67,19 @@ test("a weekly workout stands on its days, and the others are for rest", () => {
   });
 });
 
+test("a day left of a deleted program may be trained on any day, a coach’s only on its own", () => {
+  const left: Routine = { id: "left", createdById: "me", exercises: [{ exercise: { bodyPart: "back" } }] };
+  const activeDay = { dayOfWeek: 0, exercises: left.exercises ?? [] };
+  // Whoever has changed it since has it assigned to themselves.
+  for (const activeRoutine of [left, { ...left, assignedToId: "me" }]) {
+    expect(plannedWeekdayIndexes(activeRoutine, false)).toEqual([]);
+    expect(poster({ activeRoutine, activeDay })).toMatchObject({ kind: "workout", routine: activeRoutine });
+  }
+  const given = { ...left, createdById: "coach", assignedToId: "me" };
+  expect(plannedWeekdayIndexes(given, false)).toEqual([0]);
+  expect(poster({ activeRoutine: given, activeDay })).toMatchObject({ kind: "rest" });
+});
+
 test("a workout that was begun goes on, whichever is planned", () => {
   const dayFor = (begunDay: number | null) =>
     weeklyDayToTrain({ activeRoutine: weekly, activeDay: dayOf(2) }, begunDay)?.dayOfWeek;
