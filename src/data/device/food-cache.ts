@@ -188,6 +188,12 @@ const renewed = (all: Content, foods: Foods): [string, unknown][] =>
 export const renewFoodsAsync = (foods: Foods): void =>
   void change((all) => save(all, renewed(all, foods))).catch(() => undefined);
 
+/** Lets go of a food that was deleted from the library, unless somebody eats it. */
+export const forgetFood = (id: string): Promise<void> =>
+  change(async (all) => {
+    if (!listedIds(all).has(id)) await remove(all, [FOOD + id]);
+  });
+
 async function prune(all: Content): Promise<void> {
   const foods = foodsIn(all);
   const surplus = foods.length - FOODS_KEPT;

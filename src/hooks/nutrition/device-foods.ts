@@ -1,6 +1,8 @@
-import { useEffect, useReducer, useState } from "react";
+import { useEffect, useEffectEvent, useReducer, useState } from "react";
+import { failureStatus } from "@/data/device/failure-kinds";
 import {
   type CachedFood,
+  forgetFood,
   getCachedFoods,
   getFavoriteFoods,
   getFoodPickCounts,
@@ -99,6 +101,30 @@ export function useDeviceFoods(enabled: boolean) {
       }
     },
   };
+}
+
+const ASKED_AT_ONCE = 5;
+const askedFor = new Set<string>();
+
+/**
+ * Foods that the device finds, and the library no longer does. It may only search in another way, so it is asked for each:
+ * what was deleted there, often for a wrong figure, leaves the device.
+ */
+export function useForgettingDeleted(foods: readonly Food[], readAgain: () => void): void {
+  const ids = foods
+    .slice(0, ASKED_AT_ONCE)
+    .flatMap(({ id }) => id ?? [])
+    .join();
+  const tell = useEffectEvent(readAgain);
+  useEffect(() => {
+    for (const id of ids.split(",").filter((one) => one && !askedFor.has(one))) {
+      askedFor.add(id);
+      library.food(id).catch(async (error) => {
+        if (failureStatus(error) !== 404) return askedFor.delete(id);
+        await forgetFood(id).then(tell, () => undefined);
+      });
+    }
+  }, [ids]);
 }
 
 /** A food as this device keeps it: undefined until it has been read, and where there is none. */

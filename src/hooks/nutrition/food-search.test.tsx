@@ -1,5 +1,5 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
-import { rememberRecentFood } from "@/data/device/food-cache";
+import { rememberRecentFood, upsertFoods } from "@/data/device/food-cache";
 import { setLocalDataOwner } from "@/data/device/records";
 import { LOCAL_MODE, rememberStorageMode, SERVER_MODE } from "@/data/device/storage-mode";
 import { library } from "@/data/server/endpoints/library";
@@ -11,6 +11,7 @@ const foods = jest.fn();
 jest.mock("@/data/server/endpoints/library", () => ({
   library: {
     foods: jest.fn(),
+    food: jest.fn(async () => null),
     foodStarterPack: jest.fn(async () => ({ foods: [] })),
     foodInteraction: jest.fn(async () => null),
   },
@@ -104,4 +105,19 @@ test("what somebody eats stays when the server has found other foods", async () 
   act(() => search().setQuery("cott"));
   expect(ids()).toEqual(["Ricotta"]);
   await waitFor(() => expect(ids()).toEqual(["Ricotta", "Cottage pie", "Cotton candy"]));
+});
+
+test("a food that was deleted from the library leaves the phone, unless somebody eats it", async () => {
+  const approved = (...names: string[]) => named(...names).map((food) => ({ ...food, status: "approved" }));
+  await upsertFoods(approved("Kidney beans", "Kidney beans, dried"));
+  for (const food of approved("Kidney pie")) await rememberRecentFood(food);
+  jest.mocked(library.food).mockImplementation((async (id: string) => {
+    // The library has the dried ones, but searches in another way.
+    if (id !== "Kidney beans, dried") throw Object.assign(new Error("Not found"), { status: 404 });
+  }) as never);
+  foods.mockResolvedValue({ data: [], hasMore: false });
+  const { search, ids } = await openSearch();
+  act(() => search().setQuery("kidney"));
+  expect(ids()).toContain("Kidney beans");
+  await waitFor(() => expect([...ids()].sort()).toEqual(["Kidney beans, dried", "Kidney pie"]));
 });

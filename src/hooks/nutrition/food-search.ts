@@ -5,7 +5,7 @@ import { mergeFoodLists } from "@/domain/nutrition/food-lists";
 import { foundFoods } from "@/domain/nutrition/food-ranking";
 import type { Food } from "@/domain/nutrition/records";
 import { useDebouncedValue } from "../debounced-value";
-import { useDeviceFoods } from "./device-foods";
+import { useDeviceFoods, useForgettingDeleted } from "./device-foods";
 import { useFoodFilterChoice } from "./food-filter-choice";
 import { useServerFoods } from "./server-foods";
 import { useStarterPack } from "./starter-pack";
@@ -13,6 +13,7 @@ import { useStarterPack } from "./starter-pack";
 /** From so many characters on, a text is searched for. */
 const MIN_SEARCH_LENGTH = 2;
 const ALL = { limit: Number.POSITIVE_INFINITY };
+const NONE: readonly Food[] = [];
 
 interface FoodSearchOptions {
   /** While this is off, nothing is read. */
@@ -103,6 +104,11 @@ export function useFoodSearch({
   const favoriteIds = new Set(favoriteFoods.map(({ id }) => id));
   const all = isSearch ? found() : listed();
   const foods = favoritesOnly ? all.filter(({ id = "" }) => favoriteIds.has(id)) : all;
+  const foundIds = new Set(server.found.flat().map(({ id }) => id));
+  useForgettingDeleted(
+    server.hasFoundAll ? foods.filter(({ id, status }) => status === "approved" && !foundIds.has(id)) : NONE,
+    device.readAgain,
+  );
 
   const isReadingDevice = enabled && !isRead && (isFiltered || favoritesOnly);
   const isFetching = isReadingDevice || (needsServer && isSearch && !isCommitted) || server.isLoading;

@@ -60,6 +60,8 @@ export function useServerFoods({
   const isLoadingMore = Boolean(asked?.isFetchingNextPage);
   return {
     found: isAnswered ? searched : NO_PAGES,
+    /** All that the library finds for the text has come. */
+    hasFoundAll: isAnswered && search.isSuccess && !search.hasNextPage,
     /** The answer to the text before, until there is one to this. */
     foundBefore: isAnswered ? NO_PAGES : searched,
     browsed,
