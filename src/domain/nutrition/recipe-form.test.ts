@@ -96,4 +96,15 @@ describe("an edited recipe", () => {
       ingredients: editedRecipe(stored, before, before).ingredients,
     });
   });
+
+  test("is the same after a second try, when the answer to the first got lost", () => {
+    const twice: Recipe = { ...CAKE, ingredients: [OATS, { ...OATS, quantity: 20 }] };
+    const opened = { ...before, rows: recipeJsonToIngredients(twice.ingredients) };
+    const milk = { ...OATS, foodId: "milk", name: "Milk" };
+    const more = [emptyRecipeIngredient(OATS), emptyRecipeIngredient(milk)];
+    const edited = { ...opened, rows: [...opened.rows.slice(0, 1), ...more] };
+    const first = editedRecipe(twice, opened, edited);
+    expect(first.ingredients).toMatchObject([OATS, OATS, milk]);
+    expect(editedRecipe(first, opened, edited)).toEqual(first);
+  });
 });

@@ -65,15 +65,17 @@ function withEditedRows(
   opened: readonly IngredientRow[],
   rows: readonly IngredientRow[],
 ): IngredientRow[] {
-  const left = [...stored];
-  for (const removed of opened.filter((row) => !rows.includes(row))) {
+  const others = [...stored];
+  const take = (found: IngredientRow | undefined) => found && others.splice(others.indexOf(found), 1)[0];
+  const equalTo = (row: IngredientRow) => others.find((one) => jsonOf(one) === jsonOf(row));
+  for (const kept of opened.filter((row) => rows.includes(row))) take(equalTo(kept));
+  // A try whose answer got lost may have added it already.
+  const added = rows.filter((row) => !opened.includes(row) && !take(equalTo(row)));
+  const removed = opened
+    .filter((row) => !rows.includes(row))
     // Its amount may have been corrected meanwhile.
-    const same =
-      left.find((row) => jsonOf(row) === jsonOf(removed)) ??
-      left.find(({ foodId }) => foodId && foodId === removed.foodId);
-    if (same) left.splice(left.indexOf(same), 1);
-  }
-  return [...left, ...rows.filter((row) => !opened.includes(row))];
+    .map((row) => take(equalTo(row) ?? others.find(({ foodId }) => foodId && foodId === row.foodId)));
+  return [...stored.filter((row) => !removed.includes(row)), ...added];
 }
 
 type Edited = Omit<RecipeForm, "unlisted">;
