@@ -78,6 +78,9 @@ test("a day left of a deleted program may be trained on any day, a coach’s onl
   const given = { ...left, createdById: "coach", assignedToId: "me" };
   expect(plannedWeekdayIndexes(given, false)).toEqual([0]);
   expect(poster({ activeRoutine: given, activeDay })).toMatchObject({ kind: "rest" });
+  // Nor is a week of one's own a single day, where only one of its days has exercises so far.
+  const week = { ...left, daysPerWeek: 3 };
+  expect(poster({ activeRoutine: week, activeDay })).toMatchObject({ kind: "rest" });
 });
 
 test("a workout that was begun goes on, whichever is planned", () => {

@@ -1,6 +1,6 @@
 import { tField } from "@/i18n/translate";
 import { numberOrZero } from "../numbers";
-import { planWeekDays, type TrainingDay, trainingDaysFromRoutine } from "./active-plan";
+import { planWeekDays, type TrainingDay } from "./active-plan";
 import { recordsIn } from "./lists";
 import type { Program, Routine, RoutineExercise, WorkoutLog } from "./records";
 import { exercisesDoneIn, sessionMinutes, sessionMuscleGroups } from "./session-muscles";
@@ -68,7 +68,7 @@ export const trainingProgramId = (ownProgram: Program | null, activeRoutine: May
 /** One day alone, as is left of a deleted program, is no week: it is for any day. Only a coach plans it for its own. */
 const isForAnyDay = (routine: MaybeRoutine): boolean => {
   const isFromCoach = Boolean(routine?.assignedToId) && routine?.assignedToId !== routine?.createdById;
-  return !isFromCoach && trainingDaysFromRoutine(routine).length === 1;
+  return !isFromCoach && planWeekDays(routine).length === 1;
 };
 
 /** The weekdays with exercises, from 0 for Monday. Whoever has an own program trains its days in turn. */
