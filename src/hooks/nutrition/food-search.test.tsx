@@ -120,4 +120,6 @@ test("a food that was deleted from the library leaves the phone, unless somebody
   act(() => search().setQuery("kidney"));
   expect(ids()).toContain("Kidney beans");
   await waitFor(() => expect([...ids()].sort()).toEqual(["Kidney beans, dried", "Kidney pie"]));
+  // Whose meals stay on the phone tells nobody what they eat.
+  expect(library.food).not.toHaveBeenCalledWith("Kidney pie");
 });

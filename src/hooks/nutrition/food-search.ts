@@ -89,9 +89,9 @@ export function useFoodSearch({
     if (isDiet) return [];
     return favoritesOnly ? favoriteFoods : mergeFoodLists(keptFoods, starterPack, ...server.foundBefore);
   };
+  const ownIds = new Set([...recentFoods, ...favoriteFoods].map(({ id }) => id));
   const found = (): Food[] => {
     const matches = fuzzyFilterFoods(known().filter(fits), text, ALL);
-    const ownIds = new Set([...recentFoods, ...favoriteFoods].map(({ id }) => id));
     const isOwn = (food: Food) => ownIds.has(String(food.id)) && hasLetters(food, text);
     return foundFoods(text, { device: matches, pages: server.found, limit: searchLimit, isOwn });
   };
@@ -104,9 +104,12 @@ export function useFoodSearch({
   const favoriteIds = new Set(favoriteFoods.map(({ id }) => id));
   const all = isSearch ? found() : listed();
   const foods = favoritesOnly ? all.filter(({ id = "" }) => favoriteIds.has(id)) : all;
-  const foundIds = new Set(server.found.flat().map(({ id }) => id));
+  // What somebody eats stays anyway.
+  const stayingIds = new Set([...ownIds, ...server.found.flat().map(({ id }) => id)]);
   useForgettingDeleted(
-    server.hasFoundAll ? foods.filter(({ id, status }) => status === "approved" && !foundIds.has(id)) : NONE,
+    server.hasFoundAll
+      ? foods.filter(({ id, status }) => status === "approved" && !stayingIds.has(id))
+      : NONE,
     device.readAgain,
   );
 
