@@ -1,4 +1,4 @@
-import { Fragment, useState } from "react";
+import { Fragment, useState, useSyncExternalStore } from "react";
 import { View } from "react-native";
 import { roundTo } from "@/domain/numbers";
 import { mealSlotLabel, orderMealSlots, resolveMealSlotPrefs } from "@/domain/nutrition/meal-slot-prefs";
@@ -12,6 +12,7 @@ import { useCanLogExtraFood } from "@/hooks/logging-permissions";
 import { useMealSlotPrefs } from "@/hooks/nutrition/nutrition";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
+import { onAppEvent } from "@/platform/events";
 import type { DayKey } from "@/platform/today";
 import { Card } from "@/ui/Card";
 import { SegmentTabs } from "@/ui/forms/SegmentTabs";
@@ -21,6 +22,10 @@ import { Divider } from "@/ui/staff/Divider";
 import { Text } from "@/ui/Text";
 import { AddToSlotButton } from "./AddToSlotButton";
 import { shownSlot } from "./shown-slot";
+
+const readHour = () => new Date(now()).getHours();
+/** Nothing else draws the card anew for whoever comes back hours later, about to eat another meal. */
+const onReturn = (listener: () => void) => onAppEvent("focus", listener);
 
 const detailSheet = later(async () => (await import("./MealSlotDetailSheet")).MealSlotDetailSheet);
 
@@ -67,6 +72,7 @@ export function DayNutritionCard({
   const prefs = resolveMealSlotPrefs(unwrap(useMealSlotPrefs().data));
   const { canLogExtraFood } = useCanLogExtraFood();
   const canAdd = isToday && canLogExtraFood;
+  const hour = useSyncExternalStore(onReturn, readHour);
   const [picked, setPicked] = useState<SoloSlotKey | null>(null);
   // The sheet is about one meal from its opening to its end, whatever the card would show by then.
   const [sheet, setSheet] = useState<{ slotKey: SoloSlotKey | null; isOpen: boolean }>({
@@ -79,7 +85,7 @@ export function DayNutritionCard({
   const shown = shownSlot(slots, {
     picked: sheet.isOpen ? sheet.slotKey : picked,
     mealLogs,
-    time: new Date(now()),
+    hour,
   });
   if (!shown) return null;
   // An emptied meal may have left the tabs.

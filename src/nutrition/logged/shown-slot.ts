@@ -8,7 +8,7 @@ const LAST_HOURS = [
   ["dinner", 21],
 ] as const;
 
-const slotAt = (time: Date): string => LAST_HOURS.find(([, end]) => time.getHours() < end)?.[0] ?? "snack";
+const slotAt = (hour: number): string => LAST_HOURS.find(([, end]) => hour < end)?.[0] ?? "snack";
 
 /** The slot of the meal that was logged last; one without a moment has only just been logged. */
 function slotOfLatest(mealLogs: readonly MealLog[]): string | null {
@@ -23,8 +23,8 @@ function slotOfLatest(mealLogs: readonly MealLog[]): string | null {
 /** The slot that is shown: the one that was picked, else where food was logged last, else the one of the hour. */
 export function shownSlot(
   slots: readonly SoloSlot[],
-  { picked, mealLogs, time }: { picked: string | null; mealLogs: readonly MealLog[]; time: Date },
+  { picked, mealLogs, hour }: { picked: string | null; mealLogs: readonly MealLog[]; hour: number },
 ): SoloSlot | undefined {
   const called = (key: string | null) => slots.find(({ slotKey }) => slotKey === key);
-  return called(picked) ?? called(slotOfLatest(mealLogs) ?? slotAt(time)) ?? slots[0];
+  return called(picked) ?? called(slotOfLatest(mealLogs) ?? slotAt(hour)) ?? slots[0];
 }
