@@ -151,6 +151,7 @@ const WHOLE = [
   "coach/calendar/hours/use-hours-form.ts",
   "coach/payments/BankDetailsEditor.tsx",
   "coach/payments/PackageEditor.tsx",
+  "company/settings/ClientNotice.tsx",
   "superadmin/ai/AiSettings.tsx",
 ];
 
