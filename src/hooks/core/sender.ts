@@ -316,11 +316,21 @@ async function sendOne(
     wentOut = true;
     const answer = await send();
     wentOut = false;
-    return await arrived(entry, row, answer, pass.outcome);
+    const stays = row.kept && (await isLeftBehind(entry, answer));
+    return await arrived(entry, row, stays ? await row.kept?.keepHere(entry.body) : answer, pass.outcome);
   } catch (error) {
     return await failed(entry, row, error, { ...pass, wentOut });
   }
 }
+
+/**
+ * Whether another device has taken the data over while a photo was on its way. Hundreds need minutes, and what arrives
+ * after that isn't on the other device: its next move would delete it on the server, too.
+ */
+const isLeftBehind = async (entry: OutboxEntry, answer: unknown): Promise<boolean> =>
+  !isOfThisDevice(answer) &&
+  entry.ownerId === getLocalDataOwner() &&
+  (isDoneHere(entry) || (await haveDataLeftServer()));
 
 /** Whether a move of the data waits for tries that may still arrive. */
 export const areTriesUnderWay = createValueStore(false);

@@ -30,6 +30,7 @@ import { dailyLogs } from "@/data/server/endpoints/daily-logs";
 import { programs } from "@/data/server/endpoints/programs";
 import { routines } from "@/data/server/endpoints/routines";
 import { users } from "@/data/server/endpoints/users";
+import { queryKeys } from "@/data/server/query-keys";
 import { readDrinksFromNotes } from "@/domain/day/drinks";
 import type { Measurement } from "@/domain/day/records";
 import { asArray, unwrap } from "@/domain/replies";
@@ -53,7 +54,7 @@ let breaksAt = Number.POSITIVE_INFINITY;
 /** The line is cut by a move's main request, which may still arrive, or is dead already. */
 let line: "fine" | "loses the request" | "loses the answer" | "dead" = "fine";
 let picturesAre: "there" | "broken" = "there";
-/** What happens elsewhere while a move is still sending its programs. */
+/** What happens elsewhere while a move is still sending its programs, or the photos that follow it. */
 let meanwhile: (() => Promise<unknown>) | null = null;
 beforeAll(() => {
   const through = globalThis.fetch;
@@ -65,7 +66,7 @@ beforeAll(() => {
       line = "dead";
       throw new TypeError("Network request failed");
     }
-    if (meanwhile && init?.method === "POST" && String(address).endsWith("/programs")) {
+    if (meanwhile && init?.method === "POST" && /\/(programs|photos)$/.test(String(address))) {
       const others = meanwhile;
       meanwhile = null;
       await others();
@@ -518,4 +519,25 @@ test("who takes the data back while photos are still on their way doesn't wait f
   expect([await photos(), await outboxCount()]).toEqual([before, 0]);
   await toServer();
   expect((await onServer()).photos).toBe(before);
+});
+
+test("a new phone that takes the data over while the old one still sends its photos costs none of them", async () => {
+  for (const picture of ["AAAA", "BBBB", "CCCC"])
+    await savePendingPhotoBlob(`data:image/jpeg;base64,${picture}`, PHOTO);
+  const { client } = withCache();
+  client.setQueryData(queryKeys.me, await hearUser(() => users.me()));
+  connectOutbox(client);
+  const { photosToFollow } = await switchDeviceDataToServer();
+  let taken: unknown;
+  meanwhile = async () => {
+    taken = unwrap(await users.storageMode({ mode: "local" }));
+  };
+  await flushOutbox({ force: true, road: "photos" });
+  expect(await listPendingProgressPhotos()).toHaveLength(photosToFollow);
+
+  // The new phone gives the data back, and what the server had kept of them goes.
+  await users.storageMode({ mode: "server", payload: Object(taken).payload });
+  await follow();
+  await toServer();
+  expect((await onServer()).photos).toBe(photosToFollow);
 });
