@@ -57,7 +57,9 @@ test("every day of a year that is chosen is the day that the form gets", () => {
 test("the dialog opens on the field's own value", () => {
   const onChange = jest.fn();
   show({ mode: "time", value: "21:30", onChange });
-  const opened = choose(new Date(2000, 0, 15), 9, 5);
+  const opened = choose(new Date(2026, 0, 15), 9, 5);
   expect([opened.getHours(), opened.getMinutes()]).toEqual([21, 30]);
+  // Of a former year Hermes and the dialog may disagree: in Istanbul 10:00 became 11:00.
+  expect(opened.getFullYear()).toBe(2026);
   expect(onChange).toHaveBeenCalledWith("09:05");
 });

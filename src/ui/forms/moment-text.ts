@@ -1,5 +1,6 @@
 import { dateLocaleFor } from "@/i18n/date-locale";
 import { toWesternDigits } from "@/i18n/digits";
+import { timeOfDay } from "@/platform/clock";
 import { dayKeyOf } from "@/platform/today";
 
 export type MomentMode = "date" | "time";
@@ -31,10 +32,10 @@ function readDay(value: string, today: Date): Date {
   return isThatDay ? noon : new Date(today.getFullYear(), today.getMonth(), today.getDate(), 12);
 }
 
-/** A time as forms keep it, on a day on which no clock changes: today may lack the hour. */
+/** A time as forms keep it. */
 function readTime(value: string): Date {
   const [hours = 0, minutes = 0] = value.split(":").map((part) => Number(part) || 0);
-  return new Date(2000, 0, 15, hours, minutes);
+  return timeOfDay(hours, minutes);
 }
 
 /** What a form holds, as a moment. What can't be read is the present one. */

@@ -1,6 +1,6 @@
 import { useIsFocused } from "expo-router";
 import { useEffect, useMemo, useState } from "react";
-import { buildWeekDayKeys, toIsoDate } from "@/domain/dates";
+import { toIsoDate } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import type { Appointment } from "@/domain/records";
 import { asArray, type Reply } from "@/domain/replies";
@@ -136,7 +136,7 @@ export function CoachCalendar() {
         today={place.today}
         selected={place.selected}
         onSelectDay={place.select}
-        weekdayNames={WEEK_OF_NAMES.map((day) => format({ weekday: "narrow" }, day))}
+        weekdayNames={place.weekDays.map((day) => format({ weekday: "narrow" }, day))}
         monthCells={place.monthCells}
         viewMonth={place.viewMonth}
         weekDays={place.weekDays}
@@ -179,9 +179,6 @@ export function CoachCalendar() {
     </>
   );
 }
-
-/** Any seven days from Monday on. */
-const WEEK_OF_NAMES = buildWeekDayKeys(new Date(2024, 0, 1));
 
 function SetHoursBanner({ onPress }: { onPress: () => void }) {
   const { t } = useI18n();

@@ -6,7 +6,7 @@ import { clamp } from "@/domain/numbers";
 import type { DailyScheduleLayout, ScheduleBlock } from "@/domain/staff/daily-schedule";
 import { useI18n } from "@/i18n/provider";
 import { type Translate, textOr } from "@/i18n/translate";
-import { now } from "@/platform/clock";
+import { now, timeOfDay } from "@/platform/clock";
 import { ALIGN_TO_START, startedRightToLeft } from "@/platform/layout-direction";
 import { scrollOffsetFor } from "@/platform/scroll-place";
 import { alsoSaid } from "@/ui/also-said";
@@ -51,7 +51,7 @@ function Pill({ block, onPress }: { block: ScheduleBlock; onPress: () => void })
   const label = textOr(t, `coach.calendar.sessionType.${type}`, type);
   const length = lengthText(block.durationMinutes, t, locale);
   const time = dateFormatFor(locale, { hour: "numeric", minute: "2-digit" }).format(
-    new Date(2000, 0, 1, 0, startMinutes),
+    timeOfDay(0, startMinutes),
   );
   return (
     <Pressable
@@ -135,7 +135,7 @@ function HourLabels({ hours }: { hours: readonly number[] }) {
             style={{ start: (index / last) * SCHEDULE_TIMELINE_WIDTH - shift, width }}
           >
             <Text staysOneLine className="text-12 text-m-muted">
-              {format.format(new Date(2000, 0, 1, hour))}
+              {format.format(timeOfDay(hour))}
             </Text>
           </View>
         );
