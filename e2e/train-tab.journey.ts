@@ -127,3 +127,25 @@ journey("someone without a plan is led to a first one", async ({ page, openAs })
   await page.getByRole("button", { name: "Build a workout" }).click();
   await page.getByRole("checkbox").first().waitFor();
 });
+
+journey("whoever deletes their only program after training can make a new one at once", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("noah", "/train");
+  const press = (name: string) => page.getByRole("button", { name, exact: true }).last().click();
+  const pick = page.getByRole("checkbox", { name: /^Barbell bench press/ }).first();
+  await press("Build a workout");
+  await pick.click();
+  await press("Save (1)");
+  await press("Start routine");
+  await page.getByLabel("Mark set 1 as done").click();
+  await finishWorkout(page);
+  await press("Save and end workout");
+  await press("Done");
+  await press("New workout");
+  await press("More");
+  await page.getByText("Delete program", { exact: true }).click();
+  await press("Yes, delete");
+  await page.getByText("Program deleted").waitFor();
+  await press("New workout");
+  await pick.waitFor();
+});

@@ -128,7 +128,8 @@ function usePosterActions(
       if (next) start(next);
     },
     onSwitchProgram: openOwnPlan,
-    onTrainAgain: openOwnPlan,
+    // Among the days that are left of a deleted program nothing new can be made.
+    onTrainAgain: hasCoach ? openOwnPlan : () => openPlan(programId, null),
     onBuildWorkout: () => openPlan(null, "quick"),
     onLogActivity: () => openLogSheet({ k: "activity" }),
     onViewSummary: () => poster.kind === "done" && onOpenSummary(poster.todayLog),
