@@ -77,6 +77,19 @@ journey(
   NARROW,
 );
 
+journey(
+  "on a narrow phone in Arabic the days until the next period are read whole beside another card",
+  async ({ page, platform, openAs }) => {
+    const ids = ["cycle", "mindfulMinutes"];
+    const chosen = { id: "user-mia", order: ids, visible: ids, sharedWithCoach: [] };
+    await platform.control.putRecord({ table: "dayMetricPreferences", row: chosen });
+    await openAs("mia", "/day");
+    const next = await page.getByText(/^القادمة بعد نحو \d+/).elementHandle();
+    await page.waitForFunction((line) => line && line.scrollWidth <= line.clientWidth, next);
+  },
+  { ...NARROW, language: "ar" },
+);
+
 /** Letters as large as a phone lets somebody set them. */
 const withLargestLetters = (page: Page) =>
   page.addInitScript(`{

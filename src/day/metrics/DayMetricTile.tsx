@@ -52,6 +52,8 @@ export function DayMetricTile({ icon, tone, label, value, detail, onPress }: Day
         ) : (
           <Text
             numberOfLines={1}
+            adjustsFontSizeToFit
+            minimumFontScale={0.75}
             className="font-semibold text-16"
             style={[EVEN_DIGITS, { color: color(tone.ink) }]}
           >
@@ -59,7 +61,8 @@ export function DayMetricTile({ icon, tone, label, value, detail, onPress }: Day
           </Text>
         )}
         {detail ? (
-          <Text variant="caption" tone="secondary" numberOfLines={1}>
+          // A number that is cut is another one: 15 days became 5 in Arabic.
+          <Text variant="caption" tone="secondary" numberOfLines={1} adjustsFontSizeToFit>
             {detail}
           </Text>
         ) : null}
