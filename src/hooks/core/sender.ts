@@ -325,12 +325,15 @@ async function sendOne(
 
 /**
  * Whether another device has taken the data over while a photo was on its way. Hundreds need minutes, and what arrives
- * after that isn't on the other device: its next move would delete it on the server, too.
+ * after that isn't on the other device: its next move would delete it on the server, too. Without an answer the photo
+ * waits, and is found on the server later.
  */
-const isLeftBehind = async (entry: OutboxEntry, answer: unknown): Promise<boolean> =>
-  !isOfThisDevice(answer) &&
-  entry.ownerId === getLocalDataOwner() &&
-  (isDoneHere(entry) || (await haveDataLeftServer()));
+async function isLeftBehind(entry: OutboxEntry, answer: unknown): Promise<boolean> {
+  if (isOfThisDevice(answer)) return false;
+  await haveDataLeftServer({ hasToKnow: true });
+  // The app may have heard of it elsewhere meanwhile, so the place itself tells.
+  return entry.ownerId === getLocalDataOwner() && isDoneHere(entry);
+}
 
 /** Whether a move of the data waits for tries that may still arrive. */
 export const areTriesUnderWay = createValueStore(false);

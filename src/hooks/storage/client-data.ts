@@ -1,4 +1,5 @@
 import { getLocalDataOwner } from "@/data/device/data-owner";
+import { isGenuineNetworkError } from "@/data/device/failure-kinds";
 import { isLocalStorageMode, LOCAL_MODE } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { followStorageMode, hearUser } from "@/data/device/user-storage-mode";
@@ -27,15 +28,19 @@ export const CLIENT_DATA = [
 /**
  * Another device of a client who may choose the place can have taken the data over. What went to the server then would be
  * replaced by its next move, and no device would have it. So this is asked before anything is sent; true if they have
- * moved, and this device keeps its own entries from now on. Without an answer all goes on as before.
+ * moved, and this device keeps its own entries from now on. Without an answer all goes on as before, unless somebody has to
+ * know.
  */
-export async function haveDataLeftServer(): Promise<boolean> {
+export async function haveDataLeftServer({ hasToKnow = false } = {}): Promise<boolean> {
   const cache = shownOn();
   const known = unwrap(cache?.getQueryData<Reply<CurrentUser>>(queryKeys.me));
   const owner = getLocalDataOwner();
   if (!cache || !owner || known?.id !== owner || !known.storageChoiceAvailable) return false;
   if (isLocalStorageMode() || readStorageMove()) return false;
-  const reply = await hearUser(() => users.me({ owner })).catch(() => null);
+  const reply = await hearUser(() => users.me({ owner })).catch((error) => {
+    if (hasToKnow && isGenuineNetworkError(error)) throw error;
+    return null;
+  });
   const user = unwrap(reply);
   if (user?.dataStorageMode !== LOCAL_MODE || !(await followStorageMode(user))) return false;
   cache.setQueryData(queryKeys.me, reply);

@@ -521,23 +521,47 @@ test("who takes the data back while photos are still on their way doesn't wait f
   expect((await onServer()).photos).toBe(before);
 });
 
-test("a new phone that takes the data over while the old one still sends its photos costs none of them", async () => {
-  for (const picture of ["AAAA", "BBBB", "CCCC"])
-    await savePendingPhotoBlob(`data:image/jpeg;base64,${picture}`, PHOTO);
-  const { client } = withCache();
-  client.setQueryData(queryKeys.me, await hearUser(() => users.me()));
-  connectOutbox(client);
-  const { photosToFollow } = await switchDeviceDataToServer();
-  let taken: unknown;
-  meanwhile = async () => {
-    taken = unwrap(await users.storageMode({ mode: "local" }));
-  };
-  await flushOutbox({ force: true, road: "photos" });
-  expect(await listPendingProgressPhotos()).toHaveLength(photosToFollow);
+test.each([
+  ["", () => undefined],
+  [
+    ", also where another part of the app hears of it first",
+    (me: jest.SpyInstance) =>
+      me.mockImplementationOnce(async (options) => {
+        await follow();
+        return users.me(options);
+      }),
+  ],
+  [
+    ", also where the line breaks right after a photo",
+    (me: jest.SpyInstance) => me.mockRejectedValueOnce(new TypeError("Network request failed")),
+  ],
+])(
+  "a new phone that takes the data over while the old one still sends its photos costs none of them%s",
+  async (_, comesBetween) => {
+    for (const picture of ["AAAA", "BBBB", "CCCC"])
+      await savePendingPhotoBlob(`data:image/jpeg;base64,${picture}`, PHOTO);
+    const { client } = withCache();
+    client.setQueryData(queryKeys.me, await hearUser(() => users.me()));
+    connectOutbox(client);
+    const { photosToFollow } = await switchDeviceDataToServer();
+    const me = jest.spyOn(users, "me");
+    let taken: unknown;
+    meanwhile = async () => {
+      taken = unwrap(await users.storageMode({ mode: "local" }));
+      comesBetween(me);
+    };
+    await flushOutbox({ force: true, road: "photos" });
+    me.mockRestore();
+    expect(await listPendingProgressPhotos()).toHaveLength(photosToFollow);
 
-  // The new phone gives the data back, and what the server had kept of them goes.
-  await users.storageMode({ mode: "server", payload: Object(taken).payload });
-  await follow();
-  await toServer();
-  expect((await onServer()).photos).toBe(photosToFollow);
-});
+    // The new phone gives the data back, and what the server had kept of them goes.
+    await users.storageMode({ mode: "server", payload: Object(taken).payload });
+    await follow();
+    // A photo without an answer rests for a minute.
+    const { now } = Date;
+    const clock = jest.spyOn(Date, "now").mockImplementation(() => now() + 61_000);
+    await toServer();
+    clock.mockRestore();
+    expect((await onServer()).photos).toBe(photosToFollow);
+  },
+);
