@@ -1,5 +1,6 @@
 import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
+import type { StoredWorkout } from "../dev-platform/workouts";
 import { journey } from "./app";
 
 const NARROW = { browser: { viewport: { width: 360, height: 780 } }, language: "de" } as const;
@@ -203,6 +204,23 @@ journey(
     );
   },
   SMALLEST,
+);
+
+journey(
+  "on a narrow phone in Arabic the last workout's sets are read with their repetitions",
+  async ({ page, platform: { control }, openAs }) => {
+    for (const workout of (await control.records("workouts")) as StoredWorkout[]) {
+      if (workout.clientId !== "user-jonas") continue;
+      const setData = [{ reps: 12, weight: 102.5, completed: true }];
+      const row = { ...workout, exercises: workout.exercises?.map((one) => ({ ...one, setData })) };
+      await control.putRecord({ table: "workouts", row });
+    }
+    await openAs("jonas", "/train");
+    await page.getByRole("button", { name: "ابدأ الحصة" }).click();
+    const last = await page.getByText("102.5 كغ × 12").first().elementHandle();
+    await page.waitForFunction((line) => line && line.scrollWidth <= line.clientWidth, last);
+  },
+  { ...NARROW, language: "ar" },
 );
 
 journey(

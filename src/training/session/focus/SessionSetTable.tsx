@@ -125,7 +125,7 @@ function SetLine({ set, number, previous, hasWeight, unreadable, onChange, onTog
         tone="secondary"
         numberOfLines={1}
         adjustsFontSizeToFit
-        minimumFontScale={0.8}
+        minimumFontScale={0.65}
         className={cn("text-center text-14", columns.previous)}
         style={EVEN_DIGITS}
       >
