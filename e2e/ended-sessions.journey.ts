@@ -31,7 +31,8 @@ journey("a page in place of an answer signs nobody out, and reads like a lost co
   await page.getByTestId("sign-in-submit").click();
   await page.waitForURL("**/day");
   await control.clearFaults(unasked);
-  await page.waitForTimeout(1500);
+  // Until the phone has saved who is signed in: a busy one takes longer than a second.
+  await page.waitForTimeout(5000);
 
   for (const status of [200, 401, 403]) {
     const gateway = await control.fault({ path: "/*", status, body: PAGE });
