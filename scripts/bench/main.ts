@@ -3,6 +3,7 @@ import { join } from "node:path";
 import { chromium } from "playwright-core";
 import { DEMO_PASSWORD } from "../../dev-platform/demo/accounts";
 import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
+import { SLOWNESS } from "../../e2e/patience";
 import { copyOfApp } from "../lib/app-copy.mjs";
 import { bin, ROOT, run, toolEnv } from "../lib/run.mjs";
 import type { Build, Line, Place } from "./line";
@@ -147,6 +148,10 @@ async function main(): Promise<void> {
       ...options,
     });
     const page = await context.newPage();
+    if (SLOWNESS > 1) {
+      const processor = await context.newCDPSession(page);
+      await processor.send("Emulation.setCPUThrottlingRate", { rate: SLOWNESS });
+    }
     await page.goto(platforms[which].origin + path);
     return page;
   };
