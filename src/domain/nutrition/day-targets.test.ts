@@ -23,11 +23,15 @@ test("a plan day with any energy gives the targets, zeros included", () => {
   expect(targetsForDay({ plan: null, profile, isoDate: MONDAY })).toEqual(fromProfile);
 });
 
-test("of a client's own plan, a day counts once each of its meals is planned; a coach's word counts at once", () => {
-  const meals = [...plan.meals, { dayType: "monday", foods: [] }];
+test.each<[string, number[], object]>([
+  ["lunch", [1900, 1], { name: "Lunch", mealTiming: "13:00" }],
+  ["a snack, as most leave it", [1, 1], { name: "Snack", mealTiming: "16:00" }],
+  ["an Iftar late at night", [1900, 1], { name: "Iftar", mealTiming: "21:00" }],
+])("with nothing planned for %s, a client's own plan and a coach's lead to %j kcal", (_, calories, empty) => {
+  const meals = [...plan.meals, { ...empty, dayType: "monday", foods: [] }];
   const targetOf = (coachId: string) =>
     targetsForDay({ plan: { clientId: "mia", coachId, meals }, profile, isoDate: MONDAY }).targets.calories;
-  expect(["mia", "sara"].map(targetOf)).toEqual([1900, 1]);
+  expect(["mia", "sara"].map(targetOf)).toEqual(calories);
 });
 
 test.each<[number, string, object[]]>([

@@ -3,7 +3,7 @@ import { numberOrZero } from "../numbers";
 import { asArray, type Reply, unwrap } from "../replies";
 import { resolveNutritionTargets, roundedMacros, sumMacros } from "./macros";
 import { isSnackSlot, resolveMealSlotKey } from "./meal-slots";
-import { dayTypeFromIso, planFoodMacros } from "./plan-meals";
+import { dayTypeFromIso, ownNameOf, planFoodMacros } from "./plan-meals";
 import { dayTargets, mealsForDay, mealTargetMacros } from "./plan-week";
 import type { MacroFields, Macros, MealLog, NutritionPlan, NutritionProfile, PlanMeal } from "./records";
 
@@ -17,6 +17,12 @@ export const plannedTotalsForDay = (meals: readonly PlanMeal[] | null | undefine
 export const isCoachsPlan = (plan: NutritionPlan | null | undefined): boolean =>
   Boolean(plan?.coachId) && plan?.coachId !== plan?.clientId;
 
+const hasFood = (meal: PlanMeal): boolean => asArray(meal?.foods).length > 0;
+
+/** An empty meal that is yet to be filled. Many snacks stay empty on purpose; an Iftar is none, also late at night. */
+const isGap = (meal: PlanMeal): boolean =>
+  !hasFood(meal) && (!isSnackSlot(resolveMealSlotKey(meal)) || ownNameOf(meal) !== undefined);
+
 /**
  * A client who plans alone fills a day little by little. As long as a meal is empty, what the others hold is no
  * target: with lunch alone planned, breakfast would be too much already.
@@ -24,13 +30,10 @@ export const isCoachsPlan = (plan: NutritionPlan | null | undefined): boolean =>
 const isStillBeingPlanned = (plan: NutritionPlan | null | undefined, isoDate: string): boolean =>
   Boolean(plan?.clientId) &&
   !isCoachsPlan(plan) &&
-  mealsForDay(plan?.meals, dayTypeFromIso(isoDate)).some((meal) => asArray(meal?.foods).length === 0);
+  mealsForDay(plan?.meals, dayTypeFromIso(isoDate)).some(isGap);
 
-/** A meal that the coach has set a target for and not filled yet. Many snacks stay empty on purpose. */
-const isYetToBeFilled = (meal: PlanMeal): boolean =>
-  !isSnackSlot(resolveMealSlotKey(meal)) &&
-  asArray(meal?.foods).length === 0 &&
-  mealTargetMacros(meal).calories > 0;
+/** A meal that the coach has set a target for and not filled yet. */
+const isYetToBeFilled = (meal: PlanMeal): boolean => isGap(meal) && mealTargetMacros(meal).calories > 0;
 
 export interface DayTargets {
   targets: Macros;
