@@ -86,10 +86,12 @@ test.each<[boolean, string, string[], object[], object]>([
   expect(areDayFiguresKnown(unread, meals, day)).toBe(isKnown);
 });
 
-test("follows the first active plan that has meals", () => {
+test("follows the first active plan that has meals; one that has only just been made waits for its first food", () => {
   const active = { ...plan, status: "active" };
-  const plans = [{ ...plan, status: "ended" }, { status: "active", meals: [] }, active];
+  const justMade = { status: "active", meals: [{ name: "Lunch", foods: [] }] };
+  const plans = [{ ...plan, status: "ended" }, { status: "active", meals: [] }, justMade, active];
   expect(activeMealPlanFrom({ data: plans })).toBe(active);
+  expect(activeMealPlanFrom([justMade, justMade])).toBe(justMade);
   expect(activeMealPlanFrom(null)).toBeNull();
 });
 

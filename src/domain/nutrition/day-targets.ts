@@ -91,9 +91,13 @@ type PlansReply = readonly NutritionPlan[] | { data?: readonly NutritionPlan[] |
 const plansToFollow = (reply: PlansReply): NutritionPlan[] =>
   asArray(reply).filter((plan) => plan?.status === "active" && asArray(plan.meals).length > 0);
 
-/** The plan that a client follows: the first active one that has meals. */
+/** The first with any food, else the first: while a coach fills a new plan, the one before it holds. */
+const followedOf = (plans: readonly NutritionPlan[]): NutritionPlan | null =>
+  plans.find(({ meals }) => asArray(meals).some(hasFood)) ?? plans[0] ?? null;
+
+/** The plan that a client follows, of the active ones that have meals. */
 export const activeMealPlanFrom = (reply: PlansReply): NutritionPlan | null =>
-  plansToFollow(reply)[0] ?? null;
+  followedOf(plansToFollow(reply));
 
 /** The plan that a client followed on a day gone by: a later one doesn't judge it, unless it is all there is. */
 export function pastMealPlanFrom(reply: PlansReply, isoDate: string): NutritionPlan | null {
@@ -101,7 +105,7 @@ export function pastMealPlanFrom(reply: PlansReply, isoDate: string): NutritionP
     const start = readMoment(startDate);
     return !start || toIsoDate(start) <= isoDate;
   };
-  return plansToFollow(reply).find(hasBegun) ?? activeMealPlanFrom(reply);
+  return followedOf(plansToFollow(reply).filter(hasBegun)) ?? activeMealPlanFrom(reply);
 }
 
 const GOAL_MACROS = ["protein", "carbs", "fat"] as const;
