@@ -146,9 +146,10 @@ export function registerFoods({ api, store }: Platform): void {
     return c.json(wrapped(food), 201);
   });
 
+  // Phones let go of a deleted food at the 404. Whoever names it, as plans and logs do, gives it along.
   api.get("/foods/:id", (c) => {
     signedIn(c);
-    return c.json(found(foods.named(c.req.param("id")), "Food"));
+    return c.json(found(foods.get(c.req.param("id")), "Food"));
   });
 
   api.post("/foods/:id/interactions", (c) => {
