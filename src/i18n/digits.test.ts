@@ -9,7 +9,9 @@ test.each([
   ["1\u00a0000\u202f000\n", "1000000"],
   ["٢٬٥٠٠", "2500"],
   ["-3", "-3"],
-  ["abc، ٠", "abc،0"],
+  // Arabic keyboards have this comma, and no decimal separator.
+  ["٧٤،٢", "74.2"],
+  ["abc؛ ٠", "abc؛0"],
   [null, ""],
   [undefined, ""],
   [7, "7"],
