@@ -27,6 +27,7 @@ interface MealBodyProps {
   isInteractive: boolean;
   /** Whether the client may log in other amounts than planned. */
   canLogExtraFood: boolean;
+  hasCoach: boolean;
   /** Marks what was eaten beside a coach's plan. */
   fromCoach: boolean;
   onSetStatus: (food: PlannedFoodStatus, next: PlannedFoodStatus["status"]) => void;
@@ -40,6 +41,7 @@ export function MealBody({
   isoDate,
   isInteractive,
   canLogExtraFood,
+  hasCoach,
   fromCoach,
   onSetStatus,
 }: MealBodyProps) {
@@ -98,7 +100,7 @@ export function MealBody({
                   calories={food.macros.calories}
                   isBusy={removal.busyLogId !== null && removal.busyLogId === food.mealLog.id}
                   isOffPlan={fromCoach}
-                  isWaitingForCoach={food.waitingForCoach}
+                  isWaitingForCoach={hasCoach && food.waitingForCoach}
                   onEdit={() => edit(food)}
                   onDelete={() => removal.ask(food)}
                 />

@@ -97,7 +97,7 @@ export function MealPlanCard({
   onEditPlan = null,
 }: MealPlanCardProps) {
   const { t, locale } = useI18n();
-  const { canLogExtraFood } = useCanLogExtraFood();
+  const { canLogExtraFood, hasCoach } = useCanLogExtraFood();
   const adherence = useAdherence({ date: isoDate });
   const log = useDailyLog({ date: isoDate });
   // A food that was eaten already must not look open. Without reception nothing is read, and the day goes on all the same.
@@ -144,6 +144,7 @@ export function MealPlanCard({
         isoDate={isoDate}
         isInteractive={isToday && isReady}
         canLogExtraFood={canLogExtraFood}
+        hasCoach={hasCoach}
         fromCoach={fromCoach}
         onSetStatus={(food, next) => void setFoodStatus(shown, food, next)}
       />

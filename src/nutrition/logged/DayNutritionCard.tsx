@@ -29,7 +29,12 @@ const onReturn = (listener: () => void) => onAppEvent("focus", listener);
 
 const detailSheet = later(async () => (await import("./MealSlotDetailSheet")).MealSlotDetailSheet);
 
-function FoodLine({ food: { name, waitingForCoach, macros } }: { food: SoloSlotFood }) {
+interface FoodLineProps {
+  food: SoloSlotFood;
+  hasCoach: boolean;
+}
+
+function FoodLine({ food: { name, waitingForCoach, macros }, hasCoach }: FoodLineProps) {
   const { t } = useI18n();
   return (
     <View className="min-h-40 flex-row items-center gap-10 py-6">
@@ -37,7 +42,7 @@ function FoodLine({ food: { name, waitingForCoach, macros } }: { food: SoloSlotF
         <Text numberOfLines={1} className="text-15">
           {name}
         </Text>
-        {waitingForCoach ? (
+        {hasCoach && waitingForCoach ? (
           <Text tone="inherit" className="text-12 text-warning-letters">
             {t("app.day.waitingForCoach")}
           </Text>
@@ -70,7 +75,7 @@ export function DayNutritionCard({
 }: DayNutritionCardProps) {
   const { t, locale } = useI18n();
   const prefs = resolveMealSlotPrefs(unwrap(useMealSlotPrefs().data));
-  const { canLogExtraFood } = useCanLogExtraFood();
+  const { canLogExtraFood, hasCoach } = useCanLogExtraFood();
   const canAdd = isToday && canLogExtraFood;
   const hour = useSyncExternalStore(onReturn, readHour);
   const [picked, setPicked] = useState<SoloSlotKey | null>(null);
@@ -118,7 +123,7 @@ export function DayNutritionCard({
           {shown.foods.map((food, index) => (
             <Fragment key={food.id}>
               {index > 0 ? <Divider /> : null}
-              <FoodLine food={food} />
+              <FoodLine food={food} hasCoach={hasCoach} />
             </Fragment>
           ))}
         </Pressable>
@@ -147,6 +152,7 @@ export function DayNutritionCard({
           foods: inSheet.foods,
           totals: inSheet.totals,
           canAdd,
+          hasCoach,
         }}
       />
     </>

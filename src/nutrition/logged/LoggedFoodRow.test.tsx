@@ -2,19 +2,30 @@ import { render, screen } from "@testing-library/react-native";
 import { InApp } from "../../../test/InApp";
 import { LoggedFoodRow } from "./LoggedFoodRow";
 
+const BANANA = {
+  id: "1",
+  name: "Banana",
+  waitingForCoach: true,
+  quantity: 1,
+  unit: "piece",
+  macros: { calories: 90, protein: 1, carbs: 20, fat: 0 },
+  mealLog: {},
+  logFood: {},
+};
+
+function show({ hasCoach = true, ...amount }: { hasCoach?: boolean; quantity?: number; unit?: string } = {}) {
+  const row = { hasCoach, isRemoving: false, onOpen: jest.fn(), onRemove: jest.fn() };
+  render(<LoggedFoodRow food={{ ...BANANA, ...amount }} {...row} />, { wrapper: InApp });
+}
+
+test("waits for a coach only as long as there is one", () => {
+  show();
+  screen.getByText("Waiting for coach");
+  show({ hasCoach: false });
+  expect(screen.queryByText("Waiting for coach")).toBeNull();
+});
+
 test("the bin says which food it deletes", () => {
-  const food = {
-    id: "1",
-    name: "Banana",
-    waitingForCoach: false,
-    quantity: 1,
-    unit: "piece",
-    macros: { calories: 90, protein: 1, carbs: 20, fat: 0 },
-    mealLog: {},
-    logFood: {},
-  };
-  render(<LoggedFoodRow food={food} isRemoving={false} onOpen={jest.fn()} onRemove={jest.fn()} />, {
-    wrapper: InApp,
-  });
+  show();
   expect(screen.getByRole("button", { name: "Delete" }).props.accessibilityValue).toEqual({ text: "Banana" });
 });

@@ -12,13 +12,14 @@ import { Text } from "@/ui/Text";
 
 interface LoggedFoodRowProps {
   food: SoloSlotFood;
+  hasCoach: boolean;
   isRemoving: boolean;
   onOpen: () => void;
   onRemove: () => void;
 }
 
 /** A logged food with its amount; a tap opens it. */
-export function LoggedFoodRow({ food, isRemoving, onOpen, onRemove }: LoggedFoodRowProps) {
+export function LoggedFoodRow({ food, hasCoach, isRemoving, onOpen, onRemove }: LoggedFoodRowProps) {
   const { t } = useI18n();
   const { name, quantity, unit, waitingForCoach, macros } = food;
   return (
@@ -31,7 +32,7 @@ export function LoggedFoodRow({ food, isRemoving, onOpen, onRemove }: LoggedFood
           {quantity > 0 ? (
             <Num tone="secondary" className="text-12">{`${roundTo(quantity)}${unitLabel(unit, t)}`}</Num>
           ) : null}
-          {waitingForCoach ? (
+          {hasCoach && waitingForCoach ? (
             <Text tone="inherit" className="text-12 text-warning-letters">
               {t("app.day.waitingForCoach")}
             </Text>

@@ -26,6 +26,7 @@ interface MealSlotDetailSheetProps {
   foods?: readonly SoloSlotFood[];
   totals?: Macros | null;
   canAdd?: boolean;
+  hasCoach: boolean;
 }
 
 /** All that was logged into one meal of a day, to be changed there. */
@@ -38,6 +39,7 @@ export function MealSlotDetailSheet({
   foods = [],
   totals,
   canAdd = true,
+  hasCoach,
 }: MealSlotDetailSheetProps) {
   const { t } = useI18n();
   const { opened: edited, open: edit, close: closeEditor } = useOpening<SoloSlotFood>();
@@ -67,6 +69,7 @@ export function MealSlotDetailSheet({
                 <LoggedFoodRow
                   key={food.id}
                   food={food}
+                  hasCoach={hasCoach}
                   isRemoving={removal.busyLogId !== null}
                   onOpen={() => edit(food)}
                   onRemove={() => removal.ask(food)}
