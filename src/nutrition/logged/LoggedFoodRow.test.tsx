@@ -18,6 +18,15 @@ function show({ hasCoach = true, ...amount }: { hasCoach?: boolean; quantity?: n
   render(<LoggedFoodRow food={{ ...BANANA, ...amount }} {...row} />, { wrapper: InApp });
 }
 
+test.each([
+  ["0.5pcs", 0.5, "pcs"],
+  ["0.25cup", 0.25, "cup"],
+  ["150g", 149.6, "g"],
+])("says %s of what was eaten", (text, quantity, unit) => {
+  show({ quantity, unit });
+  screen.getByText(text);
+});
+
 test("waits for a coach only as long as there is one", () => {
   show();
   screen.getByText("Waiting for coach");

@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { roundTo } from "@/domain/numbers";
-import { unitLabel } from "@/domain/nutrition/food-amounts";
+import { roundAmountForUnit, unitLabel } from "@/domain/nutrition/food-amounts";
 import type { SoloSlotFood } from "@/domain/nutrition/solo-slots";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
@@ -9,6 +9,10 @@ import { Num } from "@/ui/Num";
 import { Pressable } from "@/ui/Pressable";
 import { RowAbout } from "@/ui/row-about";
 import { Text } from "@/ui/Text";
+
+/** Whole grams say enough, but half a bar is neither none nor one. */
+const roundLogged = (quantity: number, unit: string): number =>
+  ["", "g", "ml"].includes(unit) ? roundTo(quantity) : roundAmountForUnit(quantity, unit);
 
 interface LoggedFoodRowProps {
   food: SoloSlotFood;
@@ -30,7 +34,9 @@ export function LoggedFoodRow({ food, hasCoach, isRemoving, onOpen, onRemove }: 
             {name}
           </Text>
           {quantity > 0 ? (
-            <Num tone="secondary" className="text-12">{`${roundTo(quantity)}${unitLabel(unit, t)}`}</Num>
+            <Num tone="secondary" className="text-12">
+              {`${roundLogged(quantity, unit)}${unitLabel(unit, t)}`}
+            </Num>
           ) : null}
           {hasCoach && waitingForCoach ? (
             <Text tone="inherit" className="text-12 text-warning-letters">
