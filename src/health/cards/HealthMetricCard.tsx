@@ -36,6 +36,7 @@ export interface HealthMetricCardProps {
   dates?: readonly DayKey[];
   chart: Picked;
   labels: Picked;
+  /** How `value` stands, which is that of the last day. */
   chip?: HealthChipProps | null;
   /** Somebody wants to log the metric. */
   onPress?: () => void;
@@ -59,7 +60,9 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
     feedback("select");
     setPickedDay(index === selectedIndex ? undefined : dates?.[index]);
   };
-  const spoken = `${title}: ${text}${chip?.label ? `, ${chip.label}` : ""}`;
+  // The chip is about the last day, and would judge another one's figure by it.
+  const isOtherDay = selectedIndex !== null && selectedIndex !== (dates?.length ?? 0) - 1;
+  const spoken = `${title}: ${text}${chip?.label && !isOtherDay ? `, ${chip.label}` : ""}`;
 
   return (
     <Card
@@ -135,7 +138,9 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
           />
         ) : null}
       </View>
-      <View className="min-h-24 grow justify-end">{chip ? <HealthChip {...chip} /> : null}</View>
+      <View aria-hidden={isOtherDay} className={cn("min-h-24 grow justify-end", isOtherDay && "opacity-0")}>
+        {chip ? <HealthChip {...chip} /> : null}
+      </View>
     </Card>
   );
 }
