@@ -56,6 +56,35 @@ it("takes a report for what the bill said then, and tells the client of what it 
   expect(await change({ currency: "gbp" })).toEqual([false, 3]);
 });
 
+it("asks whoever a bill is corrected to, and takes no report from the one before", async () => {
+  const { sara, jonas } = visitors;
+  const hanna = createVisitor(platform);
+  await hanna.signIn("hanna@example.com");
+  await jonas.post("/bills/bill-open/report-paid", {});
+  const changed = await sara.patch("/bills/bill-open", { clientEmail: "hanna@example.com" });
+  expect(changed.body.data.metadata.clientReportedPaidAt).toBeNull();
+  expect((await hanna.get("/notifications")).body).toContainEqual(
+    expect.objectContaining({ type: "client_bill_created", relatedId: "bill-open" }),
+  );
+});
+
+it("calls an open bill overdue once its day is past, until it is paid or its day moves", async () => {
+  const { sara, jonas } = visitors;
+  const bill = { title: "May", amount: 40, clientEmail: "jonas@example.com" };
+  const { id, status } = (await sara.post("/bills", { ...bill, dueDate: "2026-05-01" })).body.data;
+  expect(status).toBe("overdue");
+  expect((await jonas.get(`/bills/${id}/payment-details`)).body.data.status).toBe("overdue");
+  expect((await jonas.get("/bills/mine")).body.data).toContainEqual(
+    expect.objectContaining({ id, status: "overdue" }),
+  );
+  const change = async (fields: object) =>
+    (await sara.patch(`/bills/${id}`, { ...bill, status: "overdue", ...fields })).body.data.status;
+  expect(await change({ title: "May, first half", dueDate: "2026-05-01" })).toBe("overdue");
+  expect(await change({ dueDate: "2099-05-01" })).toBe("open");
+  expect(await change({ dueDate: "2026-05-02" })).toBe("overdue");
+  expect((await sara.post(`/bills/${id}`, { mode: "mark_paid" })).body.data.status).toBe("paid");
+});
+
 it("says whose pages show a client's bills", async () => {
   const placement = async (clientId: string) =>
     (await visitors.sara.get(`/bills?clientId=${clientId}`)).body.data.clientBillsPlacement;
@@ -75,12 +104,17 @@ it("takes in a file of bills, or refuses it whole", async () => {
     ['June,"1.200,50"', '"1.200,50" is no amount'],
     ["June", '"" is no amount'],
     [",5", "has no title"],
+    ["June,-15.5", '"-15.5" is no amount'],
   ])
     expect((await send(`title,amount\nMay,5\n\n${row}`)).body.error).toContain(fault);
   expect((await send("title,amount,currency\nMay,99,50")).body.error).toMatch(/Row 2: "50" is no currency/);
+  for (const day of ["05.02.2027", "2027-02-29", "soon"])
+    expect((await send(`title,amount,dueDate\nMay,5,${day}`)).body.error).toContain(
+      `Row 2: "${day}" is no day`,
+    );
   expect((await sara.get("/bills")).body.data.bills).toHaveLength(before);
   const csv =
-    "number,title,amount,dueDate,clientEmail\nA-1,May,5,2031-05-01,jonas@example.com\n\n,June,7,soon,";
+    "number,title,amount,dueDate,clientEmail\nA-1,May,5,2031-05-01T00:00:00.000Z,jonas@example.com\n\n,June,7,,";
   expect((await send(csv)).body.data.bills).toMatchObject([
     { number: "A-1", title: "May", client: { id: "user-jonas" }, dueDate: "2031-05-01", currency: "eur" },
     { title: "June", client: null, dueDate: null },

@@ -3,11 +3,11 @@ import { z } from "zod";
 import type { Accounts } from "./accounts";
 import { refuse } from "./app";
 import { assignmentsOf } from "./assignments";
-import { companyIdOf, leftCompany } from "./companies";
+import { companyIdOf, leftCompany, ownersOf } from "./companies";
 import { conversationsOf } from "./messages";
 import { notify } from "./notify";
 import { plansOf } from "./nutrition-plans";
-import { peopleOf } from "./people";
+import { type Person, peopleOf } from "./people";
 import { cancelComing } from "./resources/sessions";
 import { planSupplementsOf } from "./resources/supplements";
 import type { Row, Store } from "./store";
@@ -136,9 +136,24 @@ export function leaveCompany(store: Store, accounts: Accounts, clientId: string,
   // A coach outside it may have come since they left it.
   if (!companyId || companyLeftAt) return;
   // Its owner may have made plans as well.
-  for (const { id } of people.filter((one) => one.isCompanyOwner && one.companyId === companyId))
+  for (const { id } of ownersOf(store, companyId))
     passOnPlans(store, clientId, id, keepsPlans ? clientId : null);
   leftCompany(store, clientId);
+}
+
+/**
+ * A coach goes to another company, or to none. The clients go along, with what its owner has made for them, and the one
+ * from before knows them as former ones.
+ */
+export function moveCoach(store: Store, { id, companyId: before }: Person, companyId: string | null): void {
+  const people = peopleOf(store);
+  if (before === companyId) return;
+  for (const client of before ? people.filter(({ coachId }) => coachId === id) : []) {
+    for (const owner of ownersOf(store, before)) passOnPlans(store, client.id, owner.id, id);
+    people.update(client.id, { companyId: before });
+    leftCompany(store, client.id);
+  }
+  people.update(id, { companyId });
 }
 
 /**

@@ -24,6 +24,10 @@ export function ownCompany(store: Store, c: Request): Company {
   return company ?? refuse(403, "Only owners of a company see this", "FORBIDDEN");
 }
 
+/** One, but for the moment in which it changes hands. */
+export const ownersOf = (store: Store, companyId: string | null): Person[] =>
+  companyId ? peopleOf(store).filter((one) => one.isCompanyOwner && one.companyId === companyId) : [];
+
 const coachOf = (store: Store, { coachId }: Person) => (coachId ? peopleOf(store).get(coachId) : undefined);
 
 /** The company that a client is or was with: that of their coach, else the one of their own. */
@@ -44,18 +48,6 @@ export function bondWith(store: Store, companyId: string, client: Person): "pres
 export function leftCompany(store: Store, clientId: string): void {
   peopleOf(store).update(clientId, { companyLeftAt: new Date().toISOString() });
   keepAtLeaving(store, clientId);
-}
-
-/** A coach goes to another company, or to none. The clients go along, and the one from before knows them as former ones. */
-export function moveCoach(store: Store, coach: Person, companyId: string | null): void {
-  const people = peopleOf(store);
-  const { id, companyId: before } = coach;
-  if (before === companyId) return;
-  for (const client of before ? people.filter(({ coachId }) => coachId === id) : []) {
-    people.update(client.id, { companyId: before });
-    leftCompany(store, client.id);
-  }
-  people.update(id, { companyId });
 }
 
 /** The clients of a company, also those who have left it. */

@@ -280,6 +280,33 @@ it("lets a client and the owner go on in one chat when the owner becomes the coa
   expect((await jonas.post("/messages", { recipientId: "user-daniel", scope: "company" })).status).toBe(403);
 });
 
+it("lets only the present owner read and answer for the gym, and leaves the former one the chats with their own clients", async () => {
+  const [sara, alex] = [await visitor("sara"), await visitor("alex")];
+  const [clara, tom] = [await visitor("clara@example.com"), await visitor("tom")];
+  const open = async (owner: typeof sara, recipientId: string) =>
+    (await owner.post("/messages", { recipientId, scope: "company" })).body.data.id;
+  const [gym, own] = [await open(daniel, "client-clara"), await open(daniel, "user-tom")];
+  await alex.patch("/superadmin/users/user-sara", { isCompanyOwner: true });
+  await alex.patch("/superadmin/users/user-daniel", { isCompanyOwner: false });
+
+  await clara.post(`/messages/${gym}`, { content: "Who has the key?" });
+  const told = async (who: typeof sara) =>
+    (await who.get("/notifications")).body.some(({ body }: { body: string }) => body === "Who has the key?");
+  expect([await told(sara), await told(daniel)]).toEqual([true, false]);
+  expect([
+    (await sara.get(`/messages/${gym}`)).status,
+    (await daniel.get(`/messages/${gym}`)).status,
+  ]).toEqual([200, 404]);
+  expect((await clara.get("/messages")).body.data).toContainEqual(
+    expect.objectContaining({ id: gym, otherUser: expect.objectContaining({ id: "user-sara" }) }),
+  );
+
+  expect((await tom.post(`/messages/${own}`, { content: "Still on?" })).status).toBe(201);
+  expect((await daniel.get(`/messages/${own}`)).status).toBe(200);
+  expect((await sara.get(`/messages/${own}`)).status).toBe(404);
+  expect(await open(sara, "user-tom")).not.toBe(own);
+});
+
 it("changes a company's record, in which a new logo shows only once it is saved", async () => {
   const url = "/companies/company-northlight";
   const { logoUrl, coachCount } = (await daniel.get("/company/billing")).body.data;
@@ -315,6 +342,17 @@ it("pays out once a country is chosen and the setup is finished on its page", as
   expect((await daniel.get("/bills")).body.data.summary).toMatchObject({ currency: "chf", openAmount: 40 });
   expect((await fetch(url, { method: "POST" })).status).toBe(200);
   expect((await daniel.get("/payments/connect")).body.data.connectReady).toBe(true);
+});
+
+it("leaves whoever has gone with their coach what the owner had made for them, when the company closes", async () => {
+  const [alex, jonas] = [await visitor("alex"), await visitor("jonas")];
+  const { id } = (await daniel.post("/plans/active", { clientId: "user-jonas", name: "From the owner" })).body
+    .data;
+  await alex.patch("/superadmin/users/user-sara", { companyId: null });
+  await daniel.del("/companies/company-northlight", { confirmName: "Northlight Training" });
+  expect((await jonas.get("/plans/active")).body.data).toContainEqual(
+    expect.objectContaining({ id, coachId: "user-sara" }),
+  );
 });
 
 it("deletes a company with its people, but not whoever had left it", async () => {

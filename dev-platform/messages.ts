@@ -1,10 +1,12 @@
 import { randomUUID } from "node:crypto";
+import { ownersOf } from "./companies";
 import { notify } from "./notify";
+import { type Person, peopleOf } from "./people";
 import type { Row, Store } from "./store";
 
 export type Conversation = Row & {
   clientId: string;
-  /** The coach, or in a company's thread whoever writes for the company. */
+  /** The coach, or in a company's thread whoever wrote first for the company. */
   staffId: string;
   companyId: string | null;
   createdAt: string;
@@ -51,9 +53,28 @@ export function conversationWith(
   return known ?? conversations.put(fresh);
 }
 
+/** Whom a client writes to: in a company's thread its present owner, if there is one. */
+export function staffOf(store: Store, { staffId, companyId }: Conversation): string | undefined {
+  if (!companyId) return staffId;
+  const owners = ownersOf(store, companyId);
+  return (owners.find(({ id }) => id === staffId) ?? owners[0])?.id;
+}
+
+/**
+ * Somebody owns their company no more. What they wrote with clients of their own was their chat as a coach, too: it stays
+ * theirs, and the company begins another one.
+ */
+export function keepCoachsChats(store: Store, { id, isCompanyOwner, companyId }: Person): void {
+  if (!isCompanyOwner || !companyId) return;
+  const conversations = conversationsOf(store);
+  for (const one of conversations.filter((chat) => chat.companyId === companyId))
+    if (peopleOf(store).get(one.clientId)?.coachId === id)
+      conversations.update(one.id, { staffId: id, companyId: null });
+}
+
 export function sendMessage(
   store: Store,
-  { id: conversationId, clientId, staffId }: Conversation,
+  conversation: Conversation,
   senderId: string,
   {
     content,
@@ -62,14 +83,16 @@ export function sendMessage(
   }: { content: string; type?: string; createdAt?: string },
   senderName = "",
 ): Message {
-  const recipientId = senderId === clientId ? staffId : clientId;
-  notify(store, recipientId, {
-    type: "message_received",
-    title: senderName,
-    body: content,
-    relatedId: conversationId,
-    createdAt,
-  });
+  const { id: conversationId, clientId } = conversation;
+  const recipientId = senderId === clientId ? staffOf(store, conversation) : clientId;
+  if (recipientId)
+    notify(store, recipientId, {
+      type: "message_received",
+      title: senderName,
+      body: content,
+      relatedId: conversationId,
+      createdAt,
+    });
   const state = { readAt: null, deliveredAt: null, createdAt };
   return messagesOf(store).put({ id: randomUUID(), conversationId, senderId, content, type, ...state });
 }

@@ -13,11 +13,12 @@ import {
 } from "@/domain/staff/issued-bills";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
-import { bondWith } from "../companies";
+import { bondWith, ownersOf } from "../companies";
 import { notify } from "../notify";
 import { peopleOf } from "../people";
 import type { FieldsOf } from "../shapes";
 import type { Row, Store } from "../store";
+import { todayOf } from "../today";
 import { payoutAccountsOf } from "./company-payouts";
 
 export type Bill = Row & {
@@ -64,8 +65,11 @@ export const sumOf = (bills: readonly Bill[], currency: string, ...statuses: Bil
 
 /** Who takes the money of a bill: for a company's its owner. */
 const payeeOf = (store: Store, issuerId: string) =>
-  peopleOf(store).get(issuerId) ??
-  peopleOf(store).find((one) => one.isCompanyOwner && one.companyId === issuerId);
+  peopleOf(store).get(issuerId) ?? ownersOf(store, issuerId)[0];
+
+/** A bill as it stands today, where it is looked at. */
+export const standingOf = (c: Request, bill: Bill): Bill =>
+  bill.status === "open" && bill.dueDate && bill.dueDate < todayOf(c) ? { ...bill, status: "overdue" } : bill;
 
 /** Tells the client of a bill that asks for something new. */
 function tellOfBill(store: Store, { id, clientId, status, title }: Bill): void {
@@ -130,7 +134,8 @@ export function registerBills({ api, store, accounts }: Platform): void {
     return found(bill && issuers.includes(bill.issuerId) ? bill : null, "Bill");
   };
 
-  const shown = ({ clientReportedPaidAt, issuerId: _issuer, ...bill }: Bill) => {
+  const shown = (c: Request, issuedBill: Bill) => {
+    const { clientReportedPaidAt, issuerId: _issuer, ...bill } = standingOf(c, issuedBill);
     const { id, name, email } = accounts.get(bill.clientId ?? "") ?? {};
     return { ...bill, client: id ? { id, name, email } : null, metadata: { clientReportedPaidAt } };
   };
@@ -178,7 +183,7 @@ export function registerBills({ api, store, accounts }: Platform): void {
     const isBilledByCompany = bills.find((bill) => isMeant(bill) && bill.issuerId === companyId);
     return c.json(
       wrapped({
-        bills: list.map(shown),
+        bills: list.map((bill) => shown(c, bill)),
         summary: {
           currency,
           openAmount: sumOf(list, currency, "open", "overdue"),
@@ -195,7 +200,7 @@ export function registerBills({ api, store, accounts }: Platform): void {
     if (people.get(signedIn(c))?.role === "client") refuse(403, "Clients write no bills", "FORBIDDEN");
     const body = await bodyOf(c, newSchema);
     if (!("csv" in body))
-      return c.json(wrapped(shown(write(issuerId, { ...body, ...addressee(body) }))), 201);
+      return c.json(wrapped(shown(c, write(issuerId, { ...body, ...addressee(body) }))), 201);
     const rows = readable(body.csv, currencyOf(store, issuerId));
     if (rows.length === 0) refuse(400, "No bill with a title and an amount in this text", "NO_BILLS");
     const made = rows.map((row) =>
@@ -207,17 +212,20 @@ export function registerBills({ api, store, accounts }: Platform): void {
         ...addressee(row),
       }),
     );
-    return c.json(wrapped({ bills: made.map(shown) }), 201);
+    return c.json(wrapped({ bills: made.map((bill) => shown(c, bill)) }), 201);
   });
 
   api.patch("/bills/:id", async (c) => {
     const before = issued(c);
     const fields = await bodyOf(c, changeSchema);
     const bill = { ...before, ...fields, ...addressee(fields) };
+    // The form sends the status that it has read along with another day.
+    if (bill.status === "overdue" && bill.dueDate !== before.dueDate) bill.status = "open";
     // Whoever has paid has paid what the bill said then.
-    const asksAnew = bill.amount !== before.amount || bill.currency !== before.currency;
+    const asksAnew =
+      bill.amount !== before.amount || bill.currency !== before.currency || bill.clientId !== before.clientId;
     if (asksAnew) tellOfBill(store, bill);
-    return c.json(wrapped(shown(bills.put(asksAnew ? { ...bill, clientReportedPaidAt: null } : bill))));
+    return c.json(wrapped(shown(c, bills.put(asksAnew ? { ...bill, clientReportedPaidAt: null } : bill))));
   });
 
   api.delete("/bills/:id", (c) => {
@@ -230,11 +238,12 @@ export function registerBills({ api, store, accounts }: Platform): void {
     const me = signedIn(c);
     // Whoever writes a bill sends it once it is ready.
     const mine = bills.filter(({ clientId, status }) => clientId === me && status !== "draft");
-    return c.json(wrapped(mine.sort((a, b) => b.issuedAt.localeCompare(a.issuedAt))));
+    mine.sort((a, b) => b.issuedAt.localeCompare(a.issuedAt));
+    return c.json(wrapped(mine.map((bill) => standingOf(c, bill))));
   });
 
   api.get("/bills/:id/payment-details", (c) => {
-    const { issuerId, ...bill } = found(bills.get(c.req.param("id")), "Bill");
+    const { issuerId, ...bill } = standingOf(c, found(bills.get(c.req.param("id")), "Bill"));
     readingOf(c, found(bill.clientId, "Client"));
     const { id: _id, ...payee } = bankDetailsOf(store).get(payeeOf(store, issuerId)?.id ?? "") ?? { id: "" };
     return c.json(wrapped({ ...bill, payee: "iban" in payee ? payee : null }));
@@ -272,9 +281,11 @@ export function registerBills({ api, store, accounts }: Platform): void {
     if (!takesPayment(status, mode)) refuse(409, `This bill is ${status}`, "WRONG_STATUS");
     const paidAt = mode === "mark_paid" ? new Date().toISOString() : bills.get(id)?.paidAt;
     const bill = bills.update(id, { status: PAID_BY[mode], paidAt });
-    return c.json(wrapped(shown(found(bill, "Bill"))));
+    return c.json(wrapped(shown(c, found(bill, "Bill"))));
   });
 }
+
+const isDay = (text: string) => z.iso.date().safeParse(text).success;
 
 /** What is wrong with the first row that can't be taken as it stands, in words for whoever wrote the file. */
 function faultIn(csv: string): string | null {
@@ -282,10 +293,12 @@ function faultIn(csv: string): string | null {
     const currency = cell("currency");
     if (beyond) return `Row ${number}: "${beyond}" is beyond the last column. Write amounts like 1200.50`;
     if (!cell("title")) return `Row ${number} has no title`;
-    if (!Number.isFinite(amount))
+    if (!Number.isFinite(amount) || amount < 0)
       return `Row ${number}: "${cell("amount")}" is no amount. Write it like 1200.50`;
     if (currency && !/^[a-z]{3}$/i.test(currency))
       return `Row ${number}: "${currency}" is no currency like EUR`;
+    const day = [cell("dueDate"), cell("paidAt")].find((date) => date && !isDay(date.slice(0, 10)));
+    if (day) return `Row ${number}: "${day}" is no day. Write it like 2027-02-05`;
   }
   return null;
 }

@@ -1,9 +1,9 @@
 import { type Platform, type Request, refuse, signedIn, wrapped } from "../app";
 import { adherenceOf, assignmentsOf } from "../assignments";
-import { conversationsOf, messagesOf } from "../messages";
+import { conversationsOf, messagesOf, staffOf } from "../messages";
 import { peopleOf } from "../people";
 import { workoutTable } from "../workouts";
-import { billsOf, currencyOf, issuersFor, sumOf } from "./bills";
+import { billsOf, currencyOf, issuersFor, standingOf, sumOf } from "./bills";
 
 const DAY_MS = 86_400_000;
 
@@ -62,7 +62,7 @@ export function registerCoachHome({ api, store, accounts }: Platform): void {
     const me = coachOf(c);
     const threads = new Set(
       conversationsOf(store)
-        .filter(({ staffId }) => staffId === me)
+        .filter((conversation) => staffOf(store, conversation) === me)
         .map(({ id }) => id),
     );
     const unread = messagesOf(store).filter(
@@ -85,7 +85,7 @@ export function registerCoachHome({ api, store, accounts }: Platform): void {
         currency,
         outstanding: sumOf(due, currency, "open", "overdue"),
         dueBills: due.map((bill) => ({
-          ...bill,
+          ...standingOf(c, bill),
           client: { id: bill.clientId, name: accounts.get(bill.clientId ?? "")?.name ?? bill.clientEmail },
         })),
       }),

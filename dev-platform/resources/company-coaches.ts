@@ -1,6 +1,7 @@
 import { z } from "zod";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, refuseTaken, wrapped } from "../app";
-import { moveCoach, ownCompany } from "../companies";
+import { moveCoach } from "../coaching";
+import { ownCompany } from "../companies";
 import { type Person, peopleOf } from "../people";
 import { count, text } from "../shapes";
 

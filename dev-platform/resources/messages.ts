@@ -1,8 +1,15 @@
 import { z } from "zod";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, type Request, refuse, signedIn, wrapped } from "../app";
-import { bondWith, companiesOf } from "../companies";
-import { type Conversation, conversationsOf, conversationWith, messagesOf, sendMessage } from "../messages";
+import { bondWith, companiesOf, ownersOf } from "../companies";
+import {
+  type Conversation,
+  conversationsOf,
+  conversationWith,
+  messagesOf,
+  sendMessage,
+  staffOf,
+} from "../messages";
 import { notificationsOf } from "../notify";
 import { peopleOf } from "../people";
 import { text } from "../shapes";
@@ -29,8 +36,7 @@ export function registerMessages({ api, store, accounts }: Platform): void {
   const isIn = (me: string, conversation: Conversation) => {
     const { clientId, staffId, companyId } = conversation;
     if (me === clientId) return isOpen(conversation);
-    const { isCompanyOwner, companyId: own } = people.get(me) ?? {};
-    return me === staffId || Boolean(companyId && isCompanyOwner && companyId === own);
+    return companyId ? ownersOf(store, companyId).some(({ id }) => id === me) : me === staffId;
   };
 
   const conversationOf = (c: Request): Conversation => {
@@ -46,9 +52,9 @@ export function registerMessages({ api, store, accounts }: Platform): void {
       .sort((a, b) => a.createdAt.localeCompare(b.createdAt));
 
   const shown = (me: string, conversation: Conversation) => {
-    const { id, clientId, staffId } = conversation;
+    const { id, clientId } = conversation;
     const companyId = isCoachs(conversation) ? null : conversation.companyId;
-    const other = accounts.get(me === clientId ? staffId : clientId);
+    const other = accounts.get((me === clientId ? staffOf(store, conversation) : clientId) ?? "");
     const thread = threadOf(conversation);
     const latestMessage = thread.at(-1);
     const company = companyId ? companies.get(companyId) : undefined;
@@ -83,7 +89,7 @@ export function registerMessages({ api, store, accounts }: Platform): void {
     const isClient = people.get(me)?.role === "client";
     const [clientId, staffId] = isClient ? [me, recipientId] : [recipientId, me];
     const known = conversations.find(
-      (one) => one.clientId === clientId && one.staffId === staffId && isOpen(one),
+      (one) => one.clientId === clientId && staffOf(store, one) === staffId && isOpen(one),
     );
     if (!known && !looksAfter(staffId, clientId))
       refuse(403, "You can only write to your own coach or clients", "FORBIDDEN");

@@ -3,7 +3,9 @@ import { z } from "zod";
 import { removeAccount, removeCompany } from "../account-removal";
 import { bodyOf, found, type Platform, queryOf, refuse, refuseTaken, wrapped } from "../app";
 import { assignmentsOf } from "../assignments";
-import { type Company, companiesOf, companyIdOf, moveCoach, withCounts } from "../companies";
+import { moveCoach } from "../coaching";
+import { type Company, companiesOf, companyIdOf, ownersOf, withCounts } from "../companies";
+import { keepCoachsChats } from "../messages";
 import { type Person, peopleOf } from "../people";
 import { count, text } from "../shapes";
 import { coachProfilesOf } from "./coaches";
@@ -76,7 +78,7 @@ export function registerSuperadminPeople({ api, store, accounts }: Platform): vo
   };
 
   const companyRow = (company: Company) => {
-    const owner = people.find((one) => one.isCompanyOwner && one.companyId === company.id);
+    const [owner] = ownersOf(store, company.id);
     return {
       ...withCounts(store, company),
       owner: owner ? { id: owner.id, name: accounts.get(owner.id)?.name } : null,
@@ -130,6 +132,7 @@ export function registerSuperadminPeople({ api, store, accounts }: Platform): vo
       ...(bio !== undefined && { bio }),
       ...(companyId !== undefined && { companyId, companyLeftAt: null }),
     });
+    if (ownersOf(store, known.companyId).every((owner) => owner.id !== id)) keepCoachsChats(store, known);
     if (bio !== undefined && profiles.get(id)) profiles.update(id, { coachBio: bio });
     return c.json(wrapped(accountRow(found(people.get(id), "User"))));
   });
