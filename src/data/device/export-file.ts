@@ -257,7 +257,7 @@ export async function importPhoto(
   const createdAt = isValidTime(writtenAt) ? writtenAt : undefined;
   if (await isPhotoKept(data, { angle, createdAt })) return true;
   // It is one's own from now on, whatever the file says.
-  const kept: AllFields<PendingPhotoOptions, "clientId"> = {
+  const kept: AllFields<PendingPhotoOptions, "clientId" | "addedAt"> = {
     angle,
     measurementId,
     caption,

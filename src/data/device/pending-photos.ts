@@ -15,7 +15,10 @@ import { createStore, del, delTogether, get, getMany, keys, set, setTogether } f
 // beside the pictures, so that listing and measuring them reads none.
 
 interface PhotoFacts {
+  /** On the day that it belongs to. */
   createdAt: string;
+  /** The moment itself, where that is known. */
+  addedAt?: string;
   byteLength: number;
   angle: string | null;
   measurementId: string | null;
@@ -38,6 +41,7 @@ export interface PendingPhotoOptions {
   caption?: string | null;
   localOnly?: boolean;
   createdAt?: string;
+  addedAt?: string;
 }
 
 export interface ListedPhoto {
@@ -45,6 +49,7 @@ export interface ListedPhoto {
   pendingPhotoId: string;
   angle: string | null;
   createdAt: string | null;
+  addedAt?: string;
   measurementId: string | null;
   clientId: string | null;
   caption?: string | null;
@@ -125,6 +130,7 @@ export async function savePendingPhotoBlob(
     dataUrl,
     mimeType: "image/jpeg",
     createdAt: options.createdAt ?? isoNow(),
+    addedAt: options.addedAt,
     byteLength: sizeOf(dataUrl),
     angle: options.angle || null,
     measurementId: options.measurementId || null,
@@ -299,6 +305,7 @@ export async function listPendingProgressPhotos(): Promise<ListedPhoto[]> {
         pendingPhotoId: id,
         angle: facts.angle || upload?.body.angle || null,
         createdAt: facts.createdAt || upload?.createdAt || null,
+        addedAt: facts.addedAt,
         // The upload knows better: a newer check-in may have taken the place of the one that it was taken for.
         measurementId: upload?.body.measurementId || facts.measurementId || null,
         clientId: facts.clientId || upload?.body.clientId || null,

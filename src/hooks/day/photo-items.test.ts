@@ -86,3 +86,30 @@ test("the first photo stands beside the latest, unless others were chosen that a
   expect(pair({ angle: "back" })[0]).toBe("front");
   expect(comparisonOf(items.slice(0, 1), { angle: "front", beforeId: "", afterId: "" })).toBeNull();
 });
+
+test("of two photos of one day the one that was added later is the newer one, wherever they lie", () => {
+  const stored = (id: string, uploadedAt: string) => ({ id, angle: "front", url: `/${id}`, uploadedAt });
+  const orderOf = (onDevice: Partial<DevicePhoto>, ...photos: ReturnType<typeof stored>[]) => {
+    const items = progressPhotoItems([device("here", onDevice)], [{ id: "may", date: "2026-05-04", photos }]);
+    const found = comparisonOf(items, { angle: "front", beforeId: "", afterId: "" });
+    expect(latestPhotoOf(items, "front")).toBe(found?.after);
+    return found?.photos.map(({ id }) => id);
+  };
+  const morning = { createdAt: "2026-05-04T07:00:00" };
+  const [noon, evening] = [stored("noon", "2026-05-04T12:00:00"), stored("evening", "2026-05-04T19:00:00")];
+  expect(orderOf(morning, noon, evening)).toEqual(["pending-here", "noon", "evening"]);
+  expect(orderOf({ createdAt: "2026-05-04T15:00:00" }, noon, evening)).toEqual([
+    "noon",
+    "pending-here",
+    "evening",
+  ]);
+  // Taken on Wednesday, for Monday's check-in.
+  const late = { ...morning, addedAt: "2026-05-06T07:00:00" };
+  expect(orderOf(late, stored("tuesday", "2026-05-05T12:00:00"))).toEqual(["tuesday", "pending-here"]);
+  // The day decides first.
+  expect(orderOf({ createdAt: "2026-05-03T21:00:00" }, noon)).toEqual(["pending-here", "noon"]);
+  expect(orderOf({ createdAt: "2026-05-05T01:00:00" }, stored("sent late", "2026-05-09T12:00:00"))).toEqual([
+    "sent late",
+    "pending-here",
+  ]);
+});

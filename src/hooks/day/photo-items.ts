@@ -1,4 +1,4 @@
-import { readMoment, writtenDate } from "@/domain/dates";
+import { dayNumber, readMoment, toIsoDate, writtenDate } from "@/domain/dates";
 import { DEFAULT_PHOTO_ANGLE, PHOTO_ANGLES, type PhotoAngle } from "@/domain/day/photo-angles";
 import { type DatedPhoto, flattenMeasurementPhotos } from "@/domain/day/progress-series";
 import type { Measurement } from "@/domain/day/records";
@@ -18,6 +18,8 @@ export interface ProgressPhotoItem {
   angle: PhotoAngle;
   /** The day of the check-in, or the moment at which it was taken here. */
   date: Date | null;
+  /** Tells which of a day's photos is the newer one, wherever they lie. */
+  addedAt?: Date | null;
   local: boolean;
 }
 
@@ -55,12 +57,13 @@ export function progressPhotoItems(
   onDevice: readonly DevicePhoto[],
   measurements: readonly (Measurement & Partial<MeasurementDay>)[],
 ): ProgressPhotoItem[] {
-  const here = onDevice.map(({ id, pendingPhotoId, angle, createdAt }) => ({
+  const here = onDevice.map(({ id, pendingPhotoId, angle, createdAt, addedAt }) => ({
     id,
     pendingPhotoId,
     url: "",
     angle: angleOf(angle),
     date: readMoment(createdAt),
+    addedAt: readMoment(addedAt ?? createdAt),
     local: true,
   }));
   const stored = withoutDoubles(flattenMeasurementPhotos(measurements), onDevice);
@@ -69,6 +72,7 @@ export function progressPhotoItems(
     url: url ?? "",
     angle: angleOf(angle),
     date: date ? writtenDate(date) : readMoment(uploadedAt),
+    addedAt: readMoment(uploadedAt),
     local: false,
   }));
   return [...here, ...uploaded];
@@ -76,7 +80,12 @@ export function progressPhotoItems(
 
 const canBeShown = ({ url, local }: ProgressPhotoItem): boolean => local || url !== "";
 
-const timeOf = ({ date }: ProgressPhotoItem): number => date?.getTime() ?? 0;
+const dayOf = ({ date }: ProgressPhotoItem): number => (date ? dayNumber(toIsoDate(date)) : 0);
+const addedOf = ({ addedAt, date }: ProgressPhotoItem): number => (addedAt ?? date)?.getTime() ?? 0;
+
+/** On the server a photo has only a day, so no time of day decides between two days. */
+const oldestFirst = (a: ProgressPhotoItem, b: ProgressPhotoItem): number =>
+  dayOf(a) - dayOf(b) || addedOf(a) - addedOf(b);
 
 /** The newest photo of an angle, wherever it lies. */
 export const latestPhotoOf = (
@@ -85,10 +94,8 @@ export const latestPhotoOf = (
 ): ProgressPhotoItem | null =>
   photos
     .filter((photo) => photo.angle === angle && canBeShown(photo))
-    .reduce<ProgressPhotoItem | null>(
-      (latest, photo) => (latest && timeOf(latest) >= timeOf(photo) ? latest : photo),
-      null,
-    );
+    .sort(oldestFirst)
+    .at(-1) ?? null;
 
 interface Comparison {
   /** Those with at least two photos. */
@@ -118,7 +125,7 @@ export function comparisonOf(
   const angles = PHOTO_ANGLES.filter((angle) => shown.filter((photo) => photo.angle === angle).length > 1);
   const angle = angles.find((one) => one === choice.angle) ?? angles[0];
   if (!angle) return null;
-  const ofAngle = shown.filter((photo) => photo.angle === angle).sort((a, b) => timeOf(a) - timeOf(b));
+  const ofAngle = shown.filter((photo) => photo.angle === angle).sort(oldestFirst);
   const before = ofAngle.find(({ id }) => id === choice.beforeId) ?? ofAngle[0];
   const others = ofAngle.filter((photo) => photo !== before);
   const after = others.find(({ id }) => id === choice.afterId) ?? others.at(-1);

@@ -81,7 +81,7 @@ async function uploadPhoto(photo: NewPhoto): Promise<unknown> {
   if (!dataUrl) throw new Error("Could not prepare photo for upload");
   const moment = new Date(now());
   const createdAt = onDay(photo.day ?? toIsoDate(moment), moment);
-  const kept = { angle, clientId, caption, createdAt };
+  const kept = { angle, clientId, caption, createdAt, addedAt: moment.toISOString() };
   if (doPhotosStayHere()) {
     const id = await savePendingPhotoBlob(dataUrl, {
       ...kept,
