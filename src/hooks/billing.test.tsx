@@ -109,3 +109,34 @@ test("a bill whose answer gets lost is written once, and so is a whole file", as
   expect(await run(({ take }) => take.mutateAsync({ csv }))).toBe("done");
   expect(await billsNamed("June")).toHaveLength(4);
 });
+
+test("after a lost answer there are exactly the bills that somebody means", async () => {
+  const { wrapper } = withCache();
+  const rent = billBody({ title: "Rent", amount: 60, dueDate: "2027-05-01" }, { clientId: "user-jonas" });
+  /** A form that stays open until its bill is saved. */
+  const form = () => {
+    const { result, unmount } = renderHook(() => useCreateBill(), { wrapper });
+    return async (changes: Partial<typeof rent>, ...lost: string[]) => {
+      for (const method of lost) await platform.control.fault({ method, path: "/*", drop: "answer" });
+      const saving = () => result.current.mutateAsync({ ...rent, ...changes });
+      await (lost.length > 0 ? act(() => expect(saving()).rejects.toThrow()) : act(saving));
+      await platform.control.clearFaults();
+      if (lost.length === 0) unmount();
+    };
+  };
+  const asked = async () =>
+    (await billsNamed("Rent")).map(({ amount, dueDate }) => `${amount} by ${dueDate}`).reverse();
+
+  const may = form();
+  await may({}, "POST", "GET");
+  await may({ amount: 65, dueDate: "2027-05-03" }, "PATCH");
+  // It was 60 after all.
+  await may({ dueDate: "2027-05-03" });
+  expect(await asked()).toEqual(["60 by 2027-05-03"]);
+
+  await form()({ dueDate: "2027-06-01" }, "POST", "GET");
+  const july = form();
+  await july({ dueDate: "2027-07-01" }, "POST", "GET");
+  await july({ dueDate: "2027-07-02" });
+  expect(await asked()).toEqual(["60 by 2027-05-03", "60 by 2027-06-01", "60 by 2027-07-02"]);
+});

@@ -1,3 +1,6 @@
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
+import { useState } from "react";
+import { failureStatus } from "@/data/device/failure-kinds";
 import { billing } from "@/data/server/endpoints/billing";
 import { coach } from "@/data/server/endpoints/coach";
 import { platform } from "@/data/server/endpoints/platform";
@@ -5,7 +8,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import { asksTheSame, type BillPaymentDetails } from "@/domain/bills";
 import { readPaymentsLive } from "@/domain/payments-live";
 import type { BankDetails, PaymentsConnectStatus } from "@/domain/records";
-import { statsPayload } from "@/domain/replies";
+import { type Reply, statsPayload, unwrap } from "@/domain/replies";
 import { importsAmong } from "@/domain/staff/bills-file";
 import {
   type Bill,
@@ -37,11 +40,24 @@ export const useBills = (params?: { clientId: string }, options?: ReadOptions) =
 export const useMyBills = (options?: ReadOptions) =>
   useRead(queryKeys.myBills, () => billing.myBills(), options);
 
-export const useBillPaymentDetails = (billId?: string | null, options?: ReadOptions) =>
-  useRead(queryKeys.billPaymentDetails(billId), () => billing.billPaymentDetails(billId ?? ""), {
-    needs: [billId],
-    ...options,
-  });
+/** The kept copy of a bill that was deleted, or is somebody else's by now: it wants no money. Any other failure is thrown. */
+function voidCopy(client: QueryClient, id: string, error: unknown): BillPaymentDetails {
+  const kept = unwrap(client.getQueryData<Reply<BillPaymentDetails>>(queryKeys.billPaymentDetails(id)));
+  if (!kept || ![403, 404].includes(failureStatus(error))) throw error;
+  // Nobody waits for the list.
+  void client.invalidateQueries({ queryKey: queryKeys.myBills });
+  return { ...kept, status: "void" };
+}
+
+export function useBillPaymentDetails(billId?: string | null, options?: ReadOptions) {
+  const client = useQueryClient();
+  const id = billId ?? "";
+  return useRead<Reply<BillPaymentDetails>>(
+    queryKeys.billPaymentDetails(billId),
+    () => billing.billPaymentDetails(id).catch((error) => voidCopy(client, id, error)),
+    { needs: [billId], ...options },
+  );
+}
 
 export const useCoachBankDetails = (options?: ReadOptions) =>
   useRead(queryKeys.coachBankDetails, () => billing.bankDetails(), options);
@@ -70,19 +86,24 @@ const listFor = (scope: { clientId: string } | undefined) => ({
   read: () => billing.listBills(scope),
 });
 
-export const useCreateBill = (options?: WriteOptions<BillBody>) =>
-  useStaffWrite(
+/** For one form: every month's bill may have the same title and amount. */
+export function useCreateBill(options?: WriteOptions<BillBody>) {
+  const [form] = useState(() => ({}));
+  return useStaffWrite(
     {
       write: (bill: BillBody) => billing.createBill(bill),
       // The client would get a second bill.
       recognise: {
         list: (bill: BillBody) => ({ ...listFor(scopeOf(bill)), records: billsIn }),
         same: isSameBill,
+        form,
+        change: (id, changes, { clientId, currency }) => changeBill({ id, clientId, currency, changes }),
       },
       refresh: BILLS_AND_REVENUE,
     },
     options,
   );
+}
 
 export const useImportBills = (options?: WriteOptions<{ csv: string }>) =>
   useStaffWrite(
@@ -116,18 +137,14 @@ interface BillChange {
 }
 
 /** Changes a bill. It goes as a whole, so all that nobody has touched is read just before: it may be paid by now. */
+const changeBill = ({ id, changes, ...place }: BillChange) =>
+  alone(id, async () => {
+    const bill = await readBill(id, scopeOf(place));
+    return billing.updateBill(id, { ...(bill && billBody(bill, place)), ...changes });
+  });
+
 export const useUpdateBill = (options?: WriteOptions<BillChange>) =>
-  useStaffWrite(
-    {
-      write: ({ id, changes, ...place }: BillChange) =>
-        alone(id, async () => {
-          const bill = await readBill(id, scopeOf(place));
-          return billing.updateBill(id, { ...(bill && billBody(bill, place)), ...changes });
-        }),
-      settled: BILLS,
-    },
-    options,
-  );
+  useStaffWrite({ write: changeBill, settled: BILLS }, options);
 
 export const useDeleteBill = (options?: WriteOptions<string>) =>
   useStaffWrite({ write: (id: string) => billing.deleteBill(id), settled: BILLS }, options);
@@ -198,7 +215,10 @@ export const useReportBillPaid = (options?: WriteOptions<PaidBill, BillPaymentDe
   useWrite(
     {
       write: async ({ id, read }, client) => {
-        const reply = await billing.billPaymentDetails(id);
+        const reply = await billing.billPaymentDetails(id).catch((error) => {
+          client.setQueryData(queryKeys.billPaymentDetails(id), voidCopy(client, id, error));
+          throw error;
+        });
         const bill = statsPayload(reply);
         // It may want no money at all any more.
         client.setQueryData(queryKeys.billPaymentDetails(id), reply);

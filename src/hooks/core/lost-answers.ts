@@ -33,12 +33,16 @@ export interface Recognise<Input> {
   same: (record: never, input: Input) => boolean;
   /** Whoever is found may have been there before: without proof that they are new, nothing is written to them. */
   needsProof?: boolean;
+  /** The form that sends it, where two may look alike. What it has made is its own, whatever was corrected; no other's is. */
+  form?: object;
   /** Writes to the record what was typed anew since the try that has made it; what was emptied is null. */
-  change?: (id: string, changes: object) => Promise<unknown>;
+  change?: (id: string, changes: object, input: Input) => Promise<unknown>;
 }
 
 interface LostTry {
-  input: unknown;
+  form?: object;
+  /** All that was sent without an answer. The record may hold any of it. */
+  inputs: unknown[];
   /** What the list held before. Where nobody knew, the server's date of a record tells whether it is older. */
   knownIds?: ReadonlySet<string>;
   /** When it went out. */
@@ -72,11 +76,13 @@ const triesOn = new WeakMap<QueryClient, Map<string, LostTry[]>>();
 /** The records that were an answer already. Whoever saves the same once more wants another one. */
 const givenOn = new WeakMap<QueryClient, Set<string>>();
 
-/** The tries on a list that nobody has answered. */
-function lostTries(client: QueryClient, list: string): LostTry[] {
+/** The tries on a list that nobody has answered. A form may stay open for as long as somebody likes. */
+function lostTries(client: QueryClient, list: string, form?: object): LostTry[] {
   const byList = triesOn.get(client) ?? new Map<string, LostTry[]>();
   triesOn.set(client, byList);
-  const recent = (byList.get(list) ?? []).filter(({ at }) => now() - at < SAME_SITTING_MS);
+  const recent = (byList.get(list) ?? []).filter(
+    (lost) => (form && lost.form === form) || now() - lost.at < SAME_SITTING_MS,
+  );
   byList.set(list, recent);
   return recent;
 }
@@ -85,9 +91,9 @@ const without = <Item>(items: Item[], item: Item): void => void items.splice(ite
 
 const idsIn = (records: readonly Stored[]) => new Set(records.flatMap(({ id }) => id ?? []));
 
-const changesSince = (former: object, input: object): [string, unknown][] =>
+const changesSince = (sent: readonly unknown[], input: object): [string, unknown][] =>
   Object.entries(input)
-    .filter(([field, value]) => !isWhatWasSent(former, { [field]: value }))
+    .filter(([field, value]) => !sent.every((one) => isWhatWasSent(one as object, { [field]: value })))
     .map(([field, value]) => [field, value ?? null]);
 
 const unlessLate = <Result>(job: Promise<Result>): Promise<Result | undefined> =>
@@ -96,7 +102,7 @@ const unlessLate = <Result>(job: Promise<Result>): Promise<Result | undefined> =
 /** Sends a new record. One that an earlier try has made already is the answer, and nothing is sent. */
 export async function makeOnce<Input, Answer>(
   client: QueryClient,
-  { list, same, needsProof = false, change }: Recognise<Input>,
+  { list, same, needsProof = false, form, change }: Recognise<Input>,
   input: Input,
   send: () => Promise<Answer>,
 ): Promise<Answer> {
@@ -112,7 +118,7 @@ export async function makeOnce<Input, Answer>(
         record.id &&
         !given.has(record.id) &&
         !wasThere(record, lost, needsProof) &&
-        isSame(record, lost.input),
+        lost.inputs.some((sent) => isSame(record, sent)),
     );
 
   const readNow = async () => recordsOf(await read());
@@ -130,12 +136,15 @@ export async function makeOnce<Input, Answer>(
 
   // A try waits for the one before it, whose answer may be getting lost just now.
   return serially(`new in ${key}`, async () => {
-    const tries = lostTries(client, key);
+    const tries = lostTries(client, key, form);
     const hasLost = tries.length > 0;
+    const isOurs = (lost: LostTry) => lost.form === form;
     /** The record is the answer as soon as it holds what was typed last. */
     const take = async (made: Stored, lost: LostTry): Promise<Answer> => {
-      const changes = change ? changesSince(lost.input as object, input as object) : [];
-      if (changes.length > 0) await change?.(made.id ?? "", Object.fromEntries(changes));
+      const changes = change ? changesSince(lost.inputs, input as object) : [];
+      // The answer to this may get lost as well.
+      lost.inputs.push(input);
+      if (changes.length > 0) await change?.(made.id ?? "", Object.fromEntries(changes), input);
       without(tries, lost);
       given.add(made.id ?? "");
       return made as Answer;
@@ -146,12 +155,16 @@ export async function makeOnce<Input, Answer>(
     // Only the list itself tells whether an earlier try has arrived. Without it there might be two.
     const listed = await (hasLost ? justBefore : unlessLate(justBefore));
     // The earlier try may also arrive just now, and make the record with what was typed then.
-    const former = change && tries.find((lost) => isSame(lost.input, input))?.input;
+    const former =
+      change &&
+      tries.find((lost) => isOurs(lost) && (form || lost.inputs.some((sent) => isSame(sent, input))));
     for (const lost of [...tries]) {
       const made = madeBy(listed ?? [], lost);
-      if (made && isSame(made, input)) return take(made, lost);
-      // What never arrived is forgotten; what did may be asked for again after something else.
-      if (!made) without(tries, lost);
+      if (made && isOurs(lost) && (form || isSame(made, input))) return take(made, lost);
+      // What never arrived is forgotten; what did may be asked for again after something else. Another form's has no part
+      // in this.
+      if (made && !isOurs(lost)) given.add(made.id ?? "");
+      if (!made || !isOurs(lost)) without(tries, lost);
     }
 
     const at = now();
@@ -168,7 +181,8 @@ export async function makeOnce<Input, Answer>(
       // An older copy can't tell whether the name was taken before this try. A list that came too late to wait for can.
       const late = needsProof ? await justBefore.catch(() => undefined) : undefined;
       const known = listed ?? late ?? (isTaken || needsProof ? undefined : copy?.listed);
-      const lost: LostTry = { input: former ?? input, knownIds: known && idsIn(known), at };
+      const inputs = [...(former?.inputs ?? []), input];
+      const lost: LostTry = { form, inputs, knownIds: known && idsIn(known), at };
       tries.push(lost);
       const after = await readNow().catch((failure) => {
         if (!isTaken) throw error;

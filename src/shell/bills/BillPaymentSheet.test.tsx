@@ -9,6 +9,13 @@ jest.mock("@/data/server/auth-client", () => ({ isNobodySignedIn: async () => fa
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.restoreAllMocks());
 
+const SHEET = (
+  <InApp>
+    <BillPaymentSheet billId="bill" open onClose={() => undefined} />
+  </InApp>
+);
+const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+
 test("an impatient second tap reports no amount that the first has brought", async () => {
   let amount = 6;
   jest
@@ -17,15 +24,7 @@ test("an impatient second tap reports no amount that the first has brought", asy
       async () => ({ data: { id: "bill", status: "open", currency: "eur", amount } }) as never,
     );
   const report = jest.spyOn(api, "post").mockResolvedValue({} as never);
-  const { wrapper: Cache } = withCache();
-  render(
-    <Cache>
-      <InApp>
-        <BillPaymentSheet billId="bill" open onClose={() => undefined} />
-      </InApp>
-    </Cache>,
-  );
-  const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+  render(SHEET, withCache());
   await pass(1500);
   const tap = async () => {
     fireEvent.press(screen.getByRole("button", { name: "I've paid" }));
@@ -40,4 +39,28 @@ test("an impatient second tap reports no amount that the first has brought", asy
   await pass(1000);
   await tap();
   expect(report).toHaveBeenCalledTimes(1);
+});
+
+describe.each(["I've paid", "reading it again"])("a bill that was deleted, found by %s", (way) => {
+  test.each([
+    [403, false],
+    [404, false],
+    [500, true],
+    [0, true],
+  ])("an answer of %s leaves it asking for money: %s", async (status, asks) => {
+    const bill = { status: "open", amount: 60, payee: { iban: "AT611904300234573201" } };
+    const get = jest.spyOn(api, "get").mockResolvedValue({ data: bill } as never);
+    const report = jest.spyOn(api, "post").mockResolvedValue({} as never);
+    const { client, wrapper } = withCache();
+    render(SHEET, { wrapper });
+    await pass(1500);
+    get.mockRejectedValue(Object.assign(new Error(status ? "No" : "Network request failed"), { status }));
+    if (way === "I've paid") fireEvent.press(screen.getByRole("button", { name: way }));
+    else void client.refetchQueries();
+    await pass(1500);
+    expect(screen.queryByText("Void") === null).toBe(asks);
+    for (const wanted of [/AT61 1904 3002/, "I've paid"])
+      expect(screen.queryAllByText(wanted)).toHaveLength(asks ? 1 : 0);
+    expect(report).not.toHaveBeenCalled();
+  });
 });
