@@ -218,6 +218,8 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
   let told = false;
   let isPlaceKnown = false;
   let areAllQueued = true;
+  const begunAt = now();
+  const changed = new Set<string>();
 
   const sendAll = async () => {
     await recallArrivals();
@@ -258,7 +260,10 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
         publishOutboxFlushing(true);
       }
       done.add(entry.id);
-      const result = await sendOne(entry, row, { entries, outcome, force: pass.force });
+      // What this pass has changed itself may be missing from a list that it has read before.
+      const since = changedBy(entry).some((thing) => changed.has(thing)) ? now() : begunAt;
+      for (const thing of changedBy(entry)) changed.add(thing);
+      const result = await sendOne(entry, row, { entries, outcome, force: pass.force, since });
       if (result === "arrived late") late.push([row, entry.body]);
       if (result === "stop") return;
     }
@@ -294,6 +299,8 @@ interface Try {
   entries: OutboxEntry[];
   outcome: FlushOutcome;
   force: boolean;
+  /** What was read since then does as well as a new reading. */
+  since: number;
 }
 
 async function sendOne(
@@ -308,7 +315,7 @@ async function sendOne(
       await letWait(entry.id);
       return "stays";
     }
-    const send = await prepare(entry, row, entries);
+    const send = await prepare(entry, row, entries, pass.since);
     if (!send) {
       await letGo(entry.id);
       return "stays";
@@ -448,6 +455,7 @@ async function prepare(
   entry: OutboxEntry,
   row: OutboxRow<unknown>,
   entries: OutboxEntry[],
+  since: number,
 ): Promise<(() => Promise<unknown>) | null> {
   const options = { owner: entry.ownerId };
   const body = withIdsReplaced(entry.body, recordOfEntry);
@@ -459,7 +467,7 @@ async function prepare(
     if (isTakenBack(entry.id, entries)) return null;
     if (!knownIds) {
       const cache = shownOn();
-      const records = (cache && cached(cache, body, entry.ownerId)) ?? (await read(body, options));
+      const records = (cache && cached(cache, body, entry.ownerId)) ?? (await read(body, options, since));
       const there = records.find((record) => isItself?.(record as never));
       if (there) return async () => there;
       knownIds = records.flatMap(({ id }) => id ?? []);

@@ -11,9 +11,12 @@ import { photoRepository, savedPhotoTextKey } from "./photos";
 const mockUpload = jest.fn();
 const mockDelete = jest.fn();
 let mockStored: Measurement[] = [];
+const mockRead = jest.fn((path: string) => ({
+  data: mockStored.slice(0, Number(/take=(\d+)/.exec(path)?.[1] ?? mockStored.length)),
+}));
 jest.mock("@/data/server/api", () => ({
   api: {
-    get: async () => ({ data: mockStored }),
+    get: async (path: string) => mockRead(path),
     post: (_: string, body: unknown) => mockUpload(body),
     del: (path: string) => mockDelete(path),
   },
@@ -197,6 +200,38 @@ test("check-ins that are made for an old phone's photos hold up nothing that is 
   await passes(1000);
   expect(await listOutbox()).toMatchObject([{ body: { date: "2020-01-02" } }]);
   await passes(5000);
+});
+
+test("photos of old days read years of check-ins once in a pass, and one that was added twice is there once", async () => {
+  mockStored = Array.from({ length: 400 }, (_, at) => ({
+    id: `m${at}`,
+    date: new Date(Date.UTC(2026, 4, 1 - at)).toISOString().slice(0, 10),
+    photos: [],
+  }));
+  mockUpload.mockImplementation(async ({ measurementId, imageBase64: picture }) => {
+    jest.setSystemTime(Date.now() + 1000);
+    const id = `of ${measurementId}`;
+    mockPictures[id] = picture;
+    mockStored = mockStored.map((one) =>
+      one.id === measurementId ? { ...one, photos: [{ id, url: `/media/${id}` }] } : one,
+    );
+    return { data: { id } };
+  });
+  phone.setOnline(false);
+  for (let at = 350; at < 390; at++)
+    await photoRepository.uploadPhoto({ ...PHOTO, measurementId: `m${at}`, imageBase64: pictureOf(`${at}`) });
+  phone.setOnline(true);
+  mockRead.mockClear();
+  await flushOutbox({ road: "photos" });
+  const readings = () => mockRead.mock.calls.filter(([path]) => path.includes("take=1080")).length;
+  expect([mockUpload.mock.calls.length, readings()]).toEqual([40, 1]);
+
+  phone.setOnline(false);
+  for (const _ of ["a tap", "and another"])
+    await photoRepository.uploadPhoto({ ...PHOTO, measurementId: "m391" });
+  phone.setOnline(true);
+  await flushOutbox({ road: "photos" });
+  expect([mockUpload.mock.calls.length, await outboxCount()]).toEqual([41, 0]);
 });
 
 test("a server that keeps no photos leaves them on the phone with the day that it was there, and isn't asked again", async () => {
