@@ -2,7 +2,7 @@ import type { DayMetricId } from "@/domain/day/day-metrics";
 import { workoutLogIsoDate } from "@/domain/training/workout-day";
 import { moved } from "./edit/metric-draft";
 import { extraHealthMetricIdsFor, heartTrend } from "./metrics/summary-metrics";
-import { isPeriodToday } from "./period-days";
+import { isPeriodToday, loggedPeriodDays } from "./period-days";
 import { burnedCalories } from "./rings/DayNutritionRing";
 import { halfRingShape } from "./rings/half-ring-shape";
 import { headPlace } from "./rings/ring-shape";
@@ -38,6 +38,20 @@ test("what the client says of a period counts more than the health platform", ()
   expect(isPeriodToday(notes(true), { menstrualFlow: "none" })).toBe(true);
   expect(isPeriodToday(null, { menstrualFlow: "light" })).toBe(true);
   expect(isPeriodToday(null, { menstrualFlow: "none" })).toBe(false);
+});
+
+test.each([
+  ["a slip that was taken back the next day", { 10: true, 11: false }, []],
+  ["one that nobody took back", { 10: true, 12: false }, [10]],
+  ["a period that ends", { 10: true, 11: true, 12: false }, [10, 11]],
+  ["a last day after a forgotten one", { 3: true, 10: true, 11: false }, [3, 10]],
+  ["a slip between two periods", { 2: true, 10: true, 11: false, 28: true }, [2, 28]],
+])("the period days of %s", (_what, said, expected) => {
+  const history = Object.entries(said).map(([day, period]) => ({
+    logDate: `2026-05-${day.padStart(2, "0")}`,
+    lifestyleMetrics: { notes: JSON.stringify({ cycle: { period } }) },
+  }));
+  expect(loggedPeriodDays(history).map((day) => Number(day.slice(-2)))).toEqual(expected);
 });
 
 test("burned calories are never counted twice", () => {

@@ -15,7 +15,7 @@ export interface CycleStatus {
 }
 
 /** Whoever forgets an evening or two hasn't begun a new period. */
-const PAUSE_DAYS = 7;
+export const PAUSE_DAYS = 7;
 
 /** Null while no period day up to the given one is known. */
 export function computeCycleStatus({
