@@ -61,6 +61,16 @@ test("photos go only with measurements, and don't come back with them by themsel
   screen.getByRole("button", { name: "Move 3 of 4 and connect" });
 });
 
+test("while a box is empty it says that this won't show", () => {
+  show();
+  const isSaid = () => screen.queryByText(/^What you leave out doesn't show in the app/) !== null;
+  expect(isSaid()).toBe(false);
+  tick("Workouts");
+  expect(isSaid()).toBe(true);
+  tick("Workouts");
+  expect(isSaid()).toBe(false);
+});
+
 test.each([
   ["Move none of these", {}],
   ["Start fresh on the server", { hasCoach: true }],

@@ -118,6 +118,11 @@ export function CoachStorageConsentDialog({
             {t("app.more.dataStorage.coachConsent.noneHint")}
           </Text>
         )}
+        {count < PARTS.length ? (
+          <Text variant="body-sm" tone="secondary">
+            {t("app.more.dataStorage.coachConsent.leftOutHint")}
+          </Text>
+        ) : null}
       </View>
       {begun && !isBusy ? <Alert severity="warning">{t("app.more.dataStorage.unfinished")}</Alert> : null}
       {failure ? <Alert severity="error">{failure}</Alert> : null}
