@@ -3,7 +3,13 @@ import { numberOrZero, roundTo } from "../numbers";
 import { asArray } from "../replies";
 import { multiplyMacros } from "./food-amounts";
 import { isSnackSlot, type MealSlotKey } from "./meal-slots";
-import { dayTypeFromIso, inferPlanMealKey, planMealSlotLabel, sortPlanMealsBySlot } from "./plan-meals";
+import {
+  dayTypeFromIso,
+  inferPlanMealKey,
+  planMealLabel,
+  planMealSlotLabel,
+  sortPlanMealsBySlot,
+} from "./plan-meals";
 import { mealsForDay } from "./plan-week";
 import type { MacroFields, Macros, NutritionPlan, PlanMeal, PlanMealFood } from "./records";
 
@@ -26,9 +32,16 @@ export function mealSlotOptions(plan: NutritionPlan | null, day: string, t: Tran
       dayType,
       mealTiming: meal.mealTiming,
       mealKey,
-      label: planMealSlotLabel(mealKey, t),
+      // Any snack can go to a snack's slot, also where a "Pre-workout" lies in it.
+      label: isSnackSlot(mealKey) ? planMealSlotLabel(mealKey, t) : planMealLabel(meal, t),
     };
   });
+}
+
+/** The name of the planned meal in a slot; undefined where there is none, or where two have different ones. */
+export function plannedNameOf(slot: string, mealSlots: readonly MealSlotOption[]): string | undefined {
+  const names = new Set(mealSlots.filter(({ mealKey }) => mealKey === slot).map(({ label }) => label));
+  return names.size === 1 ? [...names][0] : undefined;
 }
 
 const slotOf = (meal: PlanMeal): string => String(inferPlanMealKey(meal) || meal.mealTiming).toLowerCase();

@@ -59,13 +59,13 @@ export const resolveMealSlotPrefs = (prefs: MealSlotPrefs | null | undefined): R
 
 /** A slot's name: the client's own, else that of the fasting day, else the ordinary one. */
 export function mealSlotLabel(
-  slot: SoloSlotKey,
+  slot: string,
   prefs: ResolvedMealSlotPrefs | null | undefined,
   t: Translate,
   ordinaryLabel: (slot: string, t: Translate) => string,
 ): string {
   const fasting = prefs?.ramadanMode ? RAMADAN_LABELS.get(slot) : undefined;
-  return prefs?.customLabels[slot] || (fasting ? t(fasting) : ordinaryLabel(slot, t));
+  return prefs?.customLabels[slot as SoloSlotKey] || (fasting ? t(fasting) : ordinaryLabel(slot, t));
 }
 
 /** On a fasting day iftar comes first; lunch shows only if something was eaten then. */

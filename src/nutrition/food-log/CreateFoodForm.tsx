@@ -7,6 +7,7 @@ import {
   emptyCreateFoodForm,
   macroCalorieCheck,
   SERVING_UNITS,
+  weighedPieceText,
 } from "@/domain/nutrition/food-form";
 import { typedAmount } from "@/domain/nutrition/typed-amount";
 import { useI18n } from "@/i18n/provider";
@@ -14,6 +15,7 @@ import { Alert } from "@/ui/Alert";
 import { Button } from "@/ui/Button";
 import { SelectField } from "@/ui/forms/SelectField";
 import { useUnsaved } from "@/ui/leaving/ways-out";
+import { Text } from "@/ui/Text";
 import { TextField, type TextFieldProps } from "@/ui/TextField";
 import { VisibilityChoice } from "./VisibilityChoice";
 
@@ -46,6 +48,7 @@ export function CreateFoodForm({ initialName, saving = false, submitLabel, onSub
   });
   const grams = t("coach.nutrition.units.g");
   const { mismatch, fromMacros, entered } = macroCalorieCheck(values);
+  const perPiece = weighedPieceText(values, t);
   useUnsaved(
     Object.keys(fieldsWhere(values, (field, value) => value !== atFirst[field as keyof CreateFoodFormValues]))
       .length > 0,
@@ -78,7 +81,14 @@ export function CreateFoodForm({ initialName, saving = false, submitLabel, onSub
           className="min-w-0 flex-1"
         />
       </View>
-      <TextField {...number("calories", t("app.searchSheet.calories"), t("coach.nutrition.kcal"))} />
+      <View className="gap-6">
+        <TextField {...number("calories", t("app.searchSheet.calories"), t("coach.nutrition.kcal"))} />
+        {perPiece ? (
+          <Text variant="caption" tone="secondary">
+            {perPiece}
+          </Text>
+        ) : null}
+      </View>
       <View className="flex-row gap-12">
         <TextField {...number("protein", t("app.searchSheet.protein"), grams)} />
         <TextField {...number("carbs", t("app.searchSheet.carbs"), grams)} />

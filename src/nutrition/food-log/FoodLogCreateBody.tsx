@@ -1,6 +1,5 @@
 import { type CreateFoodFormValues, createFoodPayload } from "@/domain/nutrition/food-form";
 import { servingAsEntered } from "@/domain/nutrition/logged-serving";
-import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
 import { failureText } from "@/hooks/failure-text";
 import { useCreateFood } from "@/hooks/nutrition/library";
 import { useI18n } from "@/i18n/provider";
@@ -26,7 +25,7 @@ export const FoodLogCreateBody = (step: FoodLogCreateBodyProps) => (
 
 function FoodToCreate({ slot, initialName, barcode, onDone }: FoodLogCreateBodyProps) {
   const { t, locale } = useI18n();
-  const { defaultSlot, logFood, logNutrition } = useFoodLogFlow({ slot });
+  const { defaultSlot, labelFor, logFood, logNutrition } = useFoodLogFlow({ slot });
   const create = useCreateFood();
 
   const saveAndLog = async (values: CreateFoodFormValues) => {
@@ -46,7 +45,7 @@ function FoodToCreate({ slot, initialName, barcode, onDone }: FoodLogCreateBodyP
       <CreateFoodForm
         initialName={initialName}
         saving={create.isPending || logNutrition.isPending}
-        submitLabel={t("app.createFood.saveAndAdd", { slot: planMealSlotLabel(defaultSlot, t) })}
+        submitLabel={t("app.createFood.saveAndAdd", { slot: labelFor(defaultSlot) })}
         onSubmit={saveAndLog}
       />
     </SheetScroll>

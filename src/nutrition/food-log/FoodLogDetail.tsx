@@ -1,8 +1,6 @@
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
 import type { Food } from "@/domain/nutrition/records";
 import { rememberPickedFood } from "@/hooks/nutrition/device-foods";
-import { useI18n } from "@/i18n/provider";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { FoodDetailBody, type FoodDetailResult } from "../food-detail/FoodDetailBody";
 import type { FoodStepProps } from "./food-step";
@@ -18,9 +16,8 @@ interface FoodLogDetailProps extends FoodStepProps {
 
 /** One food, about to be logged: how much of it, to which meal and on which day. */
 export function FoodLogDetail({ food, slot, onSlotChange, onDone }: FoodLogDetailProps) {
-  const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
-  const { defaultSlot, slotOptions, logFood, logNutrition } = useFoodLogFlow({ slot });
+  const { defaultSlot, slotOptions, labelFor, logFood, logNutrition } = useFoodLogFlow({ slot });
   const celebrate = useGoalCelebration();
   const { day, days, pickDay } = useLogDay();
   // The meal may be one that today's plan doesn't have.
@@ -46,10 +43,10 @@ export function FoodLogDetail({ food, slot, onSlotChange, onDone }: FoodLogDetai
       <FoodDetailBody
         key={food.id}
         food={food}
-        destinationLabel={planMealSlotLabel(defaultSlot, t)}
+        destinationLabel={labelFor(defaultSlot)}
         saving={logNutrition.isPending}
         mealValue={defaultSlot}
-        mealOptions={onSlotChange && meals.map((value) => ({ value, label: planMealSlotLabel(value, t) }))}
+        mealOptions={onSlotChange && meals.map((value) => ({ value, label: labelFor(value) }))}
         onMealChange={onSlotChange}
         dateValue={day}
         dateOptions={onSlotChange && days}

@@ -1,4 +1,3 @@
-import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
 import { useI18n } from "@/i18n/provider";
 import { MealPickerTitle } from "./MealPickerTitle";
 import { useMealSlots } from "./use-meal-slots";
@@ -12,8 +11,7 @@ export interface MealSlotTitleProps {
 /** The title of the steps that log food: the meal they log to. */
 export function MealSlotTitle({ slotKey, onSlotChange, enabled = true }: MealSlotTitleProps) {
   const { t } = useI18n();
-  const { defaultSlot, slotOptions } = useMealSlots({ enabled, slot: slotKey });
-  const labelFor = (slot: string) => planMealSlotLabel(slot, t);
+  const { defaultSlot, slotOptions, labelFor } = useMealSlots({ enabled, slot: slotKey });
   return (
     <MealPickerTitle
       value={slotKey || defaultSlot}

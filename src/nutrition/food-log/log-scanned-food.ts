@@ -1,12 +1,12 @@
 import { getLocalDataOwner } from "@/data/device/data-owner";
-import { isBrowserOffline, isLostConnection } from "@/data/device/failure-kinds";
+import { isBrowserOffline, isLostConnection, isUnauthorizedError } from "@/data/device/failure-kinds";
 import { getFoodsByIds, rememberRecentFood } from "@/data/device/food-cache";
 import { within } from "@/data/server/exchange";
 import { numberOrZero, roundTo } from "@/domain/numbers";
 import { multiplyMacros, referenceServingGrams } from "@/domain/nutrition/food-amounts";
 import { nutritionPerHundredGrams } from "@/domain/nutrition/food-log";
 import type { Food, FoodScanItem } from "@/domain/nutrition/records";
-import type { MealPayload } from "@/hooks/nutrition/eaten-meals";
+import type { EatenFood } from "@/hooks/nutrition/eaten-meals";
 
 /** Nobody who logs a meal waits any longer for one of its foods to join the library. */
 const LONGEST_WAIT_MS = 5000;
@@ -26,7 +26,8 @@ interface ScannedFoodLog {
   mealTiming: string;
   createFood: (food: Food) => Promise<Food | null>;
   findPlanned: (foodId: string) => string | null;
-  log: (payload: MealPayload, ticks: string | null) => Promise<unknown>;
+  /** Stores the meal at once, and sends it when it is whole. */
+  log: (meal: EatenFood, whole?: Promise<EatenFood>) => Promise<unknown>;
 }
 
 const scannedFood = ({ nutrition, quantityGrams }: FoodScanItem) => ({
@@ -52,14 +53,14 @@ async function newFoodId(
   item: FoodScanItem,
   createFood: (food: Food) => Promise<Food | null>,
 ): Promise<string | null> {
-  if (isBrowserOffline()) return null;
   const { name, category } = item;
   const food = { name: { en: name }, ...scannedFood(item), ...(category && { category }) };
   try {
     const made = await within(LONGEST_WAIT_MS, new AbortController(), createFood(food));
     return made?.id ?? null;
   } catch (error) {
-    if (isLostConnection(error)) return null;
+    // Whoever was signed out meanwhile has eaten it all the same.
+    if (isLostConnection(error) || isUnauthorizedError(error)) return null;
     throw error;
   }
 }
@@ -85,16 +86,15 @@ async function rememberScanned(item: FoodScanItem, id: string): Promise<void> {
 }
 
 /**
- * Makes a meal of one food of an analysed meal, and answers how far it came. One that the library has is on its way to
- * the device before this returns: nothing comes before that, since the app may be closed at once.
+ * Makes a meal of one food of an analysed meal, and answers how far it came. It is on its way to the device before this
+ * returns: nothing comes before that, since the app may be closed at once.
  */
 export async function logScannedFood(
   item: FoodScanItem,
   { madeId, mealTiming, createFood, findPlanned, log }: ScannedFoodLog,
 ): Promise<ScannedFoodProgress> {
   let foodId = item.matchedFood?.id ?? madeId;
-  try {
-    if (!foodId) foodId = await newFoodId(item, createFood);
+  const meal = (): EatenFood => {
     const ticks = foodId ? findPlanned(foodId) : null;
     const payload = {
       ...(foodId && { foodId }),
@@ -105,10 +105,26 @@ export async function logScannedFood(
       mealTiming,
       ...(ticks && { planMealFoodId: ticks }),
     };
-    const logging = log(payload, ticks);
+    return { payload, ticks };
+  };
+  const remember = () => {
     if (foodId) void rememberScanned(item, foodId).catch(() => undefined);
-    return { foodId, answer: await logging };
+  };
+  const join = async () => {
+    foodId = await newFoodId(item, createFood);
+    remember();
+    return meal();
+  };
+  // Nobody waits for an answer that can't come.
+  const joining = foodId || isBrowserOffline() ? undefined : join();
+  try {
+    const logging = log(meal(), joining);
+    remember();
+    const answer = await logging;
+    return { foodId, answer };
   } catch (failure) {
+    // Another try needs to know whether the library has it.
+    await joining?.catch(() => undefined);
     return { foodId, failure };
   }
 }

@@ -31,14 +31,17 @@ beforeEach(() => {
 interface Client {
   canLogExtraFood?: boolean;
   slot?: string;
+  plans?: readonly object[];
+  isFasting?: boolean;
 }
 
-function flowOf({ canLogExtraFood = true, slot }: Client = {}) {
+function flowOf({ canLogExtraFood = true, slot, plans = [], isFasting = false }: Client = {}) {
   const client = createAppQueryClient();
   client.setDefaultOptions({ queries: { retry: false, staleTime: Number.POSITIVE_INFINITY } });
   client.setQueryData(queryKeys.me, { data: { id: "mia" } });
   client.setQueryData(queryKeys.myPermissions, { hasCoach: true, permissions: { canLogExtraFood } });
-  client.setQueryData(queryKeys.plansActive({ clientId: "mia" }), []);
+  client.setQueryData(queryKeys.plansActive({ clientId: "mia" }), plans);
+  client.setQueryData([...queryKeys.mealSlotPrefs, "mia"], { ramadanMode: isFasting });
   const wrapper = ({ children }: { children: ReactNode }) => (
     <QueryClientProvider client={client}>
       <I18nProvider>{children}</I18nProvider>
@@ -151,4 +154,29 @@ test("without the coach's permission nothing is written", async () => {
     Array(2).fill("Your coach has not enabled extra food logging for you."),
   );
   expect(logMeal).not.toHaveBeenCalled();
+});
+
+const planOf = (...meals: object[]) => [
+  { status: "active", meals: meals.map((meal) => ({ ...meal, foods: [OATS] })) },
+];
+const IFTAR = { name: "Iftar", mealTiming: "19:00" };
+
+test.each<[string, string, string, Omit<Client, "slot">]>([
+  ["Iftar", "dinner", "the plan calls it so", { plans: planOf(IFTAR) }],
+  ["Iftar", "dinner", "its client is fasting", { isFasting: true }],
+  [
+    "Dinner",
+    "dinner",
+    "the plan says nothing else",
+    { plans: planOf({ mealTiming: "dinner" }), isFasting: true },
+  ],
+  ["Dinner", "dinner", "two meals share its place", { plans: planOf(IFTAR, { name: "Dinner" }) }],
+  [
+    "Snack",
+    "snack",
+    "a meal before training lies there",
+    { plans: planOf({ name: "Pre-workout", mealTiming: "16:00" }) },
+  ],
+])("food is logged to %s (%s) where %s", (name, slot, _, client) => {
+  expect(flowOf(client).result.current.labelFor(slot)).toBe(name);
 });

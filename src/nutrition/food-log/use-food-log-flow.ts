@@ -1,7 +1,6 @@
 import { rememberRecentFood } from "@/data/device/food-cache";
 import { dayNumber, fromIsoDate } from "@/domain/dates";
 import { formatLoggedFoodSummary } from "@/domain/nutrition/food-log";
-import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
 import type { Food, Macros } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
 import { useCanLogExtraFood } from "@/hooks/logging-permissions";
@@ -84,7 +83,7 @@ export function useFoodLogFlow(options: MealSlotsOptions = {}) {
     void tellOutcome(log(logDateIso, payload), {
       summary: summary.join(" · "),
       goals: celebrate?.(macros, logDateIso),
-      addedTo: allowUndo ? planMealSlotLabel(slot, t) : undefined,
+      addedTo: allowUndo ? slots.labelFor(slot) : undefined,
     });
     return true;
   };

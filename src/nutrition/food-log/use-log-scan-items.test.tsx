@@ -2,11 +2,15 @@ import { act, renderHook } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import * as foodCache from "@/data/device/food-cache";
 import { listOutbox } from "@/data/device/outbox";
+import { rememberStorageMode } from "@/data/device/storage-mode";
 import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
 import type { AdherenceRecord, Food, FoodScanItem, NutritionPlan } from "@/domain/nutrition/records";
-import { localizedName } from "@/domain/replies";
+import { localizedName, unwrap } from "@/domain/replies";
 import { tellFoodsRefused } from "@/hooks/core/refusals";
+import { flushOutbox } from "@/hooks/core/sender";
+import { getDailyLog } from "@/hooks/device/days";
+import type { MealPayload } from "@/hooks/nutrition/eaten-meals";
 import { I18nProvider } from "@/i18n/provider";
 import { today } from "@/platform/today";
 import { toast } from "@/ui/notices/toast";
@@ -221,6 +225,38 @@ test("a told food stands among the recent ones with the library's serving, for i
   ]);
 });
 
+test("a new food stands on the phone at the tap, and goes once the library has answered", async () => {
+  mockDelay = 2000;
+  const { log } = flow();
+  const meals = async () =>
+    (await listOutbox()).map(({ body }) => (body as { payload?: MealPayload }).payload?.mealName);
+  expect(await log(lunch(STEW, PIE), 50)).toBeNull();
+  expect(await meals()).toEqual(["Stew", "Pie"]);
+  await act(async () => void flushOutbox({ force: true }));
+  await wait(1900);
+  expect([await meals(), names()]).toEqual([["Stew", "Pie"], []]);
+  await wait(15_000);
+  expect([await meals(), names()]).toEqual([[], ["Stew", "Pie"]]);
+});
+
+test("what the library has known all the same ticks off the planned food", async () => {
+  createFood.mockResolvedValue({ data: { id: "food-rice" } });
+  const { log } = flow();
+  expect(await log(lunch(STEW), 1000)).toBe(true);
+  expect(mockLogged).toMatchObject([{ foodId: "food-rice", planMealFoodId: "p-rice" }]);
+  expect(mockTicks).toEqual([{ planMealFoodId: "p-rice", status: "accepted", mealLogId: "log of Stew" }]);
+});
+
+test("where the data live on the phone, a new food is there once, by its id", async () => {
+  rememberStorageMode("local");
+  mockDelay = 2000;
+  const { log } = flow();
+  expect(await log(lunch(STEW, SOUP, PIE), 3100)).toBe(true);
+  const meals = unwrap(await getDailyLog({ date: today() }))?.mealLogs ?? [];
+  expect(meals.map(({ foods }) => foods?.[0]?.foodId).sort()).toEqual(["food-soup", "new Pie", "new Stew"]);
+  expect([await listOutbox(), names()]).toEqual([[], []]);
+});
+
 test("where nobody answers for them, they are logged by their own names", async () => {
   createFood.mockImplementation(
     () => new Promise((_, fail) => setTimeout(() => fail(new TypeError("Network request failed")), 20_000)),
@@ -249,6 +285,7 @@ describe("only what was refused stays for a second tap", () => {
       ["Couldn't log this food.", expect.objectContaining({ description: `${missing}\nNo ${refused}` })],
     ]);
     expect([loggedIds().sort(), names().sort()]).toEqual([[...others].sort(), [...others].sort()]);
+    expect(await listOutbox()).toEqual([]);
     mockRefused = [];
     const corrected = items.map((item) => ({ ...item, quantityGrams: 90 }));
     expect(await log({ mealTiming: "dinner", items: corrected }, 500)).toBe(true);

@@ -66,7 +66,7 @@ export function useLogScanItems({ plan, defaultSlot, mayLog }: ScanFlow) {
           createFood,
           findPlanned: (foodId) =>
             findMatchingPlanMealFoodId(plan, day, { meal, mealId: mealSlot?.id }, foodId),
-          log: (payload, ticks) => log({ date: day, payload, ticks }),
+          log: (meal, whole) => log({ date: day, ...meal, whole }),
         });
         note(item, food);
         return food;

@@ -1,7 +1,11 @@
 import { useState } from "react";
 import { activeMealPlanFrom } from "@/domain/nutrition/day-targets";
-import { mealSlotOptions } from "@/domain/nutrition/food-log";
+import { mealSlotOptions, plannedNameOf } from "@/domain/nutrition/food-log";
+import { mealSlotLabel, resolveMealSlotPrefs } from "@/domain/nutrition/meal-slot-prefs";
+import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
+import { unwrap } from "@/domain/replies";
 import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
+import { useMealSlotPrefs } from "@/hooks/nutrition/nutrition";
 import { useActivePlans } from "@/hooks/nutrition/plans";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
@@ -30,13 +34,19 @@ export function useMealSlots({ enabled = true, slot }: MealSlotsOptions = {}) {
   const plans = useActivePlans(null, { enabled });
   const defaultSlot = useDefaultSlot(slot);
   const plan = activeMealPlanFrom(plans.data);
+  const prefs = resolveMealSlotPrefs(unwrap(useMealSlotPrefs({ enabled: enabled && !plan }).data));
   const mealSlots = mealSlotOptions(plan, today, t);
+  // As the card says it that leads here: "Iftar" may be a meal of the plan, or a fasting day's dinner without one.
+  const labelFor = (meal: string): string =>
+    plannedNameOf(meal, mealSlots) ??
+    (plan ? planMealSlotLabel(meal, t) : mealSlotLabel(meal, prefs, t, planMealSlotLabel));
   // A plan may have two snacks on a day.
   const planned = [...new Set(mealSlots.map(({ mealKey }): string => mealKey))];
   return {
     plan,
     defaultSlot,
     mealSlots,
+    labelFor,
     slotOptions: planned.length > 0 ? planned : USUAL_SLOTS,
     plansLoading: enabled && !plan && (plans.isPending || (plans.isRefetching && !plans.isError)),
   };
