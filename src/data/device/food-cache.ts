@@ -191,7 +191,11 @@ export const renewFoodsAsync = (foods: Foods): void =>
 /** Lets go of a food that was deleted from the library, unless somebody eats it. */
 export const forgetFood = (id: string): Promise<void> =>
   change(async (all) => {
-    if (!listedIds(all).has(id)) await remove(all, [FOOD + id]);
+    if (listedIds(all).has(id)) return;
+    const pack = packIn(all);
+    if (pack?.foods.some((food) => food.id === id))
+      await save(all, [[STARTER_PACK, { ...pack, foods: pack.foods.filter((food) => food.id !== id) }]]);
+    await remove(all, [FOOD + id]);
   });
 
 async function prune(all: Content): Promise<void> {

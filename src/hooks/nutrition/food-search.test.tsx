@@ -1,5 +1,5 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
-import { rememberRecentFood, upsertFoods } from "@/data/device/food-cache";
+import { refreshStarterPack, rememberRecentFood, upsertFoods } from "@/data/device/food-cache";
 import { setLocalDataOwner } from "@/data/device/records";
 import { LOCAL_MODE, rememberStorageMode, SERVER_MODE } from "@/data/device/storage-mode";
 import { library } from "@/data/server/endpoints/library";
@@ -110,6 +110,8 @@ test("what somebody eats stays when the server has found other foods", async () 
 test("a food that was deleted from the library leaves the phone, unless somebody eats it", async () => {
   const approved = (...names: string[]) => named(...names).map((food) => ({ ...food, status: "approved" }));
   await upsertFoods(approved("Kidney beans", "Kidney beans, dried"));
+  // It may be among the common ones, too.
+  await refreshStarterPack(async () => ({ foods: approved("Kidney beans") }));
   for (const food of approved("Kidney pie")) await rememberRecentFood(food);
   jest.mocked(library.food).mockImplementation((async (id: string) => {
     // The library has the dried ones, but searches in another way.

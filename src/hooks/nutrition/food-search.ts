@@ -64,7 +64,7 @@ export function useFoodSearch({
   const listName = [readings, text, favoritesOnly, ...quickFilterIds, ...dietFilterIds].join("|");
   const recentFoods = useHeld(device.recentFoods, listName);
   const isRead = readings > 0;
-  const starterPack = useStarterPack(enabled);
+  const starterPack = useStarterPack(enabled, readings);
 
   const isSearch = text.length >= MIN_SEARCH_LENGTH;
   const searchActive = isSearch && isCommitted;

@@ -4,9 +4,13 @@ import { library } from "@/data/server/endpoints/library";
 
 const NONE: readonly CachedFood[] = [];
 
-/** The common foods that the device keeps. The server is asked for newer ones once a day. */
-export function useStarterPack(enabled = true): readonly CachedFood[] {
+/**
+ * The common foods that the device keeps, read again with each of its other `readings`. The server is asked for newer ones
+ * once a day.
+ */
+export function useStarterPack(enabled = true, readings = 0): readonly CachedFood[] {
   const [foods, setFoods] = useState(NONE);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what was deleted from the library leaves this list, too
   useEffect(() => {
     if (!enabled) return;
     let isWanted = true;
@@ -24,6 +28,6 @@ export function useStarterPack(enabled = true): readonly CachedFood[] {
     return () => {
       isWanted = false;
     };
-  }, [enabled]);
+  }, [enabled, readings]);
   return foods;
 }
