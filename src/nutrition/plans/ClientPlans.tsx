@@ -71,11 +71,17 @@ function PlanCard({ plan, shown, removal, onEdit }: PlanCardProps) {
         />
       </View>
       {isShown ? (
-        <CoachNutritionDaySummary
-          isEmbedded
-          logged={dayLogged(plan.meals, shown.day)}
-          targets={dayTargets(plan.meals, shown.day)}
-        />
+        <View>
+          {/* It is the one that was last open in the editor, and may well be empty. */}
+          <Text tone="secondary" className="text-13">
+            {t(`plans.nutritionEditor.dayFull.${shown.day}`)}
+          </Text>
+          <CoachNutritionDaySummary
+            isEmbedded
+            logged={dayLogged(plan.meals, shown.day)}
+            targets={dayTargets(plan.meals, shown.day)}
+          />
+        </View>
       ) : null}
     </View>
   );
