@@ -131,6 +131,12 @@ export const gramsToAmount = (grams: number, unit: unknown, food?: Serving | nul
 export const roundAmountForUnit = (amount: unknown, unit: unknown): number =>
   roundTo(positive(amount) ?? 0, UNITS[normalizeAmountUnit(unit)].decimals);
 
+/** How many pieces so many grams are, of a food that is served by the piece: its weight is only assumed. Else 0. */
+export const piecesIn = (amount: unknown, unit: unknown, food: Serving | null | undefined): number =>
+  unit === "g" && countedUnit(food) === "pcs"
+    ? roundAmountForUnit(gramsToAmount(numberOrZero(amount), "pcs", food), "pcs")
+    : 0;
+
 export const convertAmountBetweenUnits = (
   amount: unknown,
   from: unknown,

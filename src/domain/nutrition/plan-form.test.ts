@@ -97,6 +97,7 @@ test("opens a stored plan and sends it back as it was", () => {
     fat: 0,
     servingSize: 250,
     imageUrl: "",
+    food: milk,
   });
   expect(form && nutritionFormToPayload(form)).toEqual({
     name: "Bulk",

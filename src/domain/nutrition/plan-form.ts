@@ -7,7 +7,7 @@ import { type CalculatorForm, fieldText, previewTargets } from "./calculator-for
 import { foodInGrams, meantUnit } from "./food-amounts";
 import { buildMealSlotDefs, isSnackSlot, type MealSlotKey, resolveMealSlotKey } from "./meal-slots";
 import { WEEK_DAY_TYPES } from "./plan-week";
-import type { Macros, NutritionPlan, PlanMeal, PlanMealFood } from "./records";
+import type { Food, Macros, NutritionPlan, PlanMeal, PlanMealFood } from "./records";
 
 /**
  * A planned food in the editor, with the library food's values per serving of `servingSize` grams. Fill these
@@ -22,6 +22,8 @@ export interface FoodRow extends Macros {
   unit: string;
   servingSize: number;
   imageUrl: string;
+  /** As the library has it: it knows how the food is served. */
+  food?: Food | null;
   /** The server has not confirmed it yet. */
   pending?: boolean;
 }
@@ -141,6 +143,7 @@ function foodRowOf(planned: PlanMealFood, language: string): FoodRow {
     unit: meantUnit({ quantity: planned.quantity, unit }, food),
     ...foodInGrams(food),
     imageUrl: food?.imageUrl || "",
+    food,
     ...(planned.pending && { pending: true }),
   };
 }

@@ -1,6 +1,7 @@
 import { LOCALES, translate } from "@/i18n/translate";
 import {
   dayTypeFromIso,
+  formatEatenFoodDetail,
   formatPlanFoodDetail,
   planMealLabel,
   planMealSlotLabel,
@@ -53,6 +54,22 @@ test("writes a planned food's amount and energy", () => {
   expect(formatPlanFoodDetail({ food, quantity: 2, unit: "slice" }, t)).toBe("2 slice · 240 kcal");
   expect(formatPlanFoodDetail({ food, quantity: 125, unit: "slice" }, t)).toBe("125 g · 300 kcal");
   expect(formatPlanFoodDetail({ food, quantity: null }, t)).toBe("0 kcal");
+});
+
+test("writes in pieces what is served by the piece, where a weight is only assumed", () => {
+  const cake = { servingUnit: "piece", servingSize: 3, calories: 105, sourceType: "user_submitted" };
+  const almond = { servingUnit: "piece", servingSize: 1, calories: 7, sourceType: "user_submitted" };
+  const grams = (food: object, quantity: number) => formatPlanFoodDetail({ food, quantity, unit: "g" }, t);
+  expect([grams(cake, 300), grams(cake, 150), grams(almond, 2300)]).toEqual([
+    "3 pcs · 105 kcal",
+    "1.5 pcs · 53 kcal",
+    "23 pcs · 161 kcal",
+  ]);
+  // A crumb is no "0 pcs", and what was weighed keeps its weight.
+  expect(grams(cake, 4)).toBe("4 g · 1 kcal");
+  expect(grams({ ...cake, servingSize: 50 }, 150)).toBe("150 g · 315 kcal");
+  const eaten = { quantity: 300, unit: "g", calories: 105, food: cake };
+  expect(formatEatenFoodDetail({ food: cake }, eaten, t)).toBe("3 pcs · 105 kcal");
 });
 
 test("a planned food's outcome moves to the end when it changes", () => {

@@ -7,6 +7,7 @@ import {
   type FoodAmount,
   formatAmountLabel,
   pieceLabelKey,
+  piecesIn,
   resolveStoredFoodAmount,
   roundAmountForUnit,
   type ScaledMacros,
@@ -95,8 +96,10 @@ export function planFoodMacros(planned: Maybe<PlanMealFood>): ScaledMacros {
   return scaleFoodMacros(planned?.food, quantity, unit);
 }
 
-function amountLine({ quantity, unit }: FoodAmount, food: Maybe<Food>, t: Translate): string {
-  if (quantity === 0) return "";
+function amountLine(amount: FoodAmount, food: Maybe<Food>, t: Translate): string {
+  if (amount.quantity === 0) return "";
+  const pieces = piecesIn(amount.quantity, amount.unit, food);
+  const { quantity, unit }: FoodAmount = pieces > 0 ? { quantity: pieces, unit: "pcs" } : amount;
   const word = unit === "pcs" ? pieceLabelKey(food) : unit;
   return formatAmountLabel(roundAmountForUnit(quantity, unit), unit, t(`coach.nutrition.units.${word}`));
 }

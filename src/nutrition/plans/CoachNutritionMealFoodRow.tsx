@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { roundTo } from "@/domain/numbers";
-import { unitLabel } from "@/domain/nutrition/food-amounts";
+import { pieceLabelKey, piecesIn, unitLabel } from "@/domain/nutrition/food-amounts";
 import type { FoodRow, MealRow } from "@/domain/nutrition/plan-form";
 import { foodLoggedMacros } from "@/domain/nutrition/plan-week";
 import { useI18n } from "@/i18n/provider";
@@ -43,7 +43,11 @@ export function CoachNutritionMealFoodRow({
   const [isAsking, setIsAsking] = useState(false);
   const name = food.foodName || t("coach.nutrition.unnamedFood");
   const calories = `${roundTo(foodLoggedMacros(food).calories)} ${t("coach.nutrition.kcal")}`;
-  const amount = `${food.quantity}${unitLabel(food.unit, t)}`;
+  const pieces = piecesIn(food.quantity, food.unit, food.food);
+  const amount =
+    pieces > 0
+      ? `${pieces}${t(`coach.nutrition.units.${pieceLabelKey(food.food)}`)}`
+      : `${food.quantity}${unitLabel(food.unit, t)}`;
   const openMenu = () => setIsMenuOpen(true);
 
   const copies = targetMeals

@@ -24,9 +24,9 @@ const CASES: { what: string; picked: PickedFood[]; is: object[] }[] = [
     is: [{ quantity: 2, unit: "cup", servingSize: 250 }],
   },
   {
-    what: "a food that is counted: its values become those of one piece",
+    what: "a food that is counted, as the library has it",
     picked: amountOf(BALLS, { quantity: 2, unit: "pcs" }),
-    is: [{ quantity: 2, unit: "pcs", servingSize: 100, calories: 70 }],
+    is: [{ ...BALLS, quantity: 2, unit: "pcs" }],
   },
   {
     what: "a recipe's share",

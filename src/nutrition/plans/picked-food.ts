@@ -1,7 +1,6 @@
 import {
   convertAmountBetweenUnits,
   defaultAmountForFood,
-  foodInGrams,
   isLikelyGramWeight,
 } from "@/domain/nutrition/food-amounts";
 import { recipeIngredientsAsFoods } from "@/domain/nutrition/recipe-ingredients";
@@ -38,9 +37,9 @@ export function servingOf(food: Food): PickedFood[] {
   return withId({ ...food, quantity, unit });
 }
 
-/** An amount of one's choice. A serving counted in pieces becomes a weight: the plan keeps no other. */
+/** An amount of one's choice. */
 export const amountOf = (food: Food, { quantity, unit }: Amount): PickedFood[] =>
-  withId({ ...food, ...foodInGrams(food), quantity, unit });
+  withId({ ...food, quantity, unit });
 
 /** What one serving of a recipe is made of. */
 export const ingredientsOf = (recipe: Recipe): PickedFood[] =>

@@ -15,7 +15,7 @@ interface PlanFoods {
   failedText: string;
 }
 
-type AssignedFood = Pick<PickedFood, "quantity" | "unit"> & { foodId: string; optimisticFood: Food };
+type AssignedFood = Pick<PickedFood, "quantity" | "unit"> & { foodId: string; optimisticFood?: Food };
 
 /** Adds, copies and removes the planned foods of a plan. */
 export function usePlanFoods({ clientId, plan, failedText }: PlanFoods) {
@@ -80,8 +80,8 @@ export function usePlanFoods({ clientId, plan, failedText }: PlanFoods) {
     const food = mealOf(sourceMealId)?.foods.find(({ localId }) => localId === rowId);
     const target = mealOf(targetMealId);
     if (!food?.foodId || !target || sourceMealId === targetMealId) return;
-    const { foodId, foodName, quantity, unit, servingSize, calories, protein, carbs, fat } = food;
-    const optimisticFood = { id: foodId, name: foodName, servingSize, calories, protein, carbs, fat };
+    const { foodId, quantity, unit } = food;
+    const optimisticFood = food.food ?? undefined;
     await tryTo(() => assign(target, { foodId, quantity: numberOrZero(quantity), unit, optimisticFood }));
   };
 

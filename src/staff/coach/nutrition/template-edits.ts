@@ -30,6 +30,7 @@ export const plannedRow = (food: PickedFood, language: string): FoodRow =>
     unit: food.unit,
     ...foodInGrams(food),
     imageUrl: food.imageUrl ?? "",
+    food,
   });
 
 const inFoods = (form: NutritionForm, mealId: string, change: (foods: FoodRow[]) => FoodRow[]) => ({
