@@ -1,5 +1,12 @@
+import { translate } from "@/i18n/translate";
 import { scaleFoodMacros } from "./food-amounts";
-import { canSubmitCreateFood, createFoodPayload, emptyCreateFoodForm, macroCalorieCheck } from "./food-form";
+import {
+  canSubmitCreateFood,
+  createFoodPayload,
+  emptyCreateFoodForm,
+  macroCalorieCheck,
+  weighedPieceText,
+} from "./food-form";
 import { servingAsEntered } from "./logged-serving";
 
 const bar = { ...emptyCreateFoodForm(" Oat bar "), calories: "200" };
@@ -59,4 +66,17 @@ test.each([
     macros: { calories: Number(calories) },
   });
   expect(scaleFoodMacros(food, 6, "pcs").calories).toBe(ofSix);
+});
+
+test.each([
+  ["20", "piece", "140", "Values per 1 pcs (20 g)"],
+  ["100", "piece", "", "Values per 1 pcs (100 g)"],
+  // These are counted.
+  ["3", "piece", "210", null],
+  ["20", "piece", "400", null],
+  ["", "piece", "140", null],
+  ["20", "g", "140", null],
+])("for %s %s with %s kcal the form says: %p", (servingSize, servingUnit, calories, text) => {
+  const form = { ...bar, servingSize, servingUnit, calories };
+  expect(weighedPieceText(form, (key, values) => translate("en", key, values))).toBe(text);
 });

@@ -1,5 +1,7 @@
+import type { Translate } from "@/i18n/translate";
 import { numberOrNull, numberOrZero, roundTo } from "../numbers";
-import { isTooRichForGrams, MOST_COUNTED, multiplyMacros } from "./food-amounts";
+import { isServedByCount, isTooRichForGrams, MOST_COUNTED, multiplyMacros } from "./food-amounts";
+import { valuesPerPieceText } from "./food-detail";
 
 export const SERVING_UNITS = ["g", "ml", "piece", "cup", "plate"] as const;
 export const FOOD_VISIBILITY = { private: "private", shared: "shared" } as const;
@@ -100,4 +102,14 @@ export function createFoodPayload(form: CreateFoodFormValues, language = "en"): 
     visibility: form.visibility === "shared" ? "shared" : "private",
     sourceType: "user_submitted",
   };
+}
+
+/**
+ * What the values of "20 pieces" will belong to: one piece of 20 g. Nobody can tell from the numbers whether that was a
+ * count. Null where the pieces are counted, or weren't chosen.
+ */
+export function weighedPieceText(form: CreateFoodFormValues, t: Translate): string | null {
+  if (form.servingUnit !== "piece" || numberOrZero(form.servingSize) <= 0) return null;
+  const food = createFoodPayload(form);
+  return isServedByCount(food) ? null : valuesPerPieceText(food, t);
 }
