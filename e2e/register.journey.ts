@@ -2,6 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import type { Person } from "../dev-platform/people";
+import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";
 
@@ -134,4 +135,33 @@ journey("an older account opens at home with its answers, and somebody else's is
   await page.waitForTimeout(1500);
   assert.deepEqual(await answers(), before);
   assert.equal(await page.evaluate(() => localStorage.getItem("korvane-onboarding-draft")), null);
+});
+
+journey("a member keeps what the gym wrote down, on a phone with somebody else's answers", async (visit) => {
+  const { page, platform, open, signIn } = visit;
+  const [coach, rita] = [createVisitor(platform), createVisitor(platform)];
+  await coach.signIn("sara");
+  const account = { name: "Rita Blum", email: "rita@example.com", password: "a good password" };
+  const body = { gender: "female", ageYears: 67, heightCm: 158, weightKg: 55.2, goal: "muscleGain" };
+  await coach.post("/clients", { ...account, ...body, activityLevel: "advanced" });
+  await rita.signIn(account.email, account.password);
+  const profile = async () => (await rita.get("/nutrition-profile")).body.data;
+  const before = await profile();
+
+  await open();
+  await press(page, "Get started");
+  await press(page, "Male");
+  for (let question = 0; question < 7; question++) await press(page, "Continue");
+  await asks(page, "Save your plan");
+  await open();
+  await signIn(account.email, account.password);
+  await asks(page, "Hi, Rita");
+  for (const question of ["gender", "old", "tall", "weigh", "goal", "experienced"]) {
+    await press(page, "Continue");
+    await asks(page, new RegExp(`^(What|How) .*${question}.*\\?$`));
+  }
+  await press(page, "Continue");
+  await page.getByText("Hey, Rita").waitFor();
+  const { mealsPerDay: _, ...after } = await profile();
+  assert.deepEqual(after, before);
 });

@@ -1,6 +1,7 @@
 import { noteBeginningHere } from "@/data/device/data-origin";
 import { compressImageToDataUrl, type ImageSource } from "@/data/device/image-compression";
 import { LOCAL_MODE, rememberStorageMode } from "@/data/device/storage-mode";
+import { nutrition } from "@/data/server/endpoints/nutrition";
 import { onboarding } from "@/data/server/endpoints/onboarding";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
@@ -10,7 +11,7 @@ import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { changesOn } from "./core/changes";
 import { inRecord } from "./core/in-reply";
-import { useRead } from "./core/read";
+import { useOwnRead, useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
 import { REFRESH } from "./core/refresh";
 import { useWrite, type WriteOptions } from "./core/write";
@@ -22,6 +23,18 @@ export const useMyPermissions = (options?: ReadOptions) =>
 
 export const useOnboardingStatus = (options?: ReadOptions) =>
   useRead(queryKeys.onboarding, () => onboarding.status(), options);
+
+/**
+ * The nutrition profile as it was before the first questions. It is read for them alone: the tabs would begin with
+ * targets from before the answers.
+ */
+export const useNewcomerProfile = (options?: ReadOptions) =>
+  useOwnRead(
+    (params) => [...queryKeys.newcomerProfile, params?.userId ?? null],
+    () => nutrition.profile(),
+    null,
+    { staleTime: 0, ...options },
+  );
 
 /** Whether a present or former company may send offers. */
 export const useCompanyOffersConsent = (options?: ReadOptions) =>

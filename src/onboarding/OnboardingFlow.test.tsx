@@ -5,9 +5,11 @@ import {
   writeOnboardingDraft,
 } from "@/data/device/onboarding-draft";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
+import { nutrition } from "@/data/server/endpoints/nutrition";
 import { onboarding } from "@/data/server/endpoints/onboarding";
 import { platform } from "@/data/server/endpoints/platform";
 import { users } from "@/data/server/endpoints/users";
+import { queryKeys } from "@/data/server/query-keys";
 import { DEFAULT_ANSWERS } from "@/domain/onboarding/answers";
 import type { CurrentUser } from "@/domain/records";
 import { I18nProvider } from "@/i18n/provider";
@@ -23,11 +25,14 @@ const NEW: CurrentUser = { id: "u1", role: "client", name: "Emma Novak" };
 
 const save = jest.spyOn(onboarding, "saveStep");
 const status = jest.spyOn(onboarding, "status");
+const profile = jest.spyOn(nutrition, "profile");
 const sent = () => save.mock.calls.map(([{ step }]) => step).join(" ");
 
-const show = (props: WizardProps) => {
-  const { wrapper: Cache } = withCache();
-  return render(
+const show = async (props: WizardProps) => {
+  const { client, wrapper: Cache } = withCache();
+  client.setQueryDefaults(queryKeys.me, { staleTime: Number.POSITIVE_INFINITY });
+  if (props.me) client.setQueryData(queryKeys.me, props.me);
+  const view = render(
     <Cache>
       <I18nProvider>
         <ThemeProvider>
@@ -36,6 +41,9 @@ const show = (props: WizardProps) => {
       </I18nProvider>
     </Cache>,
   );
+  // The account is asked first.
+  await waitFor(() => expect(screen.queryByText("KORVANE")).toBeNull());
+  return view;
 };
 const press = async (label: string) => {
   await act(async () => void fireEvent.press(screen.getAllByText(label).at(-1)!));
@@ -44,13 +52,14 @@ const press = async (label: string) => {
 beforeEach(() => {
   save.mockReset().mockResolvedValue({ data: { onboardingCompleted: false } });
   status.mockReset().mockResolvedValue({ data: {} });
+  profile.mockReset().mockResolvedValue({ data: {} });
   clearOnboardingDraft();
   rememberStorageMode("server");
 });
 
 test("a guest's answers and place survive a restart, and lead to the registration", async () => {
   const onQuestionsDone = jest.fn();
-  const first = show({ guest: true });
+  const first = await show({ guest: true });
   expect(readOnboardingDraft()).not.toBeNull();
   await press("Continue");
   expect(screen.getByText("What is your gender?")).toBeOnTheScreen();
@@ -58,7 +67,7 @@ test("a guest's answers and place survive a restart, and lead to the registratio
   await press("Continue");
   first.unmount();
 
-  show({ guest: true, onQuestionsDone });
+  await show({ guest: true, onQuestionsDone });
   expect(screen.getByText("How old are you?")).toBeOnTheScreen();
   for (let page = 0; page < 6; page++) await press("Continue");
   expect(onQuestionsDone).toHaveBeenCalledWith(ANSWERED);
@@ -68,15 +77,15 @@ test("a guest's answers and place survive a restart, and lead to the registratio
 test.each([
   [12, "Where do we keep your data?"],
   [-3, "What is your gender?"],
-])("a draft left at page %i opens within the questions", (pageIndex, title) => {
+])("a draft left at page %i opens within the questions", async (pageIndex, title) => {
   writeOnboardingDraft({ answers: {}, pageIndex });
-  show({ guest: true });
+  await show({ guest: true });
   expect(screen.getByText(title)).toBeOnTheScreen();
 });
 
 test("a complete draft is sent at once, and what is to stay on the device is so from then on", async () => {
   writeOnboardingDraft({ answers: { ...ANSWERED, dataStorageMode: "local" }, pageIndex: 6 });
-  show({ me: NEW });
+  await show({ me: NEW });
   await waitFor(() => expect(screen.getByText("Keep your momentum.")).toBeOnTheScreen());
   expect(sent()).toBe("basics goal training food coach storage");
   expect([isLocalStorageMode(), readOnboardingDraft()]).toEqual([true, null]);
@@ -85,7 +94,7 @@ test("a complete draft is sent at once, and what is to stay on the device is so 
 test("a draft that can't be sent stays, and the questions say why", async () => {
   writeOnboardingDraft({ answers: ANSWERED, pageIndex: 6 });
   save.mockRejectedValue(new Error("The server rests."));
-  show({ me: NEW });
+  await show({ me: NEW });
   await waitFor(() => expect(screen.getByText("The server rests.")).toBeOnTheScreen());
   expect(screen.getByText("What is your gender?")).toBeOnTheScreen();
   expect(readOnboardingDraft()?.answers.gender).toBe("female");
@@ -94,15 +103,68 @@ test("a draft that can't be sent stays, and the questions say why", async () => 
 test("what was answered before signing in takes the place of an account's older answers", async () => {
   status.mockResolvedValue({ data: { answers: { gender: "male", weightKg: 90 } } });
   writeOnboardingDraft({ answers: { ...ANSWERED, weightKg: 80 }, pageIndex: 6 });
-  show({ me: { ...NEW, onboardingStep: "goal" } });
+  await show({ me: { ...NEW, onboardingStep: "goal" } });
   await waitFor(() => expect(screen.getByText("Keep your momentum.")).toBeOnTheScreen());
   const basics = { gender: "female", ageYears: 25, heightCm: 175, weightKg: 80 };
   expect(save.mock.calls[0]?.[0]).toEqual({ step: "basics", answers: basics });
 });
 
+const WRITTEN_DOWN = { gender: "female", ageYears: "52", heightCm: 163, weightKg: 92.4, goal: "weightLoss" };
+
+test.each([
+  ["a new phone", null],
+  [
+    "a phone with somebody else's answers",
+    { answers: { ...ANSWERED, gender: "male" }, pageIndex: 6 } as const,
+  ],
+])("on %s a client finds what the gym has written down, and keeps it", async (_where, draft) => {
+  if (draft) writeOnboardingDraft(draft);
+  profile.mockResolvedValue({ data: WRITTEN_DOWN });
+  await show({ me: { ...NEW, hasCoach: true } });
+  expect(save).not.toHaveBeenCalled();
+  await press("Continue");
+  expect(screen.getByRole("radio", { name: "Female" })).toBeChecked();
+  await press("Continue");
+  for (const figure of ["52 years", "163 cm", "92.4 kg"]) {
+    expect(screen.getByRole("adjustable")).toHaveAccessibilityValue({ text: figure });
+    await press("Continue");
+  }
+  expect(screen.getByRole("radio", { name: /Lose weight/ })).toBeChecked();
+  await press("Continue");
+  expect(save.mock.calls.map(([{ answers }]) => answers)).toEqual([
+    { gender: "female", ageYears: 52, heightCm: 163, weightKg: 92.4 },
+    { goal: "weightLoss" },
+  ]);
+});
+
+test("of a few figures that are known, none gives way to a draft or a default", async () => {
+  profile.mockResolvedValue({ data: { weightKg: 55, goal: "sportActive" } });
+  writeOnboardingDraft({ answers: ANSWERED, pageIndex: 6 });
+  await show({ me: NEW });
+  for (const label of ["Continue", "Female"]) await press(label);
+  for (let page = 0; page < 4; page++) await press("Continue");
+  expect(screen.getByRole("radio", { name: "Sport / active" })).toBeChecked();
+  expect(save.mock.lastCall?.[0].answers).toMatchObject({ ageYears: 25, weightKg: 55 });
+});
+
+test("an import that broke off after the first step goes on, for the account knows the same body", async () => {
+  profile.mockResolvedValue({ data: { gender: "female", ageYears: 25, heightCm: 175, weightKg: "75.0" } });
+  writeOnboardingDraft({ answers: { ...ANSWERED, goal: "muscleGain" }, pageIndex: 6 });
+  await show({ me: { ...NEW, onboardingStep: "goal" } });
+  expect(screen.getByText("Keep your momentum.")).toBeOnTheScreen();
+  expect(save.mock.calls[1]?.[0].answers).toEqual({ goal: "muscleGain" });
+});
+
+test("whoever's account can't say what it knows is asked as a newcomer", async () => {
+  profile.mockRejectedValue(new Error("unreachable"));
+  await show({ me: NEW });
+  for (const label of ["Continue", "Female", "Continue"]) await press(label);
+  expect(screen.getByRole("adjustable")).toHaveAccessibilityValue({ text: "25 years" });
+});
+
 test("whoever broke off before registering is asked the questions that they haven't seen", async () => {
   writeOnboardingDraft({ answers: ANSWERED, pageIndex: 1 });
-  show({ me: NEW });
+  await show({ me: NEW });
   await press("Continue");
   expect(screen.getByRole("radio", { name: "Female" })).toBeChecked();
   expect(save).not.toHaveBeenCalled();
@@ -113,7 +175,7 @@ test("whoever broke off before registering is asked the questions that they have
 });
 
 test("a failed answer keeps its page, and the next try sends the whole list again", async () => {
-  show({ me: { ...NEW, onboardingStep: "training" } });
+  await show({ me: { ...NEW, onboardingStep: "training" } });
   await waitFor(() => expect(status).toHaveBeenCalled());
   save
     .mockResolvedValueOnce({ data: {} })
@@ -127,7 +189,7 @@ test("a failed answer keeps its page, and the next try sends the whole list agai
 
 test("an awaited coach's client has no choice of storage, and completion ends the sending", async () => {
   save.mockResolvedValue({ data: { onboardingCompleted: true } });
-  show({ me: { ...NEW, awaitingCoachApproval: true, onboardingStep: "training" } });
+  await show({ me: { ...NEW, awaitingCoachApproval: true, onboardingStep: "training" } });
   await press("Continue");
   expect(sent()).toBe("training");
   expect(screen.getByText("Keep your momentum.")).toBeOnTheScreen();
@@ -136,7 +198,7 @@ test("an awaited coach's client has no choice of storage, and completion ends th
 
 test("who goes back over earlier answers doesn't replace them with defaults", async () => {
   status.mockRejectedValue(new Error("unreachable"));
-  show({ me: { ...NEW, onboardingStep: "goal" } });
+  await show({ me: { ...NEW, onboardingStep: "goal" } });
   await act(async () => void fireEvent.press(screen.getByLabelText("Previous")));
   expect(screen.getByText("What do you weigh?")).toBeOnTheScreen();
   await act(async () => void fireEvent.press(screen.getByText("76", { includeHiddenElements: true })));
@@ -148,7 +210,7 @@ test("the way goes on while the phone still asks, with every reminder on", async
   const update = jest.spyOn(users, "updateMe").mockResolvedValue({});
   jest.spyOn(platform, "subscribePush").mockResolvedValue({});
   writeOnboardingDraft({ answers: ANSWERED, pageIndex: 6 });
-  show({ me: NEW });
+  await show({ me: NEW });
   await waitFor(() => expect(screen.getByText("Allow all")).toBeOnTheScreen());
   await press("Allow all");
   expect(screen.getByText("Fill me in, Emma!")).toBeOnTheScreen();

@@ -1,6 +1,7 @@
 import { progressAt } from "@/domain/onboarding/progress";
 import { useI18n } from "@/i18n/provider";
 import { Alert } from "@/ui/Alert";
+import { SplashView } from "@/ui/brand/SplashView";
 import { AuthShell } from "@/ui/sign-in/AuthShell";
 import { Text } from "@/ui/Text";
 import { useInUse } from "@/ui/use-in-use";
@@ -8,12 +9,18 @@ import { OnboardingPageView } from "./OnboardingPageView";
 import { OnboardingStepFooter } from "./OnboardingStepFooter";
 import { OnboardingStepHeader } from "./OnboardingStepHeader";
 import { PageScene, SCENE_FIRST_PAGES } from "./PageScene";
-import { useWizard, type WizardProps } from "./use-wizard";
+import { useKnownAnswers } from "./use-known-answers";
+import { type KnownWizardProps, useWizard, type WizardProps } from "./use-wizard";
 
 const firstWord = (name: string | null | undefined): string => name?.trim().split(/\s+/)[0] ?? "";
 
 /** The newcomer's questions, before registration (`guest`) or for a client who has not been through them yet. */
 export function OnboardingFlow(props: WizardProps) {
+  const known = useKnownAnswers(props.guest ?? false);
+  return known ? <Questions {...props} known={known} /> : <SplashView />;
+}
+
+function Questions(props: KnownWizardProps) {
   const { me, guest = false } = props;
   const { t } = useI18n();
   const wizard = useWizard(props);

@@ -22,6 +22,7 @@ const GOAL_SCENES: Readonly<Record<Goal, { tone: MetricHue; pose: MascotPose }>>
   weightLoss: { tone: "peach", pose: "stand" },
   maintenance: { tone: "green", pose: "wave" },
   muscleGain: { tone: "mint", pose: "cheer" },
+  sportActive: { tone: "mint", pose: "wave" },
 };
 
 const FIGURES: Readonly<Partial<Record<Gender, string>>> = {

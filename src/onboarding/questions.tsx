@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { numberFormatFor } from "@/domain/formatters";
 import { GENDERS, GOALS, LEVELS, type OnboardingAnswers, STORAGE_MODES } from "@/domain/onboarding/answers";
 import { numberRange } from "@/domain/onboarding/number-range";
@@ -57,7 +58,7 @@ export function AgeQuestion({ answers, onChange }: QuestionProps) {
 }
 
 export function HeightQuestion({ answers, onChange }: QuestionProps) {
-  const { t } = useI18n();
+  const { t, locale } = useI18n();
   const title = t("app.onboarding.basics.heightTitle");
   return (
     <>
@@ -68,6 +69,7 @@ export function HeightQuestion({ answers, onChange }: QuestionProps) {
         onChange={(heightCm) => onChange({ heightCm })}
         unit={t("progress.bodyMap.unit")}
         ariaLabel={title}
+        formatValue={numberFormatFor(locale, { decimals: 1 }).format}
       />
     </>
   );
@@ -94,15 +96,22 @@ export function WeightQuestion({ answers, onChange }: QuestionProps) {
 export function GoalQuestion({ answers, onChange }: QuestionProps) {
   const { t } = useI18n();
   const title = t("app.onboarding.goal.title");
+  // What staff have chosen stays among the answers, also for whoever tries another one.
+  const [isSportOffered] = useState(answers.goal === "sportActive");
   return (
     <>
       <PageHeading title={title} hint={t("app.onboarding.goal.hint")} />
       <GoalCards
-        options={GOALS.map((id) => ({
-          id,
-          label: t(`app.auth.profile.goal.${id}`),
-          description: t(`app.onboarding.goal.describe.${id}`),
-        }))}
+        options={[
+          ...GOALS.map((id) => ({
+            id,
+            label: t(`app.auth.profile.goal.${id}`),
+            description: t(`app.onboarding.goal.describe.${id}`),
+          })),
+          ...(isSportOffered
+            ? [{ id: "sportActive" as const, label: t("coach.nutrition.goal.sportActive") }]
+            : []),
+        ]}
         value={answers.goal}
         onChange={(goal) => onChange({ goal })}
         ariaLabel={title}

@@ -17,12 +17,19 @@ function answersIn(reply: Reply<OnboardingStatus>): OnboardingAnswers {
  * The answers as the pages show them. Someone who goes on where they once stopped finds what the account knows of them,
  * and a default that they only walked past never takes its place.
  */
-export function useAnswers({ options, drafted, savedSteps }: WizardStart) {
+export function useAnswers({ options, known, drafted, savedSteps }: WizardStart) {
   const [changed, setChanged] = useState<OnboardingAnswers>({});
   const { data } = useOnboardingStatus({ enabled: savedSteps.length > 0 });
   const settled = options.hasCoach ? { hasCoach: true } : {};
   const saved = savedSteps.length > 0 ? answersIn(data) : {};
-  const answers: OnboardingAnswers = { ...DEFAULT_ANSWERS, ...drafted, ...saved, ...changed, ...settled };
+  const answers: OnboardingAnswers = {
+    ...DEFAULT_ANSWERS,
+    ...known,
+    ...drafted,
+    ...saved,
+    ...changed,
+    ...settled,
+  };
 
   return {
     answers,

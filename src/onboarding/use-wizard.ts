@@ -29,9 +29,21 @@ export interface WizardProps {
   onExit?: () => void;
 }
 
+export interface KnownWizardProps extends WizardProps {
+  /** What the account knew before. */
+  known: OnboardingAnswers;
+}
+
 /** Leads through the pages, keeps a guest's answers on the device and sends a client's to the server. */
-export function useWizard({ me, guest = false, onCompleted, onQuestionsDone, onExit }: WizardProps) {
-  const [start] = useState(() => wizardStart(me, guest));
+export function useWizard({
+  me,
+  guest = false,
+  known,
+  onCompleted,
+  onQuestionsDone,
+  onExit,
+}: KnownWizardProps) {
+  const [start] = useState(() => wizardStart(me, guest, known));
   const { options } = start;
   const [index, setIndex] = useState(start.index);
   const [direction, setDirection] = useState<StepDirection>("forward");

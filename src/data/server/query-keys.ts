@@ -9,6 +9,7 @@ type Id = string | null | undefined;
 export const queryKeys = {
   me: ["users", "me"],
   onboarding: ["onboarding", "status"],
+  newcomerProfile: ["onboarding", "profile"],
   myPermissions: ["users", "permissions"],
   companyOffersConsent: ["users", "me", "company-offers"],
   dashboard: ["dashboard", "bootstrap"],

@@ -4,7 +4,8 @@ export const GENDERS = ["male", "female", "other"] as const;
 export type Gender = (typeof GENDERS)[number];
 
 export const GOALS = ["weightLoss", "maintenance", "muscleGain"] as const;
-export type Goal = (typeof GOALS)[number];
+/** The last one is offered to nobody here, but staff may have chosen it. */
+export type Goal = (typeof GOALS)[number] | "sportActive";
 
 export const LEVELS = ["beginner", "intermediate", "advanced"] as const;
 export type Level = (typeof LEVELS)[number];

@@ -4,3 +4,7 @@ export function numberRange(start: number, end: number, step = 1): number[] {
   // Steps that are added up would drift away from the decimals.
   return Array.from({ length: count }, (_, index) => Math.round((start + index * step) * 10) / 10);
 }
+
+/** The same numbers, and in its place one that lies between two of them or beyond. */
+export const withNumber = (numbers: readonly number[], one: number | undefined): readonly number[] =>
+  one === undefined || numbers.includes(one) ? numbers : [...numbers, one].sort((a, b) => a - b);

@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef, useState } from "react";
 import { ScrollView, View } from "react-native";
+import { withNumber } from "@/domain/onboarding/number-range";
 import { adjustable } from "@/ui/adjustable";
 import { feedback } from "@/ui/feedback";
 import { useRoomForLetters } from "@/ui/room-for-letters";
@@ -36,13 +37,17 @@ const LEFT_TO_RIGHT = { direction: "ltr" } as const;
 
 /** A list of numbers that turns under a band. It reports a number once, when it has come to rest. */
 export function WheelPicker({
-  values,
+  values: range,
   value,
   onChange,
   unit = "",
   ariaLabel,
   formatValue = String,
 }: WheelPickerProps) {
+  // A figure from elsewhere has a row, too, and keeps it while others are tried.
+  const [own, setOwn] = useState(value);
+  if (own !== value && value !== undefined && !range.includes(value)) setOwn(value);
+  const values = withNumber(range, own);
   const rowHeight = useWheelRowHeight();
   const bandTop = Math.floor(VISIBLE_ROWS / 2) * rowHeight;
   const list = useRef<ScrollView>(null);
