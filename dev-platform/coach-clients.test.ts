@@ -131,7 +131,7 @@ it("tells the coach of a day what the client has logged, and of the body what th
   expect(await strip()).toMatchObject({ weightKg: null, steps: 4000 });
 });
 
-it("tells a coach east of Greenwich of a workout that ended after midnight on its day", async () => {
+it("tells a coach east of Greenwich of a workout early on a day on that day", async () => {
   const coach = createVisitor(platform, "Asia/Dubai");
   await coach.signIn("sara");
   const log = { name: "Day 1", workoutDate: "2030-04-13T20:04:00.000Z", duration: 24, isCompleted: true };

@@ -34,7 +34,7 @@ export function registerClientDays({ api, store }: Platform): void {
   const { readingOf, subjectOf } = createAccess({ store });
   const dateOf = (c: Request) => queryOf(c, z.object({ date: day.optional() })).date ?? todayOf(c);
 
-  /** What ended after midnight counts on the new day, though it is yesterday still in Greenwich. */
+  /** What was done early on a day counts on it, though it is yesterday still in Greenwich. */
   const workoutsOn = (c: Request, store: Store, clientId: string, date: string) =>
     workoutsOf(store, clientId).filter(({ workoutDate }) => dayOf(c, new Date(workoutDate)) === date);
 

@@ -1,10 +1,24 @@
-import type { DayKey } from "@/platform/today";
+import { type DayKey, dayKeyOf } from "@/platform/today";
 import { toIsoDate } from "../dates";
 import type { WorkoutLog } from "./records";
 import { logWorkoutDate } from "./set-maths";
+
+const MINUTE_MS = 60_000;
 
 /** The local day on which a workout took place; null when its log doesn't say. */
 export function workoutLogIsoDate(log: WorkoutLog | null | undefined): DayKey | null {
   const date = log ? logWorkoutDate(log) : null;
   return date && toIsoDate(date);
+}
+
+/**
+ * The moment under which a workout is stored. It belongs to the day on which it began: one that ended later stands in that
+ * day's last minute, with the seconds of its end, since workouts are recognised by their date.
+ */
+export function workoutMoment(startedAt: number, endedAt: number): Date {
+  const start = new Date(startedAt);
+  if (dayKeyOf(start) >= dayKeyOf(endedAt)) return new Date(endedAt);
+  // Where clocks change at midnight, that minute isn't always 23:59.
+  const nextDay = new Date(start.getFullYear(), start.getMonth(), start.getDate() + 1).getTime();
+  return new Date(nextDay - MINUTE_MS + (endedAt % MINUTE_MS));
 }

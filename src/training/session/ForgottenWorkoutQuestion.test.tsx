@@ -114,6 +114,16 @@ test("“Save” stores it once, under the day and hour of its last set, and nev
   expect([isAsked(), mockStored.length]).toEqual([false, 1]);
 });
 
+test("one that went on past midnight is asked about, and saved, as that of the day on which it began", async () => {
+  await keep("legs", "Legs", new Date(2026, 2, 13, 0, 10, 7, 123).getTime());
+  start();
+  await screen.findByText(QUESTION);
+  fireEvent.press(screen.getByText("Save"));
+  await waitFor(() => expect(mockStored).toHaveLength(1));
+  const workoutDate = new Date(2026, 2, 12, 23, 59, 7, 123).toISOString();
+  expect(mockStored[0]).toMatchObject({ workoutDate, duration: 370 });
+});
+
 test("what the server refuses stays, and is asked about again the next day", async () => {
   mockRefusals.push(Object.assign(new Error("Too heavy"), { status: 400 }));
   await keep("legs");

@@ -4,6 +4,7 @@ import { dayNumber } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { localizedName } from "@/domain/replies";
 import { sessionTotals } from "@/domain/training/set-maths";
+import { workoutMoment } from "@/domain/training/workout-day";
 import { useClientUserScope } from "@/hooks/core/user-scope";
 import { type ForgottenWorkout, findForgottenWorkout } from "@/hooks/training/forgotten-workout";
 import { useI18n } from "@/i18n/provider";
@@ -72,10 +73,11 @@ function Question({ open, workout, onClose }: QuestionProps) {
   const title = localizedName(routine.name, locale) || t("app.workout.defaultName");
   const store = useFinishWorkout({ clientId, routine, title, draft });
   const { loggedSets, plannedSets } = sessionTotals(trained.exercises);
+  const moment = workoutMoment(trained.startedAt, trained.lastTickAt);
   return (
     <ConfirmDialog
       open={open}
-      title={t("app.workoutSession.forgotten.title", { day: dayName(trained.lastTickAt, locale) })}
+      title={t("app.workoutSession.forgotten.title", { day: dayName(moment, locale) })}
       body={title}
       details={t("app.workoutSession.setsDone", { done: loggedSets, total: plannedSets })}
       cancelLabel={t("mobile.unsaved.discard")}
@@ -95,9 +97,9 @@ function Question({ open, workout, onClose }: QuestionProps) {
 }
 
 /** "Thursday", and once that could be another one "12 March". */
-function dayName(moment: number, locale: string): string {
+function dayName(moment: Date, locale: string): string {
   const isThisWeek = dayNumber(today()) - dayNumber(dayKeyOf(moment)) < 7;
   return dateFormatFor(locale, isThisWeek ? { weekday: "long" } : { day: "numeric", month: "long" }).format(
-    new Date(moment),
+    moment,
   );
 }

@@ -136,23 +136,30 @@ test("who finishes an hour or more after the last set had forgotten to: it ended
   clock.mockRestore();
 });
 
-test("a workout that was over by midnight belongs to the day before, one that went on to the new one", async () => {
+test("a workout belongs to the day on which it began, with its real minutes, and no two share a date", async () => {
   const clock = jest.spyOn(Date, "now");
-  const finish = async (lastSet: [number, number]) => {
+  type Time = [hours: number, minutes: number, seconds?: number, milliseconds?: number];
+  const at = (...time: Time) => new Date(2026, 2, 12, ...time).getTime();
+  const train = async (begunAt: Time, lastSet: Time, endedAt: Time) => {
     onFinished.mockClear();
-    clock.mockReturnValue(new Date(2026, 2, 12, 23, 20).getTime());
+    clock.mockReturnValue(at(...begunAt));
     const view = await begin();
-    clock.mockReturnValue(new Date(2026, 2, 12, ...lastSet).getTime());
+    clock.mockReturnValue(at(...lastSet));
     check(1);
-    clock.mockReturnValue(new Date(2026, 2, 13, 0, 32).getTime());
+    clock.mockReturnValue(at(...endedAt));
     press("Finish workout");
-    await outcome();
+    const { stats } = await outcome();
     view.unmount();
     const { workoutDate, duration } = mockStored.at(-1) ?? {};
-    return [new Date(workoutDate ?? "").getDate(), duration];
+    expect(stats).toMatchObject({
+      workoutDate,
+      durationSeconds: Math.floor((at(...endedAt) - at(...begunAt)) / 1000),
+    });
+    return [Date.parse(workoutDate ?? ""), duration];
   };
-  expect(await finish([23, 50])).toEqual([12, 30]);
-  expect(await finish([24, 30])).toEqual([13, 72]);
+  expect(await train([22, 30], [24, 15], [24, 18, 7, 123])).toEqual([at(23, 59, 7, 123), 108]);
+  expect(await train([23, 20], [23, 50], [24, 32, 41, 5])).toEqual([at(23, 59, 41, 5), 73]);
+  expect(await train([24, 0], [24, 30], [24, 40])).toEqual([at(24, 40), 40]);
   clock.mockRestore();
 });
 

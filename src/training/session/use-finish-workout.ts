@@ -4,6 +4,7 @@ import { sessionExerciseName } from "@/domain/training/exercise-name";
 import type { WorkoutLog } from "@/domain/training/records";
 import { type SessionExercise, sessionPayloadExercises } from "@/domain/training/session";
 import type { SummaryExercise } from "@/domain/training/session-summary";
+import { workoutMoment } from "@/domain/training/workout-day";
 import { idOfNew } from "@/hooks/core/id-of-new";
 import { isQueued, isSavedOffline } from "@/hooks/core/outbox-row";
 import { failureText } from "@/hooks/failure-text";
@@ -13,7 +14,6 @@ import { useCreateWorkoutLog } from "@/hooks/training/workout-logs";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { randomId } from "@/platform/random";
-import { dayKeyOf } from "@/platform/today";
 import { toast } from "@/ui/notices/toast";
 import type { WorkoutSessionOutcome } from "./outcome";
 
@@ -22,10 +22,7 @@ const FORGOTTEN_AFTER_MS = 3_600_000;
 
 function endOf({ lastTickAt }: TrainedSoFar): number {
   const finishedAt = now();
-  if (!lastTickAt) return finishedAt;
-  // Whoever trains until midnight has trained that day, and the next day's workout is still to do.
-  const isOfEarlierDay = dayKeyOf(lastTickAt) < dayKeyOf(finishedAt);
-  return isOfEarlierDay || finishedAt - lastTickAt > FORGOTTEN_AFTER_MS ? lastTickAt : finishedAt;
+  return lastTickAt && finishedAt - lastTickAt > FORGOTTEN_AFTER_MS ? lastTickAt : finishedAt;
 }
 
 interface Finished {
@@ -44,8 +41,8 @@ export function useFinishWorkout({ clientId, routine, title, draft }: Finished) 
   const logs = useWorkoutsToBeat();
   const { mutateAsync } = useCreateWorkoutLog();
 
-  const summariesOf = (exercises: readonly SessionExercise[], endedAt: number): SummaryExercise[] => {
-    const bestOf = bestsBefore(logs, new Date(endedAt));
+  const summariesOf = (exercises: readonly SessionExercise[], moment: Date): SummaryExercise[] => {
+    const bestOf = bestsBefore(logs, moment);
     return exercises.map((exercise) => ({
       name: sessionExerciseName(exercise, locale),
       exerciseId: exercise.exerciseId,
@@ -60,9 +57,10 @@ export function useFinishWorkout({ clientId, routine, title, draft }: Finished) 
     const { exercises, startedAt } = trained;
     const endedAt = endOf(trained);
     const durationSeconds = Math.max(1, Math.floor((endedAt - startedAt) / 1000));
-    const workoutDate = new Date(endedAt).toISOString();
+    const moment = workoutMoment(startedAt, endedAt);
+    const workoutDate = moment.toISOString();
     // The finished workout stands among the others from here on, so the bests before it are taken first.
-    const stats = { title, durationSeconds, workoutDate, exercises: summariesOf(exercises, endedAt) };
+    const stats = { title, durationSeconds, workoutDate, exercises: summariesOf(exercises, moment) };
     const log: WorkoutLog = {
       clientId,
       routineId: routine.id ?? null,
