@@ -1,5 +1,6 @@
 import { mergeDailyLogNotes } from "./day-notes";
 import { type DayChange, formDayUpdate, newDrink, takenBack } from "./drink-changes";
+import { hydrationLiters } from "./drinks";
 import type { DrinkEntry, LifestyleMetrics } from "./records";
 
 const AT = "2026-05-01T09:00:00.000Z";
@@ -57,6 +58,28 @@ test("a first drink goes on from what the phone had counted, later ones from the
   const first = { drinkLog: newDrink({ id: "water", liters: 0.25 }, AT), healthLiters: 0.8 };
   const next = { drinkLog: newDrink({ id: "water", liters: 0.25 }, LATER), healthLiters: 0.8 };
   expect([after({}, first).waterLiters, after(after({}, first), next).waterLiters]).toEqual([1.05, 1.3]);
+});
+
+test.each([
+  ["by Undo", (drinkLog: DrinkEntry) => ({ drinkLog: takenBack(drinkLog) })],
+  ["in the list", (drink: DrinkEntry) => ({ drinkEdit: { drink, to: null } })],
+])("once the last drink is taken back %s, what the phone counts shows again", (_, takeBack) => {
+  const drinks = [AT, LATER].map((at) => newDrink({ id: "water", liters: 0.125 }, at)) as [
+    DrinkEntry,
+    DrinkEntry,
+  ];
+  const both = (start: LifestyleMetrics) =>
+    drinks.reduce((day, drinkLog) => after(day, { drinkLog, healthLiters: 0.6 }), start);
+  const withoutFirst = (start: LifestyleMetrics) =>
+    after(both(start), { ...takeBack(drinks[0]), healthLiters: 2.3 });
+  const withoutBoth = (start: LifestyleMetrics) =>
+    after(withoutFirst(start), { ...takeBack(drinks[1]), healthLiters: 0.6 });
+  expect(withoutFirst({}).waterLiters).toBeCloseTo(0.73, 1);
+  expect(hydrationLiters(withoutBoth({}), 2.3)).toBe(2.3);
+  // What was logged without a drink stays.
+  expect(hydrationLiters(withoutBoth({ waterLiters: 1.5 }), 0.6)).toBeCloseTo(1.5, 1);
+  const back = { drinkEdit: { drink: drinks[0], to: { id: "water", liters: 0.125 } }, healthLiters: 2.3 };
+  expect(after(withoutBoth({}), back).waterLiters).toBe(2.425);
 });
 
 describe("an edit", () => {

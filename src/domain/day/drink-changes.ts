@@ -80,9 +80,20 @@ function formAddition(drinkLog: DrinkEntry, day: Day, healthLiters = 0): DailyLo
   };
 }
 
-function formUndo(undo: DrinkEntry, day: Day): DailyLogUpsert | null {
+/** Less than any drink: what is left over by rounding the totals. */
+const ROUNDED_LITERS = 0.05;
+
+/**
+ * The day's water after a drink has gone. With the last one nothing is logged any more, so what the health platform has
+ * counted counts by itself again, and goes on rising. A larger rest was logged without a drink, and stays.
+ */
+const litersLeft = (liters: number, hasDrinks: boolean, healthLiters = 0): number =>
+  !hasDrinks && liters < healthLiters + ROUNDED_LITERS ? 0 : Math.max(0, liters);
+
+function formUndo(undo: DrinkEntry, day: Day, healthLiters?: number): DailyLogUpsert | null {
   const drinks = readDrinksFromNotes(day?.notes);
-  const row = findDrink(drinkEntryRows(day?.notes), takenBack(undo));
+  const rows = drinkEntryRows(day?.notes);
+  const row = findDrink(rows, takenBack(undo));
   const drink = row && drinks[row.index];
   // Taken back already, or removed from the list since.
   if (!drink) return null;
@@ -90,7 +101,7 @@ function formUndo(undo: DrinkEntry, day: Day): DailyLogUpsert | null {
   return {
     drinkLog: takenBack({ ...drink, cups }),
     // Logging has rounded halves up: this rounds them down, so that the total is the old one again.
-    waterLiters: Math.max(0, -roundTo(row.liters - hydrationLiters(day), 2)),
+    waterLiters: litersLeft(-roundTo(row.liters - hydrationLiters(day), 2), rows.length > 1, healthLiters),
     ...(cups && { coffeeCups: withCups(day, -cups) }),
   };
 }
@@ -130,7 +141,11 @@ function formEdit({ drink, to }: DrinkEdit, day: Day, healthLiters?: number): Da
   const cups = (changed ? cupsOfDrink(changed) : 0) - (stored ? cupsOfDrink(stored) : 0);
   return {
     drinks: [...drinks.slice(0, at), ...(changed ? [changed] : []), ...drinks.slice(stored ? at + 1 : at)],
-    waterLiters: Math.max(0, roundTo(hydrationLiters(day, healthLiters) + liters, 3)),
+    waterLiters: litersLeft(
+      roundTo(hydrationLiters(day, healthLiters) + liters, 3),
+      to !== null || rows.length > 1,
+      healthLiters,
+    ),
     coffeeCups: withCups(day, cups),
   };
 }
@@ -139,7 +154,7 @@ function formDrinks({ drinkLog, drinkEdit, healthLiters }: DayChange, day: Day):
   if (drinkEdit) return formEdit(drinkEdit, day, healthLiters);
   if (!drinkLog) return {};
   return numberOrZero(drinkLog.liters) < 0
-    ? formUndo(drinkLog, day)
+    ? formUndo(drinkLog, day, healthLiters)
     : formAddition(drinkLog, day, healthLiters);
 }
 

@@ -3,10 +3,10 @@ import type { RequestOptions } from "@/data/server/api";
 import { dailyLogs } from "@/data/server/endpoints/daily-logs";
 import { integrations } from "@/data/server/endpoints/integrations";
 import type { DayChange } from "@/domain/day/drink-changes";
-import { hydrationLiters } from "@/domain/day/drinks";
+import { drinkEntryRows, hydrationLiters } from "@/domain/day/drinks";
 import type { DailyLog } from "@/domain/day/records";
 import type { HealthDay } from "@/domain/health/records";
-import { enteredNumber } from "@/domain/numbers";
+import { enteredNumber, numberOrZero } from "@/domain/numbers";
 import { type Reply, unwrap } from "@/domain/replies";
 import * as deviceDays from "../device/days";
 import { getHealthDay } from "../device/health";
@@ -15,7 +15,7 @@ import { localAwareInQueue } from "./local-aware";
 /** A day as it is just before a change of it is sent. */
 export interface DayForChange {
   data: DailyLog | null;
-  /** The water that the health platform has counted: the first drink of a day is added to it. */
+  /** The water that the health platform has counted: the first drink of a day is added to it, and the last one leaves it. */
   counted?: Pick<DayChange, "healthLiters">;
 }
 
@@ -40,11 +40,16 @@ const readCounted = (date: DayChange["date"], options: RequestOptions): Promise<
     throw error;
   });
 
-/** Reads the day, and for its first drink also what the health platform has counted. */
+const takesBack = ({ drinkLog, drinkEdit }: DayChange): boolean =>
+  drinkEdit?.to === null || numberOrZero(drinkLog?.liters) < 0;
+
+/** Reads the day, and for its first drink, or the last one to go, also what the health platform has counted. */
 export async function readForChange(change: DayChange, options: RequestOptions): Promise<DayForChange> {
   const data = await readDay(change.date, options);
-  const isFirst = (change.drinkLog || change.drinkEdit) && hydrationLiters(data?.lifestyleMetrics) === 0;
-  if (!isFirst) return { data };
+  const day = data?.lifestyleMetrics;
+  const isFirst = (change.drinkLog || change.drinkEdit) && hydrationLiters(day) === 0;
+  const isLast = takesBack(change) && drinkEntryRows(day?.notes).length === 1;
+  if (!isFirst && !isLast) return { data };
   const healthLiters = enteredNumber(unwrap(await readCounted(change.date, options))?.waterLiters);
   const counted = healthLiters === null ? {} : { healthLiters };
   // Another phone may have logged meanwhile.
