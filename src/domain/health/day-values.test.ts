@@ -12,6 +12,11 @@ test.each<[string, DaySources, object]>([
     { healthDay: { sleepMinutes: 420 }, lifestyle: { sleepHours: 6 } },
     { sleep: 420, sleepFromHealth: true },
   ],
+  [
+    "no night and no mindful minutes where both were set back to 0",
+    { lifestyle: { sleepHours: 0, notes: JSON.stringify({ mindfulMinutes: 0 }) } },
+    { sleep: null, mindfulMinutes: null },
+  ],
   ["logged hours in minutes", { lifestyle: { sleepHours: "6.25" } }, { sleep: 375, sleepFromHealth: false }],
   [
     "a logged 0 hides no drinks",

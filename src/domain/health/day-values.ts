@@ -46,6 +46,9 @@ const newer = (health: Reading | null, measured: Reading | null): Reading | null
 const sum = (values: readonly unknown[]) =>
   values.reduce<number>((total, value) => total + numberOrZero(value), 0);
 
+/** A figure of which 0 says that there is none: nothing else takes back what was logged. */
+const loggedNumber = (value: Numeric | undefined): number | null => enteredNumber(value) || null;
+
 /** What each metric shows on one day, from everything that is known of it. Each has its own order of sources. */
 export function buildDayMetricValues({
   healthDay,
@@ -67,7 +70,7 @@ export function buildDayMetricValues({
     reading(healthDay?.latest?.[field]?.value, healthDay?.latest?.[field]?.date);
 
   const sleepFromHealth = health("sleepMinutes");
-  const sleepHours = enteredNumber(lifestyle?.sleepHours);
+  const sleepHours = loggedNumber(lifestyle?.sleepHours);
   const mindfulFromHealth = health("mindfulMinutes");
   const readings = {
     weight: newer(latestHealth("bodyMassKg"), reading(latestWeightKg, latestWeightDate)),
@@ -105,7 +108,7 @@ export function buildDayMetricValues({
     bodyFat: readings.bodyFat?.value ?? null,
     bodyFatFromHealth: health("bodyFatPercent") !== null,
     wristTemperature: health("wristTemperatureCelsius"),
-    mindfulMinutes: mindfulFromHealth ?? enteredNumber(notes.mindfulMinutes),
+    mindfulMinutes: mindfulFromHealth ?? loggedNumber(notes.mindfulMinutes),
     mindfulFromHealth: mindfulFromHealth !== null,
     cycle:
       notes.cycle?.period === true ? (notes.cycle.flow ?? "unspecified") : (healthDay?.menstrualFlow ?? null),

@@ -1,5 +1,5 @@
 import { SLEEP_GOAL_HOURS } from "@/domain/day/goals";
-import { enteredNumber } from "@/domain/numbers";
+import { numberOrZero } from "@/domain/numbers";
 import { unwrap } from "@/domain/replies";
 import { useDailyLog, useUpsertDailyLog } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";
@@ -27,7 +27,7 @@ export function LogSleepDialog({ onClose }: { onClose: () => void }) {
       minimum={0}
       maximum={14}
       dial={{
-        initialValue: enteredNumber(day?.lifestyleMetrics?.sleepHours) ?? SLEEP_GOAL_HOURS,
+        initialValue: numberOrZero(day?.lifestyleMetrics?.sleepHours) || SLEEP_GOAL_HOURS,
         step: QUARTER_HOUR,
         colors: COLORS,
         formatValue: inHoursAndMinutes,
