@@ -41,9 +41,11 @@ journey("a told meal is whole though the app is closed a second after the tap", 
   const { page, platform, open, openAs } = visit;
   await page.addInitScript(MOVABLE_CLOCK);
   await openAs("rosa", "/day");
-  await tell(visit, "300 g salmon and 110 g egg and 100 g couscous and 150 g broccoli", "Dinner");
+  // The library knows neither of the last two.
+  const known = "300 g salmon and 110 g egg and 100 g couscous and 150 g broccoli";
+  await tell(visit, `${known} and 100 g qwzx and 50 g vbnm`, "Dinner");
   await platform.control.fault(SLOWLY);
-  await press(page, "Log 4 foods");
+  await press(page, "Log 6 foods");
   await page.waitForTimeout(1000);
   await page.goto("about:blank");
 
@@ -53,7 +55,7 @@ journey("a told meal is whole though the app is closed a second after the tap", 
   await platform.control.clearFaults();
   // What was on its way when the app closed rests for a minute.
   await page.evaluate("sleepFor(61_000)");
-  await until(async () => (await eaten(visit)).length === 4, "Some of the foods never arrived", {
+  await until(async () => (await eaten(visit)).length === 6, "Some of the foods never arrived", {
     seconds: 45,
   });
   assert.deepEqual(await eaten(visit), [
@@ -61,6 +63,8 @@ journey("a told meal is whole though the app is closed a second after the tap", 
     "Couscous, cooked 100",
     "Egg 110",
     "Salmon 300 as planned",
+    "qwzx 100",
+    "vbnm 50",
   ]);
 });
 

@@ -1,5 +1,11 @@
-import { requireLocalDataOwner } from "@/data/device/data-owner";
-import { enqueueTogether, type NewEntry, type OutboxEntry, removeOutbox } from "@/data/device/outbox";
+import { getLocalDataOwner, requireLocalDataOwner } from "@/data/device/data-owner";
+import {
+  enqueueTogether,
+  type NewEntry,
+  type OutboxEntry,
+  removeOutbox,
+  rewriteOutbox,
+} from "@/data/device/outbox";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { isoNow } from "@/platform/clock";
@@ -7,13 +13,15 @@ import { randomId } from "@/platform/random";
 import { serially } from "@/platform/serially";
 import { noteArrival, recordOfEntry } from "./arrivals";
 import { changesOn } from "./changes";
+import { countAmongWaiting, savedHere } from "./first-tries";
 import { OUTBOX, type OutboxBody, type SendableType } from "./outbox";
 import { withIdsReplaced } from "./outbox-order";
 import type { OutboxRow } from "./outbox-row";
 import { tellRefusal } from "./refusals";
 import { requestOf } from "./request-of";
-import { sendAndWait } from "./sender";
+import { letGo, sendAndWait, whileHeldBack } from "./sender";
 import {
+  changeShown,
   isDeviceWriteWaiting,
   isDoneHere,
   readAgainAfter,
@@ -49,6 +57,37 @@ export async function mutateWithOutbox<Type extends SendableType>(
   if (!entry) return null;
   onStored?.(entry.id);
   return sendAndWait(entry);
+}
+
+/**
+ * The same for a write of which something is still being found out. It is stored and shows at once, and is sent when `whole`
+ * gives all of it; should the app be closed before, it goes as it is. If `whole` fails, it is taken back.
+ */
+export async function mutateOnceWhole<Type extends SendableType>(
+  type: Type,
+  body: OutboxBody<Type>,
+  whole: Promise<OutboxBody<Type>>,
+  id = randomId("outbox"),
+): Promise<unknown> {
+  // It may fail while the device is still storing.
+  whole.catch(() => undefined);
+  const entry = await whileHeldBack(id, async () => {
+    const [stored] = await storeAndShow([{ id, type, body }]);
+    const completed = await whole.catch(async (error) => {
+      await letGo(id);
+      throw error;
+    });
+    const next = { ...stored, body: completed } as OutboxEntry;
+    // On a full phone it goes as it was stored.
+    await rewriteOutbox([next]).then(
+      () => changeShown(next),
+      () => undefined,
+    );
+    return next;
+  });
+  if (entry.ownerId === getLocalDataOwner()) return sendAndWait(entry);
+  await countAmongWaiting(id);
+  return savedHere(id);
 }
 
 /** Writes show before the device has stored them, which takes a while on a busy phone. */

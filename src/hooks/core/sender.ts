@@ -146,6 +146,19 @@ async function letWait(id: string): Promise<void> {
 export const flushOutbox = ({ force = false, road = "records" as Road } = {}): Promise<FlushOutcome> =>
   startPass({ road, force, asked: true });
 
+/** Entries that are stored and aren't whole yet. Only a start of the app, which knows of none, sends them as they are. */
+const unfinished = new Set<string>();
+
+/** Sends nothing of an entry as long as the job goes on that completes it. */
+export async function whileHeldBack<Result>(id: string, job: () => Promise<Result>): Promise<Result> {
+  unfinished.add(id);
+  try {
+    return await job();
+  } finally {
+    unfinished.delete(id);
+  }
+}
+
 function startPass(pass: Pass): Promise<FlushOutcome> {
   const waiting = next[pass.road];
   if (waiting) {
@@ -172,7 +185,7 @@ export function sendAgainSoon(): void {
 
 /** Whether an entry is for this pass at all. If not, the pass skips it, and nothing waits behind it. */
 function isFor({ road }: Pass, entry: OutboxEntry): boolean {
-  if (!rowOf(entry) || roadOf(entry) !== road) return false;
+  if (!rowOf(entry) || roadOf(entry) !== road || unfinished.has(entry.id)) return false;
   // The device's records are not whole before a move has ended.
   return !(isDoneHere(entry) && readStorageMove());
 }
@@ -291,7 +304,7 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
 }
 
 const hangsOnFirstTry = (entry: OutboxEntry): boolean =>
-  awaitedBy(entry, firstTryIds()).some((id) => id !== entry.id);
+  awaitedBy(entry, new Set([...firstTryIds(), ...unfinished])).some((id) => id !== entry.id);
 
 type Result = "arrived" | "arrived late" | "stays" | "stop";
 
@@ -580,7 +593,7 @@ async function dropOutdated(newer: OutboxEntry): Promise<void> {
 }
 
 /** Drops what was never sent, or never taken. Entries that name it keep what they have to do besides. */
-async function letGo(id: string, heir?: string): Promise<void> {
+export async function letGo(id: string, heir?: string): Promise<void> {
   const queue = await listOutbox();
   const changed = queue.flatMap((entry) => {
     const body = leftWithout(id, entry, heir);

@@ -4,7 +4,12 @@ import { randomId } from "@/platform/random";
 import type { DayKey } from "@/platform/today";
 import { recordOfEntry } from "../core/arrivals";
 import { savedHere } from "../core/first-tries";
-import { mutateTogether, mutateWithOutbox, type PartOfChange } from "../core/mutate-with-outbox";
+import {
+  mutateOnceWhole,
+  mutateTogether,
+  mutateWithOutbox,
+  type PartOfChange,
+} from "../core/mutate-with-outbox";
 import { isQueued } from "../core/outbox-row";
 import { useWrite, type WriteOptions } from "../core/write";
 import type { NutritionLogRequest } from "../device/days";
@@ -96,27 +101,41 @@ export const useRemoveMeal = (options?: WriteOptions<{ date: DayKey; id: string 
     options,
   );
 
-interface EatenFood {
-  date: DayKey;
+export interface EatenFood {
   payload: MealPayload;
   /** The planned food that it ticks off. */
   ticks?: string | null;
+}
+
+interface FoodOfDay extends EatenFood {
+  date: DayKey;
+  /** The same as it is sent, where the library is still being asked. */
+  whole?: Promise<EatenFood>;
 }
 
 /**
  * Logs one food, stored in one step with its tick. It answers like any new meal. What was eaten stays eaten when only the
  * tick is refused.
  */
-export async function logEatenFood({ date, payload, ticks }: EatenFood): Promise<unknown> {
+export async function logEatenFood({ date, payload, ticks, whole }: FoodOfDay): Promise<unknown> {
   const request = mealRequest(date, payload);
-  if (!ticks) return mutateWithOutbox("nutrition.log", request);
   const id = randomId("outbox");
-  const set = [{ planMealFoodId: ticks, status: "accepted" as const, mealLogId: id }];
+  const tickOf = (planMealFoodId: string): PartOfChange => ({
+    type: "nutrition.setAdherence",
+    body: { date, set: [{ planMealFoodId, status: "accepted", mealLogId: id }] },
+    after: [id],
+  });
+  if (whole) {
+    const completed = whole.then((food) => {
+      // The library may have known it all the same, and so may the plan.
+      if (food.ticks) void mutateTogether([tickOf(food.ticks)]).catch(() => undefined);
+      return mealRequest(date, food.payload);
+    });
+    return mutateOnceWhole("nutrition.log", request, completed, id);
+  }
+  if (!ticks) return mutateWithOutbox("nutrition.log", request);
   try {
-    await mutateTogether([
-      { id, type: "nutrition.log", body: request },
-      { type: "nutrition.setAdherence", body: { date, set }, after: [id] },
-    ]);
+    await mutateTogether([{ id, type: "nutrition.log", body: request }, tickOf(ticks)]);
   } catch (error) {
     if (!recordOfEntry(id)) throw error;
   }
@@ -124,7 +143,7 @@ export async function logEatenFood({ date, payload, ticks }: EatenFood): Promise
   return record ? { id: record } : savedHere(id);
 }
 
-export const useLogEatenFood = (options?: WriteOptions<EatenFood>) =>
+export const useLogEatenFood = (options?: WriteOptions<FoodOfDay>) =>
   useWrite({ write: logEatenFood }, options);
 
 /** Whether a meal that counted as saved was refused since. Whoever logged it has been told. */
