@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { usePendingPhotoBlobUrls } from "@/hooks/day/device-pictures";
 import { type ProgressPhotoItem, photosOnDeviceOf, progressPhotoItems } from "@/hooks/day/photo-items";
-import { usePendingProgressPhotos } from "@/hooks/day/photos";
+import { doPhotosStayHere, usePendingProgressPhotos } from "@/hooks/day/photos";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
@@ -105,7 +105,7 @@ export function ProgressPhotosSection({
         )
       ) : (
         <>
-          {onDevice.length > 0 ? (
+          {onDevice.length > 0 && doPhotosStayHere() ? (
             <Text variant="caption" tone="secondary">
               {t("app.progress.localPhotosHint")}
             </Text>
