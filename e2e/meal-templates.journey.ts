@@ -140,25 +140,39 @@ journey("a coach makes a template once, and corrects others without losing a foo
 });
 
 journey(
-  "whoever comes back to a template finds what they added on another device, and keeps it",
+  "whoever comes back to a template finds what they added on another device or in another window, and keeps it",
   async (visit) => {
     const { page, platform, openAs } = visit;
     await openAs("sara", "/coach/nutrition");
     await open(visit, "Two snacks");
     await page.getByText("Add food").waitFor();
-    const template = await templateCalled(visit, "Two snacks");
-    const [breakfast, ...others] = template?.meals ?? [];
-    const mango = { id: "mango", foodId: "food-mango", quantity: 150, unit: "g" };
-    const row = { ...template, meals: [{ ...breakfast, foods: [mango] }, ...others] };
-    await platform.control.putRecord({ table: "planTemplates", row: row as never });
+    /** Adds a food elsewhere. */
+    const addThere = async (food: string) => {
+      const template = await templateCalled(visit, "Two snacks");
+      const [breakfast, ...others] = template?.meals ?? [];
+      const added = { id: food, foodId: `food-${food}`, quantity: 150, unit: "g" };
+      const foods = [...(breakfast?.foods ?? []), added];
+      const row = { ...template, meals: [{ ...breakfast, foods }, ...others] };
+      await platform.control.putRecord({ table: "planTemplates", row: row as never });
+    };
+    const hasFoods = (...foods: string[]) =>
+      until(async () => {
+        const [first = ""] = foodsOn(await templateCalled(visit, "Two snacks"), "monday");
+        return first.endsWith(foods.map((food) => `food-${food}`).join(" "));
+      }, `one of these is missing: ${foods}`);
 
+    await addThere("mango");
     await page.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
     await page.getByRole("button", { name: "Mango" }).waitFor();
     await add(visit, "Tofu");
-    await until(async () => {
-      const [first = ""] = foodsOn(await templateCalled(visit, "Two snacks"), "monday");
-      return first.endsWith("food-mango food-tofu");
-    }, "one of the two is missing");
+    await hasFoods("mango", "tofu");
+
+    // In a window beside this one, which was never hidden.
+    await addThere("apple");
+    await page.evaluate(() => window.dispatchEvent(new Event("focus")));
+    await page.getByRole("button", { name: "Apple" }).waitFor();
+    await add(visit, "Banana");
+    await hasFoods("mango", "tofu", "apple", "banana");
   },
 );
 

@@ -13,7 +13,7 @@ import {
   templateDrafts,
 } from "@/hooks/nutrition/template-drafts";
 import { useI18n } from "@/i18n/provider";
-import { subscribeToVisibility } from "@/platform/visibility";
+import { onAppEvent } from "@/platform/events";
 import { templateForm } from "./template-edits";
 
 /**
@@ -41,7 +41,8 @@ export function useTemplate(id: string, made?: NutritionPlan | null) {
   const catchUp = useEffectEvent(
     () => void catchUpTemplate(client, id, (template) => templateForm(template, locale, t)),
   );
-  useEffect(() => subscribeToVisibility((visibility) => visibility === "visible" && catchUp()), []);
+  // Also from another window beside this one, which was never hidden.
+  useEffect(() => onAppEvent("focus", catchUp), []);
 
   return {
     /** What shows: the draft, or what was read last. */
