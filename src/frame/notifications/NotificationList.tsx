@@ -4,6 +4,7 @@ import { View } from "react-native";
 import type { InboxNotification } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
+import { useCurrentUser } from "@/hooks/me";
 import { useDeleteNotifications, useMarkNotifications, useNotifications } from "@/hooks/notifications";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
@@ -14,7 +15,7 @@ import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
 import { useOpening } from "@/ui/use-opening";
 import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
-import { openAdminScreen } from "../navigation";
+import { openAdminScreen, openRoute } from "../navigation";
 import { NotificationRow } from "./NotificationRow";
 import { performNotificationAction } from "./notification-actions";
 import { notificationTargetFor, staffNotificationTargetFor } from "./notification-targets";
@@ -41,6 +42,7 @@ export function NotificationList({
   const { t } = useI18n();
   const router = useRouter();
   const queryClient = useQueryClient();
+  const isOwner = useCurrentUser()?.isCompanyOwner === true;
   const { isOpen: asksToClear, open: askToClear, close: closeQuestion } = useOpening();
 
   // Who opens it wants to know what is new, however lately the count was asked for.
@@ -58,7 +60,9 @@ export function NotificationList({
     onNavigate?.();
     if (isStaff) {
       const { screen, params } = staffNotificationTargetFor(notification);
-      leaveAll(() => openAdminScreen(screen, params));
+      // Who asks an owner to be their coach is no client of the company yet: only the coach's own page has them.
+      const isAnsweredAsCoach = isOwner && screen === "leads";
+      leaveAll(() => (isAnsweredAsCoach ? openRoute("/coach/leads") : openAdminScreen(screen, params)));
     } else performNotificationAction(notificationTargetFor(notification), { router, queryClient, t });
   };
   const markAll = () =>
