@@ -49,6 +49,14 @@ export function CoachEditor({ record: coach, ...sheet }: EditorProps<DirectoryCo
   const { isSaving, save } = useSaving(sheet);
   const companies = useCompanyChoice(coach?.company);
 
+  /** An owner's home is the company: whoever has none would reach nobody there. */
+  const chooseCompany = (companyId: string) => {
+    if (!companyId) return change({ companyId, isCompanyOwner: false });
+    // To take "No company" back takes no owner away.
+    const isBack = !fields.companyId && companyId === coach?.company?.id;
+    change({ companyId, ...(isBack && { isCompanyOwner: Boolean(coach.isCompanyOwner) }) });
+  };
+
   const send = () =>
     form.send({
       make: ({ name, email, password, ...profile }) =>
@@ -81,7 +89,7 @@ export function CoachEditor({ record: coach, ...sheet }: EditorProps<DirectoryCo
       <SelectField
         label={t("users.colCompany")}
         value={fields.companyId}
-        onChange={(companyId) => change({ companyId })}
+        onChange={chooseCompany}
         options={companies}
       />
       <Field>
@@ -89,6 +97,8 @@ export function CoachEditor({ record: coach, ...sheet }: EditorProps<DirectoryCo
         <Checkbox
           checked={fields.isCompanyOwner}
           onChange={(isCompanyOwner) => change({ isCompanyOwner })}
+          // An older record may say so of somebody without a company, and can be mended.
+          disabled={!fields.companyId && !fields.isCompanyOwner}
           label={t("sa.coachList.ownerHint")}
         />
       </Field>
