@@ -61,7 +61,7 @@ journey("only its pill takes a drink back, and no touch goes through a notice", 
 
 journey("what comes and goes by itself moves nothing under a finger", async ({ page, openAs }) => {
   await openAs("mia", "/day");
-  await page.getByText("Add to Breakfast").waitFor();
+  await page.getByText("Add to Lunch").waitFor();
   const edit = page.getByRole("button", { name: "Edit Today" });
   const place = await edit.boundingBox();
   await page.context().setOffline(true);

@@ -222,6 +222,26 @@ for (const [name, when] of [
     if (name === "mia") await button(page, "Add to Lunch").waitFor();
   });
 
+for (const name of ["rosa", "ben"])
+  journey(
+    `whoever looks again in the evening adds to dinner on both tabs: ${name}`,
+    async ({ page, openAs }) => {
+      await page.addInitScript(MOVABLE_CLOCK);
+      await openAs(name, "/day");
+      const offers = async (meal: string) => {
+        for (const tab of ["Nutrition", "Day"]) {
+          await goTo(page, tab);
+          await button(page, `Add to ${meal}`).filter({ visible: true }).waitFor();
+        }
+      };
+      await offers("Lunch");
+      await page.evaluate("sleepFor(10 * 60 * 1000)");
+      await offers("Lunch");
+      await page.evaluate("sleepFor(7 * 60 * 60 * 1000)");
+      await offers("Dinner");
+    },
+  );
+
 /** Presses an action of a row, which lies behind it. */
 async function swipeTo(page: Page, row: Locator, action: string) {
   await until(async () => {
@@ -254,7 +274,7 @@ journey("a late apple stands in the plan as a snack, with a connection and witho
   );
 
   await goTo(page, "Nutrition");
-  await button(page, "Add to Lunch").last().waitFor();
+  await button(page, "Add to Dinner").last().waitFor();
   await page.context().setOffline(true);
   await page.getByRole("tab", { name: "Snack", exact: true }).last().click();
   await swipeTo(page, page.getByText("Apple", { exact: true }).last(), "Edit");

@@ -31,6 +31,8 @@ interface MealBodyProps {
   /** Marks what was eaten beside a coach's plan. */
   fromCoach: boolean;
   onSetStatus: (food: PlannedFoodStatus, next: PlannedFoodStatus["status"]) => void;
+  /** Hears that an eaten food is opened, to be changed or deleted. */
+  onCorrect: () => void;
 }
 
 /** The foods of one meal: those of the plan to tick off, and what was eaten beside it. */
@@ -44,10 +46,15 @@ export function MealBody({
   hasCoach,
   fromCoach,
   onSetStatus,
+  onCorrect,
 }: MealBodyProps) {
   const { t, locale } = useI18n();
   const removal = useFoodRemoval({ isoDate });
-  const { opened: edited, open: edit, close: closeEditor } = useOpening<FoodToCorrect>();
+  const { opened: edited, open, close: closeEditor } = useOpening<FoodToCorrect>();
+  const edit = (food: FoodToCorrect) => {
+    onCorrect();
+    open(food);
+  };
 
   /** What a ticked food was eaten as, where its log is known. */
   const eatenAs = ({ status, mealLogId, logFood }: PlannedFoodStatus): FoodToCorrect | undefined => {
@@ -102,7 +109,10 @@ export function MealBody({
                   isOffPlan={fromCoach}
                   isWaitingForCoach={hasCoach && food.waitingForCoach}
                   onEdit={() => edit(food)}
-                  onDelete={() => removal.ask(food)}
+                  onDelete={() => {
+                    onCorrect();
+                    removal.ask(food);
+                  }}
                 />
               ))}
             </LayoutAnimationConfig>

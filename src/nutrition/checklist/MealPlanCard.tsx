@@ -114,6 +114,8 @@ export function MealPlanCard({
   if (!shown || total === 0) return null;
   const eaten = entries.reduce((sum, { eatenCount }) => sum + eatenCount, 0);
   const target = mealToAddTo(shown);
+  /** Whoever does something in a meal isn't done with it, also an hour after it was chosen. */
+  const stay = () => select(shown.id);
   const title = t(fromCoach ? "app.day.coachMealPlan" : "app.day.yourMealPlan");
 
   const content = (
@@ -146,12 +148,19 @@ export function MealPlanCard({
         canLogExtraFood={canLogExtraFood}
         hasCoach={hasCoach}
         fromCoach={fromCoach}
-        onSetStatus={(food, next) => void setFoodStatus(shown, food, next)}
+        onSetStatus={(food, next) => {
+          stay();
+          void setFoodStatus(shown, food, next);
+        }}
+        onCorrect={stay}
       />
       {isToday && canLogExtraFood ? (
         <AddToSlotButton
           label={t("app.day.addToSlot", { slot: planMealLabel(target, t) })}
-          onPress={() => openLogSheet({ k: "log.search", slot: inferPlanMealKey(target) })}
+          onPress={() => {
+            stay();
+            openLogSheet({ k: "log.search", slot: inferPlanMealKey(target) });
+          }}
         />
       ) : null}
     </>

@@ -1,15 +1,19 @@
 import { useState } from "react";
-import { nextMealIndex } from "@/domain/nutrition/next-meal";
+import { isStillDue } from "@/domain/nutrition/next-meal";
 import {
   minutesOfDay,
   type PlannedDay,
   type PlannedMealEntry,
   plannedMealEntries,
 } from "@/domain/nutrition/planned-meals";
+import { useLongAway } from "@/frame/page/use-long-away";
 import { now } from "@/platform/clock";
 import type { DayKey } from "@/platform/today";
 
-/** The meal that a day begins with: today the next one to eat, or the one just eaten; on another day the first. */
+/**
+ * The meal that a day begins with: today the next one to eat, late in the evening the last that wasn't eaten, or the one
+ * just eaten; on another day the first.
+ */
 function defaultMeal(
   entries: readonly PlannedMealEntry[],
   { isToday, nowMinutes }: { isToday: boolean; nowMinutes: number },
@@ -18,18 +22,22 @@ function defaultMeal(
   if (!isToday) return meals[0];
   const away = ({ slotMinutes }: PlannedMealEntry) => Math.abs(slotMinutes - nowMinutes);
   const [nearest] = [...meals].sort((one, other) => away(one) - away(other));
-  return meals[nextMealIndex(meals, nowMinutes)] ?? nearest;
+  return (
+    meals.find((meal) => isStillDue(meal, nowMinutes)) ?? meals.findLast(({ isEaten }) => !isEaten) ?? nearest
+  );
 }
 
 /**
- * A day's meals, and which of them shows. That is chosen once, as soon as it can be, and then moves only at a press.
+ * A day's meals, and which of them shows. That is chosen as soon as it can be, and then moves only at a press. Whoever
+ * comes back an hour after that is about to eat another meal: it is chosen anew.
  */
 export function useShownMeal(
   { isoDate, ...day }: PlannedDay & { isoDate: DayKey },
   { isToday, isReady }: { isToday: boolean; isReady: boolean },
 ) {
-  const [selection, setSelection] = useState<{ day: DayKey; id: string } | null>(null);
-  const select = (id: string) => setSelection({ day: isoDate, id });
+  const [selection, setSelection] = useState<{ day: DayKey; id: string; at: number } | null>(null);
+  const select = (id: string) => setSelection({ day: isoDate, id, at: now() });
+  useLongAway(selection?.at ?? Number.POSITIVE_INFINITY, () => setSelection(null));
   const isChosen = selection?.day === isoDate;
   const openMealId = isChosen ? selection.id : undefined;
   const entries = plannedMealEntries({ ...day, isoDate, includeEmptyMeals: true, openMealId });

@@ -1,30 +1,78 @@
 import { act, render, screen } from "@testing-library/react-native";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { queryKeys } from "@/data/server/query-keys";
+import type { MealLog } from "@/domain/nutrition/records";
 import { emitAppEvent } from "@/platform/events";
 import { InApp } from "../../../test/InApp";
 import { withCache } from "../../../test/with-cache";
 import { DayNutritionCard } from "./DayNutritionCard";
 
-test("whoever comes back to the app at noon and in the evening logs to the meal of that hour", () => {
+const DAY = "2026-12-27";
+const moment = (hour: number, minute = 0) => new Date(2026, 11, 27, hour, minute);
+
+beforeEach(() => {
   jest.spyOn(nutrition, "mealSlotPrefs").mockResolvedValue({});
-  jest.useFakeTimers({ now: new Date(2026, 11, 27, 7) });
+  jest.useFakeTimers({ now: moment(7, 5) });
+});
+
+function openCard() {
   const { client, wrapper: Cache } = withCache();
   client.setQueryData(queryKeys.me, { data: { id: "mia" } });
-  render(
+  const card = (mealLogs: readonly MealLog[]) => (
     <Cache>
       <InApp>
-        <DayNutritionCard isoDate="2026-12-27" />
+        <DayNutritionCard isoDate={DAY} mealLogs={mealLogs} />
       </InApp>
-    </Cache>,
+    </Cache>
   );
-  const comeBackAt = (hour: number) => {
-    jest.setSystemTime(new Date(2026, 11, 27, hour));
-    act(() => emitAppEvent("focus"));
-  };
-  screen.getByRole("button", { name: "Add to Breakfast" });
-  comeBackAt(13);
-  screen.getByRole("button", { name: "Add to Lunch" });
-  comeBackAt(19);
-  screen.getByRole("button", { name: "Add to Dinner" });
+  return { show: (mealLogs: readonly MealLog[]) => screen.rerender(card(mealLogs)), card };
+}
+
+const offers = (meal: string) => screen.getByRole("button", { name: `Add to ${meal}` });
+function comeBackAt(hour: number, minute = 0): void {
+  jest.setSystemTime(moment(hour, minute));
+  act(() => emitAppEvent("focus"));
+}
+
+const logged = (mealTiming: string, loggedAt: Date): MealLog => ({
+  id: mealTiming,
+  mealTiming,
+  loggedAt: loggedAt.toISOString(),
+});
+const BREAKFAST = logged("breakfast", moment(7, 5));
+
+test("whoever comes back at noon and in the evening logs to the meal of that hour, until something is logged", () => {
+  const { show, card } = openCard();
+  render(card([]));
+  show([BREAKFAST]);
+  offers("Breakfast");
+  comeBackAt(7, 55);
+  offers("Breakfast");
+  comeBackAt(12, 35);
+  offers("Lunch");
+  // Ten minutes later it is a later meal's hour.
+  comeBackAt(14, 55);
+  comeBackAt(15, 5);
+  offers("Lunch");
+  show([BREAKFAST, { id: "new", mealTiming: "snack", createdAt: moment(15, 5).toISOString() }]);
+  offers("Snack");
+  comeBackAt(19, 10);
+  offers("Dinner");
+});
+
+test.each([
+  ["Breakfast", 7, 30],
+  ["Lunch", 12, 35],
+])("opened anew, it offers %s at %i:%i", (meal, hour, minute) => {
+  jest.setSystemTime(moment(hour, minute));
+  render(openCard().card([BREAKFAST]));
+  offers(meal);
+});
+
+test("what was logged without a connection and arrives at noon makes no breakfast of lunch", () => {
+  const { show, card } = openCard();
+  render(card([{ id: "waiting", mealTiming: "breakfast", createdAt: moment(7, 5).toISOString() }]));
+  comeBackAt(12, 35);
+  show([logged("breakfast", moment(12, 35))]);
+  offers("Lunch");
 });

@@ -1,4 +1,4 @@
-import { Fragment, useState, useSyncExternalStore } from "react";
+import { Fragment, useState } from "react";
 import { View } from "react-native";
 import { roundTo } from "@/domain/numbers";
 import { mealSlotLabel, orderMealSlots, resolveMealSlotPrefs } from "@/domain/nutrition/meal-slot-prefs";
@@ -11,8 +11,6 @@ import { openLogSheet } from "@/frame/log-sheet-routes";
 import { useCanLogExtraFood } from "@/hooks/logging-permissions";
 import { useMealSlotPrefs } from "@/hooks/nutrition/nutrition";
 import { useI18n } from "@/i18n/provider";
-import { now } from "@/platform/clock";
-import { onAppEvent } from "@/platform/events";
 import type { DayKey } from "@/platform/today";
 import { Card } from "@/ui/Card";
 import { SegmentTabs } from "@/ui/forms/SegmentTabs";
@@ -21,11 +19,7 @@ import { Pressable } from "@/ui/Pressable";
 import { Divider } from "@/ui/staff/Divider";
 import { Text } from "@/ui/Text";
 import { AddToSlotButton } from "./AddToSlotButton";
-import { shownSlot } from "./shown-slot";
-
-const readHour = () => new Date(now()).getHours();
-/** Nothing else draws the card anew for whoever comes back hours later, about to eat another meal. */
-const onReturn = (listener: () => void) => onAppEvent("focus", listener);
+import { useShownSlot } from "./use-shown-slot";
 
 const detailSheet = later(async () => (await import("./MealSlotDetailSheet")).MealSlotDetailSheet);
 
@@ -77,8 +71,6 @@ export function DayNutritionCard({
   const prefs = resolveMealSlotPrefs(unwrap(useMealSlotPrefs().data));
   const { canLogExtraFood, hasCoach } = useCanLogExtraFood();
   const canAdd = isToday && canLogExtraFood;
-  const hour = useSyncExternalStore(onReturn, readHour);
-  const [picked, setPicked] = useState<SoloSlotKey | null>(null);
   // The sheet is about one meal from its opening to its end, whatever the card would show by then.
   const [sheet, setSheet] = useState<{ slotKey: SoloSlotKey | null; isOpen: boolean }>({
     slotKey: null,
@@ -87,16 +79,13 @@ export function DayNutritionCard({
 
   const all = groupLogsIntoSoloSlots(mealLogs, locale, t, { withUnsent: true });
   const slots = orderMealSlots(all, prefs);
-  const shown = shownSlot(slots, {
-    picked: sheet.isOpen ? sheet.slotKey : picked,
-    mealLogs,
-    hour,
-  });
+  const openSlot = sheet.isOpen ? sheet.slotKey : null;
+  const { shown, pick, stay } = useShownSlot(slots, { isoDate, mealLogs, openSlot });
   if (!shown) return null;
   // An emptied meal may have left the tabs.
   const inSheet = all.find(({ slotKey }) => slotKey === sheet.slotKey) ?? shown;
   const closeSheet = () => {
-    if (inSheet.foods.length === 0) setPicked(inSheet.slotKey);
+    if (inSheet.foods.length === 0) pick(inSheet.slotKey);
     setSheet({ ...sheet, isOpen: false });
   };
   const labelOf = (slot: typeof shown) => mealSlotLabel(slot.slotKey, prefs, t, planMealSlotLabel);
@@ -110,14 +99,17 @@ export function DayNutritionCard({
       <SegmentTabs
         options={slots.map((slot) => ({ value: slot.slotKey, label: labelOf(slot) }))}
         value={shown.slotKey}
-        onChange={setPicked}
+        onChange={pick}
         accessibilityLabel={t("app.day.nutritionTitle")}
       />
       {shown.foods.length > 0 ? (
         <Pressable
           pressScale="none"
           hitSlop={{ top: 2, bottom: 2 }}
-          onPress={() => setSheet({ slotKey: shown.slotKey, isOpen: true })}
+          onPress={() => {
+            stay();
+            setSheet({ slotKey: shown.slotKey, isOpen: true });
+          }}
           className="-outline-offset-2"
         >
           {shown.foods.map((food, index) => (
@@ -137,7 +129,10 @@ export function DayNutritionCard({
       {canAdd ? (
         <AddToSlotButton
           label={t("app.day.addToSlot", { slot: label })}
-          onPress={() => openLogSheet({ k: "log.search", slot: shown.slotKey })}
+          onPress={() => {
+            stay();
+            openLogSheet({ k: "log.search", slot: shown.slotKey });
+          }}
         />
       ) : null}
       <OpenedLater

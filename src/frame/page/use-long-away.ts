@@ -1,0 +1,18 @@
+import { now } from "@/platform/clock";
+import { onAppEvent } from "@/platform/events";
+import { useMovingOn } from "./use-tab-day";
+
+export const LONG_AWAY_MS = 60 * 60_000;
+
+let returnedAt = 0;
+onAppEvent("focus", () => {
+  returnedAt = now();
+});
+const onReturn = (listener: () => void) => onAppEvent("focus", listener);
+
+/** Calls back when somebody returns to the app an hour or more after `since`; while a sheet lies over the tab it waits. */
+export function useLongAway(since: number, begin: () => void): void {
+  useMovingOn(onReturn, () => {
+    if (returnedAt - since >= LONG_AWAY_MS) begin();
+  });
+}
