@@ -11,8 +11,8 @@ const cycleOf = (lifestyle: LifestyleMetrics | null | undefined) =>
   readDailyLogNotesObject(lifestyle?.notes).cycle;
 
 /**
- * The days of a history that were logged as days of a period. One that stands alone, with a "no" the day after, was a slip:
- * only today can be entered, so that "no" is all that takes it back.
+ * The days of a history that were logged as days of a period. One that stands alone, with a "no" the day after, was a
+ * slip: only today can be entered, so that "no" is all that takes it back.
  */
 export function loggedPeriodDays(history: readonly DailyLog[]): DayKey[] {
   const said = new Map<number, boolean | undefined>();
