@@ -87,6 +87,7 @@ export function registerCoachHome({ api, store, accounts }: Platform): void {
         dueBills: due.map((bill) => ({
           ...standingOf(c, bill),
           client: { id: bill.clientId, name: accounts.get(bill.clientId ?? "")?.name ?? bill.clientEmail },
+          metadata: { clientReportedPaidAt: bill.clientReportedPaidAt },
         })),
       }),
     );

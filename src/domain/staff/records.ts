@@ -78,6 +78,7 @@ export interface DueBill {
   dueDate?: string | null;
   /** Without an id where it went to an address that has no account. */
   client?: { id?: string | null; name?: string | null } | null;
+  metadata?: { clientReportedPaidAt?: string | null } | null;
 }
 
 export interface CoachBusinessSummary {

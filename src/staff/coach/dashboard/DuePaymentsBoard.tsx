@@ -10,6 +10,7 @@ import { toast } from "@/ui/notices/toast";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { BoardCard } from "@/ui/staff/board/BoardCard";
 import { BoardList, BoardRow } from "@/ui/staff/board/BoardRow";
+import { StatusPill } from "@/ui/staff/lists/StatusPill";
 import { Text } from "@/ui/Text";
 import { DASHBOARD_BOARD_ROWS, isOverdue } from "./boards";
 
@@ -27,6 +28,23 @@ export function DuePaymentsBoard({ summary }: { summary: CoachBusinessSummary })
       () => toast.success(t("staffDashboard.reminderSent", { name: nameOf(bill) })),
       (error) => toast.error(failureText(error, t("staffDashboard.reminderFailed"))),
     );
+  const trailingOf = (bill: DueBill) => {
+    // Whoever has paid waits for the coach.
+    if (bill.metadata?.clientReportedPaidAt)
+      return (
+        <StatusPill tone="green" label={t("mobile.billPayment.clientReportedPaid")} className="shrink" />
+      );
+    return bill.client?.id ? (
+      <AdminButton
+        variant="ghost"
+        size="sm"
+        disabled={remind.isPending}
+        onPress={() => void sendReminder(bill)}
+      >
+        {t("staffDashboard.sendReminder")}
+      </AdminButton>
+    ) : null;
+  };
   const subtitleOf = (bill: DueBill) => (
     <Text
       numberOfLines={1}
@@ -55,18 +73,7 @@ export function DuePaymentsBoard({ summary }: { summary: CoachBusinessSummary })
             isFirst={index === 0}
             title={nameOf(bill)}
             subtitle={subtitleOf(bill)}
-            trailing={
-              bill.client?.id ? (
-                <AdminButton
-                  variant="ghost"
-                  size="sm"
-                  disabled={remind.isPending}
-                  onPress={() => void sendReminder(bill)}
-                >
-                  {t("staffDashboard.sendReminder")}
-                </AdminButton>
-              ) : null
-            }
+            trailing={trailingOf(bill)}
           />
         ))}
       </BoardList>
