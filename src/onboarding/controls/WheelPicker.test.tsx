@@ -79,6 +79,13 @@ test("what the app scrolls itself is no answer, nor is a number outside the list
   expect(screen.getByLabelText("Weight")).toHaveAccessibilityValue({ text: "75.3 kg" });
 });
 
+test("a number between two rows has one of its own, to come back to", () => {
+  show(75.3);
+  for (const text of ["75.5", "75.3"])
+    fireEvent.press(screen.getByText(text, { includeHiddenElements: true }));
+  expect(reported).toEqual([75.5, 75.3]);
+});
+
 test("rows can be tapped, and a screen reader finds one wheel, which it turns row by row", () => {
   show(75);
   expect(screen.queryByText("76")).toBeNull();
