@@ -27,7 +27,7 @@ const NOBODY_KNOWN: CurrentUser = {};
 export function AthleteGate({ children }: { children: (signOut: () => Promise<void>) => ReactNode }) {
   const client = useQueryClient();
   const meQuery = useMe(IDENTITY_QUERY_OPTIONS);
-  const signOut = useSignOut();
+  const { signOut, dialog } = useSignOut();
   const insets = useSafeAreaInsets();
 
   const { data, error, isError: isFailed, isPending, isFetched, isFetchedAfterMount } = meQuery;
@@ -67,6 +67,7 @@ export function AthleteGate({ children }: { children: (signOut: () => Promise<vo
     <>
       {children(signOut)}
       <HealthAutoSync userId={user.id} />
+      {dialog}
     </>
   );
 }

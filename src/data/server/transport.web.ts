@@ -16,8 +16,8 @@ export const sessionRequest = async (): Promise<SessionRequest> => ({
   credentials: credentials(),
 });
 
-/** Only the browser knows whether there is a cookie. */
-export const holdsNoSession = async (): Promise<boolean> => false;
+/** Only the browser knows whether there is a cookie. But none that the mark keeps out says who is here. */
+export const holdsNoSession = async (): Promise<boolean> => readDeviceItem(MARK) !== null;
 
 type Send = (credentials: RequestCredentials) => Promise<Response>;
 

@@ -1,6 +1,6 @@
-import { useState } from "react";
 import { View } from "react-native";
 import { resetToRoute } from "@/frame/navigation";
+import { isSigningOut } from "@/frame/use-sign-out";
 import { useDeleteMe } from "@/hooks/delete-account";
 import { offlineOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
@@ -15,12 +15,7 @@ const WAIT_SECONDS = 30;
 export function MoreAccountSection({ onLogout }: { onLogout?: () => void }) {
   const { t } = useI18n();
   const { sheet, show, close } = useTabSheet<"deletion">();
-  const [isLeaving, setIsLeaving] = useState(false);
-  // The server may take its time to answer.
-  const leave = () => {
-    setIsLeaving(true);
-    onLogout?.();
-  };
+  const isLeaving = isSigningOut.useValue();
   const deletion = useDeleteMe({
     onSuccess: () => resetToRoute("/"),
     onError: (error) => toast.error(offlineOr(error, t("app.more.deleteAccountDialog.error"))),
@@ -34,7 +29,7 @@ export function MoreAccountSection({ onLogout }: { onLogout?: () => void }) {
           startIcon="ph-sign-out"
           fullWidth
           loading={isLeaving}
-          onPress={leave}
+          onPress={onLogout}
         >
           {t("app.more.signOut")}
         </Button>

@@ -33,7 +33,7 @@ interface AdminShellProps {
 
 /** What stands around every screen of a workspace. */
 export function AdminShell({ workspace, user, roleLabel, nav, item }: AdminShellProps) {
-  const signOut = useSignOut();
+  const { signOut, dialog } = useSignOut();
   const { top } = useSafeAreaInsets();
   const [waysOut] = useState(createWaysOut);
   useLoadedAhead(nav.map(({ screen }) => screen));
@@ -49,6 +49,7 @@ export function AdminShell({ workspace, user, roleLabel, nav, item }: AdminShell
               <AdminFab />
             </View>
             <DiscardQuestion waysOut={waysOut} />
+            {dialog}
           </WaysOutContext>
         </StaffSurface>
       </AdminAccountContext>

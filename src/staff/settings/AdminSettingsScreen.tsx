@@ -1,7 +1,7 @@
-import { useState } from "react";
 import { View } from "react-native";
 import { useLoadedAhead } from "@/frame/later";
 import type { PushTopicRow } from "@/frame/notifications/NotificationsSheet";
+import { isSigningOut } from "@/frame/use-sign-out";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
 import { Button } from "@/ui/Button";
@@ -68,7 +68,7 @@ export function AdminSettingsScreen({
 function SignOutButton() {
   const { t } = useI18n();
   const { signOut } = useAdminAccount();
-  const [isLeaving, setIsLeaving] = useState(false);
+  const isLeaving = isSigningOut.useValue();
   if (!signOut) return null;
   return (
     <Button
@@ -76,10 +76,7 @@ function SignOutButton() {
       color="inherit"
       startIcon={<Icon n="ph-sign-out" s={18} className="text-m-muted" />}
       loading={isLeaving}
-      onPress={() => {
-        setIsLeaving(true);
-        void signOut();
-      }}
+      onPress={() => void signOut()}
       className="min-h-52 rounded-20 border border-m-divider bg-m-paper"
       labelClassName="text-15 text-m-text"
     >

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { useSignOut } from "@/frame/use-sign-out";
+import { useExit } from "@/frame/use-sign-out";
 import { useDeleteOwnCompany } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";
 import { AdminButton } from "@/ui/staff/AdminButton";
@@ -12,7 +12,7 @@ import type { StoredCompany } from "./CompanyRecord";
 export function DeleteCompany({ company }: { company: StoredCompany }) {
   const { t } = useI18n();
   const [isAsked, setIsAsked] = useState(false);
-  const { mutate, isPending } = useDeleteOwnCompany({ onSuccess: useSignOut(), tellFailure: true });
+  const { mutate, isPending } = useDeleteOwnCompany({ onSuccess: useExit(), tellFailure: true });
   return (
     <Panel title={t("company.settings.about.dangerHeading")}>
       <Text tone="secondary" className="text-14">
