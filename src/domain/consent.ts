@@ -92,6 +92,13 @@ export function normalizeConsentChoices(value: unknown): ConsentChoices {
   };
 }
 
+/** What two decisions both allow. */
+export const allowedByBoth = (one: ConsentChoices, other: ConsentChoices): ConsentChoices =>
+  normalizeConsentChoices(Object.fromEntries(OPTIONAL_CATEGORY_IDS.map((id) => [id, one[id] && other[id]])));
+
+export const isSameConsent = (one: ConsentChoices, other: ConsentChoices): boolean =>
+  OPTIONAL_CATEGORY_IDS.every((id) => one[id] === other[id]);
+
 /** Reads a stored decision; whatever isn't one of this version leaves the question open. */
 export function parseConsent(stored: string | null): ConsentState {
   try {

@@ -10,6 +10,7 @@ import {
   consentAllows,
   rejectAllConsent,
   resetConsent,
+  setConsent,
   syncConsentFromServer,
 } from "./consent";
 import { flushOutbox } from "./core/sender";
@@ -26,6 +27,7 @@ jest.mock("@/data/server/endpoints/consent", () => ({
     save: async (decision: (typeof mockServer.posts)[number]) => {
       if (mockServer.isDown) throw Object.assign(new Error("Down"), { status: 503 });
       mockServer.posts.push(decision);
+      mockServer.latest = { choices: decision.choices, createdAt: mockServer.createdAt };
       return { data: { createdAt: mockServer.createdAt } };
     },
   },
@@ -88,6 +90,60 @@ test("a refusal without a server holds against the old consent there, and reache
   expect(mockServer.posts.map(({ choices }) => choices)).toEqual([ACCEPT_ALL_CONSENT, DEFAULT_CONSENT]);
   expect(mockServer.posts[1]?.anonId).toBe(mockServer.posts[0]?.anonId);
   expect(consent.get().at).toBe(NOON + 5000);
+});
+
+const ONLY_ANALYTICS = { ...DEFAULT_CONSENT, analytics: true };
+const NOT_MARKETING = { ...ACCEPT_ALL_CONSENT, marketing: false };
+
+describe("decided without a connection an hour ago", () => {
+  const HOUR = 3_600_000;
+  /** The hour passes once all is decided here. */
+  const decideAndConnect = async (decisions: object[], elsewhere: object | null, minutesLater = 30) => {
+    const clock = jest.spyOn(Date, "now").mockReturnValue(NOON);
+    phone.setOnline(false);
+    for (const choices of decisions) {
+      clock.mockReturnValue(Date.now() + 1000);
+      setConsent(normalizeConsentChoices(choices));
+    }
+    await waitFor(async () => expect(await outboxCount()).toBe(decisions.length));
+    if (elsewhere) mockServer.latest = { choices: elsewhere, createdAt: at(minutesLater * 60_000) };
+    clock.mockReturnValue(NOON + HOUR);
+    mockServer.createdAt = at(HOUR);
+    phone.setOnline(true);
+    await flushOutbox();
+    clock.mockRestore();
+    expect(await outboxCount()).toBe(0);
+    return [mockServer.posts.map(({ choices }) => choices), consent.get().choices];
+  };
+
+  test.each([
+    ["yes, then no elsewhere: nothing is allowed", ACCEPT_ALL_CONSENT, DEFAULT_CONSENT, [], DEFAULT_CONSENT],
+    [
+      "no, then yes elsewhere: the refusal goes",
+      DEFAULT_CONSENT,
+      ACCEPT_ALL_CONSENT,
+      [DEFAULT_CONSENT],
+      DEFAULT_CONSENT,
+    ],
+    ["each allows something else: only what both do", NOT_MARKETING, ONLY_ANALYTICS, [], ONLY_ANALYTICS],
+    ["yes, and nothing elsewhere", ACCEPT_ALL_CONSENT, null, [ACCEPT_ALL_CONSENT], ACCEPT_ALL_CONSENT],
+  ])("%s", async (_, here, elsewhere, sent, held) => {
+    expect(await decideAndConnect([here], elsewhere)).toEqual([sent, held]);
+  });
+
+  test("what was decided elsewhere before has been replaced", async () => {
+    expect(await decideAndConnect([ACCEPT_ALL_CONSENT], DEFAULT_CONSENT, -30)).toEqual([
+      [ACCEPT_ALL_CONSENT],
+      ACCEPT_ALL_CONSENT,
+    ]);
+  });
+
+  test("whoever has changed their mind on this phone has their last word", async () => {
+    expect(await decideAndConnect([DEFAULT_CONSENT, ACCEPT_ALL_CONSENT], null)).toEqual([
+      [DEFAULT_CONSENT, ACCEPT_ALL_CONSENT],
+      ACCEPT_ALL_CONSENT,
+    ]);
+  });
 });
 
 test("only the answer to the newest decision dates it", async () => {

@@ -30,11 +30,18 @@ export function forgetConsent(): ConsentState {
   return UNDECIDED;
 }
 
-/** The server has stored the decision of `at`. From now on it bears the server's time, unless it was replaced. */
-export function confirmConsent(at: number, storedAt: string | null | undefined): void {
+/**
+ * The server has stored the decision of `at`, or what is left of it. From now on that holds and bears the server's time,
+ * unless it was replaced.
+ */
+export function confirmConsent(
+  at: number,
+  storedAt: string | null | undefined,
+  choices: ConsentChoices,
+): void {
   const serverTime = Date.parse(storedAt ?? "");
   const held = consent.get();
-  if (held.decided && held.at === at && Number.isFinite(serverTime)) holdConsent(held.choices, serverTime);
+  if (held.decided && held.at === at && Number.isFinite(serverTime)) holdConsent(choices, serverTime);
 }
 
 /** Ties the decisions of this installation together without naming anybody. */

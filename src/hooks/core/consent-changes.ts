@@ -1,8 +1,15 @@
 import { confirmConsent } from "@/data/device/consent";
 import type { RequestOptions } from "@/data/server/api";
 import { consentRecords } from "@/data/server/endpoints/consent";
-import type { ConsentChoices, ConsentSource } from "@/domain/consent";
+import {
+  allowedByBoth,
+  type ConsentChoices,
+  type ConsentSource,
+  isSameConsent,
+  normalizeConsentChoices,
+} from "@/domain/consent";
 import { unwrap } from "@/domain/replies";
+import { now } from "@/platform/clock";
 
 /** A decision on what data may be used for. */
 export interface ConsentDecision {
@@ -14,8 +21,26 @@ export interface ConsentDecision {
   at: number;
 }
 
+const MINUTE_MS = 60_000;
+
+/** When the server has stored the last decision that went out as it was made here. */
+let lastSent: string | undefined;
+
+/** What was decided on another phone while the decision of `at` waited here. */
+async function decidedSince(at: number, options: RequestOptions) {
+  if (now() - at <= MINUTE_MS) return null;
+  const latest = unwrap(await consentRecords.latest(options));
+  const { choices, createdAt = "" } = latest ?? {};
+  if (!choices || createdAt === lastSent || !(Date.parse(createdAt) > at)) return null;
+  return { choices: normalizeConsentChoices(choices), createdAt };
+}
+
+/** Sends a decision. One that comes late allows nothing that was refused on another phone meanwhile. */
 export async function sendConsent({ at, ...decision }: ConsentDecision, options: RequestOptions) {
-  const answer = await consentRecords.save(decision, options);
-  confirmConsent(at, unwrap(answer)?.createdAt);
-  return answer;
+  const newer = await decidedSince(at, options);
+  const choices = newer ? allowedByBoth(decision.choices, newer.choices) : decision.choices;
+  const isThere = newer && isSameConsent(choices, newer.choices);
+  const stored = isThere ? newer : unwrap(await consentRecords.save({ ...decision, choices }, options));
+  if (!newer) lastSent = stored?.createdAt;
+  confirmConsent(at, stored?.createdAt, choices);
 }
