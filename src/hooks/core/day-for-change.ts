@@ -15,7 +15,7 @@ import { localAwareInQueue } from "./local-aware";
 /** A day as it is just before a change of it is sent. */
 export interface DayForChange {
   data: DailyLog | null;
-  /** The water that the health platform has counted: the first drink of a day is added to it, and the last one leaves it. */
+  /** The water that the health platform has counted: the first drink is added to it, and the last to go leaves it. */
   counted?: Pick<DayChange, "healthLiters">;
 }
 
