@@ -34,6 +34,8 @@ export function ClientListPage({ view, onAdd, onView }: ClientListPageProps) {
   const clients = asArray(overview.data);
   const loading = isColdListPending(overview, clients);
   const unread = conversations.data ? unreadByClient(asArray(conversations.data)) : null;
+  // Made here, they stay the same while somebody types: others would draw every row again with each letter.
+  const actions = { onView, onMessage: message };
 
   return (
     <>
@@ -68,7 +70,7 @@ export function ClientListPage({ view, onAdd, onView }: ClientListPageProps) {
             loading={loading}
             unreadByClient={unread}
             view={view}
-            actions={{ onView, onMessage: message }}
+            actions={actions}
           />
           {overview.isError ? (
             <Text role="alert" tone="inherit" className="text-14 text-m-error">

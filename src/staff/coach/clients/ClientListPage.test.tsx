@@ -1,0 +1,44 @@
+import { fireEvent, render, screen } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { api } from "@/data/server/api";
+import { IconButton } from "@/ui/IconButton";
+import { InApp } from "../../../../test/InApp";
+import { withCache } from "../../../../test/with-cache";
+import { AdminHeaderProvider } from "../../frame/AdminHeaderProvider";
+import { CoachClients } from "./CoachClients";
+
+jest.mock("expo-router", () => ({
+  ...jest.requireActual("expo-router"),
+  useIsFocused: () => true,
+  useLocalSearchParams: () => ({}),
+}));
+jest.mock("@/data/server/auth-client", () => ({ isNobodySignedIn: async () => false }));
+jest.mock("./CoachRosterSummary", () => ({ CoachRosterSummary: () => null }));
+jest.mock("@/ui/IconButton", () => ({ IconButton: jest.fn(() => null) }));
+afterEach(() => jest.restoreAllMocks());
+
+test("a typed letter draws no client anew who stays in the list", async () => {
+  const clients = ["Mia", "Mara"].map((name) => ({ id: name, name, assignmentStatus: "active" }));
+  jest
+    .spyOn(api, "get")
+    .mockImplementation(async (path) => (path.includes("clients") ? clients : []) as never);
+  const { wrapper: Cache } = withCache();
+  render(<CoachClients />, {
+    wrapper: ({ children }: { children: ReactNode }) => (
+      <Cache>
+        <InApp>
+          <AdminHeaderProvider>{children}</AdminHeaderProvider>
+        </InApp>
+      </Cache>
+    ),
+  });
+  await screen.findByText("Mara");
+  const search = (text: string) =>
+    fireEvent.changeText(screen.getByPlaceholderText("Search name or email"), text);
+  search("m");
+  const drawn = jest.mocked(IconButton).mock.calls.length;
+  expect(drawn).toBeGreaterThan(0);
+  search("ma");
+  expect(screen.queryByText("Mia")).toBeNull();
+  expect(jest.mocked(IconButton)).toHaveBeenCalledTimes(drawn);
+});
