@@ -26,11 +26,12 @@ interface Performance {
 
 interface PastFigures {
   top: (PreviousSet & { date: Date | null }) | null;
-  bestOneRepMax: number | null;
+  /** Looks at every set there is, and a running session doesn't ask for it. */
+  bestOneRepMax: () => number | null;
   sets: readonly PreviousSet[];
 }
 
-const NOTHING_PAST: PastFigures = { top: null, bestOneRepMax: null, sets: [] };
+const NOTHING_PAST: PastFigures = { top: null, bestOneRepMax: () => null, sets: [] };
 
 /** Keeps what was computed from a list for as long as someone holds that list. Lists are never changed. */
 function rememberedFor<Result>(compute: (logs: readonly WorkoutLog[]) => Result) {
@@ -53,7 +54,11 @@ export const latestWorkouts = <Log extends WorkoutLog>(
     .sort((a, b) => (b.date?.getTime() ?? 0) - (a.date?.getTime() ?? 0));
 
 function figuresOf(performances: readonly Performance[]): PastFigures {
-  const best = bestOneRepMax(performances.flatMap(({ exercise }) => setRowsOf(exercise)));
+  let best: number | null | undefined;
+  const readBest = () => {
+    best ??= bestOneRepMax(performances.flatMap(({ exercise }) => setRowsOf(exercise)));
+    return best;
+  };
   for (const { date, exercise } of performances) {
     const sets = setRowsOf(exercise);
     const top = topSetOf(sets);
@@ -61,11 +66,11 @@ function figuresOf(performances: readonly Performance[]): PastFigures {
     const done = loggedSetRows(sets).map((set) => ({ weightKg: setWeightKg(set), reps: setReps(set) }));
     return {
       top: { weightKg: top.weightKg, reps: top.reps, date },
-      bestOneRepMax: best,
+      bestOneRepMax: readBest,
       sets: done.filter((set) => set.weightKg > 0 || set.reps > 0),
     };
   }
-  return { ...NOTHING_PAST, bestOneRepMax: best };
+  return { ...NOTHING_PAST, bestOneRepMax: readBest };
 }
 
 // A session asks for every exercise at every draw, so the logs are put in order only once.
@@ -91,12 +96,12 @@ const pastOf = rememberedFor((logs) => {
  * sets that nobody lifted: a search for records hands in `withLoggedSetsOnly(logs)`.
  */
 export function previousExerciseStats(logs: Logs, exerciseId: string | null | undefined, at = now()) {
-  const { top, bestOneRepMax: best } = pastOf(logs)(exerciseId);
+  const { top, bestOneRepMax: readBest } = pastOf(logs)(exerciseId);
   return {
     weightKg: top?.weightKg ?? null,
     reps: top?.reps ?? null,
     daysAgo: daysBetween(top?.date, at),
-    bestOneRepMax: best,
+    bestOneRepMax: readBest(),
   };
 }
 
@@ -106,8 +111,9 @@ export const previousSetRows = (logs: Logs, exerciseId: string | null | undefine
 
 const withLoggedSets = (exercise: WorkoutLogExercise): WorkoutLogExercise => {
   const sets = setRowsOf(exercise);
-  const done = loggedSetRows(sets);
-  return done.length < sets.length ? { ...exercise, setRows: null, setData: done } : exercise;
+  return sets.some(({ completed }) => completed === false)
+    ? { ...exercise, setRows: null, setData: loggedSetRows(sets) }
+    : exercise;
 };
 
 /** The logs without the sets that were planned but not done, so that those hide no record. */
