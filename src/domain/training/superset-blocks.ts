@@ -14,7 +14,6 @@ const membersTogether = <Row extends RoutineExercise>(rows: readonly Row[] | nul
   ...groupedBy(recordsIn(rows).sort(byOrder), (row) => row.supersetGroupId || row).values(),
 ];
 
-// Nothing uses this yet.
 /** A superset stands where its first member stands. */
 export const orderRowsWithSupersets = <Row extends RoutineExercise>(
   rows: readonly Row[] | null | undefined,

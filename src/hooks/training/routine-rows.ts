@@ -93,21 +93,33 @@ export const useReorderRoutineExercises = (routineId: Id, options?: WriteOptions
     {
       patch: (cache, rowIds: string[]) =>
         writeRoutineExercises(cache, routineId, (rows) => inOrder(rows, rowIds)),
-      write: (rowIds) => programRepository.reorderRoutineExercises(routineId ?? "", rowIds),
+      // Of two orders the later one has to stay.
+      write: (rowIds) =>
+        serially(`order of ${routineId}`, () =>
+          programRepository.reorderRoutineExercises(routineId ?? "", rowIds),
+        ),
     },
     options,
   );
 
-export const useSuperset = (routineId: Id, options?: WriteOptions<SupersetChange>) =>
+interface SupersetWrite extends SupersetChange {
+  /** What has to be stored before. If that fails, nothing is sent. */
+  after?: Promise<unknown>;
+}
+
+export const useSuperset = (routineId: Id, options?: WriteOptions<SupersetWrite>) =>
   useOptimisticWrite(
     {
-      patch: (cache, { routineExerciseIds, groupId, ungroup }: SupersetChange) => {
+      patch: (cache, { routineExerciseIds, groupId, ungroup }: SupersetWrite) => {
         const supersetGroupId = ungroup ? null : (groupId ?? tempId("superset"));
         writeRoutineExercises(cache, routineId, (rows) =>
           rows.map((row) => (routineExerciseIds.includes(row.id ?? "") ? { ...row, supersetGroupId } : row)),
         );
       },
-      write: (change) => programRepository.createSuperset(change),
+      write: async ({ after, ...change }) => {
+        await after;
+        return programRepository.createSuperset(change);
+      },
       refresh: () => routineKeys(routineId),
     },
     options,

@@ -51,11 +51,14 @@ export function NumberCell({
   const [typed, setTyped] = useState<Typed | null>(null);
   const { saveLater, saveNow } = useDelayedSave(null);
   if (typed?.isSent && (typed.instead !== stored || typed.of !== of)) setTyped(null);
-  const isUnreadable = typed !== null && readNumber(typed.text, decimal) === undefined;
+  const isUnreadable =
+    typed !== null && typed.text !== stored && readNumber(typed.text, decimal) === undefined;
 
   const commit = async (text: string) => {
+    if (text === stored) return setTyped(null);
     const number = readNumber(text, decimal);
-    if (number === undefined) return;
+    // It goes on waiting, so nobody hears "saved" while it stands there.
+    if (number === undefined) throw new Error("No number");
     if (String(number ?? "") === stored) return setTyped(null);
     const sent = { text, instead: stored, of, isSent: true };
     setTyped(sent);

@@ -1,8 +1,10 @@
+import { useState } from "react";
 import { View } from "react-native";
 import { asArray, unwrap } from "@/domain/replies";
 import { previousSetRows } from "@/domain/training/exercise-history";
 import { recordsIn } from "@/domain/training/lists";
 import { groupRowsIntoBlocks } from "@/domain/training/superset-blocks";
+import { useStoreTyped } from "@/hooks/delayed-save";
 import { useReadings } from "@/hooks/readings";
 import { useSteadyCallback } from "@/hooks/steady-callback";
 import type { PendingRow } from "@/hooks/training/routine-cache";
@@ -29,7 +31,7 @@ import { SupersetCard } from "./SupersetCard";
 import { useRoutineSaving, useRoutineTexts } from "./use-routine-texts";
 import { useRowChanges } from "./use-row-changes";
 
-export interface RoutineEditorProps extends Omit<DaySheetProps, "open"> {
+export interface RoutineEditorProps extends DaySheetProps {
   routineId: string;
   canEdit?: boolean;
 }
@@ -38,6 +40,7 @@ const LOGS = 60;
 
 /** One opening of a routine. */
 export function RoutineEditor({
+  open,
   routineId,
   programTitle,
   canEdit = true,
@@ -57,18 +60,40 @@ export function RoutineEditor({
 
   const changes = useRowChanges(routineId, rows);
   const saving = useRoutineSaving(routineId);
-  const texts = useRoutineTexts(routine, saving);
+  const texts = useRoutineTexts(routine, (body) => changes.note(saving.saveAsync(body), "texts"));
   const canType = canEdit && routine !== null;
 
   // An answer closes the routine, unless something has been opened over it since.
   const leave = useSteadyCallback(() => {
     if (!opened && !changes.isAdding && !changes.replaced) onClose();
   });
-  const saveNow = () =>
-    texts.saveNow(() => {
-      toast.success(t("app.library.routine.saved"));
-      leave();
-    });
+  // Whoever has left it, or deleted it, hears no more of it.
+  const isOpen = useSteadyCallback(() => open);
+  const storeTyped = useStoreTyped();
+  const [isStoring, setIsStoring] = useState(false);
+  /** Ends when all that shows here is stored. Otherwise it says so, and ends with false. */
+  const storeAll = async () => {
+    const refusalsBefore = changes.countRefusals();
+    texts.gather();
+    setIsStoring(true);
+    const isTypedStored = await storeTyped();
+    const isStored =
+      (await changes.areStored()) &&
+      isTypedStored &&
+      (await changes.storeOrder()) &&
+      // On a slow line more may have been typed meanwhile.
+      (await storeTyped());
+    setIsStoring(false);
+    // What was refused just now has been told.
+    if (!isStored && isOpen() && changes.countRefusals() === refusalsBefore)
+      toast.error(t("app.library.routine.notAllSaved"));
+    return isStored;
+  };
+  const saveNow = async () => {
+    if (!(await storeAll()) || !isOpen()) return;
+    toast.success(t("app.library.routine.saved"));
+    leave();
+  };
   const selectCover = async (coverImage: string | null) => {
     await saving.saveAsync({ coverImage });
     close();
@@ -181,8 +206,8 @@ export function RoutineEditor({
               size="large"
               variant="contained"
               startIcon="ph-check"
-              loading={saving.isSaving}
-              disabled={saving.isSaving}
+              loading={isStoring || saving.isSaving}
+              disabled={isStoring || saving.isSaving}
               onPress={saveNow}
               className="shrink grow px-12"
             >
@@ -199,6 +224,8 @@ export function RoutineEditor({
         programId={routine?.programId}
         name={texts.name}
         onToggleAll={changes.toggleAll}
+        isStoring={isStoring}
+        onStore={storeAll}
         onDuplicated={leave}
         onDelete={forget}
       />

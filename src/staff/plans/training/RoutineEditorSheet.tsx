@@ -15,7 +15,7 @@ export function RoutineEditorSheet({ open, routineId, ...props }: RoutineEditorS
     <Sheet open={open && routineId !== null} onClose={props.onClose} tall scrollable={false}>
       {shown ? (
         <TypedBelow key={`${opening} ${shown}`} value={typed}>
-          <RoutineEditor {...props} routineId={shown} />
+          <RoutineEditor {...props} open={open} routineId={shown} />
         </TypedBelow>
       ) : null}
     </Sheet>

@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { useStoreTyped } from "@/hooks/delayed-save";
 import { useCloneRoutine, useDeleteRoutine } from "@/hooks/training/routines";
 import { useI18n } from "@/i18n/provider";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
@@ -15,6 +14,9 @@ interface RoutineMenuProps {
   programId?: string | null;
   name: string;
   onToggleAll: () => void;
+  isStoring: boolean;
+  /** Ends with false when something that shows couldn't be stored. */
+  onStore: () => Promise<boolean>;
   onDuplicated: () => void;
   /** Just before the deletion is sent. */
   onDelete: () => void;
@@ -28,6 +30,8 @@ export function RoutineMenu({
   programId,
   name,
   onToggleAll,
+  isStoring,
+  onStore,
   onDuplicated,
   onDelete,
 }: RoutineMenuProps) {
@@ -37,14 +41,9 @@ export function RoutineMenu({
     ...TELL,
     onSuccess: () => void toast.success(t("app.library.routine.duplicated")),
   });
-  const storeTyped = useStoreTyped();
-  const [isStoring, setIsStoring] = useState(false);
   const duplicate = async () => {
     // A tap on the menu leaves the field that is typed in as it is.
-    setIsStoring(true);
-    const isStored = await storeTyped();
-    setIsStoring(false);
-    if (!isStored) return;
+    if (!(await onStore())) return;
     clone.mutate(
       { id: routineId, programId, name: t("app.library.routine.copyName", { name }) },
       { onSuccess: onDuplicated },

@@ -50,6 +50,8 @@ beforeEach(() => {
   refusal = null;
 });
 
+const UNREADABLE = ["1.2.5", "8-1"];
+
 test.each([
   ["Weight 1", "12,5", { weight: 12.5 }, "12.5"],
   ["Weight 1", "١٢٫٥", { weight: 12.5 }, "12.5"],
@@ -58,12 +60,14 @@ test.each([
   ["Weight 1", "1.2.5", null, "1.2.5"],
   ["Reps 2", "8,7", { reps: 8 }, "8"],
   ["Reps 1", "8-1", null, "8-1"],
+  ["Reps 1", "8–12", null, "8–12"],
 ])("%s, typed as “%s”, sends %j", async (label, text, change, shown) => {
   show();
   type(label, text);
   await leave(label);
   expect(calls).toEqual(change ? [[label.endsWith("1") ? "a" : "b", change]] : []);
   expect(cell(label).props.value).toBe(shown);
+  expect(cell(label).props["aria-invalid"]).toBe(UNREADABLE.includes(text));
 });
 
 test("a cell that is only looked at sends nothing", async () => {

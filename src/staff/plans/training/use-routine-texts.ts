@@ -11,20 +11,15 @@ const PAUSE = 600;
 
 /** Saves a routine's own fields. */
 export function useRoutineSaving(routineId: string) {
-  const { mutate, mutateAsync, isPending } = useSaveRoutine({ tellFailure: "app.library.error" });
+  const { mutateAsync, isPending } = useSaveRoutine({ tellFailure: "app.library.error" });
   return {
-    save: (body: Routine, ending: { onSuccess: () => void; onError: () => void }) =>
-      mutate({ id: routineId, body }, ending),
     saveAsync: (body: Routine) => mutateAsync({ id: routineId, body }),
     isSaving: isPending,
   };
 }
 
 /** A routine's name and description while they are typed: saved after a pause, and at the latest when it is left. */
-export function useRoutineTexts(
-  routine: Routine | null,
-  { save, saveAsync }: ReturnType<typeof useRoutineSaving>,
-) {
+export function useRoutineTexts(routine: Routine | null, save: (body: Routine) => Promise<unknown>) {
   const { locale } = useI18n();
   // What nobody has typed in follows the routine.
   const [typedName, setTypedName] = useState<string | null>(null);
@@ -34,7 +29,7 @@ export function useRoutineTexts(
   const unsaved = useDelayedSave(null);
 
   const typed = flushPatch({ title: typedName, description: typedDescription });
-  const saveTyped = useSteadyCallback(async () => typed && saveAsync(typed));
+  const saveTyped = useSteadyCallback(async () => typed && save(typed));
   const drop = () => {
     nameSaving.drop();
     descriptionSaving.drop();
@@ -46,17 +41,16 @@ export function useRoutineTexts(
     typeName: (text: string) => {
       setTypedName(text);
       const body = titlePatch(text);
-      if (body) nameSaving.saveLater(() => saveAsync(body));
+      if (body) nameSaving.saveLater(() => save(body));
     },
     typeDescription: (text: string) => {
       setTypedDescription(text);
-      descriptionSaving.saveLater(() => saveAsync(descriptionPatch(text)));
+      descriptionSaving.saveLater(() => save(descriptionPatch(text)));
     },
-    /** If it fails, the texts go out when the routine is left. */
-    saveNow: (onSaved: () => void) => {
+    /** Makes both texts one change, which is left to `useStoreTyped`. If it fails, it goes out when the routine is left. */
+    gather: () => {
       drop();
-      if (typed) save(typed, { onSuccess: onSaved, onError: () => unsaved.saveLater(saveTyped) });
-      else onSaved();
+      if (typed) unsaved.saveLater(saveTyped);
     },
     /** Forgets what isn't saved yet, for a routine that is deleted. */
     drop,

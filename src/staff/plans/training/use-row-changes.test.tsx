@@ -2,9 +2,12 @@ import { QueryClientProvider } from "@tanstack/react-query";
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { authClient } from "@/data/server/auth-client";
+import { routineExercises } from "@/data/server/endpoints/routine-exercises";
 import { routines } from "@/data/server/endpoints/routines";
 import { unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
+import type { RoutineExercise } from "@/domain/training/records";
+import { orderRowsWithSupersets } from "@/domain/training/superset-blocks";
 import type { PendingRow } from "@/hooks/training/routine-cache";
 import { useRoutine } from "@/hooks/training/routines";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
@@ -16,11 +19,14 @@ import { useRowChanges } from "./use-row-changes";
 const platform = runningPlatform();
 const SQUAT = { id: "exercise-dumbbell-goblet-squat" };
 
-/** A workout with so many exercises, as its editor has it. */
-async function edited(count: number) {
+/** A workout with so many exercises, as its editor has it. Those at the linked places are a superset. */
+async function edited(count: number, linked: readonly number[] = []) {
   await authClient.signIn.username({ username: "mia", password });
   const routineId = unwrap(await routines.create({ name: "Legs" }))?.id ?? "";
   if (count > 0) await routines.addExercises(routineId, { exerciseIds: Array(count).fill(SQUAT.id) });
+  const made = recordsIn(unwrap(await routines.get(routineId))?.exercises);
+  const routineExerciseIds = linked.flatMap((place) => made[place]?.id ?? []);
+  if (linked.length > 0) await routineExercises.superset({ routineExerciseIds });
   const client = createAppQueryClient();
   const wrapper = ({ children }: { children: ReactNode }) => (
     <QueryClientProvider client={client}>
@@ -36,6 +42,7 @@ async function edited(count: number) {
   );
   await waitFor(() => expect(result.current.rows).toHaveLength(count));
   return {
+    routineId,
     rows: () => result.current.rows,
     idOf: (index: number) => result.current.rows[index]?.id ?? "",
     changes: () => result.current.changes,
@@ -74,4 +81,36 @@ test("an exercise that has gone waits for no partner, and isn't counted among th
     const [asked] = await platform.control.requests({ path: "/routine-exercises/superset" });
     expect(asked).toMatchObject({ status: 200, body: { routineExerciseIds: others } });
   });
+});
+
+/** The exercises by the places that they had at first; those of a superset in capitals. */
+const inLetters = (first: readonly string[], rows: readonly RoutineExercise[]) =>
+  rows
+    .map(({ id = "", supersetGroupId }) => {
+      const letter = "abcd"[first.indexOf(id)] ?? "?";
+      return supersetGroupId ? letter.toUpperCase() : letter;
+    })
+    .join("");
+
+test.each([
+  ["a link over two others", { linked: [], taps: [0, 3], isRefused: false }, "ADbc"],
+  ["one that is refused", { linked: [], taps: [0, 3], isRefused: true }, "adbc"],
+  ["the middle one of three taken out", { linked: [0, 1, 2], taps: [1], isRefused: false }, "ACbd"],
+])("whoever trains gets the exercises as they stand in the editor: %s", async (_, edit, expected) => {
+  const { rows, changes, routineId } = await edited(4, edit.linked);
+  const ids = rows().map(({ id = "" }) => id);
+  if (edit.isRefused) await platform.control.fault({ path: "/routine-exercises/superset", status: 500 });
+  for (const place of edit.taps)
+    act(() => changes().handlers.onSuperset(ids[place] ?? "", edit.linked.length > 0));
+  await act(async () => void (await changes().areStored()));
+  const stored = recordsIn(unwrap(await routines.get(routineId))?.exercises);
+  expect(inLetters(ids, stored)).toBe(expected);
+  await waitFor(() => expect(inLetters(ids, orderRowsWithSupersets(rows()))).toBe(expected));
+});
+
+test("exercises that the day's editor has parted are stored as they stand here", async () => {
+  const { rows, changes, routineId } = await edited(3, [0, 2]);
+  const ids = rows().map(({ id = "" }) => id);
+  await act(async () => void (await changes().storeOrder()));
+  expect(inLetters(ids, recordsIn(unwrap(await routines.get(routineId))?.exercises))).toBe("ACb");
 });

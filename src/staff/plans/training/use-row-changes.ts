@@ -1,11 +1,14 @@
 import { useRef, useState } from "react";
 import type { Exercise } from "@/domain/training/records";
 import { pickerPayload, toggleExpandAll, toggleExpanded } from "@/domain/training/routine-edits";
-import { nextSupersetAction } from "@/domain/training/superset-links";
-import type { PendingRow } from "@/hooks/training/routine-cache";
+import { orderRowsWithSupersets } from "@/domain/training/superset-blocks";
+import { nextSupersetAction, type SupersetStep } from "@/domain/training/superset-links";
+import { useSteadyCallback } from "@/hooks/steady-callback";
+import { isTempId, type PendingRow } from "@/hooks/training/routine-cache";
 import {
   useAddRoutineExercises,
   useDeleteRoutineExercise,
+  useReorderRoutineExercises,
   useSuperset,
   useUpdateRoutineExercise,
 } from "@/hooks/training/routine-rows";
@@ -14,6 +17,7 @@ import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import type { RowHandlers } from "./RoutineExerciseRow";
 import { useFirstIds } from "./use-first-ids";
+import { useOutcomes } from "./use-outcomes";
 
 const TELL = { tellFailure: "app.library.error" } as const;
 
@@ -28,6 +32,8 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
   const [supersetSeed, setSupersetSeed] = useState<string | null>(null);
   // What was typed into a row goes out at the latest when the row goes, but not once it is removed.
   const removed = useRef(new Set<string>());
+  const outcomes = useOutcomes();
+  const { note } = outcomes;
 
   const add = useAddRoutineExercises(TELL);
   const replace = useUpdateRoutineExercise(routineId, {
@@ -40,14 +46,30 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
     onSuccess: () => void toast.success(t("app.library.exercise.removed")),
     onError: (_, rowId) => void removed.current.delete(rowId),
   });
-  const { mutate: link } = useSuperset(routineId, {
+  const { mutateAsync: reorder } = useReorderRoutineExercises(routineId);
+  const { mutateAsync: link } = useSuperset(routineId, {
     ...TELL,
     onSuccess: () => void toast.success(t("app.library.exercise.supersetSaved")),
     onError: () => setSupersetSeed(null),
   });
   const { mutateAsync: updateSet } = useUpdateSet(routineId, TELL);
-  const { mutate: addSet } = useAddSet(routineId, TELL);
-  const { mutate: deleteSet } = useDeleteSet(routineId, TELL);
+  const { mutateAsync: addSet } = useAddSet(routineId, TELL);
+  const { mutateAsync: deleteSet } = useDeleteSet(routineId, TELL);
+
+  /** A superset stands together here, wherever its exercises are stored: whoever trains gets them in this order, too. */
+  const storeOrder = async (shown: readonly PendingRow[]) => {
+    const idsOf = (some: readonly PendingRow[]) =>
+      some.flatMap(({ id }) => (id && !isTempId(id) && !removed.current.has(id) ? id : []));
+    const order = idsOf(orderRowsWithSupersets(shown));
+    if (order.join() !== idsOf(rows).join()) await reorder(order);
+  };
+  const group = ({ routineExerciseIds, ungroup }: SupersetStep) => {
+    const supersetGroupId = ungroup ? null : "new";
+    const next = rows.map((row) =>
+      routineExerciseIds.includes(row.id ?? "") ? { ...row, supersetGroupId } : row,
+    );
+    void note(link({ routineExerciseIds, ungroup, after: storeOrder(next) }));
+  };
 
   const superset = (rowId: string, alreadyGrouped: boolean) => {
     // One that has gone waits for no partner any more.
@@ -56,7 +78,7 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
     if (action.type === "seed") toast(t("app.library.exercise.supersetHint"));
     if (action.type !== "ungroup") setSupersetSeed(action.type === "seed" ? action.seed : null);
     if (action.type === "group" || action.type === "ungroup")
-      link({
+      group({
         routineExerciseIds: action.routineExerciseIds,
         ungroup: action.type === "ungroup" || undefined,
       });
@@ -64,31 +86,34 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
   const handlers: RowHandlers = {
     onToggle: (rowId) => setExpandedIds((ids) => toggleExpanded(ids, firstIdOf(rowId))),
     onUpdate: async (rowId, body) => {
-      if (!removed.current.has(rowId)) await update({ id: rowId, body });
+      if (!removed.current.has(rowId))
+        await note(update({ id: rowId, body }), `${rowId} ${Object.keys(body)}`);
     },
     onDelete: (rowId) => {
       removed.current.add(rowId);
-      removal.mutate(rowId);
+      void note(removal.mutateAsync(rowId));
     },
     onReplace: (rowId) => setPicker({ mode: "replace", rowId }),
     onSuperset: superset,
     onUpdateSet: async (rowId, setId, body) => {
       if (removed.current.has(rowId)) return;
-      return updateSet({ routineExerciseId: rowId, setId, body }).then(
+      const change = updateSet({ routineExerciseId: rowId, setId, body });
+      return note(change, `${setId} ${Object.keys(body)}`).then(
         () => true,
         () => false,
       );
     },
-    onAddSet: (rowId) => addSet({ routineExerciseId: rowId }),
-    onDeleteSet: (rowId, setId) => deleteSet({ routineExerciseId: rowId, setId }),
+    onAddSet: (rowId) => void note(addSet({ routineExerciseId: rowId })),
+    onDeleteSet: (rowId, setId) => void note(deleteSet({ routineExerciseId: rowId, setId })),
   };
 
   const pick = (picked: Exercise[]) => {
     setPicker(null);
     if (picker?.mode === "replace") {
       const { rowId, body } = pickerPayload({ picker, picked });
-      replace.mutate({ id: rowId, body });
-    } else add.mutate({ routineId, ...pickerPayload({ picker: { mode: "add" }, picked }).body });
+      void note(replace.mutateAsync({ id: rowId, body }));
+    } else
+      void note(add.mutateAsync({ routineId, ...pickerPayload({ picker: { mode: "add" }, picked }).body }));
   };
 
   const replacedId = picker?.mode === "replace" ? picker.rowId : null;
@@ -110,6 +135,14 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
     closePicker: () => setPicker(null),
     pick,
     isPicking: add.isPending || replace.isPending,
+    ...outcomes,
+    /** Ends with false if it is refused. */
+    storeOrder: useSteadyCallback(() =>
+      storeOrder(rows).then(
+        () => true,
+        () => false,
+      ),
+    ),
     removingId: removal.isPending ? removal.variables : null,
     /** For a routine that is deleted: nothing more is sent of it. */
     forgetAll: () => {

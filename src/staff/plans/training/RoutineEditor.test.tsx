@@ -1,0 +1,125 @@
+import { QueryClientProvider } from "@tanstack/react-query";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { authClient } from "@/data/server/auth-client";
+import { routines } from "@/data/server/endpoints/routines";
+import { asArray, unwrap } from "@/domain/replies";
+import { createAppQueryClient } from "@/shell/AppQueryProvider";
+import { toast } from "@/ui/notices/toast";
+import { DEMO_PASSWORD as password } from "../../../../dev-platform/demo/accounts";
+import { InApp } from "../../../../test/InApp";
+import { runningPlatform } from "../../../../test/running-platform";
+import { RoutineEditorSheet } from "./RoutineEditorSheet";
+
+const platform = runningPlatform();
+const SETS = "/routine-exercises/*/sets/*";
+const failed = jest.spyOn(toast, "error");
+const succeeded = jest.spyOn(toast, "success");
+
+/** The first set of each routine with this name. */
+const storedSets = async (name: RegExp) =>
+  asArray(await routines.list({ limit: 40 }))
+    .filter((routine) => name.test(String(routine.name)))
+    .map(({ exercises }) => exercises?.[0]?.setRows?.[0]);
+
+const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
+const saveNow = () => fireEvent.press(screen.getByRole("button", { name: "Save now" }));
+
+/** Opens a workout with one exercise, and its sets. */
+async function open() {
+  await authClient.signIn.username({ username: "mia", password });
+  const made = unwrap(await routines.create({ name: "Heavy legs" }));
+  await routines.addExercises(made?.id ?? "", { exerciseIds: ["exercise-dumbbell-goblet-squat"] });
+  const client = createAppQueryClient();
+  const onClose = jest.fn();
+  render(
+    <QueryClientProvider client={client}>
+      <InApp>
+        <RoutineEditorSheet
+          open
+          routineId={made?.id ?? ""}
+          programTitle=""
+          clientId={null}
+          onClose={onClose}
+          onDeleted={onClose}
+        />
+      </InApp>
+    </QueryClientProvider>,
+  );
+  fireEvent.press(await screen.findByLabelText(/squat/i));
+  return onClose;
+}
+
+/** Types a weight into an open workout, and duplicates it without leaving the field. */
+async function typeAndDuplicate() {
+  const onClose = await open();
+  type("Weight 1", "82.5");
+  const [moreOfAll] = screen.getAllByLabelText("More");
+  if (moreOfAll) fireEvent.press(moreOfAll);
+  fireEvent.press(await screen.findByText("Duplicate"));
+  return onClose;
+}
+
+beforeEach(async () => {
+  await platform.control.reset();
+  jest.clearAllMocks();
+});
+
+test("a copy has the number typed last, also when storing that takes three seconds", async () => {
+  await platform.control.fault({ path: SETS, delay: 3000 });
+  const onClose = await typeAndDuplicate();
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect((await storedSets(/Heavy legs/)).map((set) => set?.weight)).toEqual([82.5, 82.5]);
+});
+
+test("nothing is copied when the number can't be stored", async () => {
+  await platform.control.fault({ path: SETS, status: 500 });
+  await typeAndDuplicate();
+  await waitFor(() => expect(failed).toHaveBeenCalledTimes(1));
+  expect(await storedSets(/Heavy legs/)).toHaveLength(1);
+});
+
+test("“Routine saved” comes when everything typed and chosen is stored, on a slow line too", async () => {
+  await platform.control.fault({ path: SETS, delay: 700 });
+  const onClose = await open();
+  type("Weight 1", "82.5");
+  type("Reps 1", "6");
+  fireEvent.press(screen.getByLabelText("RIR 1"));
+  fireEvent.press(await screen.findByText("5+"));
+  type("Routine name", "Heavier legs");
+  saveNow();
+  await waitFor(() => expect(succeeded).toHaveBeenCalledWith("Routine saved"));
+  expect(await storedSets(/Heavier legs/)).toMatchObject([{ weight: 82.5, reps: 6, rir: "5+" }]);
+  expect(onClose).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ["before “Save now”", 0],
+  ["after it", 700],
+])("a workout stays open when one of its numbers was refused %s, until that was told", async (_, delay) => {
+  await platform.control.fault({ path: SETS, status: 500, delay, times: 1 });
+  const onClose = await open();
+  type("Weight 1", "82.5");
+  fireEvent(screen.getByLabelText("Weight 1"), "blur");
+  if (!delay) await waitFor(() => expect(failed).toHaveBeenCalledTimes(1));
+  saveNow();
+  await waitFor(() => expect(failed).toHaveBeenCalledTimes(delay ? 1 : 2));
+  await waitFor(() => expect(screen.getByRole("button", { name: "Save now" })).toBeEnabled());
+  expect(onClose).not.toHaveBeenCalled();
+  saveNow();
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+});
+
+test("a workout stays open as long as a number in it can't be read", async () => {
+  const onClose = await open();
+  type("Reps 1", "8-10");
+  for (const press of [1, 2, 3]) {
+    saveNow();
+    await waitFor(() => expect(failed).toHaveBeenCalledTimes(press));
+    await act(async () => undefined);
+  }
+  expect([onClose, succeeded].map((call) => call.mock.calls)).toEqual([[], []]);
+  type("Reps 1", "9");
+  saveNow();
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+  expect(await storedSets(/Heavy legs/)).toMatchObject([{ reps: 9 }]);
+});

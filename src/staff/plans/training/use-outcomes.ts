@@ -1,0 +1,28 @@
+import { useRef } from "react";
+
+/** Remembers what became of changes that are sent one by one, for a button that says that all of them are stored. */
+export function useOutcomes() {
+  const outcomes = useRef(new Map<unknown, Promise<boolean>>());
+  const refusals = useRef(0);
+  return {
+    /** Of several changes of one thing the newest counts. */
+    note: <Answer>(change: Promise<Answer>, thing: unknown = change): Promise<Answer> => {
+      const outcome = change.then(
+        () => true,
+        () => {
+          refusals.current += 1;
+          return false;
+        },
+      );
+      outcomes.current.set(thing, outcome);
+      return change;
+    },
+    /** Waits for what is on its way. False if anything has been refused since this was asked last. */
+    areStored: async (): Promise<boolean> => {
+      const noted = [...outcomes.current.values()];
+      outcomes.current.clear();
+      return (await Promise.all(noted)).every(Boolean);
+    },
+    countRefusals: () => refusals.current,
+  };
+}
