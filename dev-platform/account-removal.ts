@@ -1,5 +1,5 @@
 import type { Platform } from "./app";
-import { endCoaching } from "./coaching";
+import { endCoaching, giveUpCompany } from "./coaching";
 import { bondWith, companiesOf } from "./companies";
 import { createMedia } from "./media";
 import { peopleOf } from "./people";
@@ -22,6 +22,8 @@ function voidBills(store: Store, issuerId: string): void {
 /** An account goes with all that is its owner's own. A coach's clients stay, without what the coach made for them. */
 export function removeAccount({ store, accounts }: Parts, id: string): void {
   const media = createMedia(store);
+  const person = peopleOf(store).get(id);
+  if (person) giveUpCompany(store, person);
   for (const client of peopleOf(store).filter(({ coachId }) => coachId === id))
     endCoaching(store, accounts, client.id, false);
   for (const client of peopleOf(store).filter(({ requestedCoachId }) => requestedCoachId === id))
@@ -36,7 +38,7 @@ export function removeAccount({ store, accounts }: Parts, id: string): void {
   for (const { screenshotUrl } of reportsOf(store).filter(({ userId }) => userId === id))
     media.forget(screenshotUrl);
   voidBills(store, id);
-  store.forgetPerson(id, peopleOf(store).get(id)?.role === "coach");
+  store.forgetPerson(id, person?.role === "coach");
   accounts.remove(id);
 }
 

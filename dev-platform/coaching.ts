@@ -157,6 +157,25 @@ export function moveCoach(store: Store, { id, companyId: before }: Person, compa
 }
 
 /**
+ * Somebody owns their company no more. What they wrote with clients of their own was their chat as a coach, too: it stays
+ * theirs, and the company begins another one. What they have made for other clients is their coach's from now on, or the
+ * next owner's.
+ */
+export function giveUpCompany(store: Store, { id, isCompanyOwner, companyId }: Person): void {
+  if (!isCompanyOwner || !companyId) return;
+  const people = peopleOf(store);
+  const conversations = conversationsOf(store);
+  for (const one of conversations.filter((chat) => chat.companyId === companyId))
+    if (people.get(one.clientId)?.coachId === id)
+      conversations.update(one.id, { staffId: id, companyId: null });
+  const next = ownersOf(store, companyId).find((owner) => owner.id !== id);
+  for (const client of people.filter(({ role }) => role === "client")) {
+    const to = client.coachId ?? next?.id;
+    if (to) passOnPlans(store, client.id, id, to);
+  }
+}
+
+/**
  * Gives a client a coach. Another one of the company goes on where the first one stopped, and the first one can still
  * read what the two have written.
  */

@@ -355,6 +355,32 @@ it("leaves whoever has gone with their coach what the owner had made for them, w
   );
 });
 
+it.each([
+  [
+    "has handed the company over",
+    { "user-sara": { isCompanyOwner: true }, "user-daniel": { isCompanyOwner: false } },
+  ],
+  ["was the first to go", { "user-daniel": { companyId: null, isCompanyOwner: false } }],
+  ["still owns it", {}],
+])(
+  "leaves other coaches' clients what an owner had made who %s, when the account goes",
+  async (_how, steps) => {
+    const [alex, sofia] = [await visitor("alex"), await visitor("sofia@example.com")];
+    await daniel.post("/plans/active", { clientId: "client-sofia", name: "From the owner" });
+    const program = (await daniel.post("/programs", { title: "From the owner" })).body.data.id;
+    await daniel.post(`/programs/${program}/routines`, { name: "Day A" });
+    await daniel.post(`/programs/${program}/assign`, { clientId: "client-sofia" });
+    for (const [id, fields] of Object.entries(steps)) await alex.patch(`/superadmin/users/${id}`, fields);
+    await alex.del("/superadmin/users/user-daniel");
+    expect((await sofia.get("/plans/active")).body.data).toContainEqual(
+      expect.objectContaining({ name: "From the owner", coachId: "coach-elena" }),
+    );
+    expect((await sofia.get("/programs")).body.data).toContainEqual(
+      expect.objectContaining({ title: "From the owner", createdById: "coach-elena" }),
+    );
+  },
+);
+
 it("deletes a company with its people, but not whoever had left it", async () => {
   const sara = await visitor("sara");
   const remove = (confirmName: string) => daniel.del("/companies/company-northlight", { confirmName });

@@ -1,7 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { ownersOf } from "./companies";
 import { notify } from "./notify";
-import { type Person, peopleOf } from "./people";
 import type { Row, Store } from "./store";
 
 export type Conversation = Row & {
@@ -58,18 +57,6 @@ export function staffOf(store: Store, { staffId, companyId }: Conversation): str
   if (!companyId) return staffId;
   const owners = ownersOf(store, companyId);
   return (owners.find(({ id }) => id === staffId) ?? owners[0])?.id;
-}
-
-/**
- * Somebody owns their company no more. What they wrote with clients of their own was their chat as a coach, too: it stays
- * theirs, and the company begins another one.
- */
-export function keepCoachsChats(store: Store, { id, isCompanyOwner, companyId }: Person): void {
-  if (!isCompanyOwner || !companyId) return;
-  const conversations = conversationsOf(store);
-  for (const one of conversations.filter((chat) => chat.companyId === companyId))
-    if (peopleOf(store).get(one.clientId)?.coachId === id)
-      conversations.update(one.id, { staffId: id, companyId: null });
 }
 
 export function sendMessage(

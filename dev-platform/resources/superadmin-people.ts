@@ -3,9 +3,8 @@ import { z } from "zod";
 import { removeAccount, removeCompany } from "../account-removal";
 import { bodyOf, found, type Platform, queryOf, refuse, refuseTaken, wrapped } from "../app";
 import { assignmentsOf } from "../assignments";
-import { moveCoach } from "../coaching";
+import { giveUpCompany, moveCoach } from "../coaching";
 import { type Company, companiesOf, companyIdOf, ownersOf, withCounts } from "../companies";
-import { keepCoachsChats } from "../messages";
 import { type Person, peopleOf } from "../people";
 import { count, text } from "../shapes";
 import { coachProfilesOf } from "./coaches";
@@ -132,7 +131,7 @@ export function registerSuperadminPeople({ api, store, accounts }: Platform): vo
       ...(bio !== undefined && { bio }),
       ...(companyId !== undefined && { companyId, companyLeftAt: null }),
     });
-    if (ownersOf(store, known.companyId).every((owner) => owner.id !== id)) keepCoachsChats(store, known);
+    if (ownersOf(store, known.companyId).every((owner) => owner.id !== id)) giveUpCompany(store, known);
     if (bio !== undefined && profiles.get(id)) profiles.update(id, { coachBio: bio });
     return c.json(wrapped(accountRow(found(people.get(id), "User"))));
   });
