@@ -1,5 +1,5 @@
 import type { Platform } from "./app";
-import { endCoaching, giveUpCompany } from "./coaching";
+import { declineCoaching, endCoaching, giveUpCompany } from "./coaching";
 import { bondWith, companiesOf } from "./companies";
 import { createMedia } from "./media";
 import { peopleOf } from "./people";
@@ -27,7 +27,7 @@ export function removeAccount({ store, accounts }: Parts, id: string): void {
   for (const client of peopleOf(store).filter(({ coachId }) => coachId === id))
     endCoaching(store, accounts, client.id, false);
   for (const client of peopleOf(store).filter(({ requestedCoachId }) => requestedCoachId === id))
-    peopleOf(store).update(client.id, { requestedCoachId: null });
+    declineCoaching(store, client.id);
   // Everything of a person carries their id, whichever table it is in; only photos belong to a measurement, and
   // pictures to what shows them.
   for (const photo of measurementsOf(store, id).flatMap(({ photos }) => photos ?? [])) {

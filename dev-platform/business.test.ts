@@ -186,6 +186,9 @@ it("answers each request to be coached once, wherever the coach does it", async 
   const [{ id }] = await requestsOf("user-mia");
   expect((await sara.patch(`/coach/matches/${id}`, { status: "DECLINED" })).status).toBe(200);
   expect((await sara.patch(`/coach/matches/${id}`, { status: "ACCEPTED" })).status).toBe(409);
+  expect((await mia.get("/notifications")).body).toContainEqual(
+    expect.objectContaining({ type: "client_coach_removed" }),
+  );
   await mia.post("/coaches/user-sara/request", {});
   const again = (await requestsOf("user-mia")).find(({ status }: { status: string }) => status === "PENDING");
   await sara.patch(`/coach/matches/${again.id}`, { status: "ACCEPTED" });

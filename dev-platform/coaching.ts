@@ -69,6 +69,16 @@ export function beginCoaching(store: Store, clientId: string, coachId: string): 
   tellOfCoach(store, clientId);
 }
 
+/** Whoever asked for a coach who won't take them on is free to ask another one, and hears of it. */
+export function declineCoaching(store: Store, clientId: string): void {
+  peopleOf(store).update(clientId, { requestedCoachId: null });
+  notify(store, clientId, {
+    type: "client_coach_removed",
+    title: "Your request",
+    body: "This coach can't take you on. You can ask another one.",
+  });
+}
+
 /** Gives what a coach has made for a client to somebody else, as if they had made it, or takes it away. */
 function passOnPlans(store: Store, clientId: string, coachId: string, to: string | null): void {
   const meals = plansOf(store);

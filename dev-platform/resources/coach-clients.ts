@@ -3,7 +3,14 @@ import { z } from "zod";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
 import { type Assignment, assignmentsOf, clientRow } from "../assignments";
-import { ALL_ALLOWED, beginCoaching, endCoaching, permissionsOf, permissionsSchema } from "../coaching";
+import {
+  ALL_ALLOWED,
+  beginCoaching,
+  declineCoaching,
+  endCoaching,
+  permissionsOf,
+  permissionsSchema,
+} from "../coaching";
 import { notify } from "../notify";
 import { peopleOf } from "../people";
 import type { Store } from "../store";
@@ -38,7 +45,7 @@ export function registerCoachClients({ api, store, accounts }: Platform): void {
   };
 
   const end = ({ clientId, status }: Assignment, keepsPlans: boolean) => {
-    if (status === "pending") people.update(clientId, { requestedCoachId: null });
+    if (status === "pending") declineCoaching(store, clientId);
     else endCoaching(store, accounts, clientId, keepsPlans);
   };
 

@@ -1,6 +1,6 @@
 import { z } from "zod";
 import { bodyOf, found, type Platform, refuse, signedIn, wrapped } from "../app";
-import { beginCoaching } from "../coaching";
+import { beginCoaching, declineCoaching } from "../coaching";
 import { type Match, matchesOf } from "../matches";
 import { peopleOf } from "../people";
 
@@ -32,7 +32,7 @@ export function registerLeads({ api, store, accounts }: Platform): void {
     const answer = await bodyOf(c, answerSchema);
     if (status !== "PENDING") refuse(409, "This request has been answered already", "ALREADY_DECIDED");
     if (answer.status === "ACCEPTED") beginCoaching(store, clientId, coachId);
-    else people.update(clientId, { requestedCoachId: null });
+    else declineCoaching(store, clientId);
     return c.json(wrapped(shown(found(matchesOf(store).get(id), "Request"))));
   });
 }
