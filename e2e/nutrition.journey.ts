@@ -27,7 +27,7 @@ async function stored({ page, platform }: Visit, { date = "", slot = "dinner" } 
 
 const goTo = (page: Page, name: string) => page.getByRole("tab", { name, exact: true }).click();
 /** The tabs stand side by side, and each shows the same. */
-const isEaten = (page: Page, text: string) => page.getByText(text).last().waitFor();
+const isEaten = (page: Page, text: string | RegExp) => page.getByText(text).last().waitFor();
 
 journey("a meal ticked off as fast as one can tap, partly on the Day tab", async (visit) => {
   const { page, platform, openAs } = visit;
@@ -259,7 +259,8 @@ journey("a late apple stands in the plan as a snack, with a connection and witho
   const { page, openAs } = visit;
   await page.addInitScript(MOVABLE_CLOCK);
   await openAs("jonas", "/day");
-  await isEaten(page, "3 of 9 eaten");
+  // Each day of his week has other meals.
+  await isEaten(page, /^\d of \d eaten$/);
   await page.evaluate("sleepFor(9.5 * 60 * 60 * 1000)");
   await press(page, "Log");
   await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
