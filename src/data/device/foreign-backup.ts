@@ -11,7 +11,7 @@ const NAMES_OWNER = ["clientId", "userId", "ownerId", "createdById", "createdBy"
 const OF_SYNC = [
   ...["local", "visibility", "status"],
   ...["serverId", "pulledAt", "knownVersion", "pulled", "sent", "listedBefore"],
-  ...["pulledProgramId", "conflictCopyId", "canEdit"],
+  ...["pulledProgramId", "conflictCopyId", "isOrderDue", "canEdit"],
 ];
 
 /** Foods and exercises belong to nobody's log: whoever repeats them names the same ones. */

@@ -14,14 +14,11 @@ import { type OwnedJob, ownedJob } from "./owned-job";
 import { getPendingPhotoBlob, listPendingProgressPhotos } from "./pending-photos";
 import { queuePhotos } from "./photos-to-server";
 import { markProgramChangesUnsynced } from "./programs/mirror";
+import { programsWithDaysToCome, sendOrder } from "./programs/order";
 import { forgetPulledServerPrograms } from "./programs/pull";
+import type { DeviceProgram } from "./programs/server-programs";
 import { asCopied } from "./programs/sync";
-import {
-  pushDeviceProgramsToServer,
-  removePushedPrograms,
-  sendDeletions,
-  sendOrder,
-} from "./programs/upload";
+import { pushDeviceProgramsToServer, removePushedPrograms, sendDeletions } from "./programs/upload";
 import { COLLECTIONS, type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
 import { isLocalStorageMode, rememberStorageMode, SERVER_MODE } from "./storage-mode";
 import { hasEnded, modeOnServer, noteMove, readStorageMove } from "./storage-move";
@@ -64,9 +61,14 @@ export async function switchDeviceDataToServer(
     await fetchLastPhotos(job);
     if (isNew) rememberHealthStart(job.owner, normalizeExportScope(scope).health ? null : today());
     noteMove(job.owner, { to: "server", scope, isOwed: isNew ? isThere : begun.isOwed });
+    const isOwn = ({ createdById }: DeviceProgram) => createdById === job.owner;
+    let toCome: ReadonlySet<string> = new Set();
     try {
       await sendDeletions(job, isThere && isKeptHere);
       const sent = await pushDeviceProgramsToServer(job);
+      // Once the account is there, somebody may choose another order in a browser.
+      if (!isThere) await sendOrder(job, isOwn);
+      toCome = await programsWithDaysToCome(job);
       await makeLogsOwn(job);
       // These may take minutes, and another phone may have moved the account meanwhile.
       if (sent.program + sent.routine > 0) isThere ||= await isOnServer(job);
@@ -80,7 +82,7 @@ export async function switchDeviceDataToServer(
       if (isRefusal(error)) noteMove(job.owner, null);
       throw error;
     }
-    if (!readStorageMove()?.isOwed) await sendOrder(job);
+    if (!isThere) await sendOrder(job, (program) => isOwn(program) && toCome.has(program.id));
     const photosToFollow = normalizeExportScope(scope).photos
       ? await queuePhotos(job, { isOldestFirst: isThere && isKeptHere })
       : 0;

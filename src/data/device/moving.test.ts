@@ -476,7 +476,8 @@ test("photos of one day follow to the server as that day's, whatever the hour, w
     [0, "front"],
     [23, "back"],
   ] as const) {
-    const createdAt = new Date(2026, 4, 1, hour, 30).toISOString();
+    // Before all check-ins of the demo account.
+    const createdAt = new Date(2016, 4, 1, hour, 30).toISOString();
     const options = { angle, createdAt, caption: `At ${hour}`, localOnly: true };
     await savePendingPhotoBlob("data:image/jpeg;base64,AAAA", options);
   }
@@ -487,7 +488,7 @@ test("photos of one day follow to the server as that day's, whatever the hour, w
   const uploads = (await listOutbox()).filter(({ type }) => type === "body.uploadPhoto");
   expect(uploads.map(({ body }) => (body as PhotoUpload).caption).sort()).toEqual(["At 0", "At 23"]);
   const checkIns = (await listOutbox()).filter(({ type }) => type === "body.addMeasurement");
-  expect(checkIns.map(({ body }) => body)).toEqual([{ date: "2026-05-01" }]);
+  expect(checkIns.map(({ body }) => body)).toEqual([{ date: "2016-05-01" }]);
 });
 
 test("a broken-off move to the device brings each photo once", async () => {
@@ -1079,4 +1080,125 @@ test("a backup fills an empty phone; a damaged one changes nothing and says why"
   expect((await listPendingProgressPhotos()).map(({ createdAt }) => createdAt)).toContain(
     "2020-01-03T08:00:00.000Z",
   );
+});
+
+describe("the order of a program's days", () => {
+  const ORDER = ["D", "B", "A", "C"];
+  const daysThere = async (id: string) =>
+    (await unwrapped(programs.get(id))).routines?.map(({ name }) => name) ?? [];
+  /** A program with the days A to D on the server. */
+  const programOfFour = async (): Promise<string> => {
+    const { id } = await unwrapped(programs.create({ title: "Four" }));
+    for (const name of ["A", "B", "C", "D"]) await programs.addRoutine(id, { name });
+    return id;
+  };
+  const reorder = async (
+    { getProgram, reorderProgramRoutines }: Pick<typeof device, "getProgram" | "reorderProgramRoutines">,
+    id: string,
+    names: string[],
+  ) => {
+    const days = (await unwrapped(getProgram(id))).routines ?? [];
+    const ids = names.flatMap((name) => days.find((day) => day.name === name)?.id ?? []);
+    await reorderProgramRoutines(id, ids);
+  };
+  const inBrowser = {
+    getProgram: programs.get,
+    reorderProgramRoutines: programs.reorderRoutines,
+  } as unknown as typeof device;
+
+  test.each([true, false])(
+    "that was chosen in a browser stays, though the move breaks off after the account has got there (answers lost: %s)",
+    async (answersLost) => {
+      const id = await programOfFour();
+      await switchServerDataToDevice();
+      later();
+      await reorder(device, id, ORDER);
+      let isChosen = false;
+      const move = () =>
+        switchDeviceDataToServer().catch(async (error) => {
+          const people = await platform.control.records("people");
+          const me = people.find((person) => person.id === owner) as { dataStorageMode?: string };
+          if (me.dataStorageMode === "server" && !isChosen) {
+            expect(await daysThere(id)).toEqual(ORDER);
+            await reorder(inBrowser, id, ["C", "A", "D", "B"]);
+            isChosen = true;
+          }
+          throw error;
+        });
+      await throughBreaks(move, { answersLost });
+      expect([isChosen, await daysThere(id)]).toEqual([true, ["C", "A", "D", "B"]]);
+    },
+  );
+
+  test.each([true, false])(
+    "that was chosen without a connection arrives with new days, though the push breaks off (answers lost: %s)",
+    async (answersLost) => {
+      const id = await programOfFour();
+      await refreshProgramMirror();
+      later();
+      await device.addRoutineToProgram(id, { name: "New" });
+      const chosen = ["D", "New", "B", "A", "C"];
+      await reorder(device, id, chosen);
+      const { data: made } = await device.createProgram({ title: "Made" });
+      for (const name of ["1", "2", "3"]) await device.addRoutineToProgram(made.id, { name });
+      await reorder(device, made.id, ["3", "1", "2"]);
+
+      await throughBreaks(() => pushOfflineProgramChanges(), { answersLost });
+      expect(await daysThere(id)).toEqual(chosen);
+      const there = (await unwrapped(programs.list({ mine: true }))).filter(({ title }) => title === "Made");
+      expect(there).toHaveLength(1);
+      expect(await daysThere(there[0]?.id ?? "")).toEqual(["3", "1", "2"]);
+      // Each is on the phone once, under the server's id.
+      await refreshProgramMirror();
+      const names = (await listRecords<Named>("routine")).map(({ name }) => name);
+      expect(names.filter((name) => [...chosen, "1", "2", "3"].includes(name ?? "")).sort()).toEqual(
+        [...chosen, "1", "2", "3"].sort(),
+      );
+    },
+  );
+
+  test("stays as it was chosen in a browser where a day was only renamed or added without a connection", async () => {
+    const id = await programOfFour();
+    await refreshProgramMirror();
+    later();
+    const day = (await listRecords<Named>("routine")).find(({ name }) => name === "B")?.id ?? "";
+    await device.updateRoutine(day, { name: "Back" });
+    await device.addRoutineToProgram(id, { name: "New" });
+    await reorder(inBrowser, id, ORDER);
+    await pushOfflineProgramChanges();
+    expect(await daysThere(id)).toEqual(["D", "Back", "A", "C", "New"]);
+  });
+
+  test("waits for a server that is down, not for one that refuses it; a day deleted there meanwhile stays so", async () => {
+    const id = await programOfFour();
+    await refreshProgramMirror();
+    later();
+    await device.addRoutineToProgram(id, { name: "New" });
+    await reorder(device, id, ["New", ...ORDER]);
+    const path = "/programs/:id/routines";
+    const down = await platform.control.fault({ method: "PATCH", path, status: 503 });
+    await expect(pushOfflineProgramChanges()).rejects.toThrow();
+    const added = (await unwrapped(programs.get(id))).routines?.find(({ name }) => name === "New");
+    await routines.remove(added?.id ?? "");
+    await platform.control.clearFaults(down);
+    await platform.control.fault({ method: "PATCH", path, status: 403, times: 1 });
+    for (const _ of ["refused", "nothing is left to send"]) await pushOfflineProgramChanges();
+    expect(await daysThere(id)).toEqual(["A", "B", "C", "D"]);
+  });
+
+  test("made on the device in a program of the server moves along", async () => {
+    const id = await programOfFour();
+    await switchServerDataToDevice();
+    later();
+    await device.addRoutineToProgram(id, { name: "New" });
+    await reorder(device, id, ["D", "New", "B", "A", "C"]);
+    await switchDeviceDataToServer();
+    expect(await daysThere(id)).toEqual(["D", "New", "B", "A", "C"]);
+    await switchServerDataToDevice();
+    later();
+    await device.addRoutineToProgram(id, { name: "Newer" });
+    await reorder(device, id, ["D", "Newer", "New", "B", "A", "C"]);
+    await switchDeviceDataToServer();
+    expect(await daysThere(id)).toEqual(["D", "Newer", "New", "B", "A", "C"]);
+  });
 });

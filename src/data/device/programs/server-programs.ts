@@ -6,7 +6,7 @@ import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/trainin
 import type { RequestOptions } from "../../server/api";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
-import { failureStatus } from "../failure-kinds";
+import { failureStatus, isRefusal } from "../failure-kinds";
 
 /** What a person edits of a program or routine, by field. */
 export type Content = Record<string, unknown>;
@@ -34,6 +34,8 @@ interface SyncFields {
 
 export interface DeviceProgram extends Program, SyncFields {
   id: string;
+  /** Its days were put into another order here, which the server has neither taken nor refused yet. */
+  isOrderDue?: boolean;
 }
 
 export interface DeviceRoutine extends Routine, SyncFields {
@@ -54,6 +56,12 @@ export const latestOf = (...times: (string | null | undefined)[]): string | unde
 
 const isMissing = (error: unknown): boolean =>
   failureStatus(error) === 404 || /not found/i.test(String((error as Error | null)?.message ?? ""));
+
+/** What the server refuses stays there as it is. */
+export const unlessRefused = (work: Promise<unknown>): Promise<unknown> =>
+  work.catch((error) => {
+    if (!isRefusal(error)) throw error;
+  });
 
 type Stored<Item> = Item & { id: string };
 

@@ -11,6 +11,7 @@ import { rememberSyncedServerId } from "../outbox";
 import { type OwnedJob, ownedJob } from "../owned-job";
 import { keepTrainingChoice } from "../training-choices";
 import { hasUnsyncedProgramChanges, type ProgramDeletion } from "./mirror";
+import { sendOrder } from "./order";
 import {
   type Content,
   type DeviceProgram,
@@ -243,6 +244,12 @@ export async function refreshProgramMirror(): Promise<void> {
         await job.remove(kind, record.id);
 }
 
+const isUnsent = (day: DeviceRoutine): boolean => hasDeviceEdits(day) || Boolean(day.local && !day.serverId);
+
+/** Whether the days of a program were put into another order here: that is an edit of each, though it changes nothing else. */
+const isReordered = (days: readonly DeviceRoutine[]): boolean =>
+  days.some((day) => hasDeviceEdits(day) && isAsPulled("routine", day)) || days.every(isUnsent);
+
 interface PushOptions {
   deletions?: readonly ProgramDeletion[];
   offlineCopySuffix?: string;
@@ -284,9 +291,13 @@ export async function pushOfflineProgramChanges({
     if (!programId) return null;
     return serverIds.get(programId) ?? (isLocalId(programId) ? null : programId);
   };
-  const touched = new Set<string>();
-  /** The days that the server has in place of one here: a copy stands beside the original. */
-  const daysThere = new Map<string, string[]>();
+  // Once its days have arrived, nothing else tells that their order hasn't.
+  const noteOrder = (id: string) => note(job, "program", id, { isOrderDue: true });
+  for (const { id } of allPrograms) {
+    const days = allRoutines.filter(({ programId }) => programId === id);
+    if (days.length > 1 && isReordered(days)) await noteOrder(id);
+  }
+  const newDays = new Map<string, string>();
   for (const routine of allRoutines) {
     const programId = serverProgramOf(routine);
     if (routine.programId && !programId) continue;
@@ -294,11 +305,22 @@ export async function pushOfflineProgramChanges({
       ? await pushNewRoutine(job, routine, programId)
       : await pushRoutine(job, routine, programId, offlineCopySuffix);
     if (!sent) continue;
-    daysThere.set(routine.id, sent.isConflict ? [routine.id, sent.id] : [sent.id]);
-    if (programId) touched.add(programId);
+    if (routine.local) newDays.set(routine.id, sent.id);
+    // The copy has its place beside the original.
+    if (sent.isConflict && routine.programId) await noteOrder(routine.programId);
     outcome[sent.isConflict ? "conflicts" : "synced"] += 1;
   }
 
+  const isOrderDue = (program: DeviceProgram) => program.isOrderDue === true;
+  await sendOrder(job, isOrderDue);
+  for (const { id } of (await job.list<DeviceProgram>("program")).filter(isOrderDue))
+    await note(job, "program", id, { isOrderDue: undefined });
+  // Until now they had to stay: only here stands which places they have.
+  for (const [id, serverId] of newDays) {
+    job.check();
+    keepTrainingChoice(id, serverId);
+    await job.remove("routine", id);
+  }
   for (const { id, local } of allPrograms) {
     const serverId = serverIds.get(id);
     if (!local || !serverId) continue;
@@ -307,12 +329,6 @@ export async function pushOfflineProgramChanges({
     job.check();
     keepTrainingChoice(id, serverId);
     await job.remove("program", id);
-  }
-  for (const programId of touched) {
-    const ids = allRoutines
-      .filter((routine) => serverProgramOf(routine) === programId)
-      .flatMap(({ id }) => daysThere.get(id) ?? [id]);
-    if (ids.length > 1) await programs.reorderRoutines(programId, ids, job.options).catch(() => undefined);
   }
   return outcome;
 }
@@ -415,12 +431,11 @@ async function pushNewRoutine(
   routine: DeviceRoutine,
   programId: string | null,
 ): Promise<SentRoutine> {
-  const id = await uploadRoutine(job, routine, programId);
+  // One that has arrived in an earlier try only waits for its place. Somebody may have deleted it there since.
+  const arrived = routine.pulledAt && !hasDeviceEdits(routine) ? routine.serverId : null;
+  const id = arrived ?? (await uploadRoutine(job, routine, programId));
   // Workouts may name it by its old id. They take it for deleted once it is neither here nor known by another.
   await rememberSyncedServerId(routine.id, id);
-  job.check();
-  keepTrainingChoice(routine.id, id);
-  await job.remove("routine", routine.id);
   return { id };
 }
 

@@ -1,15 +1,19 @@
-import { asArray } from "@/domain/replies";
 import type { WorkoutLog } from "@/domain/training/records";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
-import { isRefusal } from "../failure-kinds";
 import { rememberSyncedServerId } from "../outbox";
 import type { OwnedJob } from "../owned-job";
 import { keepTrainingChoice } from "../training-choices";
 import { forgetProgramDeletions, listProgramDeletions } from "./mirror";
 import type { ProgramCounts } from "./pull";
 import { noteSentBefore } from "./sent-before";
-import { type DeviceProgram, type DeviceRoutine, existing, inOrder, oldestFirst } from "./server-programs";
+import {
+  type DeviceProgram,
+  type DeviceRoutine,
+  inOrder,
+  oldestFirst,
+  unlessRefused,
+} from "./server-programs";
 import { hasDeviceEdits, uploadProgram, uploadRoutine } from "./sync";
 
 const isBelow =
@@ -57,25 +61,6 @@ export async function sendDeletions(job: OwnedJob, isOthers: boolean): Promise<v
     if (!isOthers) await unlessRefused(all.remove(id, job.options));
     job.check();
     forgetProgramDeletions([id]);
-  }
-}
-
-const unlessRefused = (work: Promise<unknown>): Promise<unknown> =>
-  work.catch((error) => {
-    if (!isRefusal(error)) throw error;
-  });
-
-/** Puts the days of the programs on the server into the order that they have here, once all of them are there. */
-export async function sendOrder(job: OwnedJob): Promise<void> {
-  const all = inOrder(await job.list<DeviceRoutine>("routine"));
-  for (const program of await job.list<DeviceProgram>("program")) {
-    const here = all.filter(isBelow(program)).map(({ id, serverId }) => serverId ?? id);
-    if (here.length < 2 || program.createdById !== job.owner) continue;
-    const id = program.serverId ?? program.id;
-    const days = asArray((await existing(programs.get(id, job.options)))?.routines);
-    const there = days.flatMap((day) => day.id ?? []);
-    const order = [...new Set([...here.filter((day) => there.includes(day)), ...there])];
-    if (order.join() !== there.join()) await unlessRefused(programs.reorderRoutines(id, order, job.options));
   }
 }
 
