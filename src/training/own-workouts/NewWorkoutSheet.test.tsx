@@ -79,6 +79,22 @@ test("a program's day is read anew, and saved with nothing that nobody planned, 
   expect(row).not.toHaveProperty("restSeconds");
 });
 
+test("a program's day of one tab has its own name there, and another one everywhere once it is renamed", async () => {
+  read.mockResolvedValue({ ...DAY, exercises: [], sessionNames: ["Monday"] });
+  saveRows.mockResolvedValue(DAY);
+  const { onSaved } = open();
+  await screen.findByRole("tab", { name: "Legs" });
+  for (const name of ["", "Legs and back"]) {
+    fireEvent.press(screen.getByRole("button", { name: /^Rename/ }));
+    fireEvent.changeText(await screen.findByLabelText("Day name"), name);
+    fireEvent.press(screen.getAllByRole("button", { name: "Save" }).at(-1) as never);
+    await screen.findByRole("tab", { name: name || "Legs" });
+  }
+  fireEvent.press(screen.getAllByRole("button", { name: "Save" })[0] as never);
+  await waitFor(() => expect(onSaved).toHaveBeenCalled());
+  expect(saveDetails.mock.lastCall?.[1]).toMatchObject({ name: "Legs and back" });
+});
+
 test("an old copy is not shown where the workout can't be read", async () => {
   read.mockRejectedValue(Object.assign(new Error("refused"), { status: 403 }));
   open();

@@ -3,7 +3,7 @@ import { View } from "react-native";
 import { unwrap } from "@/domain/replies";
 import { ownWorkoutPayload, withNeededDays } from "@/domain/training/own-workout";
 import type { Routine } from "@/domain/training/records";
-import type { TrainingFormExercise } from "@/domain/training/training-form";
+import { clampDaysPerWeek, type TrainingFormExercise } from "@/domain/training/training-form";
 import { dayWithUnreadableWeight } from "@/domain/training/typed-weights";
 import { failureText } from "@/hooks/failure-text";
 import { useMe } from "@/hooks/me";
@@ -89,6 +89,12 @@ function WorkoutEditor({ open, onClose, routineId, onSaved }: NewWorkoutSheetPro
     }
   };
 
+  // The only tab of a program's day is that day: it has the name that stands in the program.
+  const isNamedAsDay = Boolean(routine?.programId) && clampDaysPerWeek(plan.form.daysPerWeek) === 1;
+  const renameProgramDay = (_: number, name: string) => {
+    if (name.trim()) plan.updateMeta("name", name);
+  };
+
   const isLoaded = !routineId || routine !== null;
   return (
     <>
@@ -101,12 +107,12 @@ function WorkoutEditor({ open, onClose, routineId, onSaved }: NewWorkoutSheetPro
         />
         {isLoaded ? (
           <TrainingPlanForm
-            form={plan.form}
+            form={isNamedAsDay ? { ...plan.form, sessionNames: [plan.form.name] } : plan.form}
             activeDay={plan.activeDay}
             activeRows={plan.activeRows}
             onActiveDayChange={plan.setActiveDay}
             onUpdateMeta={plan.updateMeta}
-            onRenameDay={plan.renameDay}
+            onRenameDay={isNamedAsDay ? renameProgramDay : plan.renameDay}
             // A start of a program's day leaves further days out.
             onAddDay={routine?.programId ? undefined : plan.addDay}
             onRemoveDay={plan.removeDay}
