@@ -61,6 +61,7 @@ journey(
     await page.waitForTimeout(500);
     assert.equal(await page.getByLabel("Day name").inputValue(), "Legs");
     await press(page, "Close");
+    await press(page, "Discard");
 
     await platform.control.fault({ path: "/routines/*", delay: THREE_SECONDS });
     await press(page, /^Actions for /);

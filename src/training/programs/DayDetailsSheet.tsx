@@ -24,6 +24,8 @@ interface DayDetailsSheetProps {
   open: boolean;
   /** The name that each opening begins with. */
   defaultName: string;
+  /** For who comes back from the exercises: what they have entered here before. */
+  entered?: DayDetails | null;
   onClose: () => void;
   /** Whoever opened the sheet closes it then. */
   onNext: (details: DayDetails) => void;
@@ -39,11 +41,12 @@ export function DayDetailsSheet(props: DayDetailsSheetProps) {
   return <DayDetailsForm key={opening} {...props} />;
 }
 
-function DayDetailsForm({ open, defaultName, onClose, onNext }: DayDetailsSheetProps) {
+function DayDetailsForm({ open, defaultName, entered, onClose, onNext }: DayDetailsSheetProps) {
   const { t } = useI18n();
-  const [name, setName] = useState(defaultName);
-  const [description, setDescription] = useState("");
-  const [coverImage, setCoverImage] = useState<string | null>(null);
+  const [proposed] = useState(defaultName);
+  const [name, setName] = useState(entered?.name ?? proposed);
+  const [description, setDescription] = useState(entered?.description ?? "");
+  const [coverImage, setCoverImage] = useState(entered?.coverImage ?? null);
   const descriptionField = useRef<TextInput>(null);
 
   const toggleCover = (cover: string) => {
@@ -54,7 +57,11 @@ function DayDetailsForm({ open, defaultName, onClose, onNext }: DayDetailsSheetP
 
   return (
     <Sheet tall open={open} onClose={onClose}>
-      <SheetHead title={t("mobile.addDay.title")} onClose={onClose} />
+      <SheetHead
+        title={t("mobile.addDay.title")}
+        onClose={onClose}
+        isUnsaved={name !== proposed || description !== "" || coverImage !== null}
+      />
       <Text className="pb-8 font-semibold">{t("mobile.addDay.coverLabel")}</Text>
       <ScrollView
         horizontal

@@ -73,6 +73,7 @@ export function ProgramDialogs({
 }: ProgramDialogsProps) {
   const { t, locale } = useI18n();
   const [details, setDetails] = useState<DayDetails | null>(null);
+  const [entered, setEntered] = useState<DayDetails | null>(null);
   const { mutateAsync: update } = useUpdateProgram({ tellFailure: "app.library.error" });
   const { mutate: remove } = useDeleteProgram({
     tellFailure: "app.library.error",
@@ -80,9 +81,18 @@ export function ProgramDialogs({
   });
 
   const chooseExercises = (next: DayDetails) => {
-    newDay.startAfresh();
     setDetails(next);
+    setEntered(null);
     show("exercises");
+  };
+  const backToDetails = () => {
+    setEntered(details);
+    show("details");
+  };
+  const leaveDay = () => {
+    newDay.startAfresh();
+    setEntered(null);
+    close();
   };
   const saveDay = (exercises: Exercise[]) => {
     if (details) newDay.add({ ...details, exercises }, { onSuccess: close });
@@ -134,7 +144,8 @@ export function ProgramDialogs({
       <DayDetailsSheet
         open={opened === "details"}
         defaultName={nextDayName(days, (n) => t("app.library.quick.dayName", { n }))}
-        onClose={close}
+        entered={entered}
+        onClose={leaveDay}
         onNext={chooseExercises}
       />
       <AddExerciseSheet
@@ -142,7 +153,7 @@ export function ProgramDialogs({
         title={details?.name || t("app.library.quick.addDay")}
         confirmLabel={(count) => t("app.library.quick.save", { count })}
         busy={newDay.isAdding}
-        onClose={close}
+        onClose={backToDetails}
         onConfirm={saveDay}
       />
       <ConfirmDialog

@@ -36,6 +36,36 @@ test("a new day begins with the proposed name each time, and keeps what is typed
   ]);
 });
 
+test.each([
+  ["a name", () => fireEvent.changeText(screen.getByLabelText("Day name"), "Legs")],
+  ["a description", () => fireEvent.changeText(screen.getByLabelText("Description"), "Slowly")],
+  ["a cover", () => choose("Back")],
+])("whoever leaves a new day with %s is asked first", (_, enter) => {
+  const onClose = jest.fn();
+  render(<DayDetailsSheet open defaultName="Day 2" onClose={onClose} onNext={jest.fn()} />, {
+    wrapper: InApp,
+  });
+  const close = () => fireEvent.press(screen.getByRole("button", { name: "Close" }));
+  close();
+  expect(onClose).toHaveBeenCalledTimes(1);
+  enter();
+  close();
+  expect(onClose).toHaveBeenCalledTimes(1);
+  fireEvent.press(screen.getByText("Discard"));
+  expect(onClose).toHaveBeenCalledTimes(2);
+});
+
+test("whoever comes back from the exercises finds what they have entered, and is asked before it goes", () => {
+  const [onClose, onNext] = [jest.fn(), jest.fn()];
+  const entered = { name: "Legs", description: "Slowly", coverImage: BACK };
+  render(<DayDetailsSheet open defaultName="Day 2" {...{ entered, onClose, onNext }} />, { wrapper: InApp });
+  fireEvent.press(screen.getByRole("button", { name: "Close" }));
+  expect(onClose).not.toHaveBeenCalled();
+  fireEvent.press(screen.getByText("Keep editing"));
+  fireEvent.press(screen.getByRole("button", { name: "Next: choose exercises" }));
+  expect(onNext).toHaveBeenCalledWith(entered);
+});
+
 test("one cover is saved at a time, and after a failure another one can be", async () => {
   let fail: (reason: Error) => void = () => undefined;
   const onSelect = jest.fn(
