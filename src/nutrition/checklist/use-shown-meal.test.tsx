@@ -13,8 +13,10 @@ const meals = ["breakfast", "lunch", "dinner"].map((slot) => ({
   foods: [{ id: `${slot}-oats`, food: { servingSize: 100, calories: 300 }, quantity: 100, unit: "g" }],
 }));
 
-function Card() {
-  const day = { meals, isoDate: DAY, adherenceRow: null, mealLogs: [] };
+/** Of these meals all was eaten. */
+function Card({ eaten = [] }: { eaten?: readonly string[] }) {
+  const records = eaten.map((slot) => ({ planMealFoodId: `${slot}-oats`, status: "accepted" }));
+  const day = { meals, isoDate: DAY, adherenceRow: { records }, mealLogs: [] };
   const { shown, select } = useShownMeal(day, { isToday: true, isReady: true });
   return (
     <Text testID="meal" onPress={() => select("breakfast")}>
@@ -60,4 +62,14 @@ test("under a sheet the meal stays until that has closed", () => {
   expect(comeBackAt(12, 35)).toBe("breakfast");
   screen.rerender(app());
   expect(meal().props.children).toBe("lunch");
+});
+
+test.each([
+  ["dinner", 20, 45, ["lunch", "dinner"]],
+  ["dinner", 20, 45, ["breakfast", "dinner"]],
+  ["dinner", 22, 0, ["breakfast"]],
+])("the evening begins with %s at %i:%i, whatever was left out: eaten is %j", (slot, hour, minute, eaten) => {
+  at(hour, minute);
+  render(<Card eaten={eaten} />, { wrapper: InApp });
+  expect(meal().props.children).toBe(slot);
 });

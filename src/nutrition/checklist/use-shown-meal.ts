@@ -11,8 +11,8 @@ import { now } from "@/platform/clock";
 import type { DayKey } from "@/platform/today";
 
 /**
- * The meal that a day begins with: today the next one to eat, late in the evening the last that wasn't eaten, or the one
- * just eaten; on another day the first.
+ * The meal that a day begins with: today the next one to eat, and after the last one that of the hour, also if an earlier
+ * one was left out; on another day the first.
  */
 function defaultMeal(
   entries: readonly PlannedMealEntry[],
@@ -22,9 +22,7 @@ function defaultMeal(
   if (!isToday) return meals[0];
   const away = ({ slotMinutes }: PlannedMealEntry) => Math.abs(slotMinutes - nowMinutes);
   const [nearest] = [...meals].sort((one, other) => away(one) - away(other));
-  return (
-    meals.find((meal) => isStillDue(meal, nowMinutes)) ?? meals.findLast(({ isEaten }) => !isEaten) ?? nearest
-  );
+  return meals.find((meal) => isStillDue(meal, nowMinutes)) ?? nearest;
 }
 
 /**
