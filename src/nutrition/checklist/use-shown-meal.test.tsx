@@ -15,7 +15,7 @@ const meals = ["breakfast", "lunch", "dinner"].map((slot) => ({
 
 /** Of these meals all was eaten. */
 function Card({ eaten = [] }: { eaten?: readonly string[] }) {
-  const records = eaten.map((slot) => ({ planMealFoodId: `${slot}-oats`, status: "accepted" }));
+  const records = eaten.map((slot) => ({ planMealFoodId: `${slot}-oats`, status: "accepted" as const }));
   const day = { meals, isoDate: DAY, adherenceRow: { records }, mealLogs: [] };
   const { shown, select } = useShownMeal(day, { isToday: true, isReady: true });
   return (

@@ -25,7 +25,7 @@ function openCard() {
       </InApp>
     </Cache>
   );
-  return { show: (mealLogs: readonly MealLog[]) => screen.rerender(card(mealLogs)), card };
+  return { show: (mealLogs: readonly MealLog[]) => screen.rerender(card(mealLogs)), card, client };
 }
 
 const offers = (meal: string) => screen.getByRole("button", { name: `Add to ${meal}` });
@@ -75,4 +75,13 @@ test("what was logged without a connection and arrives at noon makes no breakfas
   comeBackAt(12, 35);
   show([logged("breakfast", moment(12, 35))]);
   offers("Lunch");
+});
+
+test("a meal of one's own plan bears the name under which the log opens for it", () => {
+  const { card, client } = openCard();
+  const iftar = { name: "Iftar", mealTiming: "19:00", dayType: "everyday", foods: [{ id: "soup" }] };
+  client.setQueryData(queryKeys.plansActive({ clientId: "mia" }), [{ status: "active", meals: [iftar] }]);
+  jest.setSystemTime(moment(18));
+  render(card([]));
+  offers("Iftar");
 });

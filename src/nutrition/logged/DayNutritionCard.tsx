@@ -2,7 +2,6 @@ import { Fragment, useState } from "react";
 import { View } from "react-native";
 import { roundTo } from "@/domain/numbers";
 import { mealSlotLabel, orderMealSlots, resolveMealSlotPrefs } from "@/domain/nutrition/meal-slot-prefs";
-import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
 import type { MealLog } from "@/domain/nutrition/records";
 import { groupLogsIntoSoloSlots, type SoloSlotFood, type SoloSlotKey } from "@/domain/nutrition/solo-slots";
 import { unwrap } from "@/domain/replies";
@@ -18,6 +17,7 @@ import { Num } from "@/ui/Num";
 import { Pressable } from "@/ui/Pressable";
 import { Divider } from "@/ui/staff/Divider";
 import { Text } from "@/ui/Text";
+import { useMealSlots } from "../food-log/use-meal-slots";
 import { AddToSlotButton } from "./AddToSlotButton";
 import { useShownSlot } from "./use-shown-slot";
 
@@ -70,6 +70,8 @@ export function DayNutritionCard({
   const { t, locale } = useI18n();
   const prefs = resolveMealSlotPrefs(unwrap(useMealSlotPrefs().data));
   const { canLogExtraFood, hasCoach } = useCanLogExtraFood();
+  // "Iftar" may be a meal of the plan, and the log calls it so.
+  const { labelFor } = useMealSlots({ enabled: hasPlan });
   const canAdd = isToday && canLogExtraFood;
   // The sheet is about one meal from its opening to its end, whatever the card would show by then.
   const [sheet, setSheet] = useState<{ slotKey: SoloSlotKey | null; isOpen: boolean }>({
@@ -88,7 +90,7 @@ export function DayNutritionCard({
     if (inSheet.foods.length === 0) pick(inSheet.slotKey);
     setSheet({ ...sheet, isOpen: false });
   };
-  const labelOf = (slot: typeof shown) => mealSlotLabel(slot.slotKey, prefs, t, planMealSlotLabel);
+  const labelOf = (slot: typeof shown) => mealSlotLabel(slot.slotKey, prefs, t, labelFor);
   const label = labelOf(shown);
 
   const content = (
