@@ -56,7 +56,8 @@ export function daysBetween(date: Date | null | undefined, at = now()): number |
   return Number.isFinite(days) ? Math.max(0, days) : null;
 }
 
-const midnightOf = (date: Date, days = 0) =>
+/** The midnight at which a date's day begins, or the day so many days later. */
+export const midnightOf = (date: Date, days = 0) =>
   new Date(date.getFullYear(), date.getMonth(), date.getDate() + days);
 
 /** The weekday with Monday as 0. */

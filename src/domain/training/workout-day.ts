@@ -1,5 +1,5 @@
-import { type DayKey, dayKeyOf } from "@/platform/today";
-import { toIsoDate } from "../dates";
+import type { DayKey } from "@/platform/today";
+import { midnightOf, toIsoDate } from "../dates";
 import type { WorkoutLog } from "./records";
 import { logWorkoutDate } from "./set-maths";
 
@@ -16,9 +16,7 @@ export function workoutLogIsoDate(log: WorkoutLog | null | undefined): DayKey | 
  * that day's last minute, with the seconds of its end, since workouts are recognised by their date.
  */
 export function workoutMoment(startedAt: number, endedAt: number): Date {
-  const start = new Date(startedAt);
-  if (dayKeyOf(start) >= dayKeyOf(endedAt)) return new Date(endedAt);
+  const nextDay = midnightOf(new Date(startedAt), 1).getTime();
   // Where clocks change at midnight, that minute isn't always 23:59.
-  const nextDay = new Date(start.getFullYear(), start.getMonth(), start.getDate() + 1).getTime();
-  return new Date(nextDay - MINUTE_MS + (endedAt % MINUTE_MS));
+  return new Date(endedAt < nextDay ? endedAt : nextDay - MINUTE_MS + (endedAt % MINUTE_MS));
 }
