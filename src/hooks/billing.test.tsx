@@ -1,4 +1,4 @@
-import { act, renderHook } from "@testing-library/react-native";
+import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
 import { billing } from "@/data/server/endpoints/billing";
 import { billBody, readBillList } from "@/domain/staff/issued-bills";
@@ -6,7 +6,14 @@ import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import type { Row } from "../../dev-platform/store";
 import { runningPlatform } from "../../test/running-platform";
 import { withCache } from "../../test/with-cache";
-import { useCreateBill, useImportBills, usePayBill, useReportBillPaid, useUpdateBill } from "./billing";
+import {
+  useBills,
+  useCreateBill,
+  useImportBills,
+  usePayBill,
+  useReportBillPaid,
+  useUpdateBill,
+} from "./billing";
 
 const platform = runningPlatform();
 
@@ -139,4 +146,15 @@ test("after a lost answer there are exactly the bills that somebody means", asyn
   await july({ dueDate: "2027-07-01" }, "POST", "GET");
   await july({ dueDate: "2027-07-02" });
   expect(await asked()).toEqual(["60 by 2027-05-03", "60 by 2027-06-01", "60 by 2027-07-02"]);
+});
+
+test("whoever gives up after a lost answer sees in the list that the bill is there", async () => {
+  const { result } = renderHook(() => ({ create: useCreateBill(), list: useBills() }), withCache());
+  const titles = () => readBillList(result.current.list.data ?? []).bills.map(({ title }) => title);
+  await waitFor(() => expect(titles()).not.toEqual([]));
+  await loseAnswer("/bills");
+  jest.spyOn(billing, "listBills").mockRejectedValueOnce(new TypeError("Network request failed"));
+  const rent = billBody({ title: "Rent", amount: 60 }, {});
+  await act(() => expect(result.current.create.mutateAsync(rent)).rejects.toThrow());
+  await waitFor(() => expect(titles()).toContain("Rent"));
 });

@@ -99,7 +99,8 @@ export function useCreateBill(options?: WriteOptions<BillBody>) {
         form,
         change: (id, changes, { clientId, currency }) => changeBill({ id, clientId, currency, changes }),
       },
-      refresh: BILLS_AND_REVENUE,
+      // Whoever gives up after a lost answer would write it anew, were it not in the list.
+      settled: BILLS_AND_REVENUE,
     },
     options,
   );
