@@ -102,7 +102,7 @@ test("a client reports the amount that they have read, and no other", async () =
   expect(await report(90)).toEqual(["done", null, 1]);
 });
 
-test("a bill whose answer gets lost is written once, and so is a whole file", async () => {
+test("a bill whose answer gets lost is written once, and so is each file", async () => {
   const run = money();
   const may = { ...billBody({ title: "May", amount: 5 }, {}), clientEmail: "jonas@example.com" };
   await loseAnswer("/bills");
@@ -115,6 +115,9 @@ test("a bill whose answer gets lost is written once, and so is a whole file", as
   expect([await billsNamed("June"), await billsNamed("May")].map(({ length }) => length)).toEqual([2, 2]);
   expect(await run(({ take }) => take.mutateAsync({ csv }))).toBe("done");
   expect(await billsNamed("June")).toHaveLength(4);
+
+  await loseAnswer("/bills");
+  expect(await run(({ take }) => take.mutateAsync({ csv: "title,amount\nJuly,5" }))).toBe("done");
 });
 
 test("after a lost answer there are exactly the bills that somebody means", async () => {

@@ -144,7 +144,8 @@ export function importsAmong(bills: readonly Bill[], csv: string): { id: string 
     return Math.floor(timesIn(bills) / timesIn(wanted));
   });
   return Array.from({ length: rows.length > 0 ? Math.min(...times) : 0 }, (_, index) => ({
-    id: String(index),
+    // Another file's records are others.
+    id: `${index} ${csv}`,
   }));
 }
 
