@@ -109,7 +109,14 @@ test("what was answered before signing in takes the place of an account's older 
   expect(save.mock.calls[0]?.[0]).toEqual({ step: "basics", answers: basics });
 });
 
-const WRITTEN_DOWN = { gender: "female", ageYears: "52", heightCm: 163, weightKg: 92.4, goal: "weightLoss" };
+const WRITTEN_DOWN = {
+  gender: "female",
+  ageYears: "52",
+  heightCm: 163,
+  weightKg: 92.4,
+  goal: "weightLoss",
+  activityLevel: "expert",
+};
 
 test.each([
   ["a new phone", null],
@@ -131,6 +138,7 @@ test.each([
   }
   expect(screen.getByRole("radio", { name: /Lose weight/ })).toBeChecked();
   await press("Continue");
+  expect(screen.getByRole("radio", { name: /Advanced/ })).toBeChecked();
   expect(save.mock.calls.map(([{ answers }]) => answers)).toEqual([
     { gender: "female", ageYears: 52, heightCm: 163, weightKg: 92.4 },
     { goal: "weightLoss" },
