@@ -132,6 +132,17 @@ test("a page shows a hundred rows, the next on a tap, and starts over with anoth
   expect(await screen.findByText("100 / 245")).toBeTruthy();
 });
 
+test("a typed letter has all records searched once, and shows before that", () => {
+  const read = jest.fn(({ id }: Person) => id);
+  const columns = [...COLUMNS, { id: "code", accessorFn: read, meta: { mobileHidden: true } }];
+  show({ columns, filterKeys: ["code"] }, "list");
+  search("b");
+  expect(screen.queryByText("Amira")).toBeNull();
+  read.mockClear();
+  search("bc");
+  expect(read).toHaveBeenCalledTimes(PEOPLE.length);
+});
+
 test("whoever comes to the end of a list that fills the page has the rest read, and sees it there", () => {
   const all = Array.from({ length: 130 }, (_, index) => ({ id: `${index}`, name: `Person ${index}` }));
   const read = jest.fn();

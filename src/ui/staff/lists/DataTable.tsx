@@ -49,7 +49,7 @@ export function DataTable<Row extends object>(props: DataTableProps<Row>) {
   const { t } = useI18n();
   const scrollMode = useAdminScrollMode();
   const table = useDataTable(props);
-  const { found, offered, selectedIds } = table;
+  const { found, offered, selectedIds, toggleOne } = table;
   const selects = props.enableSelection === true;
   const selected = selects ? found.filter(({ id }) => selectedIds.has(id)) : [];
 
@@ -69,7 +69,7 @@ export function DataTable<Row extends object>(props: DataTableProps<Row>) {
       ? {
           selected: selectedIds.has(id),
           disabled: isRowSelectable?.(record) === false,
-          onChange: () => table.toggleOne(id),
+          onChange: () => toggleOne(id),
         }
       : undefined,
   });

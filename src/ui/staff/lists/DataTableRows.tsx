@@ -79,6 +79,11 @@ export function RowsOfPage<Row>({
 /** Beside the rows' own properties, so that they aren't all drawn again for it. */
 const Touches = createContext<"auto" | "none">("auto");
 
+/** Beside the list's own, so that a letter typed above the rows draws neither it nor them again. */
+const Header = createContext<ReactNode>(null);
+
+const HeaderOfList = () => <View className="gap-12 pb-12">{useContext(Header)}</View>;
+
 interface ScrollingRowProps<Row> extends DataTableRowProps<Row> {
   isFirst: boolean;
   isLast: boolean;
@@ -121,34 +126,36 @@ export function ScrollingRows<Row>({
   };
   const touches = useTouchesOnceSeen(placeOf(rows));
   return (
-    <Touches value={touches}>
-      <AboveKeyboard>
-        <FlatList
-          data={face ? [] : rows}
-          keyExtractor={({ id }) => id}
-          renderItem={({ item, index }) => (
-            <ScrollingRow isFirst={index === 0} isLast={index === rows.length - 1} {...rowProps(item)} />
-          )}
-          initialNumToRender={20}
-          windowSize={7}
-          removeClippedSubviews
-          onEndReached={hasMore ? showMore : readRest && readOn}
-          onEndReachedThreshold={0.5}
-          keyboardDismissMode="on-drag"
-          keyboardShouldPersistTaps="handled"
-          refreshing={refreshing}
-          onRefresh={onRefresh && (refreshing ? () => undefined : refresh)}
-          ListHeaderComponent={<View className="gap-12 pb-12">{header}</View>}
-          ListEmptyComponent={<View>{face}</View>}
-          ListFooterComponent={
-            <View className="gap-12 pt-12 pb-40">
-              {footer}
-              {rest}
-            </View>
-          }
-          className="flex-1"
-        />
-      </AboveKeyboard>
-    </Touches>
+    <Header value={header}>
+      <Touches value={touches}>
+        <AboveKeyboard>
+          <FlatList
+            data={face ? [] : rows}
+            keyExtractor={({ id }) => id}
+            renderItem={({ item, index }) => (
+              <ScrollingRow isFirst={index === 0} isLast={index === rows.length - 1} {...rowProps(item)} />
+            )}
+            initialNumToRender={20}
+            windowSize={7}
+            removeClippedSubviews
+            onEndReached={hasMore ? showMore : readRest && readOn}
+            onEndReachedThreshold={0.5}
+            keyboardDismissMode="on-drag"
+            keyboardShouldPersistTaps="handled"
+            refreshing={refreshing}
+            onRefresh={onRefresh && (refreshing ? () => undefined : refresh)}
+            ListHeaderComponent={HeaderOfList}
+            ListEmptyComponent={<View>{face}</View>}
+            ListFooterComponent={
+              <View className="gap-12 pt-12 pb-40">
+                {footer}
+                {rest}
+              </View>
+            }
+            className="flex-1"
+          />
+        </AboveKeyboard>
+      </Touches>
+    </Header>
   );
 }

@@ -60,6 +60,8 @@ export function useDataTable<Row extends object>({
     columns,
     initialSorting,
   );
+  // Before anything is read that changes with each letter: else the rows would be searched again before it shows.
+  const offered = found.slice(0, pages * pageSize);
   return {
     hasSearch: screenSearches || fields.length > 0,
     searchText: screenSearches ? searchValue : typed,
@@ -70,8 +72,8 @@ export function useDataTable<Row extends object>({
       if (screenSearches) onSearchChange(text);
     },
     found,
-    offered: found.slice(0, pages * pageSize),
-    showMore: () => setView({ text: typed, pages: pages + 1 }),
+    offered,
+    showMore: () => setView((last) => ({ ...last, pages: pages + 1 })),
     selectedIds,
     toggleOne,
     clearSelection,
