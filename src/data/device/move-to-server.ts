@@ -17,7 +17,7 @@ import { markProgramChangesUnsynced } from "./programs/mirror";
 import { programsWithDaysToCome, sendOrder } from "./programs/order";
 import { forgetPulledServerPrograms } from "./programs/pull";
 import type { DeviceProgram } from "./programs/server-programs";
-import { asCopied } from "./programs/sync";
+import { asCopied, forgetDueOrders } from "./programs/sync";
 import { pushDeviceProgramsToServer, removePushedPrograms, sendDeletions } from "./programs/upload";
 import { COLLECTIONS, type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
 import { isLocalStorageMode, rememberStorageMode, SERVER_MODE } from "./storage-mode";
@@ -83,6 +83,8 @@ export async function switchDeviceDataToServer(
       throw error;
     }
     if (!isThere) await sendOrder(job, (program) => isOwn(program) && toCome.has(program.id));
+    // One that a push still owed went along, or somebody has chosen another since.
+    await forgetDueOrders(job);
     const photosToFollow = normalizeExportScope(scope).photos
       ? await queuePhotos(job, { isOldestFirst: isThere && isKeptHere })
       : 0;

@@ -1186,6 +1186,38 @@ describe("the order of a program's days", () => {
     expect(await daysThere(id)).toEqual(["A", "B", "C", "D"]);
   });
 
+  test("is owed no longer once the data have moved to the phone and back", async () => {
+    const id = await programOfFour();
+    await refreshProgramMirror();
+    later();
+    await reorder(device, id, ORDER);
+    const down = { method: "PATCH", path: "/programs/:id/routines", status: 503, times: 1 };
+    await platform.control.fault(down);
+    await expect(pushOfflineProgramChanges()).rejects.toThrow();
+    await switchServerDataToDevice();
+    await switchDeviceDataToServer();
+    expect(await daysThere(id)).toEqual(ORDER);
+    await reorder(inBrowser, id, ["C", "A", "D", "B"]);
+    await pushOfflineProgramChanges();
+    expect(await daysThere(id)).toEqual(["C", "A", "D", "B"]);
+  });
+
+  test("keeps a new day on the phone for a while, and what is edited in it meanwhile", async () => {
+    const id = await programOfFour();
+    await refreshProgramMirror();
+    later();
+    const day = await unwrapped(device.addRoutineToProgram(id, { name: "New" }));
+    await reorder(device, id, ["New", ...ORDER]);
+    const send = programs.reorderRoutines;
+    jest.spyOn(programs, "reorderRoutines").mockImplementationOnce(async (...order) => {
+      later();
+      await device.updateRoutine(day.id, { name: "Renamed" });
+      return send(...order);
+    });
+    await pushOfflineProgramChanges();
+    expect(await daysThere(id)).toEqual(["Renamed", ...ORDER]);
+  });
+
   test("made on the device in a program of the server moves along", async () => {
     const id = await programOfFour();
     await switchServerDataToDevice();

@@ -250,6 +250,14 @@ const isUnsent = (day: DeviceRoutine): boolean => hasDeviceEdits(day) || Boolean
 const isReordered = (days: readonly DeviceRoutine[]): boolean =>
   days.some((day) => hasDeviceEdits(day) && isAsPulled("routine", day)) || days.every(isUnsent);
 
+const isOrderDue = (program: DeviceProgram): boolean => program.isOrderDue === true;
+
+/** The server has taken or refused the order of all days. */
+export async function forgetDueOrders(job: OwnedJob): Promise<void> {
+  for (const { id } of (await job.list<DeviceProgram>("program")).filter(isOrderDue))
+    await note(job, "program", id, { isOrderDue: undefined });
+}
+
 interface PushOptions {
   deletions?: readonly ProgramDeletion[];
   offlineCopySuffix?: string;
@@ -311,12 +319,13 @@ export async function pushOfflineProgramChanges({
     outcome[sent.isConflict ? "conflicts" : "synced"] += 1;
   }
 
-  const isOrderDue = (program: DeviceProgram) => program.isOrderDue === true;
   await sendOrder(job, isOrderDue);
-  for (const { id } of (await job.list<DeviceProgram>("program")).filter(isOrderDue))
-    await note(job, "program", id, { isOrderDue: undefined });
+  await forgetDueOrders(job);
   // Until now they had to stay: only here stands which places they have.
   for (const [id, serverId] of newDays) {
+    const day = await job.get<DeviceRoutine>("routine", id);
+    // That took a while, and it may have been edited meanwhile.
+    if (day && hasDeviceEdits(day)) await uploadRoutine(job, day, serverProgramOf(day));
     job.check();
     keepTrainingChoice(id, serverId);
     await job.remove("routine", id);
