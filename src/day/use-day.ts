@@ -97,7 +97,8 @@ export function useDay(isoDate: DayKey) {
 
   return {
     values,
-    week,
+    // The cards needn't be drawn anew because the week is being read again.
+    week: { dates: week.dates, days: week.days },
     health,
     lifestyle,
     mealLogs,

@@ -19,6 +19,7 @@ const EMPTY: Omit<HealthWeek, "refetch"> = {
   profileWeightKg: null,
   isConnected: false,
   isLoading: false,
+  isRefetching: false,
   isComplete: true,
   isFailed: false,
 };

@@ -68,9 +68,9 @@ export async function getAppleHealthStatus() {
   return envelope({ connected: true, lastSyncAt: connection.lastSyncAt, latestDay });
 }
 
-export async function getHealthDay(day: string) {
-  if (!(await readConnection())) return envelope<HealthDay>({ connected: false, source: null });
-  const result: HealthDay = { connected: true, source: null };
+export async function getHealthDay(day: string, { targetSteps = null }: Pick<HealthDay, "targetSteps"> = {}) {
+  if (!(await readConnection())) return envelope<HealthDay>({ connected: false, source: null, targetSteps });
+  const result: HealthDay = { connected: true, source: null, targetSteps };
   const record = (await getRecord<HealthDay>("health", `day:${day}`)) ?? {};
   for (const field of HEALTH_NUMBER_FIELDS) {
     if (typeof record[field] !== "number") continue;

@@ -7,6 +7,7 @@ import { HEALTH_RECORD_TYPES } from "@/domain/health/store-records";
 import { unwrap } from "@/domain/replies";
 import { forgetHealthStore, healthStore } from "../../../test/fake-health-connect";
 import { forgetDatabases } from "../../../test/fake-sqlite";
+import { getHealthDay } from "../device/health";
 import { readHealthDay } from "./health-days";
 import { readHealthConnectDaily } from "./health-reader";
 import {
@@ -226,4 +227,9 @@ test("kept on the phone, a day loses neither what can't be read for once nor any
   expect(unwrap(await readHealthDay("2026-05-03"))?.steps).toBeUndefined();
   expect(await readAppleHealthStatus()).toMatchObject({ connected: true, latestDay: { date: "2026-05-03" } });
   expect(sync).not.toHaveBeenCalled();
+
+  // The goal stands in the profile: who knows it gets it back beside the figures.
+  expect(unwrap(await readHealthDay("2026-05-03"))?.targetSteps).toBeNull();
+  const withGoal = await getHealthDay("2026-05-03", { targetSteps: 9000 });
+  expect(withGoal.data).toMatchObject({ connected: true, floors: 5, targetSteps: 9000 });
 });

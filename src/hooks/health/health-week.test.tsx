@@ -83,6 +83,10 @@ test("a week that can't be read says so, and is read with one tap", async () => 
     await result.current.refetch();
   });
   await waitFor(() => expect(result.current).toMatchObject({ isFailed: false, isConnected: true }));
+
+  act(() => void result.current.refetch());
+  await waitFor(() => expect(result.current).toMatchObject({ isRefetching: true, isLoading: false }));
+  await waitFor(() => expect(result.current.isRefetching).toBe(false));
 });
 
 test("progress comes from the phone only for the client's own data", async () => {

@@ -37,6 +37,7 @@ export interface HealthWeek {
   profileWeightKg: number | null;
   isConnected: boolean;
   isLoading: boolean;
+  isRefetching: boolean;
   /** Everything has been read once. Before that, "no workouts" may only mean that they aren't here yet. */
   isComplete: boolean;
   /** Something could not be read and isn't known from before either: what the week shows of it means nothing. */
@@ -95,6 +96,7 @@ export function useHealthWeek(isoDate: DayKey): HealthWeek {
     profileWeightKg: weight > 0 ? weight : null,
     isConnected: connected !== undefined,
     isLoading: history.isLoading || Boolean(health[0]?.isLoading),
+    isRefetching: history.isRefetching,
     isComplete,
     isFailed,
     refetch: () => client.refetchQueries({ type: "active", predicate: isDue }, { cancelRefetch: false }),

@@ -66,16 +66,15 @@ export const useCreateCoachPackage = (options?: WriteOptions<PackageFields>) =>
     options,
   );
 
-interface PackageChange {
+interface PackageChange extends Partial<PackageFields> {
   id: string;
-  changes: Partial<PackageFields>;
 }
 
 /** Changes a package. It goes as a whole, so all that nobody has touched is read just before. */
 export const useUpdateCoachPackage = (options?: WriteOptions<PackageChange>) =>
   useStaffWrite(
     {
-      write: ({ id, changes }: PackageChange) =>
+      write: ({ id, ...changes }: PackageChange) =>
         serially(`package ${id}`, async () => {
           const stored = asArray(await coach.packages()).find((one) => one.id === id);
           return coach.updatePackage(id, { ...(stored && fieldsOf(stored)), ...changes });

@@ -101,9 +101,10 @@ export const useReplaceRoutineExercises = (
 
 interface Duplicate {
   id: string;
-  /** The copy stays in the program. */
+  /** What the copy is called. */
+  body?: { name?: string };
+  /** The copy stays in the program: there it is found when its answer got lost. */
   programId?: string | null;
-  name: string;
 }
 
 const besideCopy = ({ programId }: Duplicate) =>
@@ -121,8 +122,11 @@ const besideCopy = ({ programId }: Duplicate) =>
 export const useCloneRoutine = (options?: WriteOptions<Duplicate>) =>
   useWrite(
     {
-      write: ({ id, name }) => programRepository.cloneRoutine(id, { name }),
-      recognise: { list: besideCopy, same: (copy: Routine, { name }) => localizedName(copy.name) === name },
+      write: ({ id, body }) => programRepository.cloneRoutine(id, body),
+      recognise: {
+        list: besideCopy,
+        same: ({ name }: Routine, { body }) => !body?.name || localizedName(name) === body.name,
+      },
       refresh: TRAINING,
       copies: true,
     },

@@ -94,7 +94,7 @@ export function useDayChanges(programId: string, dayId: string) {
     duplicate: async (name: string): Promise<string | null> => {
       let copy: Routine | null = null;
       const change = async () => {
-        copy = unwrap(await clone({ id: dayId, programId, name }));
+        copy = unwrap(await clone({ id: dayId, body: { name }, programId }));
       };
       await run(change, { done: "mobile.dayEditor.dayDuplicated", waits: true });
       return (copy as Routine | null)?.id ?? null;

@@ -43,6 +43,7 @@ export function useTrainingOverview() {
 
   return {
     ...readings,
+    workoutLogs,
     /** Null while too few workouts are known to say what beats all before. */
     workoutsToBeat: toBeat,
     programId,

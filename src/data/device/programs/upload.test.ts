@@ -48,7 +48,7 @@ async function startOver(): Promise<void> {
 }
 beforeEach(startOver);
 
-const toServer = () => pushDeviceProgramsToServer(ownedJob());
+const toServer = () => pushDeviceProgramsToServer();
 
 /** Answers how to take up this phone again as it is now. */
 async function copyOfPhone(): Promise<() => Promise<void>> {

@@ -2,7 +2,7 @@ import type { WorkoutLog } from "@/domain/training/records";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import { rememberSyncedServerId } from "../outbox";
-import type { OwnedJob } from "../owned-job";
+import { type OwnedJob, ownedJob } from "../owned-job";
 import { keepTrainingChoice } from "../training-choices";
 import { forgetProgramDeletions, listProgramDeletions } from "./mirror";
 import type { ProgramCounts } from "./pull";
@@ -25,7 +25,7 @@ const isBelow =
  * Sends what was made and edited on the device, when a client leaves the device-only mode. Records made here stay,
  * with the server's ids, until the server has switched; sent again, they are updated.
  */
-export async function pushDeviceProgramsToServer(job: OwnedJob): Promise<ProgramCounts> {
+export async function pushDeviceProgramsToServer(job = ownedJob()): Promise<ProgramCounts> {
   await noteSentBefore(job);
   const counts: ProgramCounts = { program: 0, routine: 0 };
   const all = inOrder(await job.list<DeviceRoutine>("routine"));

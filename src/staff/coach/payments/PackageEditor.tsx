@@ -62,8 +62,8 @@ export function PackageEditor({ open, onClose, edited }: PackageEditorProps) {
       make: () => create.mutateAsync(body),
       change: (changes) =>
         update.mutateAsync({
+          ...fieldsWhere(body, (field) => field in changes),
           id: edited?.id ?? "",
-          changes: fieldsWhere(body, (field) => field in changes),
         }),
     });
   };

@@ -45,7 +45,7 @@ export function RoutineMenu({
     // A tap on the menu leaves the field that is typed in as it is.
     if (!(await onStore())) return;
     clone.mutate(
-      { id: routineId, programId, name: t("app.library.routine.copyName", { name }) },
+      { id: routineId, body: { name: t("app.library.routine.copyName", { name }) }, programId },
       { onSuccess: onDuplicated },
     );
   };
