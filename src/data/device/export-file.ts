@@ -70,6 +70,10 @@ export function normalizeExportScope(scope?: ExportScope | null): Required<Expor
   return { ...collections, photos: included("photos") && collections.measurement };
 }
 
+// Nothing uses this yet.
+export const isEmptyExportScope = (scope?: ExportScope | null): boolean =>
+  !Object.values(normalizeExportScope(scope)).includes(true);
+
 /** A move to the server carries the pictures one by one afterwards, and no program that it has sent before. */
 export async function exportLocalData(
   scope?: ExportScope | null,

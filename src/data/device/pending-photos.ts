@@ -6,6 +6,7 @@ import { randomId } from "@/platform/random";
 import { serially } from "@/platform/serially";
 import type { DayKey } from "@/platform/today";
 import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
+import { isLikelyNetworkError } from "./failure-kinds";
 import { unlessFull } from "./full-phone";
 import { compressImageToDataUrl, PROGRESS_PHOTO_MAX_BYTES } from "./image-compression";
 import { listOutbox, type OutboxEntry, removeOutbox } from "./outbox";
@@ -202,6 +203,9 @@ export async function getPendingPhotoUploadDataUrl(id: string | null | undefined
   return dataUrl && asUploaded(dataUrl);
 }
 
+// Nothing uses this yet.
+export const getPendingPhotoDataUrl = getPendingPhotoUploadDataUrl;
+
 const dayOf = (createdAt: string | null | undefined): DayKey | null => {
   const taken = readMoment(createdAt);
   return taken && toIsoDate(taken);
@@ -381,3 +385,8 @@ const STORAGE_UNAVAILABLE =
 /** The server works but can't keep photos. */
 export const isPhotoStorageUnavailableError = (error: unknown): boolean =>
   Boolean(error) && STORAGE_UNAVAILABLE.test(textOf(error));
+
+// Nothing uses this yet.
+/** Whether a photo whose upload failed so waits here for the next try. */
+export const shouldQueuePhotoUpload = (error: unknown): boolean =>
+  isLikelyNetworkError(error) || isPhotoStorageUnavailableError(error);

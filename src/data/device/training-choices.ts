@@ -49,3 +49,9 @@ export function keepTrainingChoice(madeHere: string, onServer: string): void {
   }
   if (readActiveTrainingPlanId() === madeHere) writeActiveTrainingPlanId(onServer);
 }
+
+// Nothing uses this yet.
+/** Signing out leaves them: whoever comes back goes on with their plan. */
+export function clearActiveTrainingPreferences(): void {
+  for (const key of [dayKey(), planKey(), programKey()]) writeDeviceItem(key, null);
+}

@@ -1,8 +1,11 @@
 import { body } from "@/data/server/endpoints/body";
+import { queryKeys } from "@/data/server/query-keys";
 import type { Measurement } from "@/domain/day/records";
 import { localAware } from "../core/local-aware";
-import type { MeasurementUpdate } from "../core/measurement-changes";
+import type { MeasurementDeletion, MeasurementUpdate } from "../core/measurement-changes";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";
+import { useOwnRead } from "../core/read";
+import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
 import * as deviceDays from "../device/days";
 
@@ -23,7 +26,16 @@ export const measurementRepository = {
     mutateWithOutbox("body.addMeasurement", measurement, options),
   updateMeasurement: (measurement: MeasurementUpdate) =>
     mutateWithOutbox("body.updateMeasurement", measurement),
+  /** A check-in with photos stays for them. */
+  deleteMeasurement: (deletion: MeasurementDeletion) => mutateWithOutbox("body.deleteMeasurement", deletion),
 };
+
+// Nothing uses this yet.
+export const useMeasurements = (params?: ListParams, options?: ReadOptions) =>
+  useOwnRead(queryKeys.measurements, measurementRepository.listMeasurements, params, {
+    field: "clientId",
+    ...options,
+  });
 
 export const useAddMeasurement = (options?: WriteOptions<Measurement>) =>
   useWrite(
@@ -34,3 +46,7 @@ export const useAddMeasurement = (options?: WriteOptions<Measurement>) =>
 // Nothing uses this yet.
 export const useUpdateMeasurement = (options?: WriteOptions<Measurement & { id: string }>) =>
   useWrite({ write: measurementRepository.updateMeasurement }, options);
+
+// Nothing uses this yet.
+export const useDeleteMeasurement = (options?: WriteOptions<MeasurementDeletion>) =>
+  useWrite({ write: measurementRepository.deleteMeasurement }, options);

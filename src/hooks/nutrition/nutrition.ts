@@ -70,3 +70,8 @@ export const useLogSupplement = (options?: WriteOptions<SupplementIntake>) =>
 
 export const useLogNutrition = (options?: WriteOptions<NutritionLogRequest>) =>
   useWrite({ write: dailyLogRepository.logMeal }, options);
+
+// Nothing uses this yet.
+/** A planned food that the log ticked off is open again only after `useRemoveMeal`. */
+export const useDeleteMealLog = (options?: WriteOptions<string>) =>
+  useWrite({ write: dailyLogRepository.takeBackMeal }, options);

@@ -187,6 +187,14 @@ export const useDeletePlanMeals = (options?: WriteOptions<readonly string[], voi
   );
 
 // Nothing uses this yet.
+export const useRenamePlanMeal = (options?: WriteOptions<{ id: string; name: string }>) =>
+  useWrite({ write: ({ id, name }) => plans.renameMeal(id, { name }), settled: REFRESH.plans }, options);
+
+// Nothing uses this yet.
+export const useDeletePlanMeal = (options?: WriteOptions<string>) =>
+  useWrite({ write: (id: string) => plans.deleteMeal(id), settled: REFRESH.plans }, options);
+
+// Nothing uses this yet.
 export const usePlanMealAction = (options?: WriteOptions<object>) =>
   useWrite({ write: (action: object) => plans.mealAction(action), refresh: REFRESH.plans }, options);
 

@@ -11,10 +11,16 @@ import {
 import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
 import { isSignedIn } from "@/data/server/session-user";
-import { type MealRow, type NutritionForm, nutritionFormToPayload } from "@/domain/nutrition/plan-form";
+import {
+  type MealRow,
+  type NutritionForm,
+  type NutritionPlanPayload,
+  nutritionFormToPayload,
+  templateToNutritionForm,
+} from "@/domain/nutrition/plan-form";
 import type { NutritionPlan } from "@/domain/nutrition/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
-import { translateOutsideReact } from "@/i18n/locale";
+import { currentLocale, translateOutsideReact } from "@/i18n/locale";
 import { onAppEvent } from "@/platform/events";
 import { holdInUse } from "@/platform/in-use";
 import { notice } from "@/platform/notice";
@@ -255,6 +261,21 @@ export const useChangeStoredTemplate = (options?: WriteOptions<StoredChange, voi
         } finally {
           close();
         }
+      },
+    },
+    options,
+  );
+
+// Nothing uses this yet.
+/** Replaces a template after all that is on its way to it. An editor that is open goes on with the new one. */
+export const useUpdatePlanTemplate = (options?: WriteOptions<NutritionPlanPayload & { id: string }>) =>
+  useWrite(
+    {
+      write: async ({ id, ...template }, client) => {
+        await storeTemplate(client, id);
+        const answer = await inTurn(id, () => plans.updateTemplate(id, template));
+        await catchUpTemplate(client, id, (stored) => templateToNutritionForm(stored, currentLocale()));
+        return answer;
       },
     },
     options,

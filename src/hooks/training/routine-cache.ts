@@ -1,10 +1,11 @@
+import type { QueryClient } from "@tanstack/react-query";
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import { renumberSets, setRowsOrLegacy } from "@/domain/training/planned-sets";
 import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/training/records";
-import type { CacheEditor } from "../core/changes";
+import { type CacheEditor, changesOn } from "../core/changes";
 import { inList, inRecord } from "../core/in-reply";
 
 // Changes of a routine as the query cache holds it: its rows, their sets, and its name in the program around it.
@@ -31,6 +32,28 @@ export function tempId(kind = "row"): string {
 
 export const isTempId = (value: unknown): boolean =>
   typeof value === "string" && value.startsWith(TEMP_PREFIX);
+
+interface RoutineSnapshot {
+  routineId: string;
+  /** Undefined where nothing was read yet. */
+  data: unknown;
+}
+
+// Nothing uses this yet.
+/** A routine as the server had it last, without the changes that are under way. */
+export function snapshotRoutine(client: QueryClient, routineId: Id): RoutineSnapshot | null {
+  if (!routineId) return null;
+  const query = client.getQueryCache().find({ queryKey: queryKeys.routine(routineId) });
+  return { routineId, data: query && changesOn(client).beneath(query) };
+}
+
+// Nothing uses this yet.
+/** Puts a routine back as it was; the changes that are under way stay on top. */
+export function restoreRoutine(client: QueryClient, snapshot: RoutineSnapshot | null): void {
+  const { routineId, data } = snapshot ?? {};
+  if (data !== undefined)
+    changesOn(client).write((cache) => cache.update(queryKeys.routine(routineId), () => data));
+}
 
 /** The lists in which a routine stands with its exercises. */
 export const ROUTINE_LISTS = ["routines", "list"] as const;
