@@ -19,9 +19,12 @@ export const isCoachsPlan = (plan: NutritionPlan | null | undefined): boolean =>
 
 const hasFood = (meal: PlanMeal): boolean => asArray(meal?.foods).length > 0;
 
-/** An empty meal that is yet to be filled. Many snacks stay empty on purpose; an Iftar is none, also late at night. */
+/**
+ * An empty meal that is yet to be filled. Many snacks stay empty on purpose, as does what is eaten before a workout; an
+ * Iftar is none, also late at night.
+ */
 const isGap = (meal: PlanMeal): boolean =>
-  !hasFood(meal) && (!isSnackSlot(resolveMealSlotKey(meal)) || ownNameOf(meal) !== undefined);
+  !hasFood(meal) && (!isSnackSlot(resolveMealSlotKey(meal)) || ownNameOf(meal) === "iftar");
 
 /**
  * A client who plans alone fills a day little by little. As long as a meal is empty, what the others hold is no
