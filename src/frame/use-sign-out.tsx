@@ -4,7 +4,7 @@ import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isBrowserOffline } from "@/data/device/failure-kinds";
 import { listOutbox, outboxWritten } from "@/data/device/outbox";
 import { within } from "@/data/server/exchange";
-import { flushOutbox } from "@/hooks/core/sender";
+import { flushOutbox, noneHeldBack } from "@/hooks/core/sender";
 import { endSession } from "@/hooks/session";
 import { useI18n } from "@/i18n/provider";
 import { createValueStore } from "@/platform/value-store";
@@ -28,8 +28,10 @@ export function useExit(): () => Promise<void> {
 /** Sends what was logged last, while the line allows it; answers how much stays behind. Photos may take minutes. */
 async function sendLast(): Promise<number> {
   await outboxWritten();
-  if ((await listOutbox()).length > 0 && !isBrowserOffline())
-    await within(LONGEST_WAIT_MS, new AbortController(), flushOutbox()).catch(() => undefined);
+  if ((await listOutbox()).length > 0 && !isBrowserOffline()) {
+    const sending = noneHeldBack().then(() => flushOutbox());
+    await within(LONGEST_WAIT_MS, new AbortController(), sending).catch(() => undefined);
+  }
   return (await listOutbox()).length;
 }
 

@@ -146,18 +146,25 @@ async function letWait(id: string): Promise<void> {
 export const flushOutbox = ({ force = false, road = "records" as Road } = {}): Promise<FlushOutcome> =>
   startPass({ road, force, asked: true });
 
-/** Entries that are stored and aren't whole yet. Only a start of the app, which knows of none, sends them as they are. */
-const unfinished = new Set<string>();
+/**
+ * Entries that are stored and aren't whole yet, with the jobs that complete them. Only a start of the app, which knows of
+ * none, sends them as they are.
+ */
+const unfinished = new Map<string, Promise<unknown>>();
 
 /** Sends nothing of an entry as long as the job goes on that completes it. */
 export async function whileHeldBack<Result>(id: string, job: () => Promise<Result>): Promise<Result> {
-  unfinished.add(id);
+  const completing = job();
+  unfinished.set(id, completing);
   try {
-    return await job();
+    return await completing;
   } finally {
     unfinished.delete(id);
   }
 }
+
+/** Settles when all that is stored so far can be sent. */
+export const noneHeldBack = () => Promise.allSettled(unfinished.values());
 
 function startPass(pass: Pass): Promise<FlushOutcome> {
   const waiting = next[pass.road];
@@ -304,7 +311,7 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
 }
 
 const hangsOnFirstTry = (entry: OutboxEntry): boolean =>
-  awaitedBy(entry, new Set([...firstTryIds(), ...unfinished])).some((id) => id !== entry.id);
+  awaitedBy(entry, new Set([...firstTryIds(), ...unfinished.keys()])).some((id) => id !== entry.id);
 
 type Result = "arrived" | "arrived late" | "stays" | "stop";
 
