@@ -5,6 +5,7 @@ import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { deviceRepository as device } from "../../hooks/device/repository";
 import { exportEverything } from "../../hooks/storage/server-backup";
+import { programRepository } from "../../hooks/training/program-repository";
 import { authClient } from "../server/auth-client";
 import { dailyLogs } from "../server/endpoints/daily-logs";
 import { programs } from "../server/endpoints/programs";
@@ -1184,6 +1185,24 @@ describe("the order of a program's days", () => {
     await platform.control.fault({ method: "PATCH", path, status: 403, times: 1 });
     for (const _ of ["refused", "nothing is left to send"]) await pushOfflineProgramChanges();
     expect(await daysThere(id)).toEqual(["A", "B", "C", "D"]);
+  });
+
+  test("that was chosen on this phone after a push has failed stays", async () => {
+    const id = await programOfFour();
+    await refreshProgramMirror();
+    later();
+    await device.addRoutineToProgram(id, { name: "New" });
+    await reorder(device, id, [...ORDER, "New"]);
+    markProgramChangesUnsynced();
+    const down = { method: "PATCH", path: "/programs/:id/routines", status: 503, times: 1 };
+    await platform.control.fault(down);
+    await expect(pushOfflineProgramChanges()).rejects.toThrow();
+    later();
+    const chosen = ["C", "New", "A", "D", "B"];
+    await reorder(programRepository as unknown as typeof device, id, chosen);
+    expect(await daysThere(id)).toEqual(chosen);
+    await pushOfflineProgramChanges();
+    expect(await daysThere(id)).toEqual(chosen);
   });
 
   test("is owed no longer once the data have moved to the phone and back", async () => {

@@ -116,8 +116,8 @@ export const addRoutineToProgram = (programId: string, fields: Routine) =>
 export const reorderProgramRoutines = (programId: string, routineIds: readonly string[]) =>
   inProgramTurn(programId, async () => {
     const order = Array.isArray(routineIds) ? routineIds : [];
-    for (const { id } of await readDaysOf(programId)) {
-      const place = order.indexOf(id);
+    for (const { id, serverId } of await readDaysOf(programId)) {
+      const place = order.findIndex((one) => one === id || one === serverId);
       if (place >= 0) await changeRoutine(id, () => ({ orderInProgram: place }));
     }
     return envelope(await readDaysOf(programId));

@@ -1,6 +1,7 @@
 import { failureCode, failureStatus } from "@/data/device/failure-kinds";
 import {
   announceProgramMirrorStale,
+  hasUnsyncedProgramChanges,
   isOfflineProgramWorkspace,
   isProgramMirrorReady,
   markProgramChangesUnsynced,
@@ -70,6 +71,16 @@ async function reorderOnServer(routineId: string, rowIds: string[]): Promise<unk
   return null;
 }
 
+/** The copy may still owe the server an older order, after a push that has failed. */
+async function reorderDaysOnServer(programId: string, routineIds: string[]): Promise<unknown> {
+  const answer = await programs.reorderRoutines(programId, routineIds);
+  if (hasUnsyncedProgramChanges())
+    await deviceRepository()
+      .reorderProgramRoutines(programId, routineIds)
+      .catch(() => undefined);
+  return answer;
+}
+
 export const programRepository = {
   listPrograms: (params?: object | null) =>
     read(
@@ -109,7 +120,7 @@ export const programRepository = {
     ),
   reorderProgramRoutines: (programId: string, routineIds: string[]) =>
     write<unknown>(
-      () => programs.reorderRoutines(programId, routineIds),
+      () => reorderDaysOnServer(programId, routineIds),
       (device) => device.reorderProgramRoutines(programId, routineIds),
     ),
   detachRoutineFromProgram: (programId: string, routineId: string) =>
