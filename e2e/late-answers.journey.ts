@@ -47,7 +47,7 @@ journey(
   async ({ page, platform, openAs }) => {
     await openAs("mia", "/train");
     await openPlan(page);
-    await page.getByText(/exercises · \d+ sets/).waitFor();
+    await page.getByText(/exercises, \d+ sets/).waitFor();
     const changed = page.waitForResponse(
       (answer) => answer.request().method() !== "GET" && answer.url().includes("/programs/"),
     );

@@ -53,7 +53,7 @@ journey("a plan is made of picked exercises, changed set by set, and trained as 
   await page.getByText("Refused by the test").first().waitFor();
   await program.press("Save (3)");
   await page.getByText("Up next · train this today").waitFor();
-  await page.getByText("3 exercises · 9 sets").waitFor();
+  await page.getByText("3 exercises, 9 sets").waitFor();
 
   await program.press("Add day");
   await page.getByLabel("Day name").fill("Legs");
@@ -78,7 +78,7 @@ journey("a plan is made of picked exercises, changed set by set, and trained as 
   await program.press("Save · 4 × 9");
   await page.getByText("Refused by the test").last().waitFor();
   await program.press("Save · 4 × 9");
-  await page.getByText("3 exercises · 10 sets").waitFor();
+  await page.getByText("3 exercises, 10 sets").waitFor();
   await program.choose("Barbell bench press", "Superset with next exercise");
   await page.getByText("Superset A").nth(1).waitFor();
   // The rows rest until the superset is stored.
@@ -117,7 +117,7 @@ journey(
     const loaded = workoutFilesLoaded(page);
     await openAs("mia", "/train");
     await program.open();
-    await page.getByText("5 exercises · 15 sets").waitFor();
+    await page.getByText("5 exercises, 15 sets").waitFor();
     await programsCopied(page);
     await loaded;
     await page.context().setOffline(true);
@@ -131,7 +131,7 @@ journey(
     await program.press(/, Edit sets$/);
     await program.press("Increase Sets");
     await program.press(/^Save · 4 × /);
-    await page.getByText("6 exercises · 19 sets").waitFor();
+    await page.getByText("6 exercises, 19 sets").waitFor();
 
     await program.press("Start routine");
     await page.getByLabel("Mark set 1 as done").click();
@@ -159,7 +159,7 @@ journey(
     await openAs("jonas", "/train");
     await program.open();
     await page.getByText(/4 routines · by .*Sara/).waitFor();
-    await page.getByText(/exercises · \d+ sets/).waitFor();
+    await page.getByText(/exercises, \d+ sets/).waitFor();
     for (const control of ["Edit", "Add day", "More", "Change cover"])
       assert.equal(await program.button(control).count(), 0, control);
     await program.press("Start routine");

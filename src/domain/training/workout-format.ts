@@ -1,4 +1,4 @@
-import type { Translate } from "@/i18n/translate";
+import { listed, type Translate } from "@/i18n/translate";
 import { numberOrZero, roundTo, twoDigits } from "../numbers";
 
 const POUNDS_PER_KILOGRAM = 2.2046226218;
@@ -26,9 +26,12 @@ export const formatKilograms = (value: unknown): string => String(roundTo(number
 export const kilogramsToPounds = (value: unknown): number =>
   roundTo(numberOrZero(value) * POUNDS_PER_KILOGRAM, 1);
 
-/** "5 exercises · 15 sets" */
+/** "5 exercises, 15 sets" */
 export const workoutSummaryLine = (exerciseCount: unknown, setCount: unknown, t: Translate): string =>
-  [
-    t("app.library.routine.exerciseCount", { count: numberOrZero(exerciseCount) }),
-    t("app.workout.setCount", { count: numberOrZero(setCount) }),
-  ].join(" · ");
+  listed(
+    [
+      t("app.library.routine.exerciseCount", { count: numberOrZero(exerciseCount) }),
+      t("app.workout.setCount", { count: numberOrZero(setCount) }),
+    ],
+    t,
+  );

@@ -37,7 +37,7 @@ test("an own workout can be started as it is now, and deleted; one that was give
   open();
   fireEvent.press(await screen.findByText("Legs"));
   await waitFor(() => expect(onOpenWorkout.mock.lastCall?.[0].exercises).toEqual([{ id: "new" }]));
-  expect(await screen.findByText(/Strong at home.* · 5 exercises · 5 sets/)).toBeOnTheScreen();
+  expect(await screen.findByText(/Strong at home.* · 5 exercises, 5 sets/)).toBeOnTheScreen();
   expect(screen.queryByText("Template")).toBeNull();
   expect(screen.getAllByLabelText("More options")).toHaveLength(1);
 
