@@ -5,7 +5,7 @@ import type { TextKey } from "@/i18n/translate";
 import { now } from "@/platform/clock";
 import { notice } from "@/platform/notice";
 import { failureText } from "../failure-text";
-import type { OutboxRow } from "./outbox-row";
+import { isQueued, type OutboxRow } from "./outbox-row";
 
 function tell({ ownerId }: OutboxEntry, key: TextKey, description?: string): void {
   if (ownerId !== getLocalDataOwner()) return;
@@ -16,17 +16,26 @@ function tell({ ownerId }: OutboxEntry, key: TextKey, description?: string): voi
 
 /** On a slow line some seconds lie between the answers for one meal. */
 const LATELY_MS = 10_000;
-const lately = new Map<string, { foods: readonly string[]; at: number }>();
+const lately = new Map<string, { foods: readonly string[]; areScanned: boolean; at: number }>();
+
+const scanned = new Set<string>();
+
+/** Takes the answer for a scanned food that counts as saved: should it be refused later on, the notice says what it was. */
+export function noteScanned(answer: unknown): void {
+  if (isQueued(answer)) scanned.add(answer.outboxEntryId);
+}
 
 /** Says which foods weren't logged, and why. They are refused one by one: those with one reason stand in one notice. */
-export function tellFoodsRefused(names: readonly string[], reason: unknown): void {
+export function tellFoodsRefused(names: readonly string[], reason: unknown, isScan = false): void {
   const why = failureText(reason, "");
   const id = `foods refused: ${why}`;
   for (const [other, { at }] of lately) if (now() - at >= LATELY_MS) lately.delete(other);
-  const foods = [...new Set([...(lately.get(id)?.foods ?? []), ...names.filter(Boolean)])];
-  lately.set(id, { foods, at: now() });
-  const text = foods.length > 1 ? "app.searchSheet.scan.logError" : "app.searchSheet.logError";
-  notice.error(translateOutsideReact(text), {
+  const before = lately.get(id);
+  const foods = [...new Set([...(before?.foods ?? []), ...names.filter(Boolean)])];
+  const areScanned = isScan && before?.areScanned !== false;
+  lately.set(id, { foods, areScanned, at: now() });
+  const several = areScanned ? "app.searchSheet.scan.logError" : "app.searchSheet.logFoodsError";
+  notice.error(translateOutsideReact(foods.length > 1 ? several : "app.searchSheet.logError"), {
     id,
     description: [foods.join(" · "), why].filter(Boolean).join("\n"),
   });
@@ -39,7 +48,7 @@ export function tellRefusal(
   reason: unknown,
 ): void {
   const food = foodOf?.(entry.body);
-  if (food && entry.ownerId === getLocalDataOwner()) tellFoodsRefused([food], reason);
+  if (food && entry.ownerId === getLocalDataOwner()) tellFoodsRefused([food], reason, scanned.has(entry.id));
   else tell(entry, typeof refusal === "function" ? refusal(entry.body) : refusal, failureText(reason, ""));
 }
 

@@ -324,14 +324,20 @@ test.each([
   expect(names()).toEqual(["Tea"]);
   const notices = new Map(error.mock.calls.map(([text, options]) => [options?.id, [text, options]]));
   expect([...notices.values()]).toEqual([
-    ["Couldn't log these foods.", expect.objectContaining({ description: "Soup · Rice\nThe day is closed" })],
+    [
+      "Couldn't log the scanned foods.",
+      expect.objectContaining({ description: "Soup · Rice\nThe day is closed" }),
+    ],
   ]);
 });
 
 test("a food that is refused for another reason in between takes no name from their notice", async () => {
   const reasons = ["The day is over", "Not your food", "The day is over"];
   for (const [index, reason] of reasons.entries()) tellFoodsRefused([`Food ${index}`], new Error(reason));
-  expect(error.mock.lastCall?.[1]?.description).toBe("Food 0 · Food 2\nThe day is over");
+  expect(error.mock.lastCall).toEqual([
+    "Couldn't log these foods.",
+    expect.objectContaining({ description: "Food 0 · Food 2\nThe day is over" }),
+  ]);
 });
 
 test("without a connection a meal is saved offline; two quick taps are one", async () => {

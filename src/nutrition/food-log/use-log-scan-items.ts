@@ -3,7 +3,7 @@ import { findMatchingPlanMealFoodId, type MealSlotOption } from "@/domain/nutrit
 import type { FoodScanItem, NutritionPlan } from "@/domain/nutrition/records";
 import { groupedBy } from "@/domain/training/lists";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
-import { tellFoodsRefused } from "@/hooks/core/refusals";
+import { noteScanned, tellFoodsRefused } from "@/hooks/core/refusals";
 import { failureText } from "@/hooks/failure-text";
 import { useLogEatenFood, wasRefusedSince } from "@/hooks/nutrition/eaten-meals";
 import { useCreateFood } from "@/hooks/nutrition/library";
@@ -68,6 +68,7 @@ export function useLogScanItems({ plan, defaultSlot, mayLog }: ScanFlow) {
             findMatchingPlanMealFoodId(plan, day, { meal, mealId: mealSlot?.id }, foodId),
           log: (meal, whole) => log({ date: day, ...meal, whole }),
         });
+        noteScanned(food.answer);
         note(item, food);
         return food;
       }),
@@ -80,6 +81,7 @@ export function useLogScanItems({ plan, defaultSlot, mayLog }: ScanFlow) {
       tellFoodsRefused(
         alike.map(({ name }) => name),
         alike[0]?.failure,
+        true,
       );
     // While the others were waited for, the server may have refused one that counted as saved.
     const areLost = await Promise.all(foods.map(({ answer }) => wasRefusedSince(answer)));

@@ -80,6 +80,12 @@ test("the way back leads through the settings to the list", () => {
   expect(onBack).toHaveBeenCalledTimes(1);
 });
 
+test("the settings say what the steps goal is", async () => {
+  answer({ "/steps-goal": { data: { targetSteps: 10_000 } } });
+  show("settings");
+  expect(await screen.findByText("Goal 10,000 steps")).toBeOnTheScreen();
+});
+
 test("nothing of a former client can be changed", () => {
   answer({});
   const renderMessages = () => <Text>chat</Text>;

@@ -1,5 +1,4 @@
 import { View } from "react-native";
-import { numberFormatFor } from "@/domain/formatters";
 import { statusOf } from "@/domain/staff/coach-client";
 import type { CoachClient } from "@/domain/staff/records";
 import { useUpdateCoachClientAssignment } from "@/hooks/staff/coach-clients";
@@ -9,6 +8,7 @@ import { GroupedListGroup } from "@/ui/staff/grouped-list/GroupedListGroup";
 import { GroupedListRow } from "@/ui/staff/grouped-list/GroupedListRow";
 import { Panel } from "@/ui/staff/Panel";
 import { Text } from "@/ui/Text";
+import { stepsGoalLabel } from "../overview/steps-goal-label";
 import { useStatusQuestion } from "../use-status-question";
 import { CoachClientStatusMenu } from "./CoachClientStatusMenu";
 import { CoachCompanyInviteActions } from "./CoachCompanyInviteActions";
@@ -53,13 +53,6 @@ export function ClientSettingsPage({
   const { beforeStatus, dialog } = useStatusQuestion(client);
   const change = (next: string) =>
     beforeStatus(next, () => clientId && setStatus.mutate({ clientId, status: next }));
-  // The row says already that it is a goal, and of what.
-  const goalSummary = () => {
-    if (stepsGoal === undefined) return null;
-    return stepsGoal === null
-      ? t("coach.clientDetail.setStepsGoal")
-      : numberFormatFor(locale).format(stepsGoal);
-  };
   return (
     <>
       <GroupedListGroup>
@@ -92,7 +85,7 @@ export function ClientSettingsPage({
           <SectionRow
             icon="ph-sneaker-move"
             label={t("coach.clientHub.stepsGoal")}
-            summary={goalSummary()}
+            summary={stepsGoal === undefined ? null : stepsGoalLabel(stepsGoal, t, locale)}
             onPress={onEditStepsGoal}
           />
         ) : null}
