@@ -3,7 +3,7 @@ import { writeDeviceItem } from "@/platform/storage";
 import { InApp } from "../../../../test/InApp";
 import { ScheduleTimeline } from "./ScheduleTimeline";
 
-test("an appointment's length is written as its reader writes figures", () => {
+test("an appointment's length has a point in every language", () => {
   writeDeviceItem("korvane.locale", "de");
   const block = {
     id: "1",
@@ -19,5 +19,5 @@ test("an appointment's length is written as its reader writes figures", () => {
   };
   const layout = { blocks: [block], hours: [10, 11, 12], firstHour: 10, lastHour: 12 };
   render(<ScheduleTimeline layout={layout} isToday={false} onPress={jest.fn()} />, { wrapper: InApp });
-  expect(screen.getByText("1,5 Std.")).toBeTruthy();
+  expect(screen.getByText("1.5 Std.")).toBeTruthy();
 });

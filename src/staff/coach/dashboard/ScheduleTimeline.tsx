@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from "react";
 import { type LayoutChangeEvent, ScrollView, View } from "react-native";
 import Svg, { Line } from "react-native-svg";
-import { dateFormatFor, numberFormatFor } from "@/domain/formatters";
-import { clamp } from "@/domain/numbers";
+import { dateFormatFor } from "@/domain/formatters";
+import { clamp, roundTo } from "@/domain/numbers";
 import type { DailyScheduleLayout, ScheduleBlock } from "@/domain/staff/daily-schedule";
 import { useI18n } from "@/i18n/provider";
 import { type Translate, textOr } from "@/i18n/translate";
@@ -35,11 +35,11 @@ const pointsOf = (percent: number) => (percent / 100) * SCHEDULE_TIMELINE_WIDTH;
 
 const startOf = ({ offsetPercent }: ScheduleBlock) => pointsOf(offsetPercent);
 
-function lengthText(minutes: number, t: Translate, locale: string): string {
-  return minutes >= 60
-    ? t("staffDashboard.hoursShort", { count: numberFormatFor(locale, { decimals: 1 }).format(minutes / 60) })
+/** "1.5 hr", with a point in every language. */
+const lengthText = (minutes: number, t: Translate): string =>
+  minutes >= 60
+    ? t("staffDashboard.hoursShort", { count: roundTo(minutes / 60, 1) })
     : t("staffDashboard.minutesShort", { count: minutes });
-}
 
 function Pill({ block, onPress }: { block: ScheduleBlock; onPress: () => void }) {
   const { t, locale } = useI18n();
@@ -49,7 +49,7 @@ function Pill({ block, onPress }: { block: ScheduleBlock; onPress: () => void })
     ? colors[type as keyof typeof colors]
     : colors.online;
   const label = textOr(t, `coach.calendar.sessionType.${type}`, type);
-  const length = lengthText(block.durationMinutes, t, locale);
+  const length = lengthText(block.durationMinutes, t);
   const time = dateFormatFor(locale, { hour: "numeric", minute: "2-digit" }).format(
     timeOfDay(0, startMinutes),
   );
