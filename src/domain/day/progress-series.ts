@@ -1,7 +1,6 @@
 import { now as currentTime } from "@/platform/clock";
 import { readMoment, shiftedDate, startOfWeekMonday, writtenDate } from "../dates";
 import { dateFormatFor } from "../formatters";
-import type { MeasurementDay } from "../health/measurement-days";
 import { enteredNumber, numberOrNull, numberOrZero, roundTo } from "../numbers";
 import { asArray } from "../replies";
 import type { WorkoutLog } from "../training/records";
@@ -242,17 +241,14 @@ export function buildWeeklyWorkoutSeries(
 
 export interface DatedPhoto extends ProgressPhoto {
   date?: string;
-  /** The check-ins of its day: one of them has it. */
-  measurementIds: (string | undefined)[];
+  measurementId?: string;
 }
 
-export const flattenMeasurementPhotos = (
-  measurements: readonly (Measurement & Partial<MeasurementDay>)[],
-): DatedPhoto[] =>
+export const flattenMeasurementPhotos = (measurements: readonly Measurement[]): DatedPhoto[] =>
   asArray(measurements).flatMap((measurement) =>
     asArray(measurement?.photos).map((photo) => ({
       ...photo,
       date: measurement.date,
-      measurementIds: measurement.sourceIds ?? [measurement.id],
+      measurementId: measurement.id,
     })),
   );

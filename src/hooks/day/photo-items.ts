@@ -23,6 +23,8 @@ export interface ProgressPhotoItem {
   local: boolean;
 }
 
+type StoredCheckIn = Measurement & Partial<MeasurementDay>;
+
 const angleOf = (angle: string | null | undefined): PhotoAngle =>
   PHOTO_ANGLES.find((known) => known === angle) ?? DEFAULT_PHOTO_ANGLE;
 
@@ -40,22 +42,30 @@ export const photosOnDeviceOf = (
  * The server's photos without those that uploads from here have made, as long as nobody knows it for sure. Each would stand
  * there twice, and whoever deleted one of the two would lose both.
  */
-function withoutDoubles(stored: readonly DatedPhoto[], onDevice: readonly DevicePhoto[]): DatedPhoto[] {
-  const doubles = onDevice.map(({ measurementId, angle, sentBeside }) =>
-    stored.find(
+function withoutDoubles(
+  measurements: readonly StoredCheckIn[],
+  onDevice: readonly DevicePhoto[],
+): DatedPhoto[] {
+  const stored = flattenMeasurementPhotos(measurements);
+  const doubles = onDevice.map(({ measurementId, angle, sentBeside }) => {
+    const isItsOwn = isRecord(measurementId ?? "");
+    // A day with several check-ins is one: its photos bear the id of the newest.
+    const day = measurements.find((one) => (one.sourceIds ?? [one.id]).some((id) => isItsOwn({ id })));
+    return stored.find(
       (photo) =>
+        day &&
+        photo.measurementId === day.id &&
         sentBeside?.includes(String(photo.id)) === false &&
-        angleOf(photo.angle) === angleOf(angle) &&
-        photo.measurementIds.some((id) => isRecord(measurementId ?? "")({ id })),
-    ),
-  );
+        angleOf(photo.angle) === angleOf(angle),
+    );
+  });
   return stored.filter((photo) => !doubles.includes(photo));
 }
 
 /** All photos, those on the device first, both the newest first. */
 export function progressPhotoItems(
   onDevice: readonly DevicePhoto[],
-  measurements: readonly (Measurement & Partial<MeasurementDay>)[],
+  measurements: readonly StoredCheckIn[],
 ): ProgressPhotoItem[] {
   const here = onDevice.map(({ id, pendingPhotoId, angle, createdAt, addedAt }) => ({
     id,
@@ -66,7 +76,7 @@ export function progressPhotoItems(
     addedAt: readMoment(addedAt ?? createdAt),
     local: true,
   }));
-  const stored = withoutDoubles(flattenMeasurementPhotos(measurements), onDevice);
+  const stored = withoutDoubles(measurements, onDevice);
   const uploaded = stored.map(({ id, url, angle, date, uploadedAt }) => ({
     id: String(id),
     url: url ?? "",
@@ -96,6 +106,13 @@ export const latestPhotoOf = (
     .filter((photo) => photo.angle === angle && canBeShown(photo))
     .sort(oldestFirst)
     .at(-1) ?? null;
+
+// Nothing uses this yet.
+/** The same among the photos on the server alone. */
+export const findPastPhotoForAngle = (
+  measurements: readonly Measurement[],
+  angle: PhotoAngle,
+): ProgressPhotoItem | null => latestPhotoOf(progressPhotoItems([], measurements), angle);
 
 interface Comparison {
   /** Those with at least two photos. */
