@@ -45,6 +45,6 @@ test("a name can't be emptied, a description can", () => {
 
 test("rows unfold one by one or all at once", () => {
   expect([toggleExpanded(["a"], "b"), toggleExpanded(["a", "b"], "a")]).toEqual([["a", "b"], ["b"]]);
-  const all = (...expandedIds: string[]) => toggleExpandAll(expandedIds, ["a", "b"]);
-  expect([all("a"), all("b", "a"), all("a", "gone")]).toEqual([["a", "b"], [], ["a", "b"]]);
+  const all = (...expandedIds: string[]) => toggleExpandAll(expandedIds, [{ id: "a" }, { id: "b" }]);
+  expect([all("a"), all("b", "a"), all("c", "d")]).toEqual([["a", "b"], [], []]);
 });

@@ -58,9 +58,11 @@ export function flushPatch({ title, description }: TypedTexts): Routine | null {
 export const toggleExpanded = (expandedIds: readonly string[], rowId: string): string[] =>
   expandedIds.includes(rowId) ? expandedIds.filter((id) => id !== rowId) : [...expandedIds, rowId];
 
-/** Of rows that have gone by now, nothing counts. */
-export const toggleExpandAll = (expandedIds: readonly string[], rowIds: readonly string[]): string[] =>
-  rowIds.every((id) => expandedIds.includes(id)) ? [] : [...rowIds];
+/** It counts how many are open, not which: whoever asks leaves out those that have gone. */
+export const toggleExpandAll = (
+  expandedIds: readonly string[],
+  rows: readonly { id?: string }[],
+): string[] => (expandedIds.length === rows.length ? [] : rows.flatMap(({ id }) => id ?? []));
 
 // Nothing uses this yet.
 /** The texts of another record replace what is shown; the same one read anew leaves what is typed. */

@@ -123,12 +123,13 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
     firstIdOf,
     isExpanded: ({ id }: PendingRow) => expandedIds.includes(firstIdOf(id)),
     toggleAll: () =>
-      setExpandedIds((ids) =>
-        toggleExpandAll(
-          ids,
-          rows.map(({ id }) => firstIdOf(id)),
-        ),
-      ),
+      setExpandedIds((ids) => {
+        const all = rows.map(({ id }) => ({ id: firstIdOf(id) }));
+        return toggleExpandAll(
+          ids.filter((open) => all.some(({ id }) => id === open)),
+          all,
+        );
+      }),
     isAdding: picker?.mode === "add",
     replaced: rows.find(({ id }) => id === replacedId) ?? null,
     openPicker: () => setPicker({ mode: "add" }),
