@@ -68,11 +68,15 @@ export const closeLogSheetAfter = (step: LogSheetRoute): void => {
   if (isInFront(step)) closeLogSheet();
 };
 export const pushLogSheet = (route: LogSheetRoute): void => stack.set([...stack.get(), begun(route)]);
-/** Changes the step in front. It stays the same one, unless a food is opened in it or left. */
+/**
+ * Changes the step in front. It stays the same one, unless a food is opened in it or left. A new step takes its place, or
+ * opens the sheet; one that has been left changes nothing.
+ */
 export const replaceLogSheet = (step: LogSheetRoute): void => {
-  if (!isInFront(step)) return;
+  const isNew = step.opening === undefined;
+  if (!isNew && !isInFront(step)) return;
   const before = stack.get();
-  const isSame = openFoodOf(before.at(-1)) === openFoodOf(step);
+  const isSame = !isNew && openFoodOf(before.at(-1)) === openFoodOf(step);
   stack.set([...before.slice(0, -1), isSame ? step : begun(step)]);
 };
 export const backLogSheet = (): void => stack.set(stack.get().slice(0, -1));

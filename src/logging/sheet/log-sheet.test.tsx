@@ -1,7 +1,14 @@
 import { QueryClientProvider } from "@tanstack/react-query";
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Modal } from "react-native";
-import { closeLogSheet, openLogSheet, pushLogSheet, useLogSheetStore } from "@/frame/log-sheet-routes";
+import {
+  closeLogSheet,
+  type LogSheetRoute,
+  openLogSheet,
+  pushLogSheet,
+  replaceLogSheet,
+  useLogSheetStore,
+} from "@/frame/log-sheet-routes";
 import type { FoodLogSearchBodyProps } from "@/nutrition/food-log/FoodLogSearchBody";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { toast } from "@/ui/notices/toast";
@@ -33,10 +40,13 @@ const stack = () => Stack.latest;
 
 /** What the store holds. */
 function Stack() {
-  Stack.latest = useLogSheetStore().stack.map(({ k }) => k);
+  const { stack, current } = useLogSheetStore();
+  Stack.latest = stack.map(({ k }) => k);
+  Stack.current = current;
   return null;
 }
 Stack.latest = [] as string[];
+Stack.current = null as LogSheetRoute | null;
 
 beforeEach(() => {
   jest.useFakeTimers({ now: new Date(2026, 4, 4, 10, 59) });
@@ -163,6 +173,21 @@ test("dragging the sheet down leaves every step at once", () => {
   expect(screen.getByText("Yoga")).toBeTruthy();
   pass();
   expect([stack(), screen.queryByText("Yoga")]).toEqual([[], null]);
+});
+
+test("a new step takes the place of the one in front, or opens the sheet; one that was left changes nothing", () => {
+  show();
+  const replace = (step: LogSheetRoute) => {
+    act(() => replaceLogSheet(step));
+    return stack();
+  };
+  expect(replace({ k: "menu" })).toEqual(["menu"]);
+  open({ k: "menu" }, { k: "log.search" });
+  const left = Stack.current as LogSheetRoute;
+  expect(replace({ k: "activity" })).toEqual(["menu", "activity"]);
+  expect(replace({ ...left, slot: "dinner" } as LogSheetRoute)).toEqual(["menu", "activity"]);
+  act(closeLogSheet);
+  expect(replace(left)).toEqual([]);
 });
 
 test("an answer closes the sheet only while the step that waited for it is in front", () => {
