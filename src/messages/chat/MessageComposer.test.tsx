@@ -14,6 +14,7 @@ function roomBelow(): number | undefined {
 }
 
 test("the field keeps clear of the system's buttons whenever no keyboard covers them", () => {
+  const onFocus = jest.fn();
   render(
     <InApp>
       <SafeAreaInsetsContext value={{ top: 0, left: 0, right: 0, bottom: BUTTONS_OF_THE_SYSTEM }}>
@@ -22,12 +23,14 @@ test("the field keeps clear of the system's buttons whenever no keyboard covers 
           onDraftChange={() => undefined}
           onSubmit={() => undefined}
           placeholder="Write"
+          onFocus={onFocus}
         />
       </SafeAreaInsetsContext>
     </InApp>,
   );
   const free = Number(roomBelow());
   fireEvent(screen.getByLabelText("Write"), "focus");
+  expect(onFocus).toHaveBeenCalledTimes(1);
   act(() => openKeyboard());
   expect(roomBelow()).toBe(free - BUTTONS_OF_THE_SYSTEM);
   // The back key: the field still has the focus.

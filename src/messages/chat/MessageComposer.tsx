@@ -1,5 +1,5 @@
 import type { Ref } from "react";
-import { type TextInput, View } from "react-native";
+import { type TextInput, type TextInputProps, View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { LEAVES_FOCUS, submittedByReturn } from "@/platform/submit-key";
 import { cn } from "@/ui/cn";
@@ -9,7 +9,7 @@ import { useRoomForLetters } from "@/ui/room-for-letters";
 import { TextField } from "@/ui/TextField";
 import { inputTextStyleFor } from "@/ui/theme/type-scale";
 
-export interface MessageComposerProps {
+export interface MessageComposerProps extends Pick<TextInputProps, "onFocus" | "onBlur"> {
   draft: string;
   onDraftChange: (draft: string) => void;
   onSubmit: () => void;
@@ -35,6 +35,8 @@ export function MessageComposer({
   disabled = false,
   canSubmit = true,
   inputRef,
+  onFocus,
+  onBlur,
   bottomInset = true,
 }: MessageComposerProps) {
   const { t, locale } = useI18n();
@@ -56,6 +58,8 @@ export function MessageComposer({
         ref={inputRef}
         value={draft}
         onChangeText={onDraftChange}
+        onFocus={onFocus}
+        onBlur={onBlur}
         multiline
         minInputHeight={22}
         maxInputHeight={draft === "" ? oneLine : highest}

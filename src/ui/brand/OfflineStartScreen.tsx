@@ -6,8 +6,14 @@ import { Text } from "../Text";
 import { useRetry } from "../use-retry";
 import { BrandMark } from "./BrandMark";
 
+interface OfflineStartScreenProps {
+  onRetry: () => unknown;
+  /** Another try is under way that wasn't begun here. */
+  retrying?: boolean;
+}
+
 /** What somebody sees who starts the app while the server can't be reached. */
-export function OfflineStartScreen({ onRetry }: { onRetry: () => unknown }) {
+export function OfflineStartScreen({ onRetry, retrying = false }: OfflineStartScreenProps) {
   const { t } = useI18n();
   const { isRetrying, retry } = useRetry(onRetry);
   return (
@@ -28,7 +34,12 @@ export function OfflineStartScreen({ onRetry }: { onRetry: () => unknown }) {
         <Text tone="secondary" className="text-14 text-center">
           {t("offline.description")}
         </Text>
-        <Button variant="contained" disabled={isRetrying} onPress={retry} className="mt-8 rounded-10">
+        <Button
+          variant="contained"
+          disabled={retrying || isRetrying}
+          onPress={retry}
+          className="mt-8 rounded-10"
+        >
           {t("offline.retry")}
         </Button>
       </View>
