@@ -3,6 +3,7 @@ import type { ClientTab } from "@/data/device/role-destinations";
 import type { CurrentUser } from "@/domain/records";
 import type { Routine } from "@/domain/training/records";
 import type { CountId, PlainDialogKey, PlainSheetKey, ShellChanges, ShellState } from "./shell-state";
+import { requestStartWorkout } from "./start-workout";
 
 /** What can be set: a field of the state, or the tab, which is gone to. */
 interface Settable extends ShellState {
@@ -57,5 +58,15 @@ export const useShellFacts = (): ShellFacts => within(useContext(ShellFactsConte
 /** Everything. Redraws whoever calls it with each sheet, dialog and menu that opens. */
 export function useShell() {
   const S = within(useContext(ShellStateContext));
-  return { S, isFabMenuOpen: S.fabOpen, ...useShellFacts(), ...useShellActions() };
+  const actions = useShellActions();
+  return {
+    S,
+    isFabMenuOpen: S.fabOpen,
+    ...useShellFacts(),
+    ...actions,
+    closeSheet: () => actions.leaveSheet(S),
+    closeDialog: () => actions.leaveDialog(S),
+    // Nothing uses this yet.
+    startWorkout: requestStartWorkout,
+  };
 }

@@ -39,12 +39,11 @@ const WORKOUT_OVER = {
 /** Every sheet and dialog of the client's tabs. Screens open them by key; nobody else mounts them. */
 export function AppSheets() {
   const shell = useShell();
-  const { S, patch, hasCoach } = shell;
+  const { S, patch, closeSheet, hasCoach } = shell;
   const { locale } = useI18n();
 
   // Each belongs to what is open now: called after an answer, it leaves alone what was opened since.
   const leaveSheet = (changes?: ShellChanges) => shell.leaveSheet(S, changes);
-  const closeSheet = () => leaveSheet();
   const on = (key: ShellSheetKey) => ({ open: S.sheet === key, onClose: closeSheet });
   const startWorkout = (routine: Routine) => leaveSheet(liveWorkout(routine, { locale }));
   const leaveWorkoutForm = () =>
@@ -152,7 +151,7 @@ export function AppSheets() {
         dialogKey={S.dialog}
         logCountId={S.logCountId}
         onStepCount={shell.step}
-        close={() => shell.leaveDialog(S)}
+        close={shell.closeDialog}
         openDialog={(key) => patch({ dialog: key, logCountId: null })}
       />
     </>

@@ -17,3 +17,8 @@ export function goFromNotification(go: () => void): void {
     go();
   });
 }
+
+// Nothing uses this yet.
+/** Ends when the screen is clear: never for whoever stays with what they have typed. */
+export const closeOverlaysForNotificationNavigation = (): Promise<void> =>
+  new Promise((clear) => goFromNotification(clear));
