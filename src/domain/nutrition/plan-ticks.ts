@@ -106,3 +106,27 @@ export function planFoodStatuses(
     };
   });
 }
+
+interface DayOfFood extends PlannedFood {
+  adherenceRow: Reply<AdherenceDay>;
+  mealLogs: Maybe<readonly MealLog[]>;
+}
+
+// Nothing uses this yet.
+/** The same for one food by itself. Whatever else was planned may count for its log, too. */
+export function planFoodDayStatus({ adherenceRow, mealLogs, ...planned }: DayOfFood): PlanFoodStatus {
+  const [found] = planFoodStatuses([planned], adherenceRow, mealLogs);
+  return { status: found?.status ?? "pending", mealLogId: found?.mealLogId ?? null };
+}
+
+// Nothing uses this yet.
+/** The meal in which a planned food was eaten, whatever was ticked off. */
+export function findMealLogForPlanFood(
+  mealLogs: Maybe<readonly MealLog[]>,
+  foodRow: Maybe<PlanMealFood>,
+  mealKey: MealSlotKey,
+): MealLog | null {
+  const [found] = foodRow ? planFoodStatuses([{ foodRow, mealKey }], null, mealLogs) : [];
+  const food = found?.logFood;
+  return (food && asArray(mealLogs).find((log) => asArray(log?.foods).includes(food))) ?? null;
+}
