@@ -69,7 +69,9 @@ export function AppServices() {
   return (
     <>
       <NotificationTaps />
-      {user ? (
+      {/* Also while nobody knows yet who is here: an update may be what lets them in. */}
+      {user ? <AppAutoUpdate /> : null}
+      {user?.id ? (
         <UserServices
           user={user}
           readAt={meQuery.dataUpdatedAt}
@@ -99,7 +101,6 @@ function UserServices({ user, readAt, isConfirmed }: UserServicesProps) {
       <LanguageSync user={user} readAt={readAt} />
       <AppIconBadgeSync userId={user.id} />
       <NativePushTapHandler userId={user.id} />
-      <AppAutoUpdate />
       {user.role === "client" && (
         <>
           <ProgramOfflineSync userId={user.id} />
