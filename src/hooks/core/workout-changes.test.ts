@@ -92,6 +92,16 @@ test("a workout waits for its plan, which was made here, and goes with the id th
   ]);
 });
 
+test("a workout doesn't wait for the place that its day will have in the program", async () => {
+  const id = "local-routine-5";
+  await putRecord("routine", id, { id, local: true, serverId: "r5" });
+  await mutateWithOutbox("workoutLogs.create", workout(id));
+  expect(mockArrived).toEqual([]);
+  await rememberSyncedServerId(id, "r5");
+  await flushOutbox();
+  expect(mockArrived).toMatchObject([{ routineId: "r5" }]);
+});
+
 test("a workout waits for no plan that came to the server with a move, under the id that it had here", async () => {
   const id = "local-routine-6";
   mockPlans.add(id);

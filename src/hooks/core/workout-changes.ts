@@ -17,10 +17,12 @@ import type { Waiting } from "./outbox-row";
 const isMadeOnPhone = (planId: string | null | undefined): boolean => Boolean(planId?.startsWith("local-"));
 
 /** A plan that was made without a connection goes its own way to the server. Its workouts wait for that. */
-export const hasPlanArrived = async ({ routineId }: WorkoutLog): Promise<boolean> =>
-  !isMadeOnPhone(routineId) ||
-  isLocalStorageMode() ||
-  !(await getRecord<DeviceRoutine>("routine", routineId))?.local;
+export async function hasPlanArrived({ routineId }: WorkoutLog): Promise<boolean> {
+  if (!routineId || !isMadeOnPhone(routineId) || isLocalStorageMode()) return true;
+  const plan = await getRecord<DeviceRoutine>("routine", routineId);
+  // One that the server has may stay a while longer, until the order of its program has arrived, too.
+  return !plan?.local || (await syncedServerIdFor(routineId)) === plan.serverId;
+}
 
 /** The id by which the server knows the plan of a workout; null for one that is gone. */
 async function sentPlanId({ routineId }: WorkoutLog, options: RequestOptions): Promise<string | null> {
