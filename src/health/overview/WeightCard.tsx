@@ -3,14 +3,13 @@ import { kgToLb } from "@/domain/day/units";
 import { dateFormatFor, PLUS_SIGN } from "@/domain/formatters";
 import type { WeightPoint } from "@/domain/health/week";
 import { enteredNumber, roundTo } from "@/domain/numbers";
-import type { HealthWeek } from "@/hooks/health/health-week";
 import { HealthMetricCard } from "../cards/HealthMetricCard";
 import { TrendDateLabels } from "../charts/TrendDateLabels";
 import { TrendLine } from "../charts/TrendLine";
 import type { Overview } from "./use-overview";
 
 /** Weights as they were measured, else those of the week's days. */
-function pointsOf({ weightPoints, days }: HealthWeek): WeightPoint[] {
+function pointsOf({ weightPoints, days }: Overview["week"]): WeightPoint[] {
   if (weightPoints.length > 0) return weightPoints;
   return days.flatMap(({ date, values }) => {
     const value = enteredNumber(values.weight);

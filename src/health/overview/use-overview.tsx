@@ -22,7 +22,10 @@ type NumericMetricId = Exclude<DayMetricId, "cycle">;
 export type Series = (number | null)[];
 
 /** Every card of the overview is drawn from the same week, in the same languages and units. */
-export function useOverview(week: HealthWeek, today: DayKey) {
+export function useOverview(read: HealthWeek, today: DayKey) {
+  // What tells only of its reading stays out: the cards aren't drawn anew for that.
+  const { dates, days, targets, stepsGoal, workoutDates, weightPoints, profileWeightKg } = read;
+  const week = { dates, days, targets, stepsGoal, workoutDates, weightPoints, profileWeightKg };
   const { t, locale } = useI18n();
   const isImperial = isImperialUnits(useDisplayUnits());
   const isDark = useIsDark();
