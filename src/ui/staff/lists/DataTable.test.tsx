@@ -5,11 +5,17 @@ import { I18nProvider } from "@/i18n/provider";
 import { useScrollEnd } from "../../scroll-end";
 import { Text } from "../../Text";
 import { ThemeProvider } from "../../theme/ThemeProvider";
+import { AdminEmptyState } from "../AdminEmptyState";
 import { AdminIconButton } from "../AdminIconButton";
 import { DataTable, type DataTableProps } from "./DataTable";
 import { actionsOf, lineColumns, renderLineCell } from "./row-cells";
 import { type AdminScrollMode, AdminScrollModeContext } from "./scroll-mode";
 import { columnId, type DataTableColumn } from "./table-column";
+
+jest.mock("../AdminEmptyState", () => ({
+  AdminEmptyState: jest.fn(jest.requireActual("../AdminEmptyState").AdminEmptyState),
+}));
+afterEach(() => void jest.mocked(AdminEmptyState).mockClear());
 
 interface Person {
   id: string;
@@ -141,6 +147,14 @@ test("a typed letter has all records searched once, and shows before that", () =
   read.mockClear();
   search("bc");
   expect(read).toHaveBeenCalledTimes(PEOPLE.length);
+});
+
+test("a search without a result, taken back, never says that the list is empty", () => {
+  show({ filterKeys: ["name"] });
+  search("nobody");
+  search("");
+  const titles = jest.mocked(AdminEmptyState).mock.calls.map(([{ title }]) => title);
+  expect(new Set(titles)).toEqual(new Set(["No results for your search."]));
 });
 
 test("whoever comes to the end of a list that fills the page has the rest read, and sees it there", () => {

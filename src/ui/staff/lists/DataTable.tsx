@@ -88,7 +88,7 @@ export function DataTable<Row extends object>(props: DataTableProps<Row>) {
     }
     // Until all have been searched, nobody can say that there is none.
     if (rest && (needsRest || rest.isFailed || rest.isComing)) return <RestToCome rest={rest} />;
-    if (table.searchText.trim()) {
+    if (table.searchedFor.trim()) {
       return <AdminEmptyState icon="ph-magnifying-glass" title={t("dataTable.noMatches")} />;
     }
     return (
