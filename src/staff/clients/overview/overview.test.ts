@@ -1,6 +1,8 @@
 import type { DayMetricId } from "@/domain/day/day-metrics";
+import { type Translate, translate } from "@/i18n/translate";
 import { inOrderOfUse } from "./metric-order";
 import { overviewFigures } from "./overview-figures";
+import { stepsGoalLabel } from "./steps-goal-label";
 import { trendPath } from "./trend-path";
 
 const CLIENT = { id: "mia", complianceRate: 40, workoutsCompleted: 4, workoutsTotal: 10 };
@@ -58,4 +60,10 @@ test("metrics with a value come first, then those that tell a coach most", () =>
     metric("sleep", "7 h"),
   ];
   expect(inOrderOfUse(shared).map(({ id }) => id)).toEqual(["sleep", "weight", "steps", "floors", "vo2Max"]);
+});
+
+test("the button for the steps goal says that it is one, also as long as nobody knows which", () => {
+  const t: Translate = (key, params) => translate("ar", key, params);
+  const labels = [undefined, 10_000].map((goal) => stepsGoalLabel(goal, t, "ar"));
+  expect(labels).toEqual(["هدف الخطوات", "الهدف 10,000 خطوة"]);
 });
