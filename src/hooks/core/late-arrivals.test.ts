@@ -6,6 +6,8 @@ import {
   rememberSyncedServerId,
   withOutboxLock,
 } from "@/data/device/outbox";
+import { users } from "@/data/server/endpoints/users";
+import { queryKeys } from "@/data/server/query-keys";
 import { mergeMeasurementsByDay } from "@/domain/health/measurement-days";
 import { SmallServer } from "../../../test/small-server";
 import { withQueue } from "../../../test/with-queue";
@@ -74,6 +76,21 @@ test("a photo that arrives while somebody looks at it can still be deleted", asy
   expect([await listOutbox(), await photoRepository.listDevicePhotos()]).toEqual([[], []]);
   await photoRepository.deleteDevicePhoto(photo);
   expect(mockServer.photos).toEqual([]);
+});
+
+test("a photo that was deleted when the line had broken right after its answer goes with the next connection", async () => {
+  mockServer.answer("ann", "POST", "/measurements", { date: DAY } as never);
+  phone.client.setQueryData(queryKeys.me, { id: phone.owner, storageChoiceAvailable: true });
+  // Nobody hears any more whether another phone has taken the data over.
+  const me = jest.spyOn(users, "me").mockRejectedValue(new TypeError("Network request failed"));
+  const photo = { measurementId: mockServer.measurements[0]?.id, angle: "front", imageBase64: "photo" };
+  await photoRepository.uploadPhoto(photo);
+  me.mockRestore();
+  expect(mockServer.photos).toHaveLength(1);
+  const [shown] = await photoRepository.listDevicePhotos();
+  await photoRepository.deleteDevicePhoto(shown?.pendingPhotoId ?? "");
+  await flushOutbox({ road: "photos" });
+  expect([mockServer.photos, await listOutbox()]).toEqual([[], []]);
 });
 
 test("a photo that has arrived shows once, though nobody knows it yet: whoever deleted one of two would lose both", async () => {

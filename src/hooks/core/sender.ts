@@ -357,7 +357,11 @@ async function sendOne(
  */
 async function isLeftBehind(entry: OutboxEntry, answer: unknown): Promise<boolean> {
   if (isOfThisDevice(answer)) return false;
-  await haveDataLeftServer({ hasToKnow: true });
+  await haveDataLeftServer({ hasToKnow: true }).catch(async (error) => {
+    // The photo itself was answered: nothing of it is still to come, and its deletion may wait for it.
+    await note(entry, { restUntil: 0 });
+    throw error;
+  });
   // The app may have heard of it elsewhere meanwhile, so the place itself tells.
   return entry.ownerId === getLocalDataOwner() && isDoneHere(entry);
 }
