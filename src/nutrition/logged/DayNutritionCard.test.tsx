@@ -77,11 +77,15 @@ test("what was logged without a connection and arrives at noon makes no breakfas
   offers("Lunch");
 });
 
-test("a meal of one's own plan bears the name under which the log opens for it", () => {
+test.each<[string, string, { name?: string; isFasting?: boolean }]>([
+  ["Iftar", "the plan calls it so", { name: "Iftar" }],
+  ["Dinner", "the plan of a fasting client says nothing else", { isFasting: true }],
+])("a meal is called %s, as in the log that opens for it, where %s", (label, _, { name, isFasting }) => {
   const { card, client } = openCard();
-  const iftar = { name: "Iftar", mealTiming: "19:00", dayType: "everyday", foods: [{ id: "soup" }] };
-  client.setQueryData(queryKeys.plansActive({ clientId: "mia" }), [{ status: "active", meals: [iftar] }]);
+  const meal = { name, mealTiming: "19:00", dayType: "everyday", foods: [{ id: "soup" }] };
+  client.setQueryData(queryKeys.plansActive({ clientId: "mia" }), [{ status: "active", meals: [meal] }]);
+  client.setQueryData([...queryKeys.mealSlotPrefs, "mia"], { ramadanMode: isFasting });
   jest.setSystemTime(moment(18));
   render(card([]));
-  offers("Iftar");
+  offers(label);
 });

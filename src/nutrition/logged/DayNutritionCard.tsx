@@ -1,7 +1,7 @@
 import { Fragment, useState } from "react";
 import { View } from "react-native";
 import { roundTo } from "@/domain/numbers";
-import { mealSlotLabel, orderMealSlots, resolveMealSlotPrefs } from "@/domain/nutrition/meal-slot-prefs";
+import { orderMealSlots, resolveMealSlotPrefs } from "@/domain/nutrition/meal-slot-prefs";
 import type { MealLog } from "@/domain/nutrition/records";
 import { groupLogsIntoSoloSlots, type SoloSlotFood, type SoloSlotKey } from "@/domain/nutrition/solo-slots";
 import { unwrap } from "@/domain/replies";
@@ -70,7 +70,7 @@ export function DayNutritionCard({
   const { t, locale } = useI18n();
   const prefs = resolveMealSlotPrefs(unwrap(useMealSlotPrefs().data));
   const { canLogExtraFood, hasCoach } = useCanLogExtraFood();
-  // "Iftar" may be a meal of the plan, and the log calls it so.
+  // As the log calls it that opens here: a fasting day's "Iftar" is the "Dinner" of a plan that says nothing else.
   const { labelFor } = useMealSlots({ enabled: hasPlan });
   const canAdd = isToday && canLogExtraFood;
   // The sheet is about one meal from its opening to its end, whatever the card would show by then.
@@ -90,7 +90,7 @@ export function DayNutritionCard({
     if (inSheet.foods.length === 0) pick(inSheet.slotKey);
     setSheet({ ...sheet, isOpen: false });
   };
-  const labelOf = (slot: typeof shown) => mealSlotLabel(slot.slotKey, prefs, t, labelFor);
+  const labelOf = ({ slotKey }: typeof shown) => labelFor(slotKey);
   const label = labelOf(shown);
 
   const content = (
