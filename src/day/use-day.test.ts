@@ -1,7 +1,8 @@
-import { renderHook, waitFor } from "@testing-library/react-native";
+import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { setLocalDataOwner } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { authClient } from "@/data/server/auth-client";
+import { queryKeys } from "@/data/server/query-keys";
 import { toIsoDate } from "@/domain/dates";
 import { saveAppleHealthDays } from "@/hooks/device/health";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
@@ -10,6 +11,26 @@ import { withCache } from "../../test/with-cache";
 import { useDay } from "./use-day";
 
 const platform = runningPlatform();
+
+test("the tab isn't drawn anew because its week is being read again", async () => {
+  await authClient.signIn.username({ username: "mia", password });
+  const { client, wrapper } = withCache();
+  const underWay: number[] = [];
+  const day = () => {
+    underWay.push(client.isFetching());
+    return useDay(toIsoDate(new Date()));
+  };
+  const { result } = renderHook(day, { wrapper });
+  await waitFor(() => expect([result.current.isUnknown, client.isFetching()]).toEqual([false, 0]));
+
+  underWay.length = 0;
+  await platform.control.fault({ path: "/daily-logs/history", delay: 300 });
+  const week = queryKeys.dailyHistory({ days: 8, userId: "user-mia" });
+  act(() => void client.refetchQueries({ queryKey: week }));
+  expect(client.isFetching()).toBe(1);
+  await waitFor(() => expect(client.isFetching()).toBe(0));
+  expect(underWay).not.toContain(1);
+});
 
 test("steps that lie on the phone show before the server has named their goal", async () => {
   await authClient.signIn.username({ username: "mia", password });

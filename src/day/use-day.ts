@@ -13,7 +13,7 @@ import { oncePer } from "@/hooks/core/once-per";
 import { useDailyHistory, useDailyLog, useHealthDay } from "@/hooks/day/daily-logs";
 import { useDayMetricPreferences } from "@/hooks/day/day-metric-preferences";
 import { useProgressScreenData } from "@/hooks/day/progress-data";
-import { useHealthWeek } from "@/hooks/health/health-week";
+import { useWeekFigures } from "@/hooks/health/health-week";
 import { useCurrentUser } from "@/hooks/me";
 import { useNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useActivePlans } from "@/hooks/nutrition/plans";
@@ -34,7 +34,7 @@ export function useDay(isoDate: DayKey) {
   const profileQuery = useNutritionProfile();
   const plansQuery = useActivePlans();
   const healthQuery = useHealthDay(isoDate);
-  const week = useHealthWeek(isoDate);
+  const week = useWeekFigures(isoDate);
   const hasStarted = !logQuery.isLoading && !profileQuery.isLoading;
   const progress = useProgressScreenData(me?.id, { enabled: Boolean(me?.id) && hasStarted, ownData: true });
   const workouts = useWorkoutLogs({ limit: WORKOUTS });
@@ -97,8 +97,7 @@ export function useDay(isoDate: DayKey) {
 
   return {
     values,
-    // The cards needn't be drawn anew because the week is being read again.
-    week: { dates: week.dates, days: week.days },
+    week,
     health,
     lifestyle,
     mealLogs,

@@ -45,6 +45,7 @@ export interface HealthWeek {
   refetch: () => Promise<void>;
 }
 
+const HISTORY = { days: 8 };
 const workoutDaysOf = oncePer(workoutDays);
 // Plans and account hardly change while someone looks at the week.
 const READ_AGAIN = [
@@ -64,11 +65,11 @@ function useLogOf(date: DayKey): DailyLog | null {
 }
 
 /** Everything that week cards show of the seven days that end on the given one. */
-export function useHealthWeek(isoDate: DayKey): HealthWeek {
+export function useWeekFigures(isoDate: DayKey): Omit<HealthWeek, "isRefetching"> {
   const client = useQueryClient();
   const dates = weekEndingOn(isoDate);
   const health = useHealthDays(dates);
-  const history = useDailyHistory({ days: 8 });
+  const history = useDailyHistory(HISTORY);
   const lastLog = useLogOf(isoDate);
   const profile = useNutritionProfile();
   const plans = useActivePlans();
@@ -96,9 +97,14 @@ export function useHealthWeek(isoDate: DayKey): HealthWeek {
     profileWeightKg: weight > 0 ? weight : null,
     isConnected: connected !== undefined,
     isLoading: history.isLoading || Boolean(health[0]?.isLoading),
-    isRefetching: history.isRefetching,
     isComplete,
     isFailed,
     refetch: () => client.refetchQueries({ type: "active", predicate: isDue }, { cancelRefetch: false }),
   };
+}
+
+/** The same for whoever also shows that the week is being read again: they are drawn anew for that. */
+export function useHealthWeek(isoDate: DayKey): HealthWeek {
+  const { isRefetching } = useDailyHistory(HISTORY);
+  return { ...useWeekFigures(isoDate), isRefetching };
 }
