@@ -54,6 +54,18 @@ test("a meal stands where it was logged, also while the day still lists it first
   expect(lunch?.foods.map(({ id }) => id)).toEqual(["soup", "bread", "new"]);
 });
 
+test("keeps its order while one food after the other arrives on a slow line", () => {
+  const [egg, toast, butter] = ["egg", "toast", "butter"].map((id, index) => ({
+    id,
+    mealTiming: "lunch",
+    createdAt: `2026-06-01T12:00:0${index}Z`,
+    foods: [{ id }],
+  }));
+  const arrived = { loggedAt: "2026-06-01T12:00:05Z", createdAt: "2026-06-01T12:00:05Z" };
+  const [, lunch] = groupLogsIntoSoloSlots([toast, butter, { ...egg, ...arrived }] as MealLog[], "en", t);
+  expect(lunch?.foods.map(({ id }) => id)).toEqual(["egg", "toast", "butter"]);
+});
+
 test("reads stored preferences defensively", () => {
   const defaults = { ramadanMode: false, customLabels: {}, iftarTime: "18:30", suhoorTime: "04:30" };
   expect(resolveMealSlotPrefs(null)).toEqual(defaults);

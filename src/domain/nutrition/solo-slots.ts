@@ -63,13 +63,18 @@ export function soloSlotForMealLog(log: MealLog): SoloSlotKey {
   return isSoloSlot(slot) ? slot : "snack";
 }
 
-const loggedAt = ({ createdAt }: MealLog): number => readMoment(createdAt)?.getTime() ?? 0;
+const createdAt = (log: MealLog): number => readMoment(log.createdAt)?.getTime() ?? 0;
 
-/** A new meal stands first in the day until the server's answer names it last: it would jump under the finger. */
+/**
+ * A new meal stands first in the day until the server's answer names it last: it would jump under the finger. One that
+ * the server hasn't seen yet bears no `loggedAt` and stands last, though others arrive there after its tap.
+ */
 export const inOrderLogged = (mealLogs: readonly MealLog[] | null | undefined): MealLog[] =>
   asArray(mealLogs)
     .filter(Boolean)
-    .sort((one, other) => loggedAt(one) - loggedAt(other));
+    .sort(
+      (one, other) => Number(!one.loggedAt) - Number(!other.loggedAt) || createdAt(one) - createdAt(other),
+    );
 
 /** A day's food by slot. What still waits to be sent is in it only `withUnsent`. */
 export function groupLogsIntoSoloSlots(
