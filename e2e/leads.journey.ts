@@ -35,29 +35,32 @@ journey("whoever asks to be coached is a client as soon as the coach accepts", a
   await page.getByRole("button", { name: "Mia Berger", exact: true }).waitFor();
 });
 
-journey("whoever asks an owner has a coach with two taps, and the company is one step back", async (visit) => {
-  const { page, platform, openAs } = visit;
-  const [daniel, noah] = [createVisitor(platform), createVisitor(platform)];
-  await daniel.signIn("daniel");
-  await daniel.patch("/coaches/profile", { coachIsVisible: true });
-  await noah.signIn("noah");
-  await noah.post("/coaches/user-daniel/request", {});
+journey(
+  "whoever asks an owner has a coach with two taps, and the company is one step back",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    const [daniel, noah] = [createVisitor(platform), createVisitor(platform)];
+    await daniel.signIn("daniel");
+    await daniel.patch("/coaches/profile", { coachIsVisible: true });
+    await noah.signIn("noah");
+    await noah.post("/coaches/user-daniel/request", {});
 
-  await openAs("daniel", "/company/dashboard");
-  await page
-    .getByRole("button", { name: /Daniel Roth|Profile/ })
-    .first()
-    .click();
-  await page.getByText("Notifications").first().click();
-  await page.getByText("New request").click();
-  await page.waitForURL("**/coach/leads");
-  await page.getByText("Noah Vogt", { exact: true }).click({ delay: 600 });
-  await page.getByRole("menuitem", { name: "Accept" }).click();
-  await page.getByRole("tab", { name: "Accepted 1" }).waitFor();
-  assert.equal((await noah.get("/users/me")).body.coach.name, "Daniel Roth");
-  await page.goBack();
-  await page.waitForURL("**/company/dashboard");
-});
+    await openAs("daniel", "/company/dashboard");
+    await page
+      .getByRole("button", { name: /Daniel Roth|Profile/ })
+      .first()
+      .click();
+    await page.getByText("Notifications").first().click();
+    await page.getByText("New request").click();
+    await page.waitForURL("**/coach/leads");
+    await page.getByText("Noah Vogt", { exact: true }).click({ delay: 600 });
+    await page.getByRole("menuitem", { name: "Accept" }).click();
+    await page.getByRole("tab", { name: "Accepted 1" }).waitFor();
+    assert.equal((await noah.get("/users/me")).body.coach.name, "Daniel Roth");
+    await page.goBack();
+    await page.waitForURL("**/company/dashboard");
+  },
+);
 
 journey("requests that can't be read aren't none", async ({ page, platform, openAs }) => {
   await platform.control.fault({ method: "GET", path: "/coach/matches", status: 500, body: {} });
