@@ -286,6 +286,7 @@ it("lets only the present owner read and answer for the gym, and leaves the form
   const open = async (owner: typeof sara, recipientId: string) =>
     (await owner.post("/messages", { recipientId, scope: "company" })).body.data.id;
   const [gym, own] = [await open(daniel, "client-clara"), await open(daniel, "user-tom")];
+  await daniel.post(`/messages/${gym}`, { content: "Closed on Monday" });
   await alex.patch("/superadmin/users/user-sara", { isCompanyOwner: true });
   await alex.patch("/superadmin/users/user-daniel", { isCompanyOwner: false });
 
@@ -300,6 +301,13 @@ it("lets only the present owner read and answer for the gym, and leaves the form
   expect((await clara.get("/messages")).body.data).toContainEqual(
     expect.objectContaining({ id: gym, otherUser: expect.objectContaining({ id: "user-sara" }) }),
   );
+
+  // What the former owner wrote still waits for her, whoever has looked at it meanwhile.
+  const unreadFor = async (who: typeof sara) =>
+    (await who.get("/messages")).body.data.find(({ id }: { id: string }) => id === gym).unreadCount;
+  expect(await unreadFor(sara)).toBe(1);
+  await sara.put(`/messages/${gym}`);
+  expect([await unreadFor(sara), await unreadFor(clara)]).toEqual([0, 1]);
 
   expect((await tom.post(`/messages/${own}`, { content: "Still on?" })).status).toBe(201);
   expect((await daniel.get(`/messages/${own}`)).status).toBe(200);

@@ -59,6 +59,10 @@ export function staffOf(store: Store, { staffId, companyId }: Conversation): str
   return (owners.find(({ id }) => id === staffId) ?? owners[0])?.id;
 }
 
+/** Whether a message is for this person: the client's are for the gym, and those of all its owners for the client. */
+export const isFor = (me: string, { clientId }: Conversation, { senderId }: Message): boolean =>
+  (me === clientId) !== (senderId === clientId);
+
 export function sendMessage(
   store: Store,
   conversation: Conversation,

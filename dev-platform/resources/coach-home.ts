@@ -1,6 +1,6 @@
 import { type Platform, type Request, refuse, signedIn, wrapped } from "../app";
 import { adherenceOf, assignmentsOf } from "../assignments";
-import { conversationsOf, messagesOf, staffOf } from "../messages";
+import { conversationsOf, isFor, messagesOf, staffOf } from "../messages";
 import { peopleOf } from "../people";
 import { workoutTable } from "../workouts";
 import { billsOf, currencyOf, issuersFor, standingOf, sumOf } from "./bills";
@@ -60,14 +60,15 @@ export function registerCoachHome({ api, store, accounts }: Platform): void {
 
   api.get("/coach/dashboard/messages", (c) => {
     const me = coachOf(c);
-    const threads = new Set(
+    const threads = new Map(
       conversationsOf(store)
         .filter((conversation) => staffOf(store, conversation) === me)
-        .map(({ id }) => id),
+        .map((conversation) => [conversation.id, conversation]),
     );
-    const unread = messagesOf(store).filter(
-      ({ conversationId, senderId, readAt }) => threads.has(conversationId) && senderId !== me && !readAt,
-    );
+    const unread = messagesOf(store).filter((message) => {
+      const thread = threads.get(message.conversationId);
+      return thread !== undefined && isFor(me, thread, message) && !message.readAt;
+    });
     return c.json(wrapped({ totalUnread: unread.length, messages: unread.slice(-5) }));
   });
 

@@ -6,6 +6,7 @@ import {
   type Conversation,
   conversationsOf,
   conversationWith,
+  isFor,
   messagesOf,
   sendMessage,
   staffOf,
@@ -66,7 +67,7 @@ export function registerMessages({ api, store, accounts }: Platform): void {
       otherUser: other && { id: other.id, name: other.name, email: other.email, image: other.image ?? null },
       latestMessage,
       lastMessageAt: latestMessage?.createdAt,
-      unreadCount: thread.filter(({ senderId, readAt }) => senderId !== me && !readAt).length,
+      unreadCount: thread.filter((message) => isFor(me, conversation, message) && !message.readAt).length,
     };
   };
 
@@ -105,7 +106,7 @@ export function registerMessages({ api, store, accounts }: Platform): void {
     const me = signedIn(c);
     const conversation = conversationOf(c);
     for (const message of threadOf(conversation)) {
-      if (message.senderId !== me && !message.deliveredAt)
+      if (isFor(me, conversation, message) && !message.deliveredAt)
         messages.update(message.id, { deliveredAt: new Date().toISOString() });
     }
     return c.json(wrapped(threadOf(conversation)));
@@ -123,8 +124,8 @@ export function registerMessages({ api, store, accounts }: Platform): void {
     const me = signedIn(c);
     const conversation = conversationOf(c);
     const readAt = new Date().toISOString();
-    for (const { id, senderId, readAt: before } of threadOf(conversation)) {
-      if (senderId !== me && !before) messages.update(id, { readAt });
+    for (const message of threadOf(conversation)) {
+      if (isFor(me, conversation, message) && !message.readAt) messages.update(message.id, { readAt });
     }
     const inbox = notificationsOf(store);
     for (const { id } of inbox.filter((entry) => entry.userId === me && entry.relatedId === conversation.id))

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useRef, useSyncExternalStore } from "react";
 import { failureStatus } from "@/data/device/failure-kinds";
 import { changeDraft, changeWrittenMessages, writtenMessagesOf } from "@/data/device/written-messages";
 import { queryKeys } from "@/data/server/query-keys";
-import { type Conversation, isFrom, readerOf } from "@/domain/messages/records";
+import { type Conversation, isFromOwnSide, readerOf } from "@/domain/messages/records";
 import { type WrittenMessages, withAdoptedDraft, withSent } from "@/domain/messages/written";
 import { translateOutsideReact } from "@/i18n/locale";
 import { notice } from "@/platform/notice";
@@ -87,12 +87,12 @@ export function useChat({ conversation, me, isInView, pollMs = POLL_MS, askAnew 
     },
   });
   useEachAnswer(threadKey, () => {
-    if (!id) return;
+    if (!id || !conversation) return;
     const all = threadMessagesFromCache(client.getQueryData(threadKey));
     clearArrivedTexts(me, id, all);
-    const isUnread = all.some((message) => !isFrom(me, message) && !message.readAt);
+    const isUnread = all.some((message) => !isFromOwnSide(me, conversation, message) && !message.readAt);
     const mark = `${id}:${all.at(-1)?.id ?? ""}`;
-    if (!isInView || marked.current === mark || !(isUnread || conversation?.unreadCount)) return;
+    if (!isInView || marked.current === mark || !(isUnread || conversation.unreadCount)) return;
     marked.current = mark;
     markRead(id);
   });

@@ -18,6 +18,16 @@ test("a screen reader says who has written a message, in a gym's thread too", ()
   ]);
 });
 
+test.each([
+  ["its present owner", "me", 2],
+  ["a client", "lena", 1],
+])("what former owners have written for a gym stands on its side, for %s", (_who, me, sent) => {
+  const conversation = { id: "c", companyId: "gym", clientId: "lena" };
+  const messages = ["lena", "former", "me"].map((senderId) => ({ id: senderId, senderId, content: "Hi" }));
+  render(<MessageThread conversation={conversation} messages={messages} me={me} />, { wrapper: InApp });
+  expect(screen.getAllByLabelText("Sent", { includeHiddenElements: true })).toHaveLength(sent);
+});
+
 test("the thread is heard from its newest message back: each says its day by itself, but for today", () => {
   const today = new Date();
   const yesterday = new Date(today.getFullYear(), today.getMonth(), today.getDate() - 1, 12);

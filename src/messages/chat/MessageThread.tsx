@@ -1,6 +1,6 @@
 import { type ReactElement, useEffect, useRef } from "react";
 import { FlatList, View } from "react-native";
-import { type Conversation, isFrom, type Message } from "@/domain/messages/records";
+import { type Conversation, isFromOwnSide, type Message } from "@/domain/messages/records";
 import { useI18n } from "@/i18n/provider";
 import { CLOSED_BY_DRAGS } from "@/platform/keyboard";
 import { useToday } from "@/platform/today";
@@ -44,7 +44,7 @@ export function MessageThread({ conversation, messages, me, end = null }: Messag
       data={newestFirst}
       keyExtractor={idOf}
       renderItem={({ item, index }) => {
-        const mine = isFrom(me, item);
+        const mine = isFromOwnSide(me, conversation, item);
         return (
           <View className="gap-8">
             <DayLine message={item} former={newestFirst[index + 1]} />
