@@ -3,15 +3,13 @@ import { join } from "node:path";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ReactElement } from "react";
 import { api } from "@/data/server/api";
-import { InApp } from "../../test/InApp";
-import { withCache } from "../../test/with-cache";
+import { withWorkspace } from "../../test/with-workspace";
 import { ClientEditor } from "./coach/clients/ClientEditor";
 import { ProfileCards } from "./coach/profile/ProfileCards";
 import { CompanyClientEditor } from "./company/clients/CompanyClientEditor";
 import { CoachEditor as CompanyCoachEditor } from "./company/coaches/CoachEditor";
 import { CompanyEditForm } from "./company/settings/CompanyEditForm";
 import { CompanyThemeSection } from "./company/settings/CompanyThemeSection";
-import { AdminHeaderProvider } from "./frame/AdminHeaderProvider";
 import { ExerciseEditor } from "./superadmin/library/exercises/ExerciseEditor";
 import { FoodEditor } from "./superadmin/library/foods/FoodEditor";
 import { RecipeEditor } from "./superadmin/library/recipes/RecipeEditor";
@@ -173,14 +171,7 @@ test.each(Object.entries(EDITORS))("%s sends only what was touched", async (_fil
     jest.spyOn(api, method).mockResolvedValue({}),
   );
   const bodies = () => writes.flatMap(({ mock }) => mock.calls.map(([, body]) => body));
-  const { wrapper: Cache } = withCache();
-  render(
-    <Cache>
-      <InApp>
-        <AdminHeaderProvider>{editor}</AdminHeaderProvider>
-      </InApp>
-    </Cache>,
-  );
+  render(editor, withWorkspace());
   const [field = screen.root] = await screen.findAllByLabelText(label);
   const save = () => act(async () => void fireEvent.press(screen.getByRole("button", { name: "Save" })));
   await save();

@@ -1,12 +1,10 @@
 import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
-import type { ComponentType, ReactNode } from "react";
+import type { ComponentType } from "react";
 import { api } from "@/data/server/api";
-import { InApp } from "../../test/InApp";
-import { withCache } from "../../test/with-cache";
+import { withWorkspace } from "../../test/with-workspace";
 import { CompanyClients } from "./company/clients/CompanyClients";
 import { CompanyCoaches } from "./company/coaches/CompanyCoaches";
 import { CompanyClientSubscriptionsSection } from "./company/settings/CompanyClientSubscriptionsSection";
-import { AdminHeaderProvider } from "./frame/AdminHeaderProvider";
 import { SaRecipes } from "./superadmin/library/recipes/SaRecipes";
 import { SaCoaches } from "./superadmin/people/SaCoaches";
 import { SaCompanies } from "./superadmin/people/SaCompanies";
@@ -47,16 +45,7 @@ function serve(beyond: (limit: number) => Promise<number>) {
 }
 
 function open(Screen: ComponentType) {
-  const { wrapper: Cache } = withCache();
-  render(<Screen />, {
-    wrapper: ({ children }: { children: ReactNode }) => (
-      <Cache>
-        <InApp>
-          <AdminHeaderProvider>{children}</AdminHeaderProvider>
-        </InApp>
-      </Cache>
-    ),
-  });
+  render(<Screen />, withWorkspace());
   return screen.findByText("No. 0");
 }
 

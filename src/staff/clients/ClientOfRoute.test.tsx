@@ -1,13 +1,10 @@
 import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { router } from "expo-router";
-import type { ReactNode } from "react";
 import { api } from "@/data/server/api";
 import { queryKeys } from "@/data/server/query-keys";
 import { RequestError } from "@/data/server/request-error";
-import { InApp } from "../../../test/InApp";
-import { withCache } from "../../../test/with-cache";
+import { withWorkspace } from "../../../test/with-workspace";
 import { CoachClients } from "../coach/clients/CoachClients";
-import { AdminHeaderProvider } from "../frame/AdminHeaderProvider";
 
 jest.mock("expo-router", () => ({
   ...jest.requireActual("expo-router"),
@@ -33,17 +30,9 @@ function open() {
           answers.push((answer) => (answer instanceof Error ? reject(answer) : resolve(answer as never)));
       }),
   );
-  const { client, wrapper: Cache } = withCache();
+  const { client, wrapper } = withWorkspace();
   client.setQueryData(queryKeys.coachClientsOverview, { data: [] }, { updatedAt: Date.now() - 60_000 });
-  render(<CoachClients />, {
-    wrapper: ({ children }: { children: ReactNode }) => (
-      <Cache>
-        <InApp>
-          <AdminHeaderProvider>{children}</AdminHeaderProvider>
-        </InApp>
-      </Cache>
-    ),
-  });
+  render(<CoachClients />, { wrapper });
   return async (answer: object[] | Error) => {
     await waitFor(() => expect(answers).not.toHaveLength(0));
     answers.pop()?.(answer);

@@ -1,12 +1,10 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
-import { type ReactNode, useState } from "react";
+import { useState } from "react";
 import { Text } from "react-native";
 import { api } from "@/data/server/api";
 import type { ClientPage } from "@/domain/staff/client-access";
 import type { CoachClient } from "@/domain/staff/records";
-import { InApp } from "../../../test/InApp";
-import { withCache } from "../../../test/with-cache";
-import { AdminHeaderProvider } from "../frame/AdminHeaderProvider";
+import { withWorkspace } from "../../../test/with-workspace";
 import { useAdminSubpageState } from "../frame/header-slots";
 import { CoachClientDetail, type CoachClientDetailProps } from "./CoachClientDetail";
 import { CoachFollowUpDrawer } from "./hub/CoachFollowUpDrawer";
@@ -29,17 +27,6 @@ function answer(replies: Readonly<Record<string, unknown>>) {
   });
 }
 
-function within() {
-  const { wrapper: Cache } = withCache();
-  return ({ children }: { children: ReactNode }) => (
-    <Cache>
-      <InApp>
-        <AdminHeaderProvider>{children}</AdminHeaderProvider>
-      </InApp>
-    </Cache>
-  );
-}
-
 function Bar() {
   const page = useAdminSubpageState();
   return <Text onPress={page?.onBack}>{`at ${page?.title}`}</Text>;
@@ -58,7 +45,7 @@ function Pages({ start, ...props }: Partial<CoachClientDetailProps> & { start: C
 }
 
 const show = (start: ClientPage, props?: Partial<CoachClientDetailProps>) =>
-  render(<Pages start={start} {...props} />, { wrapper: within() });
+  render(<Pages start={start} {...props} />, withWorkspace());
 
 beforeEach(() => onBack.mockClear());
 
@@ -153,7 +140,7 @@ const drawer = (props: { value?: number | null; isBookingSession?: boolean }) =>
       clientName="Mia"
       {...props}
     />,
-    { wrapper: within() },
+    withWorkspace(),
   );
 const save = () => screen.getByRole("button", { name: "Save" });
 

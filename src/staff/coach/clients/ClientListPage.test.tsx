@@ -1,10 +1,7 @@
 import { fireEvent, render, screen } from "@testing-library/react-native";
-import type { ReactNode } from "react";
 import { api } from "@/data/server/api";
 import { IconButton } from "@/ui/IconButton";
-import { InApp } from "../../../../test/InApp";
-import { withCache } from "../../../../test/with-cache";
-import { AdminHeaderProvider } from "../../frame/AdminHeaderProvider";
+import { withWorkspace } from "../../../../test/with-workspace";
 import { CoachClients } from "./CoachClients";
 
 jest.mock("expo-router", () => ({
@@ -22,16 +19,7 @@ test("a typed letter draws no client anew who stays in the list", async () => {
   jest
     .spyOn(api, "get")
     .mockImplementation(async (path) => (path.includes("clients") ? clients : []) as never);
-  const { wrapper: Cache } = withCache();
-  render(<CoachClients />, {
-    wrapper: ({ children }: { children: ReactNode }) => (
-      <Cache>
-        <InApp>
-          <AdminHeaderProvider>{children}</AdminHeaderProvider>
-        </InApp>
-      </Cache>
-    ),
-  });
+  render(<CoachClients />, withWorkspace());
   await screen.findByText("Mara");
   const search = (text: string) =>
     fireEvent.changeText(screen.getByPlaceholderText("Search name or email"), text);
