@@ -7,7 +7,7 @@ import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import type { SupplementIntake } from "../core/supplement-changes";
 import { useWrite, type WriteOptions } from "../core/write";
-import { dailyLogRepository } from "../day/daily-logs";
+import { dailyLogRepository, useTakeBackMeal } from "../day/daily-logs";
 import type { NutritionLogRequest } from "../device/days";
 
 export const useNutritionProfile = (options?: ReadOptions) =>
@@ -73,5 +73,4 @@ export const useLogNutrition = (options?: WriteOptions<NutritionLogRequest>) =>
 
 // Nothing uses this yet.
 /** A planned food that the log ticked off is open again only after `useRemoveMeal`. */
-export const useDeleteMealLog = (options?: WriteOptions<string>) =>
-  useWrite({ write: dailyLogRepository.takeBackMeal }, options);
+export const useDeleteMealLog = useTakeBackMeal;
