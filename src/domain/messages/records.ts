@@ -27,8 +27,8 @@ export const isFrom = (person: string | null | undefined, { senderId, sender }: 
   Boolean(person) && (senderId ?? sender?.id) === person;
 
 /** Whether a message is from the reader's side. A gym's present owner reads there what former ones have written for it. */
-export const isFromOwnSide = (me: string, { companyId, clientId }: Conversation, message: Message): boolean =>
-  isFrom(me, message) || Boolean(companyId && clientId && clientId !== me && !isFrom(clientId, message));
+export const isFromOwnSide = (me: string, { clientId }: Conversation, message: Message): boolean =>
+  isFrom(me, message) || Boolean(clientId && clientId !== me && !isFrom(clientId, message));
 
 export const isOptimisticMessageId = (id: unknown): boolean => String(id ?? "").startsWith("optimistic:");
 

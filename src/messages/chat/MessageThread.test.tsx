@@ -19,14 +19,22 @@ test("a screen reader says who has written a message, in a gym's thread too", ()
 });
 
 test.each([
-  ["its present owner", "me", 2],
-  ["a client", "lena", 1],
-])("what former owners have written for a gym stands on its side, for %s", (_who, me, sent) => {
-  const conversation = { id: "c", companyId: "gym", clientId: "lena" };
-  const messages = ["lena", "former", "me"].map((senderId) => ({ id: senderId, senderId, content: "Hi" }));
-  render(<MessageThread conversation={conversation} messages={messages} me={me} />, { wrapper: InApp });
-  expect(screen.getAllByLabelText("Sent", { includeHiddenElements: true })).toHaveLength(sent);
-});
+  ["its present owner", "me", "gym", ["You", "Iron", "Lena"], 2],
+  ["one who coaches the client", "me", null, ["You", "You", "Lena"], 2],
+  ["the client", "lena", "gym", ["Iron", "Iron", "You"], 1],
+])(
+  "what former owners have written for a gym stands on its side, for %s",
+  (_who, me, companyId, names, sent) => {
+    const otherUser = me === "lena" ? { id: "me", name: "" } : { id: "lena", name: "Lena" };
+    const conversation = { id: "c", clientId: "lena", companyId, company: { name: "Iron" }, otherUser };
+    const messages = ["lena", "former", "me"].map((senderId) => ({ id: senderId, senderId, content: "Hi" }));
+    render(<MessageThread conversation={conversation} messages={messages} me={me} />, { wrapper: InApp });
+    expect(screen.getAllByText("Hi").map(({ props }) => props.accessibilityLabel)).toEqual(
+      names.map((name) => `${name}: Hi`),
+    );
+    expect(screen.getAllByLabelText("Sent", { includeHiddenElements: true })).toHaveLength(sent);
+  },
+);
 
 test("the thread is heard from its newest message back: each says its day by itself, but for today", () => {
   const today = new Date();

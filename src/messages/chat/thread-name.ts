@@ -1,4 +1,4 @@
-import { type Conversation, isFrom, type Message } from "@/domain/messages/records";
+import { type Conversation, isFrom, isFromOwnSide, type Message } from "@/domain/messages/records";
 import type { Translate } from "@/i18n/translate";
 
 /** How a thread is called everywhere: by the gym, or by who is on the other side. */
@@ -10,7 +10,8 @@ export function threadDisplayName(conversation: Conversation | null | undefined,
 
 /** Who has written a message. In a gym's thread several people do, and it tells the name of one of them alone. */
 export function senderName(message: Message, conversation: Conversation, me: string, t: Translate): string {
-  const { otherUser } = conversation;
-  if (isFrom(me, message)) return t("app.messages.me");
+  const { companyId, otherUser } = conversation;
+  // An owner who coaches the client goes on in the gym's thread as their coach.
+  if (companyId ? isFrom(me, message) : isFromOwnSide(me, conversation, message)) return t("app.messages.me");
   return (isFrom(otherUser?.id, message) && otherUser?.name) || threadDisplayName(conversation, t);
 }
