@@ -169,7 +169,7 @@ export function moveCoach(store: Store, { id, companyId: before }: Person, compa
 /**
  * Somebody owns their company no more. What they wrote with clients of their own was their chat as a coach, too: it stays
  * theirs, and the company begins another one. What they have made for other clients is their coach's from now on, or the
- * next owner's.
+ * next owner's; where there is neither, it is the client's own.
  */
 export function giveUpCompany(store: Store, { id, isCompanyOwner, companyId }: Person): void {
   if (!isCompanyOwner || !companyId) return;
@@ -180,8 +180,7 @@ export function giveUpCompany(store: Store, { id, isCompanyOwner, companyId }: P
       conversations.update(one.id, { staffId: id, companyId: null });
   const next = ownersOf(store, companyId).find((owner) => owner.id !== id);
   for (const client of people.filter(({ role }) => role === "client")) {
-    const to = client.coachId ?? next?.id;
-    if (to) passOnPlans(store, client.id, id, to);
+    passOnPlans(store, client.id, id, client.coachId ?? next?.id ?? client.id);
   }
 }
 

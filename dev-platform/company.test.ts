@@ -367,14 +367,16 @@ it.each([
   [
     "has handed the company over",
     { "user-sara": { isCompanyOwner: true }, "user-daniel": { isCompanyOwner: false } },
+    "user-sara",
   ],
-  ["was the first to go", { "user-daniel": { companyId: null, isCompanyOwner: false } }],
-  ["still owns it", {}],
+  ["was the first to go", { "user-daniel": { companyId: null, isCompanyOwner: false } }, "client-clara"],
+  ["still owns it", {}, "client-clara"],
 ])(
-  "leaves other coaches' clients what an owner had made who %s, when the account goes",
-  async (_how, steps) => {
+  "leaves other coaches' clients, and those without one, what an owner had made who %s, when the account goes",
+  async (_how, steps, heir) => {
     const [alex, sofia] = [await visitor("alex"), await visitor("sofia@example.com")];
-    await daniel.post("/plans/active", { clientId: "client-sofia", name: "From the owner" });
+    for (const clientId of ["client-sofia", "client-clara"])
+      await daniel.post("/plans/active", { clientId, name: "From the owner" });
     const program = (await daniel.post("/programs", { title: "From the owner" })).body.data.id;
     await daniel.post(`/programs/${program}/routines`, { name: "Day A" });
     await daniel.post(`/programs/${program}/assign`, { clientId: "client-sofia" });
@@ -386,6 +388,8 @@ it.each([
     expect((await sofia.get("/programs")).body.data).toContainEqual(
       expect.objectContaining({ title: "From the owner", createdById: "coach-elena" }),
     );
+    const clara = await visitor("clara@example.com");
+    expect((await clara.get("/plans/active")).body.data).toMatchObject([{ coachId: heir }]);
   },
 );
 
