@@ -92,6 +92,23 @@ test("“Routine saved” comes when everything typed and chosen is stored, on a
   expect(onClose).toHaveBeenCalledTimes(1);
 });
 
+test("“Routine saved” waits, too, for what is chosen while the rest is being stored", async () => {
+  await platform.control.fault({ path: SETS, delay: 1000 });
+  const onClose = await open();
+  const choose = async (label: string, text: string) => {
+    fireEvent.press(screen.getByLabelText(label));
+    fireEvent.press(await screen.findByText(text));
+    await waitFor(() => expect(screen.getByLabelText(label)).toHaveTextContent(text));
+  };
+  await choose("RIR 1", "5+");
+  saveNow();
+  await choose("RIR 2", "4");
+  expect(succeeded).not.toHaveBeenCalled();
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+  const sent = await platform.control.requests({ path: SETS });
+  expect(sent.map(({ status }) => status)).toEqual([200, 200]);
+});
+
 test.each([
   ["before “Save now”", 0],
   ["after it", 700],

@@ -76,13 +76,12 @@ export function RoutineEditor({
     const refusalsBefore = changes.countRefusals();
     texts.gather();
     setIsStoring(true);
-    const isTypedStored = await storeTyped();
-    const isStored =
-      (await changes.areStored()) &&
-      isTypedStored &&
-      (await changes.storeOrder()) &&
-      // On a slow line more may have been typed meanwhile.
-      (await storeTyped());
+    let isStored = await storeTyped();
+    do {
+      isStored =
+        (await changes.areStored()) && isStored && (await changes.storeOrder()) && (await storeTyped());
+      // On a slow line more may have been typed or chosen meanwhile.
+    } while (isStored && changes.areSomeNew());
     setIsStoring(false);
     // What was refused just now has been told.
     if (!isStored && isOpen() && changes.countRefusals() === refusalsBefore)

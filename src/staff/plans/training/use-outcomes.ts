@@ -23,6 +23,8 @@ export function useOutcomes() {
       outcomes.current.clear();
       return (await Promise.all(noted)).every(Boolean);
     },
+    /** Whether there has been a change since `areStored` was asked last. */
+    areSomeNew: () => outcomes.current.size > 0,
     countRefusals: () => refusals.current,
   };
 }
