@@ -44,6 +44,8 @@ export function useDelayedSave(pauseMs: number | null) {
   const changes = useRef(0);
   const isThere = useRef(false);
   const storing = useRef<Promise<boolean> | null>(null);
+  // Whether its component took along what couldn't be stored: whoever asks next is told, once.
+  const isLost = useRef(false);
   const saveNow = () => {
     const save = waiting.current?.save;
     stopWaiting();
@@ -54,6 +56,7 @@ export function useDelayedSave(pauseMs: number | null) {
       try {
         return (await save()) !== false;
       } catch {
+        isLost.current = !isThere.current;
         if (isThere.current && change === changes.current) wait(save, null);
         return false;
       } finally {
@@ -74,7 +77,9 @@ export function useDelayedSave(pauseMs: number | null) {
   const typed = useContext(TypedBelow);
   const storeNow = useSteadyCallback(async () => {
     saveNow();
-    return (await storing.current) ?? true;
+    const isStored = (await storing.current) ?? !isLost.current;
+    isLost.current = false;
+    return isStored;
   });
   const saveLater = (save: Save) => {
     drop();

@@ -140,3 +140,17 @@ test("a workout stays open as long as a number in it can't be read", async () =>
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
   expect(await storedSets(/Heavy legs/)).toMatchObject([{ reps: 9 }]);
 });
+
+test("a number that can't be read is told at “Save now”, too, when its exercise was folded since", async () => {
+  const onClose = await open();
+  type("Reps 1", "8-10");
+  fireEvent.press(screen.getByLabelText(/squat/i));
+  // Nothing is on its way any more.
+  await act(async () => undefined);
+  saveNow();
+  await waitFor(() => expect(failed).toHaveBeenCalledTimes(1));
+  await act(async () => undefined);
+  expect(onClose).not.toHaveBeenCalled();
+  saveNow();
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+});
