@@ -77,13 +77,15 @@ test("what was logged without a connection and arrives at noon makes no breakfas
   offers("Lunch");
 });
 
-test.each<[string, string, { name?: string; isFasting?: boolean }]>([
-  ["Iftar", "the plan calls it so", { name: "Iftar" }],
-  ["Dinner", "the plan of a fasting client says nothing else", { isFasting: true }],
-])("a meal is called %s, as in the log that opens for it, where %s", (label, _, { name, isFasting }) => {
+test.each<[string, string, { planned?: { name?: string }; isFasting?: boolean }]>([
+  ["Iftar", "the plan calls it so", { planned: { name: "Iftar" } }],
+  ["Iftar", "a fasting client has no plan", { isFasting: true }],
+  ["Dinner", "the plan of a fasting client says nothing else", { planned: {}, isFasting: true }],
+])("a meal is called %s, as in the log that opens for it, where %s", (label, _, { planned, isFasting }) => {
   const { card, client } = openCard();
-  const meal = { name, mealTiming: "19:00", dayType: "everyday", foods: [{ id: "soup" }] };
-  client.setQueryData(queryKeys.plansActive({ clientId: "mia" }), [{ status: "active", meals: [meal] }]);
+  const meal = { ...planned, mealTiming: "19:00", dayType: "everyday", foods: [{ id: "soup" }] };
+  const plans = planned ? [{ status: "active", meals: [meal] }] : [];
+  client.setQueryData(queryKeys.plansActive({ clientId: "mia" }), plans);
   client.setQueryData([...queryKeys.mealSlotPrefs, "mia"], { ramadanMode: isFasting });
   jest.setSystemTime(moment(18));
   render(card([]));
