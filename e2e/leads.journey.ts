@@ -45,13 +45,16 @@ journey(
     await noah.signIn("noah");
     await noah.post("/coaches/user-daniel/request", {});
 
+    const openNotice = async (title: string) => {
+      await page
+        .getByRole("button", { name: /Daniel Roth|Profile/ })
+        .first()
+        .click();
+      await page.getByText("Notifications").first().click();
+      await page.getByText(title).click();
+    };
     await openAs("daniel", "/company/dashboard");
-    await page
-      .getByRole("button", { name: /Daniel Roth|Profile/ })
-      .first()
-      .click();
-    await page.getByText("Notifications").first().click();
-    await page.getByText("New request").click();
+    await openNotice("New request");
     await page.waitForURL("**/coach/leads");
     await page.getByText("Noah Vogt", { exact: true }).click({ delay: 600 });
     await page.getByRole("menuitem", { name: "Accept" }).click();
@@ -59,6 +62,16 @@ journey(
     assert.equal((await noah.get("/users/me")).body.coach.name, "Daniel Roth");
     await page.goBack();
     await page.waitForURL("**/company/dashboard");
+
+    const session = {
+      coachId: "user-daniel",
+      clientId: "user-noah",
+      scheduledAt: "2099-05-01T10:00:00.000Z",
+    };
+    const { id } = (await noah.post("/sessions", session)).body.data;
+    await noah.put(`/sessions/${id}`, { status: "cancelled" });
+    await openNotice("Appointment cancelled");
+    await page.waitForURL("**/coach/appointments");
   },
 );
 

@@ -60,9 +60,10 @@ export function NotificationList({
     onNavigate?.();
     if (isStaff) {
       const { screen, params } = staffNotificationTargetFor(notification);
-      // Who asks an owner to be their coach is no client of the company yet: only the coach's own page has them.
-      const isAnsweredAsCoach = isOwner && screen === "leads";
-      leaveAll(() => (isAnsweredAsCoach ? openRoute("/coach/leads") : openAdminScreen(screen, params)));
+      // Who asks an owner to be their coach is no client of the company yet, and a company has no calendar: only the
+      // coach's own pages have them.
+      const isAnsweredAsCoach = isOwner && (screen === "leads" || screen === "appointments");
+      leaveAll(() => (isAnsweredAsCoach ? openRoute(`/coach/${screen}`) : openAdminScreen(screen, params)));
     } else performNotificationAction(notificationTargetFor(notification), { router, queryClient, t });
   };
   const markAll = () =>
