@@ -1,4 +1,4 @@
-import { QueryObserver } from "@tanstack/react-query";
+import { type QueryClient, QueryObserver } from "@tanstack/react-query";
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { unsentTemplatesOf } from "@/data/device/unsent-templates";
@@ -53,6 +53,17 @@ function answers() {
     await waitFor(() => expect(waiting.length).toBeGreaterThan(0));
     waiting.shift()?.settle(error);
   };
+}
+
+/** Shows the list of templates, as the editor does. */
+async function showList(client: QueryClient, read: () => Promise<NutritionPlan> | NutritionPlan) {
+  const list = {
+    queryKey: ["plans", "templates", null],
+    queryFn: async () => ({ data: [await read()] }),
+    staleTime: Number.POSITIVE_INFINITY,
+  };
+  await client.fetchQuery(list);
+  return new QueryObserver(client, list).subscribe(() => undefined);
 }
 
 beforeEach(() => {
@@ -150,11 +161,7 @@ test("a food that is being chosen while the template is read again comes to its 
   const lunch = { name: "Lunch", dayType: "monday" as const, mealTiming: "lunch" };
   const egg = { foodId: "egg", quantity: 100, unit: "g" };
   let read: NutritionPlan = { id: "t1", name: "Week", meals: [{ ...lunch, id: "stored-1", foods: [] }] };
-  const queryKey = ["plans", "templates", null];
-  await client.fetchQuery({ queryKey, queryFn: async () => ({ data: [read] }) });
-  const stop = new QueryObserver(client, { queryKey, queryFn: async () => ({ data: [read] }) }).subscribe(
-    () => 0,
-  );
+  const stop = await showList(client, () => read);
   const meal = emptyMeal({
     ...lunch,
     localId: "lunch",
@@ -182,6 +189,31 @@ test("a food that is being chosen while the template is read again comes to its 
   };
   await catchUpTemplate(client, "t1", formOf);
   expect(rows()).toEqual([["stored-4"], ["lunch", "row-3", "egg"]]);
+  stop();
+  close();
+});
+
+test("what is changed while the template is read again goes out with what was changed elsewhere", async () => {
+  const { client } = withCache();
+  const answer = answers();
+  let arrive = (_read: NutritionPlan) => {};
+  const read = jest
+    .fn(() => new Promise<NutritionPlan>((resolve) => (arrive = resolve)))
+    .mockResolvedValueOnce({ id: "t1", name: "Week" });
+  const stop = await showList(client, read);
+  const close = openTemplate("t1", "sara", FORM);
+  editTemplate(client, "t1", named(" 1"));
+  await answer();
+  await waitFor(() => expect(templateDrafts.get().get("t1")?.saves).toBe(0));
+
+  const caughtUp = catchUpTemplate(client, "t1", (template) => templateToNutritionForm(template, "en"));
+  await waitFor(() => expect(read).toHaveBeenCalledTimes(2));
+  editTemplate(client, "t1", named(" 2"));
+  expect(templateDrafts.get().get("t1")?.form.name).toBe("Week 1 2");
+  arrive({ id: "t1", name: "Week 1 with figs" });
+  await caughtUp;
+  await answer();
+  expect(sent()).toEqual(["Week 1", "Week 1 with figs 2"]);
   stop();
   close();
 });

@@ -46,6 +46,8 @@ export interface TemplateDraft {
   error: Error | null;
   /** Open editors. */
   editors: number;
+  /** What was sent last, and all that was changed since. Null while nobody knows what has arrived. */
+  sent: { form: NutritionForm; since: readonly Change[] } | null;
 }
 
 type Change = (form: NutritionForm) => NutritionForm;
@@ -94,18 +96,24 @@ const storedTemplate = (client: QueryClient, id: string): NutritionPlan | undefi
 /** Sends the whole template; the cached lists show it at once, without being read again. */
 async function store(client: QueryClient, id: string, owner: string, form: NutritionForm): Promise<void> {
   const same = (lists: unknown) => lists;
-  // A list that was asked for before the save would show what stood there before.
-  await changesOn(client).during(
-    (cache) => cache.update(queryKeys.planTemplatesAll, same),
-    () => plans.updateTemplate(id, nutritionFormToPayload(form), { owner }),
-    (cache, answer) => {
-      const saved = unwrap(answer);
-      if (!saved?.id) return;
-      const merged = (all: { id?: string }[]) =>
-        all.map((one) => (one.id === saved.id ? { ...one, ...saved } : one));
-      cache.update(queryKeys.planTemplatesAll, inList(merged));
-    },
-  );
+  update(id, () => ({ sent: { form, since: [] } }));
+  try {
+    // A list that was asked for before the save would show what stood there before.
+    await changesOn(client).during(
+      (cache) => cache.update(queryKeys.planTemplatesAll, same),
+      () => plans.updateTemplate(id, nutritionFormToPayload(form), { owner }),
+      (cache, answer) => {
+        const saved = unwrap(answer);
+        if (!saved?.id) return;
+        const merged = (all: { id?: string }[]) =>
+          all.map((one) => (one.id === saved.id ? { ...one, ...saved } : one));
+        cache.update(queryKeys.planTemplatesAll, inList(merged));
+      },
+    );
+  } catch (error) {
+    update(id, () => ({ sent: null }));
+    throw error;
+  }
 }
 
 function tell(owner: string, error: Error): void {
@@ -142,7 +150,10 @@ function save(client: QueryClient, id: string): Promise<void> {
 /** Shows a change at once and saves it. It throws where the editor has closed meanwhile and all is stored. */
 export function editTemplate(client: QueryClient, id: string, change: Change): void {
   if (!draftOf(id)) throw new Error();
-  update(id, ({ form }) => ({ form: change(form) }));
+  update(id, ({ form, sent }) => ({
+    form: change(form),
+    sent: sent && { ...sent, since: [...sent.since, change] },
+  }));
   void save(client, id);
 }
 
@@ -166,6 +177,7 @@ export function resumeTemplates(client: QueryClient, templates: readonly Nutriti
     const stored = templates.find((template) => template.id === id);
     if (stored && isStillKnown(unsent, stored)) {
       const close = openTemplate(id, owner, unsent.form);
+      update(id, () => ({ sent: null }));
       void save(client, id);
       close();
     } else {
@@ -217,21 +229,27 @@ const withKnownIds = (meals: readonly MealRow[], before: readonly MealRow[]): Me
 
 /**
  * Reads the templates again for an editor that somebody comes back to: what was changed on another device meanwhile would
- * go with the next save. `formOf` makes a draft of it.
+ * go with the next save. So that waits, and whatever is changed here before the answer is changed there, too. `formOf`
+ * makes a draft of a template.
  */
-export async function catchUpTemplate(
+export const catchUpTemplate = (
   client: QueryClient,
   id: string,
   formOf: (template: NutritionPlan) => NutritionForm | null,
-): Promise<void> {
-  const before = storedTemplate(client, id);
-  await refresh(client, [queryKeys.planTemplatesAll]);
-  const now = storedTemplate(client, id);
-  const draft = draftOf(id);
-  const form = now && formOf(now);
-  if (before && form && markOf(before) !== markOf(now) && draft && !isUnsaved(draft))
-    update(id, (old) => ({ form: { ...form, meals: withKnownIds(form.meals, old.form.meals) } }));
-}
+): Promise<void> =>
+  inTurn(id, async () => {
+    const before = storedTemplate(client, id);
+    await refresh(client, [queryKeys.planTemplatesAll]);
+    const now = storedTemplate(client, id);
+    const form = now && formOf(now);
+    const sent = draftOf(id)?.sent;
+    if (!before || !form || markOf(before) === markOf(now) || !sent) return;
+    const read = { ...form, meals: withKnownIds(form.meals, sent.form.meals) };
+    update(id, () => ({
+      form: sent.since.reduce((changed, change) => change(changed), read),
+      sent: { ...sent, form: read },
+    }));
+  });
 
 /** Tries a failed save again. */
 export const retryTemplate = (client: QueryClient, id: string): void => void save(client, id);
@@ -299,7 +317,8 @@ export const useDeletePlanTemplate = (options?: WriteOptions<string>) =>
 
 /** Begins a draft, or goes on with the one that is there, until the returned function is called. */
 export function openTemplate(id: string, owner: string, form: NutritionForm): () => void {
-  const { editors = 0, ...known } = draftOf(id) ?? { form, owner, saves: 0, error: null };
+  const sent = { form, since: [] };
+  const { editors = 0, ...known } = draftOf(id) ?? { form, owner, saves: 0, error: null, sent };
   put(id, { ...known, editors: editors + 1 });
   return () => update(id, (draft) => ({ editors: draft.editors - 1 }));
 }
