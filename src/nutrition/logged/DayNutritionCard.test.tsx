@@ -69,6 +69,12 @@ test.each([
   offers(meal);
 });
 
+test("a late snack of one's own plan, too, is followed by another snack", () => {
+  jest.setSystemTime(moment(20, 10));
+  render(openCard().card([BREAKFAST, logged("snack3", moment(20, 5))]));
+  offers("Snack");
+});
+
 test("what was logged without a connection and arrives at noon makes no breakfast of lunch", () => {
   const { show, card } = openCard();
   render(card([{ id: "waiting", mealTiming: "breakfast", createdAt: moment(7, 5).toISOString() }]));

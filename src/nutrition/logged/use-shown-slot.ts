@@ -1,8 +1,7 @@
 import { useState } from "react";
 import { readMoment } from "@/domain/dates";
-import { resolveMealSlotKey } from "@/domain/nutrition/meal-slots";
 import type { MealLog } from "@/domain/nutrition/records";
-import type { SoloSlot, SoloSlotKey } from "@/domain/nutrition/solo-slots";
+import { type SoloSlot, type SoloSlotKey, soloSlotForMealLog } from "@/domain/nutrition/solo-slots";
 import { LONG_AWAY_MS, useLongAway } from "@/frame/page/use-long-away";
 import { now } from "@/platform/clock";
 import type { DayKey } from "@/platform/today";
@@ -30,7 +29,7 @@ function slotOfLatest(mealLogs: readonly MealLog[]): string | null {
   if (!first) return null;
   const latest = others.reduce((last, log) => (isNewer(log, last) ? log : last), first);
   const moment = readMoment(latest.loggedAt ?? latest.createdAt);
-  return moment && now() - moment.getTime() >= LONG_AWAY_MS ? null : resolveMealSlotKey(latest);
+  return moment && now() - moment.getTime() >= LONG_AWAY_MS ? null : soloSlotForMealLog(latest);
 }
 
 interface Day {
