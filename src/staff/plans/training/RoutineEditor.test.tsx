@@ -154,3 +154,16 @@ test("a number that can't be read is told at “Save now”, too, when its exerc
   saveNow();
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
 });
+
+test("what was refused and then done again keeps no workout open", async () => {
+  await platform.control.fault({ method: "DELETE", path: SETS, status: 500, times: 1 });
+  const onClose = await open();
+  const deleteSet = async () => fireEvent.press(await screen.findByLabelText("Delete set 3"));
+  await deleteSet();
+  await waitFor(() => expect(failed).toHaveBeenCalledTimes(1));
+  await deleteSet();
+  await waitFor(() => expect(screen.queryByLabelText("Delete set 3")).toBeNull());
+  saveNow();
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+  expect(failed).toHaveBeenCalledTimes(1);
+});

@@ -2,11 +2,11 @@ import { useRef } from "react";
 
 /** Remembers what became of changes that are sent one by one, for a button that says that all of them are stored. */
 export function useOutcomes() {
-  const outcomes = useRef(new Map<unknown, Promise<boolean>>());
+  const outcomes = useRef(new Map<string, Promise<boolean>>());
   const refusals = useRef(0);
   return {
-    /** Of several changes of one thing the newest counts. */
-    note: <Answer>(change: Promise<Answer>, thing: unknown = change): Promise<Answer> => {
+    /** Of several changes of one thing the newest counts: it is sent after the others. */
+    note: <Answer>(change: Promise<Answer>, thing: string): Promise<Answer> => {
       const outcome = change.then(
         () => true,
         () => {

@@ -68,7 +68,10 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
     const next = rows.map((row) =>
       routineExerciseIds.includes(row.id ?? "") ? { ...row, supersetGroupId } : row,
     );
-    void note(link({ routineExerciseIds, ungroup, after: storeOrder(next) }));
+    void note(
+      link({ routineExerciseIds, ungroup, after: storeOrder(next) }),
+      `superset ${routineExerciseIds}`,
+    );
   };
 
   const superset = (rowId: string, alreadyGrouped: boolean) => {
@@ -91,7 +94,7 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
     },
     onDelete: (rowId) => {
       removed.current.add(rowId);
-      void note(removal.mutateAsync(rowId));
+      void note(removal.mutateAsync(rowId), rowId);
     },
     onReplace: (rowId) => setPicker({ mode: "replace", rowId }),
     onSuperset: superset,
@@ -103,17 +106,20 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
         () => false,
       );
     },
-    onAddSet: (rowId) => void note(addSet({ routineExerciseId: rowId })),
-    onDeleteSet: (rowId, setId) => void note(deleteSet({ routineExerciseId: rowId, setId })),
+    onAddSet: (rowId) => void note(addSet({ routineExerciseId: rowId }), `${rowId} new set`),
+    onDeleteSet: (rowId, setId) => void note(deleteSet({ routineExerciseId: rowId, setId }), setId),
   };
 
   const pick = (picked: Exercise[]) => {
     setPicker(null);
     if (picker?.mode === "replace") {
       const { rowId, body } = pickerPayload({ picker, picked });
-      void note(replace.mutateAsync({ id: rowId, body }));
+      void note(replace.mutateAsync({ id: rowId, body }), `${rowId} exercise`);
     } else
-      void note(add.mutateAsync({ routineId, ...pickerPayload({ picker: { mode: "add" }, picked }).body }));
+      void note(
+        add.mutateAsync({ routineId, ...pickerPayload({ picker: { mode: "add" }, picked }).body }),
+        "new exercises",
+      );
   };
 
   const replacedId = picker?.mode === "replace" ? picker.rowId : null;
