@@ -4,8 +4,8 @@ import type { Accounts } from "./accounts";
 import { refuse } from "./app";
 import { assignmentsOf } from "./assignments";
 import { companyIdOf, leftCompany, ownersOf } from "./companies";
-import { conversationsOf } from "./messages";
-import { notify } from "./notify";
+import { conversationsOf, messagesOf } from "./messages";
+import { notificationsOf, notify } from "./notify";
 import { plansOf } from "./nutrition-plans";
 import { type Person, peopleOf } from "./people";
 import { cancelComing } from "./resources/sessions";
@@ -164,6 +164,28 @@ export function moveCoach(store: Store, { id, companyId: before }: Person, compa
     leftCompany(store, client.id);
   }
   people.update(id, { companyId });
+}
+
+/**
+ * Somebody owns their company from now on, and has one chat with each client of their own, not two: what the company has
+ * written with them joins it.
+ */
+export function takeCompany(store: Store, { id, companyId }: Person): void {
+  const conversations = conversationsOf(store);
+  const messages = messagesOf(store);
+  const notices = notificationsOf(store);
+  for (const gym of conversations.filter((one) => one.companyId === companyId)) {
+    const own = conversations.find(
+      (one) => one.clientId === gym.clientId && one.staffId === id && one.companyId === null,
+    );
+    if (!own || peopleOf(store).get(gym.clientId)?.coachId !== id) continue;
+    for (const message of messages.filter(({ conversationId }) => conversationId === gym.id))
+      messages.update(message.id, { conversationId: own.id });
+    for (const notice of notices.filter(({ relatedId }) => relatedId === gym.id))
+      notices.update(notice.id, { relatedId: own.id });
+    conversations.update(own.id, { companyId, endedAt: null });
+    conversations.remove(gym.id);
+  }
 }
 
 /**

@@ -315,6 +315,26 @@ it("lets only the present owner read and answer for the gym, and leaves the form
   expect(await open(sara, "user-tom")).not.toBe(own);
 });
 
+it("lets a coach who becomes the owner go on in one chat with each client of their own", async () => {
+  const [alex, sara, jonas] = [await visitor("alex"), await visitor("sara"), await visitor("jonas")];
+  const chats = async (who: typeof sara) => {
+    const { data } = (await who.get("/messages")).body;
+    return data.map(({ id, companyId }: { id: string; companyId: string | null }) => [id, companyId]);
+  };
+  const [[own]] = await chats(sara);
+  expect(await chats(jonas)).toHaveLength(2);
+  await alex.patch("/superadmin/users/user-sara", { isCompanyOwner: true });
+  await alex.patch("/superadmin/users/user-daniel", { isCompanyOwner: false });
+  expect([await chats(jonas), await chats(sara)]).toEqual([[[own, null]], [[own, null]]]);
+
+  await jonas.post(`/messages/${own}`, { content: "My knee hurts" });
+  const { id } = (await sara.post("/messages", { recipientId: "user-jonas", scope: "company" })).body.data;
+  const said = (await sara.get(`/messages/${id}`)).body.data.map(
+    ({ content }: { content: string }) => content,
+  );
+  expect([said[0], said.at(-1)]).toEqual([expect.stringMatching(/^Welcome to Northlight/), "My knee hurts"]);
+});
+
 it("changes a company's record, in which a new logo shows only once it is saved", async () => {
   const url = "/companies/company-northlight";
   const { logoUrl, coachCount } = (await daniel.get("/company/billing")).body.data;
