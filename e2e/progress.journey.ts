@@ -227,13 +227,12 @@ journey(
       await page.getByRole("button", { name: "Save", disabled: false }).click();
       await page.getByText("Add Progress Photo").waitFor({ state: "detached" });
       const answer = page.waitForResponse(/\/photos$/);
-      await tiles.first().click();
+      // Its tile comes a moment after the sheet has closed.
+      await page.locator('[aria-valuetext$="On this device"]').click();
       await page.getByText(/ · On this device$/).waitFor();
       if (moment !== "under way") {
         await platform.control.clearFaults();
-        await answer;
-        // The photos are read again.
-        await page.waitForLoadState("networkidle");
+        await (await answer).finished();
       }
       await page.context().setOffline(moment.endsWith("gone"));
       await page.getByRole("button", { name: "Delete photo" }).click();
