@@ -1,5 +1,6 @@
 import { WATER_GOAL_LITERS } from "@/domain/day/goals";
 import { roundTo } from "@/domain/numbers";
+import { roundedMacros } from "@/domain/nutrition/macros";
 import { calorieChip, goalChip } from "./chips";
 import type { Overview, Series } from "./use-overview";
 
@@ -7,6 +8,8 @@ type Eaten = "calories" | "protein" | "carbs" | "fat";
 
 export function nutritionCards(overview: Overview) {
   const { t, week, colors, whole, tenths, seriesOf, bars, metricBars } = overview;
+  // Whole, as what was eaten is here: a day exactly as planned would be "0 kcal over".
+  const targets = roundedMacros(week.targets);
   const eaten = (key: Eaten): Series => week.days.map((day) => (day.eaten ? roundTo(day.eaten[key]) : null));
   const grams = (value: number) => `${whole(value)} ${t("app.day.gramsUnit")}`;
   const kcal = (value: number) => `${whole(value)} ${t("app.dayMetrics.units.kcal")}`;
@@ -21,7 +24,7 @@ export function nutritionCards(overview: Overview) {
     color: string,
   ) => {
     const series = eaten(key);
-    const goal = week.targets[key];
+    const goal = targets[key];
     return bars({
       title: t(`app.day.${key}`),
       icon,
@@ -40,9 +43,9 @@ export function nutritionCards(overview: Overview) {
       icon: "ph-fork-knife",
       color: colors.brand,
       series: calories,
-      goal: week.targets.calories,
+      goal: targets.calories,
       textFor: textFrom(calories, kcal),
-      chip: calorieChip(calories.at(-1) ?? null, week.targets.calories, kcal, t),
+      chip: calorieChip(calories.at(-1) ?? null, targets.calories, kcal, t),
     }),
     metricBars("hydration", colors.quiet, {
       goal: WATER_GOAL_LITERS,
