@@ -78,6 +78,15 @@ test("a photo that arrives while somebody looks at it can still be deleted", asy
   expect(mockServer.photos).toEqual([]);
 });
 
+test("a photo that was deleted while it was on its way doesn't stay there for as long as photos pause", async () => {
+  const photo = await takePhoto();
+  void photoRepository.deleteDevicePhoto(photo);
+  await passes(LATE_MS);
+  expect(mockServer.photos).toHaveLength(1);
+  await passes(60_000);
+  expect([mockServer.photos, await listOutbox()]).toEqual([[], []]);
+});
+
 test("a photo that was deleted when the line had broken right after its answer goes with the next connection", async () => {
   mockServer.answer("ann", "POST", "/measurements", { date: DAY } as never);
   phone.client.setQueryData(queryKeys.me, { id: phone.owner, storageChoiceAvailable: true });

@@ -207,9 +207,17 @@ async function areDataElsewhere(): Promise<boolean> {
   return isLocalStorageMode() && owner !== null && (await readOrigin(owner)) === "elsewhere";
 }
 
-/** After a failure photos pause. One that was just taken is tried all the same, unless an older one has to go first. */
-const isPausing = ({ road, asked }: Pass, { id }: OutboxEntry): boolean =>
-  road === "photos" && !asked && !isFirstTry(id) && isResting(photosRestUntil, PHOTOS_REST_MS, now());
+/**
+ * After a failure photos pause. One that was just taken is tried all the same, unless an older one has to go first, and so
+ * is what only deletes: no picture goes out for it.
+ */
+const isPausing = ({ road, asked }: Pass, entry: OutboxEntry, entries: OutboxEntry[]): boolean =>
+  road === "photos" &&
+  !asked &&
+  !isFirstTry(entry.id) &&
+  isResting(photosRestUntil, PHOTOS_REST_MS, now()) &&
+  !rowOf(entry)?.deletes &&
+  !isTakenBack(entry.id, entries);
 
 const changedBy = (entry: OutboxEntry): string[] => rowOf(entry)?.things(entry.body) ?? [];
 const totalOf = (entry: OutboxEntry) => rowOf(entry)?.total?.(entry.body) ?? null;
@@ -255,7 +263,7 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
         things: (one: OutboxEntry) => [one.id, ...changedBy(one)],
         total: totalOf,
         mine: (one: OutboxEntry) => isFor(pass, one) && !(isLeftOpen && mayHaveArrived(one)),
-        pauses: (one: OutboxEntry) => isPausing(pass, one),
+        pauses: (one: OutboxEntry) => isPausing(pass, one, entries),
         // One that was deleted since only has to leave the queue.
         isLeft: (one: OutboxEntry) => !pass.force && left.has(one.id) && !isTakenBack(one.id, entries),
         now: now(),
@@ -551,7 +559,7 @@ async function failed(
   // Without an answer, what was asked for could still take effect; any answer ends the rest.
   if (wentOut) await note(entry, { restUntil: noAnswer ? now() + REST_MS : 0 });
 
-  if (roadOf(entry) === "photos" && !isRefused) photosRestUntil = now() + PHOTOS_REST_MS;
+  if (roadOf(entry) === "photos" && !row.deletes && !isRefused) photosRestUntil = now() + PHOTOS_REST_MS;
 
   const first = firstTry(entry.id);
   const cache = shownOn();
