@@ -167,8 +167,8 @@ export function moveCoach(store: Store, { id, companyId: before }: Person, compa
 }
 
 /**
- * Somebody owns their company from now on, and has one chat with each client of their own, not two: what the company has
- * written with them joins it.
+ * Somebody owns their company from now on, and has one chat with each client of their own, not two: what they wrote as a
+ * coach joins that of the company, in which phones go on by themselves.
  */
 export function takeCompany(store: Store, { id, companyId }: Person): void {
   const conversations = conversationsOf(store);
@@ -179,12 +179,11 @@ export function takeCompany(store: Store, { id, companyId }: Person): void {
       (one) => one.clientId === gym.clientId && one.staffId === id && one.companyId === null,
     );
     if (!own || peopleOf(store).get(gym.clientId)?.coachId !== id) continue;
-    for (const message of messages.filter(({ conversationId }) => conversationId === gym.id))
-      messages.update(message.id, { conversationId: own.id });
-    for (const notice of notices.filter(({ relatedId }) => relatedId === gym.id))
-      notices.update(notice.id, { relatedId: own.id });
-    conversations.update(own.id, { companyId, endedAt: null });
-    conversations.remove(gym.id);
+    for (const message of messages.filter(({ conversationId }) => conversationId === own.id))
+      messages.update(message.id, { conversationId: gym.id });
+    for (const notice of notices.filter(({ relatedId }) => relatedId === own.id))
+      notices.update(notice.id, { relatedId: gym.id });
+    conversations.remove(own.id);
   }
 }
 

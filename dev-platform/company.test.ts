@@ -322,12 +322,12 @@ it("lets a coach who becomes the owner go on in one chat with each client of the
     return data.map(({ id, companyId }: { id: string; companyId: string | null }) => [id, companyId]);
   };
   const [[own]] = await chats(sara);
-  expect(await chats(jonas)).toHaveLength(2);
+  const [gym] = (await chats(jonas)).find(([id]: string[]) => id !== own);
   await alex.patch("/superadmin/users/user-sara", { isCompanyOwner: true });
   await alex.patch("/superadmin/users/user-daniel", { isCompanyOwner: false });
-  expect([await chats(jonas), await chats(sara)]).toEqual([[[own, null]], [[own, null]]]);
+  expect([await chats(jonas), await chats(sara)]).toEqual([[[gym, null]], [[gym, null]]]);
 
-  await jonas.post(`/messages/${own}`, { content: "My knee hurts" });
+  await jonas.post(`/messages/${gym}`, { content: "My knee hurts" });
   const { id } = (await sara.post("/messages", { recipientId: "user-jonas", scope: "company" })).body.data;
   const said = (await sara.get(`/messages/${id}`)).body.data.map(
     ({ content }: { content: string }) => content,
