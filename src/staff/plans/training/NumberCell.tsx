@@ -21,6 +21,14 @@ interface Typed {
   isSent: boolean;
 }
 
+/** For what happens to the record before the cell is left. */
+export interface Typing {
+  of: string;
+  commit: () => void;
+  /** What can't be read would go on waiting. */
+  forget: () => void;
+}
+
 interface NumberCellProps {
   /** Reps may be planned as a range: it stays until something else is typed. */
   value: Numeric | undefined;
@@ -28,8 +36,8 @@ interface NumberCellProps {
   of: string;
   /** Hears a number, or null for an emptied cell. It ends when the number is stored, or with false when it is refused. */
   onCommit: (value: number | null) => Promise<unknown>;
-  /** Hears, with each letter, how to commit it before something else happens to the record. */
-  onTyping: (commit: () => void) => void;
+  /** Hears of each letter. */
+  onTyping: (typing: Typing) => void;
   placeholder?: string;
   decimal?: boolean;
   accessibilityLabel: string;
@@ -49,7 +57,7 @@ export function NumberCell({
 }: NumberCellProps) {
   const stored = String(value ?? "");
   const [typed, setTyped] = useState<Typed | null>(null);
-  const { saveLater, saveNow } = useDelayedSave(null);
+  const { saveLater, saveNow, drop } = useDelayedSave(null);
   if (typed?.isSent && (typed.instead !== stored || typed.of !== of)) setTyped(null);
   const isUnreadable =
     typed !== null && typed.text !== stored && readNumber(typed.text, decimal) === undefined;
@@ -66,11 +74,15 @@ export function NumberCell({
     setTyped((now) => (now === sent ? null : now));
     return isStored;
   };
+  const forget = () => {
+    drop();
+    setTyped(null);
+  };
   const change = (input: string) => {
     const text = normalizeDecimalInput(input);
     setTyped({ text, instead: stored, of, isSent: false });
     saveLater(() => commit(text));
-    onTyping(saveNow);
+    onTyping({ of, commit: saveNow, forget });
   };
   return (
     <PlainTextInput

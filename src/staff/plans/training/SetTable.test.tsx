@@ -101,6 +101,14 @@ test("what is typed belongs to its set, though another one is deleted before the
   expect([1, 2].map((place) => cell(`Weight ${place}`).props.value)).toEqual(["60", "42.5"]);
 });
 
+test("what can't be read goes with its set, and stands in no other", async () => {
+  show();
+  type("Reps 1", "8-10");
+  await leave("Reps 1");
+  await act(async () => void fireEvent.press(cell("Delete set 1")));
+  expect([1, 2].map((place) => cell(`Reps ${place}`).props.value)).toEqual(["10", "8"]);
+});
+
 test("what is typed goes out when the table goes", async () => {
   show();
   type("Weight 3", "45");

@@ -9,7 +9,7 @@ import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Select } from "@/ui/forms/Select";
 import { IconButton } from "@/ui/IconButton";
 import { Text } from "@/ui/Text";
-import { NumberCell } from "./NumberCell";
+import { NumberCell, type Typing } from "./NumberCell";
 
 export interface SetTableProps {
   routineExercise: RoutineExercise;
@@ -38,14 +38,20 @@ export function SetTable({
   const { t } = useI18n();
   const sets = setRowsOrLegacy(routineExercise);
   // A tap on a button leaves the cell that is typed in as it is, so its number goes first.
-  const commitTyped = useRef<(() => void) | null>(null);
+  const typing = useRef<Typing | null>(null);
   const afterTyping = (act: () => void) => () => {
-    commitTyped.current?.();
-    commitTyped.current = null;
+    typing.current?.commit();
+    typing.current = null;
     act();
   };
-  const noteTyping = (commit: () => void) => {
-    commitTyped.current = commit;
+  const noteTyping = (last: Typing) => {
+    typing.current = last;
+  };
+  const remove = (id: string) => {
+    const last = typing.current;
+    afterTyping(() => onDeleteSet(id))();
+    // The next set takes its place, but not what was typed there.
+    if (last?.of === id) last.forget();
   };
   const weight = t("app.library.exercise.weight");
   const reps = t("app.library.exercise.reps");
@@ -101,7 +107,7 @@ export function SetTable({
                 accessibilityLabel={`${t("app.library.exercise.deleteSet")} ${number}`}
                 iconClassName="text-m-error"
                 disabled={busy || sets.length === 1}
-                onPress={afterTyping(() => onDeleteSet(id))}
+                onPress={() => remove(id)}
               />
             ) : (
               <View className={REMOVE} />
