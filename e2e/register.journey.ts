@@ -165,3 +165,23 @@ journey("a member keeps what the gym wrote down, on a phone with somebody else's
   const { mealsPerDay: _, ...after } = await profile();
   assert.deepEqual(after, before);
 });
+
+journey("whose coach leaves them during the questions is asked the one that this opens", async (visit) => {
+  const { page, platform, open, signIn } = visit;
+  const coach = createVisitor(platform);
+  await coach.signIn("sara");
+  const account = { name: "Lara Voss", email: "lara@example.com", password: "a good password" };
+  const { id } = (await coach.post("/clients", { ...account, gender: "female" })).body.data;
+  await open();
+  await signIn(account.email, account.password);
+  for (let question = 0; question < 2; question++) await press(page, "Continue");
+  await asks(page, "How old are you?");
+  await coach.del(`/coach/user-sara/clients/${id}?plans=keep`);
+  for (let question = 0; question < 5; question++) await press(page, "Continue");
+  await press(page, "Allow all");
+  await press(page, "Not now");
+  await press(page, "Finish");
+  await asks(page, "Where do we keep your data?");
+  await press(page, "Continue");
+  await page.getByText("Hey, Lara").waitFor();
+});

@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { type ReactNode, useEffect, useRef } from "react";
+import { type ReactNode, useEffect, useRef, useState } from "react";
 import { ScrollView } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import {
@@ -48,11 +48,17 @@ export function AthleteGate({ children }: { children: (signOut: () => Promise<vo
   useOfflineNotice(isSynthesizedIdentity(user));
 
   const readAgain = () => meQuery.refetch();
+  const [round, setRound] = useState(0);
+  /** Whose coaching has ended during the questions has one more to answer. */
+  const finishQuestions = async () => {
+    const { data: read, isSuccess } = await readAgain();
+    if (isSuccess && !unwrap(read)?.onboardingCompleted) setRound(round + 1);
+  };
   const mustMoveToServer = user.mustMoveToServer || isMoveOwed;
   const face = gateFace({ user: { ...user, mustMoveToServer }, isPending, isUnreachable, isFailed });
   if (face === "offline") return <OfflineStartScreen onRetry={readAgain} />;
   if (face === "splash" || !isReady || !user.id) return <SplashView />;
-  if (face === "onboarding") return <OnboardingFlow me={user} onCompleted={readAgain} />;
+  if (face === "onboarding") return <OnboardingFlow key={round} me={user} onCompleted={finishQuestions} />;
   if (face === "move-data")
     return (
       <ScrollView
