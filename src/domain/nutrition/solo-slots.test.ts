@@ -58,12 +58,26 @@ test("keeps its order while one food after the other arrives on a slow line", ()
   const [egg, toast, butter] = ["egg", "toast", "butter"].map((id, index) => ({
     id,
     mealTiming: "lunch",
+    status: "pending_sync",
     createdAt: `2026-06-01T12:00:0${index}Z`,
     foods: [{ id }],
   }));
-  const arrived = { loggedAt: "2026-06-01T12:00:05Z", createdAt: "2026-06-01T12:00:05Z" };
-  const [, lunch] = groupLogsIntoSoloSlots([toast, butter, { ...egg, ...arrived }] as MealLog[], "en", t);
+  const arrived = { status: "approved", createdAt: "2026-06-01T12:00:05Z" };
+  const day = [toast, butter, { ...egg, ...arrived }] as MealLog[];
+  const [, lunch] = groupLogsIntoSoloSlots(day, "en", t, { withUnsent: true });
   expect(lunch?.foods.map(({ id }) => id)).toEqual(["egg", "toast", "butter"]);
+});
+
+test("what was kept on the phone stays in its place once the data are on the server", () => {
+  const [egg, toast] = [8, 9].map((hour) => ({
+    mealTiming: "breakfast",
+    status: "approved",
+    createdAt: `2026-06-01T0${hour}:00:00Z`,
+    foods: [{ id: `${hour}` }],
+  }));
+  const day = [egg, { ...toast, loggedAt: toast?.createdAt }] as MealLog[];
+  const [breakfast] = groupLogsIntoSoloSlots(day, "en", t);
+  expect(breakfast?.foods.map(({ id }) => id)).toEqual(["8", "9"]);
 });
 
 test("reads stored preferences defensively", () => {

@@ -65,15 +65,17 @@ export function soloSlotForMealLog(log: MealLog): SoloSlotKey {
 
 const createdAt = (log: MealLog): number => readMoment(log.createdAt)?.getTime() ?? 0;
 
+const isUnsent = (log: MealLog): boolean => statusOf(log) === "pending_sync";
+
 /**
  * A new meal stands first in the day until the server's answer names it last: it would jump under the finger. One that
- * the server hasn't seen yet bears no `loggedAt` and stands last, though others arrive there after its tap.
+ * the server hasn't seen yet stands last, though others arrive there after its tap.
  */
 export const inOrderLogged = (mealLogs: readonly MealLog[] | null | undefined): MealLog[] =>
   asArray(mealLogs)
     .filter(Boolean)
     .sort(
-      (one, other) => Number(!one.loggedAt) - Number(!other.loggedAt) || createdAt(one) - createdAt(other),
+      (one, other) => Number(isUnsent(one)) - Number(isUnsent(other)) || createdAt(one) - createdAt(other),
     );
 
 /** A day's food by slot. What still waits to be sent is in it only `withUnsent`. */
@@ -83,9 +85,7 @@ export function groupLogsIntoSoloSlots(
   t: Translate,
   { withUnsent = false } = {},
 ): SoloSlot[] {
-  const logs = inOrderLogged(mealLogs).filter(
-    (log) => countsAsEaten(log) && (withUnsent || statusOf(log) !== "pending_sync"),
-  );
+  const logs = inOrderLogged(mealLogs).filter((log) => countsAsEaten(log) && (withUnsent || !isUnsent(log)));
   return SOLO_MEAL_SLOTS.map((slotKey) => {
     const foods = logs
       .filter((log) => soloSlotForMealLog(log) === slotKey)
