@@ -1,12 +1,10 @@
-import { act, render, renderHook, waitFor } from "@testing-library/react-native";
-import * as records from "@/data/device/records";
+import { act, render, waitFor } from "@testing-library/react-native";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
-import { ensureSessionUserCache } from "@/hooks/session";
 import { runDataJob } from "@/hooks/storage/data-jobs";
 import { resumeStorageMove } from "@/hooks/storage/storage-switch";
 import { writeDeviceItem } from "@/platform/storage";
 import { withQueue } from "../../test/with-queue";
-import { SessionClaim, useIsDeviceReadyFor } from "./SessionClaim";
+import { SessionClaim } from "./SessionClaim";
 
 jest.mock("@/hooks/storage/storage-switch", () => ({
   ...jest.requireActual("@/hooks/storage/storage-switch"),
@@ -43,15 +41,4 @@ test("a move that breaks off in this run is repeated, at growing intervals", asy
   expect([await after(11), await after(11), await after(10)]).toEqual([2, 2, 3]);
   jest.useRealTimers();
   writeDeviceItem(note, null);
-});
-
-test("whatever begins while the device is handed to somebody else waits until it is theirs", async () => {
-  const isReady = () => renderHook(() => useIsDeviceReadyFor("ben"), phone).result.current;
-  let isReadyMeanwhile: boolean | undefined;
-  jest.spyOn(records, "setLocalDataOwner").mockImplementationOnce(async () => {
-    isReadyMeanwhile = isReady();
-    return false;
-  });
-  await ensureSessionUserCache(phone.client, { id: "ben" });
-  expect([isReadyMeanwhile, isReady()]).toEqual([false, true]);
 });

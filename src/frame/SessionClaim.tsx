@@ -1,9 +1,10 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useEffect, useState } from "react";
+import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import type { CurrentUser } from "@/domain/records";
 import { useOnlineStatus } from "@/hooks/online-status";
-import { ensureSessionUserCache, settledOwner } from "@/hooks/session";
+import { ensureSessionUserCache } from "@/hooks/session";
 import { CLIENT_DATA } from "@/hooks/storage/client-data";
 import { useRunningDataJob, useStorageMove } from "@/hooks/storage/data-jobs";
 import { resumeStorageMove } from "@/hooks/storage/storage-switch";
@@ -15,7 +16,7 @@ const claimed = createValueStore<string | null>(null);
 export function useIsDeviceReadyFor(userId: string | undefined): boolean {
   const claimedId = claimed.useValue();
   // Whoever was here last goes on at once, before the claim of this run has gone through.
-  const [ownerAtStart] = useState(settledOwner);
+  const [ownerAtStart] = useState(getLocalDataOwner);
   return Boolean(userId) && userId === (claimedId ?? ownerAtStart);
 }
 

@@ -144,11 +144,6 @@ export const leaveEndedSession = (client: QueryClient): Promise<boolean> =>
     return true;
   });
 
-let isChangingHands = false;
-
-/** Whose the device is. While it is being handed over nobody's: what waits of theirs isn't in place yet. */
-export const settledOwner = (): string | null => (isChangingHands ? null : getLocalDataOwner());
-
 /**
  * Hands the device to the user who is signed in, whatever their role, and wipes first if it was somebody else's.
  * Answers whether the device's records have another owner now: what was read of them has to be read again.
@@ -168,7 +163,6 @@ export const ensureSessionUserCache = (
     }
     rememberSessionUserId(userId);
     const ownerChanged = getLocalDataOwner() !== userId;
-    isChangingHands = ownerChanged;
     writeLocalDataOwner(userId);
     // Until it is known where the data are now: what has been deleted here alone must not go to the server meanwhile.
     if (ownerChanged) rememberStorageMode(isKeeper(userId) ? LOCAL_MODE : SERVER_MODE);
@@ -185,8 +179,6 @@ export const ensureSessionUserCache = (
     publishOutboxCount(await outboxCount());
     void readForNewcomer(client);
     return ownerChanged;
-  }).finally(() => {
-    isChangingHands = false;
   });
 
 /** Signs out, in every case and within seconds. The caller only chooses the next page. */

@@ -69,9 +69,7 @@ export function AppServices() {
   return (
     <>
       <NotificationTaps />
-      {/* Also while nobody knows yet who is here: an update may be what lets them in. */}
-      {user ? <AppAutoUpdate /> : null}
-      {user?.id ? (
+      {user ? (
         <UserServices
           user={user}
           readAt={meQuery.dataUpdatedAt}
@@ -101,6 +99,7 @@ function UserServices({ user, readAt, isConfirmed }: UserServicesProps) {
       <LanguageSync user={user} readAt={readAt} />
       <AppIconBadgeSync userId={user.id} />
       <NativePushTapHandler userId={user.id} />
+      <AppAutoUpdate />
       {user.role === "client" && (
         <>
           <ProgramOfflineSync userId={user.id} />
