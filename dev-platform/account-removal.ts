@@ -1,5 +1,5 @@
 import type { Platform } from "./app";
-import { declineCoaching, endCoaching, giveUpCompany } from "./coaching";
+import { declineCoaching, endCoaching, giveUpCompany, joinChats } from "./coaching";
 import { bondWith, companiesOf } from "./companies";
 import { createMedia } from "./media";
 import { peopleOf } from "./people";
@@ -40,6 +40,7 @@ export function removeAccount({ store, accounts }: Parts, id: string): void {
   voidBills(store, id);
   store.forgetPerson(id, person?.role === "coach");
   accounts.remove(id);
+  if (person) joinChats(store, person.companyId);
 }
 
 /** A company goes with its coaches, the owner too, and its present clients. Whoever had left it stays. */

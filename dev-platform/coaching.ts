@@ -4,7 +4,7 @@ import type { Accounts } from "./accounts";
 import { refuse } from "./app";
 import { assignmentsOf } from "./assignments";
 import { companyIdOf, leftCompany, ownersOf } from "./companies";
-import { conversationsOf, messagesOf } from "./messages";
+import { conversationsOf, isWithCoach, messagesOf, staffOf } from "./messages";
 import { notificationsOf, notify } from "./notify";
 import { plansOf } from "./nutrition-plans";
 import { type Person, peopleOf } from "./people";
@@ -167,18 +167,20 @@ export function moveCoach(store: Store, { id, companyId: before }: Person, compa
 }
 
 /**
- * Somebody owns their company from now on, and has one chat with each client of their own, not two: what they wrote as a
- * coach joins that of the company, in which phones go on by themselves.
+ * Whoever writes for a company has one chat with each client of their own, not two: what they wrote as a coach joins that
+ * of the company, in which phones go on by themselves. With two owners only one writes for it, and reads nothing there
+ * that the other has written as a coach.
  */
-export function takeCompany(store: Store, { id, companyId }: Person): void {
+export function joinChats(store: Store, companyId: string | null): void {
   const conversations = conversationsOf(store);
   const messages = messagesOf(store);
   const notices = notificationsOf(store);
-  for (const gym of conversations.filter((one) => one.companyId === companyId)) {
+  for (const gym of conversations.filter((one) => one.companyId === companyId && isWithCoach(store, one))) {
+    const coachId = staffOf(store, gym);
     const own = conversations.find(
-      (one) => one.clientId === gym.clientId && one.staffId === id && one.companyId === null,
+      (one) => one.clientId === gym.clientId && one.staffId === coachId && one.companyId === null,
     );
-    if (!own || peopleOf(store).get(gym.clientId)?.coachId !== id) continue;
+    if (!own) continue;
     for (const message of messages.filter(({ conversationId }) => conversationId === own.id))
       messages.update(message.id, { conversationId: gym.id });
     for (const notice of notices.filter(({ relatedId }) => relatedId === own.id))

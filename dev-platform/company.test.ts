@@ -315,25 +315,40 @@ it("lets only the present owner read and answer for the gym, and leaves the form
   expect(await open(sara, "user-tom")).not.toBe(own);
 });
 
-it("lets a coach who becomes the owner go on in one chat with each client of their own", async () => {
-  const [alex, sara, jonas] = [await visitor("alex"), await visitor("sara"), await visitor("jonas")];
-  const chats = async (who: typeof sara) => {
-    const { data } = (await who.get("/messages")).body;
-    return data.map(({ id, companyId }: { id: string; companyId: string | null }) => [id, companyId]);
-  };
-  const [[own]] = await chats(sara);
-  const [gym] = (await chats(jonas)).find(([id]: string[]) => id !== own);
-  await alex.patch("/superadmin/users/user-sara", { isCompanyOwner: true });
-  await alex.patch("/superadmin/users/user-daniel", { isCompanyOwner: false });
-  expect([await chats(jonas), await chats(sara)]).toEqual([[[gym, null]], [[gym, null]]]);
+it.each([
+  [
+    "is one no more",
+    (alex: typeof daniel) => alex.patch("/superadmin/users/user-daniel", { isCompanyOwner: false }),
+  ],
+  ["is gone", (alex: typeof daniel) => alex.del("/superadmin/users/user-daniel")],
+])(
+  "lets a coach who becomes the owner go on in one chat with each client of their own, once the former one %s",
+  async (_how, end) => {
+    const [alex, sara, jonas] = [await visitor("alex"), await visitor("sara"), await visitor("jonas")];
+    const chats = async (who: typeof sara) => {
+      const { data } = (await who.get("/messages")).body;
+      return data.map(({ id, companyId }: { id: string; companyId: string | null }) => [id, companyId]);
+    };
+    const [[own]] = await chats(sara);
+    const [gym] = (await chats(jonas)).find(([id]: string[]) => id !== own);
+    await alex.patch("/superadmin/users/user-sara", { isCompanyOwner: true });
+    // As long as there are two, the other one writes for the gym, and what the coach and the client write is theirs.
+    expect(await chats(jonas)).toHaveLength(2);
+    expect((await daniel.get(`/messages/${own}`)).status).toBe(404);
+    await end(alex);
+    expect([await chats(jonas), await chats(sara)]).toEqual([[[gym, null]], [[gym, null]]]);
 
-  await jonas.post(`/messages/${gym}`, { content: "My knee hurts" });
-  const { id } = (await sara.post("/messages", { recipientId: "user-jonas", scope: "company" })).body.data;
-  const said = (await sara.get(`/messages/${id}`)).body.data.map(
-    ({ content }: { content: string }) => content,
-  );
-  expect([said[0], said.at(-1)]).toEqual([expect.stringMatching(/^Welcome to Northlight/), "My knee hurts"]);
-});
+    await jonas.post(`/messages/${gym}`, { content: "My knee hurts" });
+    const { id } = (await sara.post("/messages", { recipientId: "user-jonas", scope: "company" })).body.data;
+    const said = (await sara.get(`/messages/${id}`)).body.data.map(
+      ({ content }: { content: string }) => content,
+    );
+    expect([said[0], said.at(-1)]).toEqual([
+      expect.stringMatching(/^Welcome to Northlight/),
+      "My knee hurts",
+    ]);
+  },
+);
 
 it("changes a company's record, in which a new logo shows only once it is saved", async () => {
   const url = "/companies/company-northlight";

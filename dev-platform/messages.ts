@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { ownersOf } from "./companies";
 import { notify } from "./notify";
+import { peopleOf } from "./people";
 import type { Row, Store } from "./store";
 
 export type Conversation = Row & {
@@ -57,6 +58,12 @@ export function staffOf(store: Store, { staffId, companyId }: Conversation): str
   if (!companyId) return staffId;
   const owners = ownersOf(store, companyId);
   return (owners.find(({ id }) => id === staffId) ?? owners[0])?.id;
+}
+
+/** An owner who coaches a client has one chat with them, not two: that of the company goes on as the coach's. */
+export function isWithCoach(store: Store, conversation: Conversation): boolean {
+  const coachId = peopleOf(store).get(conversation.clientId)?.coachId;
+  return Boolean(conversation.companyId && coachId) && staffOf(store, conversation) === coachId;
 }
 
 /** Whether a message is for this person: the client's are for the gym, and those of all its owners for the client. */

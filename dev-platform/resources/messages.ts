@@ -7,6 +7,7 @@ import {
   conversationsOf,
   conversationWith,
   isFor,
+  isWithCoach,
   messagesOf,
   sendMessage,
   staffOf,
@@ -26,12 +27,6 @@ export function registerMessages({ api, store, accounts }: Platform): void {
   const isOpen = ({ clientId, companyId, endedAt }: Conversation) => {
     const client = people.get(clientId);
     return !endedAt && (!companyId || Boolean(client && bondWith(store, companyId, client) === "present"));
-  };
-
-  /** An owner who coaches a client has one chat with them, not two: that of the company goes on as the coach's. */
-  const isCoachs = ({ clientId, companyId }: Conversation) => {
-    const coach = people.get(people.get(clientId)?.coachId ?? "");
-    return Boolean(companyId && coach?.isCompanyOwner && coach.companyId === companyId);
   };
 
   const isIn = (me: string, conversation: Conversation) => {
@@ -54,7 +49,7 @@ export function registerMessages({ api, store, accounts }: Platform): void {
 
   const shown = (me: string, conversation: Conversation) => {
     const { id, clientId } = conversation;
-    const companyId = isCoachs(conversation) ? null : conversation.companyId;
+    const companyId = isWithCoach(store, conversation) ? null : conversation.companyId;
     const other = accounts.get((me === clientId ? staffOf(store, conversation) : clientId) ?? "");
     const thread = threadOf(conversation);
     const latestMessage = thread.at(-1);
@@ -96,7 +91,7 @@ export function registerMessages({ api, store, accounts }: Platform): void {
       refuse(403, "You can only write to your own coach or clients", "FORBIDDEN");
     const isForCompany =
       people.get(clientId)?.coachId === staffId
-        ? conversations.filter((one) => one.clientId === clientId).some(isCoachs)
+        ? conversations.filter((one) => one.clientId === clientId).some((one) => isWithCoach(store, one))
         : scope === "company";
     const companyId = isForCompany ? (people.get(staffId)?.companyId ?? null) : null;
     return c.json(wrapped(shown(me, conversationWith(store, clientId, staffId, companyId))));

@@ -3,7 +3,7 @@ import { z } from "zod";
 import { removeAccount, removeCompany } from "../account-removal";
 import { bodyOf, found, type Platform, queryOf, refuse, refuseTaken, wrapped } from "../app";
 import { assignmentsOf } from "../assignments";
-import { giveUpCompany, moveCoach, takeCompany } from "../coaching";
+import { giveUpCompany, joinChats, moveCoach } from "../coaching";
 import { type Company, companiesOf, companyIdOf, ownersOf, withCounts } from "../companies";
 import { type Person, peopleOf } from "../people";
 import { count, text } from "../shapes";
@@ -133,8 +133,7 @@ export function registerSuperadminPeople({ api, store, accounts }: Platform): vo
     });
     if (ownersOf(store, known.companyId).every((owner) => owner.id !== id)) giveUpCompany(store, known);
     const changed = found(people.get(id), "User");
-    if (changed.isCompanyOwner && (!known.isCompanyOwner || changed.companyId !== known.companyId))
-      takeCompany(store, changed);
+    for (const one of new Set([known.companyId, changed.companyId])) joinChats(store, one);
     if (bio !== undefined && profiles.get(id)) profiles.update(id, { coachBio: bio });
     return c.json(wrapped(accountRow(changed)));
   });
