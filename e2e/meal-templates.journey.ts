@@ -24,6 +24,16 @@ const add = async (visit: Visit, ...foods: string[]) => {
   await press(visit.page, "Close");
 };
 
+/** Adds a food to the first meal on another device, or in another window. */
+async function addElsewhere(visit: Visit, name: string, food: string) {
+  const template = await templateCalled(visit, name);
+  const [breakfast, ...others] = template?.meals ?? [];
+  const added = { id: food, foodId: `food-${food}`, quantity: 150, unit: "g" };
+  const foods = [...(breakfast?.foods ?? []), added];
+  const row = { ...template, meals: [{ ...breakfast, foods }, ...others] };
+  await visit.platform.control.putRecord({ table: "planTemplates", row: row as never });
+}
+
 const open = ({ page }: Visit, template: string) =>
   page.getByRole("button", { name: new RegExp(template) }).click();
 
@@ -126,6 +136,8 @@ journey("a coach makes a template once, and corrects others without losing a foo
   assert.deepEqual(foodsOn(await templateCalled(visit, "Three snacks"), "monday"), foodsOn(before, "monday"));
 
   await edit("Three snacks");
+  await addElsewhere(visit, "Three snacks", "mango");
+  const withMango = await templateCalled(visit, "Three snacks");
   for (const [field, value] of [
     ["Weight kg", "70,5"],
     ["Height cm", "175"],
@@ -135,40 +147,31 @@ journey("a coach makes a template once, and corrects others without losing a foo
   await press(page, "Save template");
   await page.getByText("Edit template").waitFor({ state: "detached" });
   const after = await templateCalled(visit, "Three snacks");
-  assert.deepEqual(foodsOn(after, "monday"), foodsOn(before, "monday"));
+  assert.deepEqual(foodsOn(after, "monday"), foodsOn(withMango, "monday"));
   assert.ok((after?.meals ?? []).every(({ targetCalories }) => Number(targetCalories) > 0));
 });
 
 journey(
   "whoever comes back to a template finds what they added on another device or in another window, and keeps it",
   async (visit) => {
-    const { page, platform, openAs } = visit;
+    const { page, openAs } = visit;
     await openAs("sara", "/coach/nutrition");
     await open(visit, "Two snacks");
     await page.getByText("Add food").waitFor();
-    /** Adds a food elsewhere. */
-    const addThere = async (food: string) => {
-      const template = await templateCalled(visit, "Two snacks");
-      const [breakfast, ...others] = template?.meals ?? [];
-      const added = { id: food, foodId: `food-${food}`, quantity: 150, unit: "g" };
-      const foods = [...(breakfast?.foods ?? []), added];
-      const row = { ...template, meals: [{ ...breakfast, foods }, ...others] };
-      await platform.control.putRecord({ table: "planTemplates", row: row as never });
-    };
     const hasFoods = (...foods: string[]) =>
       until(async () => {
         const [first = ""] = foodsOn(await templateCalled(visit, "Two snacks"), "monday");
         return first.endsWith(foods.map((food) => `food-${food}`).join(" "));
       }, `one of these is missing: ${foods}`);
 
-    await addThere("mango");
+    await addElsewhere(visit, "Two snacks", "mango");
     await page.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
     await page.getByRole("button", { name: "Mango" }).waitFor();
     await add(visit, "Tofu");
     await hasFoods("mango", "tofu");
 
     // In a window beside this one, which was never hidden.
-    await addThere("apple");
+    await addElsewhere(visit, "Two snacks", "apple");
     await page.evaluate(() => window.dispatchEvent(new Event("focus")));
     await page.getByRole("button", { name: "Apple" }).waitFor();
     await add(visit, "Banana");

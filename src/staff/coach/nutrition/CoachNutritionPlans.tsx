@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
+import { isLostConnection } from "@/data/device/failure-kinds";
 import { numberFormatFor } from "@/domain/formatters";
 import { type CalculatorForm, createFormFromTemplate } from "@/domain/nutrition/calculator-form";
 import { templateListKcal, templateMealCount } from "@/domain/nutrition/plan-week";
@@ -103,14 +104,13 @@ function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
     return template && createFormFromTemplate(shownAs(template));
   };
 
-  /** A template is stored as a whole, so it is read to the end before it is changed. */
+  /** A template is stored as a whole, so it is read just before it is changed: another window may have added to it. */
   const readTemplate = async (id: string) => {
-    const isCurrent = list.fetchStatus === "idle" && !list.isError;
-    const { data, error } = isCurrent ? list : await list.refetch({ cancelRefetch: false });
+    const { data, error } = await list.refetch({ cancelRefetch: false });
     const read = templateForm(templateOf(id, asArray(data)) ?? {}, locale, t);
     if (!error && read?.id) return read;
     const missing = t(error ? "coach.nutrition.loadError" : "coach.nutrition.templateNotFound");
-    toast.error(failureText(error, missing));
+    toast.error(isLostConnection(error) ? t("findCoach.offline") : failureText(error, missing));
     throw error ?? new Error(missing);
   };
   const submit = async (typed: CalculatorForm) => {
