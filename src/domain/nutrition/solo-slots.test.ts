@@ -68,6 +68,18 @@ test("keeps its order while one food after the other arrives on a slow line", ()
   expect(lunch?.foods.map(({ id }) => id)).toEqual(["egg", "toast", "butter"]);
 });
 
+test("several foods of one tap stand in their order before they are sent, too", () => {
+  const day = ["rice", "egg", "soup"].map((id) => ({
+    id,
+    mealTiming: "lunch",
+    status: "pending_sync",
+    createdAt: "2026-06-01T12:00:00Z",
+    foods: [{ id }],
+  }));
+  const [, lunch] = groupLogsIntoSoloSlots(day, "en", t, { withUnsent: true });
+  expect(lunch?.foods.map(({ id }) => id)).toEqual(["soup", "egg", "rice"]);
+});
+
 test("what was kept on the phone stays in its place once the data are on the server", () => {
   const [egg, toast] = [8, 9].map((hour) => ({
     mealTiming: "breakfast",

@@ -71,12 +71,13 @@ const isUnsent = (log: MealLog): boolean => statusOf(log) === "pending_sync";
  * A new meal stands first in the day until the server's answer names it last: it would jump under the finger. One that
  * the server hasn't seen yet stands last, though others arrive there after its tap.
  */
-export const inOrderLogged = (mealLogs: readonly MealLog[] | null | undefined): MealLog[] =>
-  asArray(mealLogs)
-    .filter(Boolean)
-    .sort(
-      (one, other) => Number(isUnsent(one)) - Number(isUnsent(other)) || createdAt(one) - createdAt(other),
-    );
+export function inOrderLogged(mealLogs: readonly MealLog[] | null | undefined): MealLog[] {
+  const logs = asArray(mealLogs).filter(Boolean);
+  const inOrder = (some: MealLog[]) => some.sort((one, other) => createdAt(one) - createdAt(other));
+  // Foods of one tap may share their moment. The newest is the first of them, too.
+  const unsent = logs.filter(isUnsent).reverse();
+  return [...inOrder(logs.filter((log) => !isUnsent(log))), ...inOrder(unsent)];
+}
 
 /** A day's food by slot. What still waits to be sent is in it only `withUnsent`. */
 export function groupLogsIntoSoloSlots(
