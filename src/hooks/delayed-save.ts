@@ -9,13 +9,14 @@ import { useSteadyCallback } from "./steady-callback";
 type Save = () => unknown;
 type StoreNow = () => Promise<boolean>;
 
-/** Gathers what is typed below it, for `useStoreTyped`. */
-export const TypedBelow = createContext<Set<StoreNow> | null>(null);
+/** Gathers what is typed below it, for `useStoreTyped`: by the names of the fields that have one. */
+export const TypedBelow = createContext<Map<unknown, StoreNow> | null>(null);
 
 /** Stores everything typed that is still on its way, for what needs the record as it stands on the screen. */
 export function useStoreTyped(): StoreNow {
   const typed = useContext(TypedBelow);
-  return async () => (await Promise.all([...(typed ?? [])].map((storeNow) => storeNow()))).every(Boolean);
+  return async () =>
+    (await Promise.all([...(typed?.values() ?? [])].map((storeNow) => storeNow()))).every(Boolean);
 }
 
 interface Waiting {
@@ -27,9 +28,9 @@ interface Waiting {
 /**
  * Saves what is typed after a pause, and at the latest when its component or the app is left: as it was meant when it
  * was typed. Without a pause it waits for `saveNow`. What couldn't be stored still stands on the screen, so it goes out
- * once more when that is left.
+ * once more when that is left. A field that comes back under its `name` makes good what it lost when it went.
  */
-export function useDelayedSave(pauseMs: number | null) {
+export function useDelayedSave(pauseMs: number | null, name?: string) {
   const waiting = useRef<Waiting | null>(null);
   const stopWaiting = () => {
     clearTimeout(waiting.current?.timer);
@@ -84,7 +85,7 @@ export function useDelayedSave(pauseMs: number | null) {
   const saveLater = (save: Save) => {
     drop();
     wait(save, pauseMs);
-    typed?.add(storeNow);
+    typed?.set(name ?? storeNow, storeNow);
   };
   const saveWhenLeft = useEffectEvent(saveNow);
   useEffect(() => {

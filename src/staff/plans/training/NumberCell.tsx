@@ -57,7 +57,7 @@ export function NumberCell({
 }: NumberCellProps) {
   const stored = String(value ?? "");
   const [typed, setTyped] = useState<Typed | null>(null);
-  const { saveLater, saveNow, drop } = useDelayedSave(null);
+  const { saveLater, saveNow, drop } = useDelayedSave(null, `${accessibilityLabel} of ${of}`);
   if (typed?.isSent && (typed.instead !== stored || typed.of !== of)) setTyped(null);
   const isUnreadable =
     typed !== null && typed.text !== stored && readNumber(typed.text, decimal) === undefined;

@@ -24,6 +24,9 @@ const storedSets = async (name: RegExp) =>
 const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
 const saveNow = () => fireEvent.press(screen.getByRole("button", { name: "Save now" }));
 
+/** Closes the workout, or opens it again. */
+let show = (_isOpen: boolean) => {};
+
 /** Opens a workout with one exercise, and its sets. */
 async function open() {
   await authClient.signIn.username({ username: "mia", password });
@@ -31,11 +34,11 @@ async function open() {
   await routines.addExercises(made?.id ?? "", { exerciseIds: ["exercise-dumbbell-goblet-squat"] });
   const client = createAppQueryClient();
   const onClose = jest.fn();
-  render(
+  const sheet = (isOpen: boolean) => (
     <QueryClientProvider client={client}>
       <InApp>
         <RoutineEditorSheet
-          open
+          open={isOpen}
           routineId={made?.id ?? ""}
           programTitle=""
           clientId={null}
@@ -43,8 +46,10 @@ async function open() {
           onDeleted={onClose}
         />
       </InApp>
-    </QueryClientProvider>,
+    </QueryClientProvider>
   );
+  render(sheet(true));
+  show = (isOpen) => screen.rerender(sheet(isOpen));
   fireEvent.press(await screen.findByLabelText(/squat/i));
   return onClose;
 }
@@ -153,6 +158,26 @@ test("a number that can't be read is told at “Save now”, too, when its exerc
   expect(onClose).not.toHaveBeenCalled();
   saveNow();
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+});
+
+test("a number that can't be read is told no more once it is typed anew, nor at the next opening", async () => {
+  const onClose = await open();
+  const fold = () => act(async () => void fireEvent.press(screen.getByLabelText(/squat/i)));
+  type("Reps 1", "8-10");
+  await fold();
+  await fold();
+  type("Reps 1", "9");
+  saveNow();
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+
+  type("Reps 1", "8-10");
+  show(false);
+  await waitFor(() => expect(screen.queryByLabelText(/squat/i)).toBeNull());
+  show(true);
+  await screen.findByLabelText(/squat/i);
+  saveNow();
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(2));
+  expect(failed).not.toHaveBeenCalled();
 });
 
 test("what was refused and then done again keeps no workout open", async () => {

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { View } from "react-native";
 import { asArray, unwrap } from "@/domain/replies";
 import { previousSetRows } from "@/domain/training/exercise-history";
@@ -70,6 +70,9 @@ export function RoutineEditor({
   // Whoever has left it, or deleted it, hears no more of it.
   const isOpen = useSteadyCallback(() => open);
   const storeTyped = useStoreTyped();
+  const hearOfEarlier = useEffectEvent(() => void storeTyped());
+  // What was lost with an earlier opening is told in none that follows.
+  useEffect(() => hearOfEarlier(), []);
   const [isStoring, setIsStoring] = useState(false);
   /** Ends when all that shows here is stored. Otherwise it says so, and ends with false. */
   const storeAll = async () => {

@@ -10,7 +10,7 @@ type RoutineEditorSheetProps = DaySheetProps & Pick<RoutineEditorProps, "canEdit
 /** A workout that a coach fits to a client. Each change is saved at once. */
 export function RoutineEditorSheet({ open, routineId, ...props }: RoutineEditorSheetProps) {
   const { shown, opening } = useOpened(open && routineId);
-  const [typed] = useState(() => new Set<() => Promise<boolean>>());
+  const [typed] = useState(() => new Map<unknown, () => Promise<boolean>>());
   return (
     <Sheet open={open && routineId !== null} onClose={props.onClose} tall scrollable={false}>
       {shown ? (
