@@ -173,7 +173,7 @@ journey(
     // In a window beside this one, which was never hidden.
     await addElsewhere(visit, "Two snacks", "apple");
     await page.evaluate(() => window.dispatchEvent(new Event("focus")));
-    await page.getByRole("button", { name: "Apple" }).waitFor();
+    await page.getByRole("button", { name: "Apple", exact: true }).waitFor();
     await add(visit, "Banana");
     await hasFoods("mango", "tofu", "apple", "banana");
   },
