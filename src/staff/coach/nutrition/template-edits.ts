@@ -48,31 +48,35 @@ export const withoutFoods =
   (form: NutritionForm): NutritionForm =>
     inFoods(form, mealId, (foods) => foods.filter(({ localId }) => !ids.includes(localId)));
 
-const copyOf = (food: FoodRow): FoodRow => ({ ...food, localId: nextLocalId("food") });
+/** Copies rows. Their ids are the same when the change is done again on what another window has stored. */
+function copier() {
+  const copy = nextLocalId("copy");
+  return <Row extends { localId: string }>(row: Row): Row => ({
+    ...row,
+    localId: `${copy} of ${row.localId}`,
+  });
+}
 
-export const withCopiedFood =
-  (sourceMealId: string, foodId: string, targetMealId: string) =>
-  (form: NutritionForm): NutritionForm => {
+export const withCopiedFood = (sourceMealId: string, foodId: string, targetMealId: string) => {
+  const copyOf = copier();
+  return (form: NutritionForm): NutritionForm => {
     const food = form.meals
       .find(({ localId }) => localId === sourceMealId)
       ?.foods.find(({ localId }) => localId === foodId);
     return food ? withFoods(targetMealId, [copyOf(food)])(form) : form;
   };
+};
 
 export const hasOwnMeals = ({ meals }: NutritionForm, day: WeekDayType): boolean =>
   meals.some(({ dayType }) => dayType === day);
 
 /** The copied day takes the place of the other one's own meals. Those for every day belong to neither. */
-export const withCopiedDay =
-  (source: WeekDayType, target: WeekDayType) =>
-  (form: NutritionForm): NutritionForm => {
+export const withCopiedDay = (source: WeekDayType, target: WeekDayType) => {
+  const copyOf = copier();
+  return (form: NutritionForm): NutritionForm => {
     const copies = form.meals
       .filter(({ dayType }) => dayType === source)
-      .map((meal) => ({
-        ...meal,
-        localId: nextLocalId("meal"),
-        dayType: target,
-        foods: meal.foods.map(copyOf),
-      }));
+      .map((meal) => ({ ...copyOf(meal), dayType: target, foods: meal.foods.map(copyOf) }));
     return { ...form, meals: [...form.meals.filter(({ dayType }) => dayType !== target), ...copies] };
   };
+};

@@ -1,7 +1,7 @@
 import { createFormFromTemplate, previewTargets } from "@/domain/nutrition/calculator-form";
 import { emptyMeal, emptyMealFood, type NutritionForm } from "@/domain/nutrition/plan-form";
 import type { Translate } from "@/i18n/translate";
-import { templateForm, withCopiedDay } from "./template-edits";
+import { templateForm, withCopiedDay, withCopiedFood, withFoods, withoutFoods } from "./template-edits";
 import { withSettings } from "./template-settings";
 
 const t: Translate = (key) => key;
@@ -66,6 +66,22 @@ test("a copied day replaces the other, but not the meals for every day", () => {
   expect(foodsOf(copied, "tuesday")).toEqual(["oats", "rice", "apple", "nuts"]);
   expect(foodsOf(copied, "everyday")).toEqual(["soup"]);
   expect(new Set(copied.meals.map(({ localId }) => localId)).size).toBe(copied.meals.length);
+});
+
+test("what is changed in a copy is changed there again when another window has stored something meanwhile", () => {
+  const [oats] = template.meals;
+  const copyDay = withCopiedDay("monday", "tuesday");
+  const copyFood = withCopiedFood(oats?.localId ?? "", oats?.foods[0]?.localId ?? "", oats?.localId ?? "");
+  const copied = copyFood(copyDay(template));
+  const breakfast = copied.meals.find(({ dayType }) => dayType === "tuesday")?.localId ?? "";
+  const again = [
+    copyDay,
+    copyFood,
+    withFoods(breakfast, [food("figs")]),
+    withoutFoods(oats?.localId ?? "", [copied.meals[0]?.foods[1]?.localId ?? ""]),
+  ].reduce((form, change) => change(form), template);
+  expect(foodsOf(again, "tuesday")).toEqual(["oats", "figs", "rice", "apple", "nuts"]);
+  expect(foodsOf(again, "monday")).toEqual(foodsOf(template, "monday"));
 });
 
 test("a meal without a name gets one, or its foods would not be saved", () => {
