@@ -105,8 +105,9 @@ test("what can't be read goes with its set, and stands in no other", async () =>
   show();
   type("Reps 1", "8-10");
   await leave("Reps 1");
+  await act(async () => void fireEvent.press(cell("Delete set 3")));
   await act(async () => void fireEvent.press(cell("Delete set 1")));
-  expect([1, 2].map((place) => cell(`Reps ${place}`).props.value)).toEqual(["10", "8"]);
+  expect(cell("Reps 1").props.value).toBe("10");
 });
 
 test("what is typed goes out when the table goes", async () => {

@@ -41,7 +41,6 @@ export function SetTable({
   const typing = useRef<Typing | null>(null);
   const afterTyping = (act: () => void) => () => {
     typing.current?.commit();
-    typing.current = null;
     act();
   };
   const noteTyping = (last: Typing) => {
