@@ -180,6 +180,20 @@ test("a number that can't be read is told no more once it is typed anew, nor at 
   expect(failed).not.toHaveBeenCalled();
 });
 
+test("a note that was refused as its exercise was folded, and then typed anew, keeps no workout open", async () => {
+  await platform.control.fault({ method: "PATCH", path: "/routine-exercises/*", status: 500, times: 1 });
+  const onClose = await open();
+  const fold = () => act(async () => void fireEvent.press(screen.getByLabelText(/squat/i)));
+  type("Note for this exercise", "Slow");
+  await fold();
+  await waitFor(() => expect(failed).toHaveBeenCalledTimes(1));
+  await fold();
+  type("Note for this exercise", "Slowly");
+  saveNow();
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+  expect(failed).toHaveBeenCalledTimes(1);
+});
+
 test("what was refused and then done again keeps no workout open", async () => {
   await platform.control.fault({ method: "DELETE", path: SETS, status: 500, times: 1 });
   const onClose = await open();

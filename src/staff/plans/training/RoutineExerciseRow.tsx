@@ -216,7 +216,7 @@ interface NoteProps {
 function Note({ row, canEdit, onUpdate }: NoteProps) {
   const { t } = useI18n();
   const [typed, setTyped] = useState<string | null>(null);
-  const { saveLater } = useDelayedSave(NOTE_PAUSE);
+  const { saveLater } = useDelayedSave(NOTE_PAUSE, `note of ${row.id}`);
   const stored = typeof row.notes === "string" ? row.notes : (planNotesOf(row).text ?? "");
   const change = (note: string) => {
     setTyped(note);
