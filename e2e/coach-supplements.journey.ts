@@ -6,6 +6,12 @@ import { loseAnswer } from "./lost-answer";
 import { press, saysOnTop } from "./on-page";
 import { until } from "./until";
 
+interface StoredTemplate {
+  id: string;
+  name: string;
+  supplements: { supplementId: string }[];
+}
+
 const PLAN_OF_JONAS = "/coach/clients?client=user-jonas&tab=supplements";
 
 journey(
@@ -38,6 +44,16 @@ journey(
     await press(page, "Creatine monohydrate");
     await press(page, "Save");
     await page.getByLabel("Template name").waitFor({ state: "detached" });
+
+    // In another window it gets one more, which has to stay.
+    const templates = (await platform.control.records("supplementTemplates")) as StoredTemplate[];
+    const [template] = templates.filter(({ name }) => name === "Hard weeks");
+    assert(template);
+    const row = {
+      ...template,
+      supplements: [...template.supplements, { supplementId: "supplement-zinc" }],
+    };
+    await platform.control.putRecord({ table: "supplementTemplates", row });
     await openTemplate();
     await press(page, "Amino drink");
     await press(page, "Remove");
@@ -51,7 +67,7 @@ journey(
 
     await openAs("sara", PLAN_OF_JONAS);
     await press(page, "Apply a template");
-    await page.getByRole("menuitem", { name: "Hard weeks · 3" }).click();
+    await page.getByRole("menuitem", { name: "Hard weeks · 4" }).click();
     await saysOnTop(page, "Template applied to this client");
     await page.getByText("Amino drink").waitFor();
 

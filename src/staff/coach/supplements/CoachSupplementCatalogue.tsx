@@ -23,6 +23,11 @@ export function CoachSupplementCatalogue() {
     row.id ? [{ ...row, id: row.id }] : [],
   );
   const { add, edit, askToDelete, editor, question } = useDirectory(rows);
+  const open = (item: Item) => {
+    // The form begins once this is read: another window may have changed the supplement.
+    void list.refetch({ cancelRefetch: false });
+    edit(item);
+  };
   const removal = useDeleteSaSupplement({
     tellFailure: "coach.planSupplements.myDeleteError",
   });
@@ -57,7 +62,7 @@ export function CoachSupplementCatalogue() {
             format: ({ dosage }) => dosage,
           },
         ]}
-        onOpen={edit}
+        onOpen={open}
         canOpen={isOwn}
         getActions={(item) => [
           {
@@ -66,7 +71,7 @@ export function CoachSupplementCatalogue() {
             icon: "ph-pencil-simple",
             tone: "amber",
             hidden: !isOwn(item),
-            onClick: () => edit(item),
+            onClick: () => open(item),
           },
           {
             key: "delete",

@@ -21,6 +21,11 @@ export function CoachSupplementTemplates() {
   const list = useSupplementTemplates();
   const rows = asArray(list.data).flatMap((row): Template[] => (row.id ? [{ ...row, id: row.id }] : []));
   const { add, edit, askToDelete, editor, question } = useDirectory(rows);
+  const open = (template: Template) => {
+    // The form begins once this is read: another window may have changed the template.
+    void list.refetch({ cancelRefetch: false });
+    edit(template);
+  };
   const removal = useDeleteSupplementTemplate({
     tellFailure: true,
   });
@@ -63,14 +68,14 @@ export function CoachSupplementTemplates() {
                 : t("mobile.coachMobile.clientsCount", { count: usesOf(template) }),
           },
         ]}
-        onOpen={edit}
+        onOpen={open}
         getActions={(template) => [
           {
             key: "edit",
             label: t("edit"),
             icon: "ph-pencil-simple",
             tone: "amber",
-            onClick: () => edit(template),
+            onClick: () => open(template),
           },
           {
             key: "delete",
