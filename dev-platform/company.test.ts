@@ -250,8 +250,13 @@ it("gives the owner one chat with a client of their own, and one for the company
   const open = async (recipientId: string) =>
     (await daniel.post("/messages", { recipientId, scope: "company" })).body.data;
   expect((await open("user-tom")).companyId).toBeNull();
-  expect((await open("client-clara")).companyId).toBe("company-northlight");
+  const gym = await open("client-clara");
+  expect(gym.companyId).toBe("company-northlight");
   expect((await (await visitor("sara")).get("/messages")).body.data).toHaveLength(1);
+
+  // The coach's page counts only what the coach's chats hold.
+  await (await visitor("clara@example.com")).post(`/messages/${gym.id}`, { content: "Who has the key?" });
+  expect((await daniel.get("/coach/dashboard/messages")).body.data.totalUnread).toBe(0);
 });
 
 it("lets a client and the owner go on in one chat when the owner becomes the coach, until the client leaves", async () => {

@@ -1,6 +1,6 @@
 import { type Platform, type Request, refuse, signedIn, wrapped } from "../app";
 import { adherenceOf, assignmentsOf } from "../assignments";
-import { conversationsOf, isFor, messagesOf, staffOf } from "../messages";
+import { conversationsOf, isFor, isWithCoach, messagesOf, staffOf } from "../messages";
 import { peopleOf } from "../people";
 import { workoutTable } from "../workouts";
 import { billsOf, currencyOf, issuersFor, standingOf, sumOf } from "./bills";
@@ -62,7 +62,11 @@ export function registerCoachHome({ api, store, accounts }: Platform): void {
     const me = coachOf(c);
     const threads = new Map(
       conversationsOf(store)
-        .filter((conversation) => staffOf(store, conversation) === me)
+        .filter(
+          (conversation) =>
+            staffOf(store, conversation) === me &&
+            (!conversation.companyId || isWithCoach(store, conversation)),
+        )
         .map((conversation) => [conversation.id, conversation]),
     );
     const unread = messagesOf(store).filter((message) => {

@@ -23,6 +23,10 @@ export interface Conversation {
   unreadCount?: number;
 }
 
+/** An owner who coaches has the company's conversations in the same list. They are none of the coach's. */
+export const ofCoach = (conversations: readonly Conversation[]): Conversation[] =>
+  conversations.filter(({ companyId }) => !companyId);
+
 export const isFrom = (person: string | null | undefined, { senderId, sender }: Message): boolean =>
   Boolean(person) && (senderId ?? sender?.id) === person;
 

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
+import { ofCoach } from "@/domain/messages/records";
 import { asArray, unwrap } from "@/domain/replies";
 import { accessTo, type ClientPage } from "@/domain/staff/client-access";
 import { displayName, isCoached } from "@/domain/staff/coach-client";
@@ -76,7 +77,7 @@ export function CoachClientDetail({
   const bills = useBills({ clientId }, { enabled: clientId !== "" });
   const hasBills = paymentsLive && readBillList(bills.data).clientBillsPlacement === viewer;
   const hasChat = isCoach
-    ? asArray(conversations.data).some((one) => one.clientId === clientId)
+    ? ofCoach(asArray(conversations.data)).some((one) => one.clientId === clientId)
     : renderMessages !== undefined;
   const access = accessTo(client, isFormer, { me, workspace: viewer, hasChat, hasBills });
   // A page that isn't open yet may become so: the bills have to be read first.

@@ -3,6 +3,7 @@ import { useContext, useState } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import type { StaffWorkspace } from "@/data/device/role-destinations";
+import { ofCoach } from "@/domain/messages/records";
 import type { CurrentUser } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { useLoadedAhead } from "@/frame/later";
@@ -74,7 +75,7 @@ type NavigationProps = Pick<AdminShellProps, "workspace" | "nav"> & { activeId: 
 function Navigation({ workspace, nav, activeId }: NavigationProps) {
   const [isOpen, setIsOpen] = useState(false);
   // Only coaches write with clients here.
-  const conversations = asArray(useConversations({ enabled: workspace === "coach" }).data);
+  const conversations = ofCoach(asArray(useConversations({ enabled: workspace === "coach" }).data));
   const unread = conversations.reduce((sum, { unreadCount = 0 }) => sum + unreadCount, 0);
 
   const leave = useLeave();

@@ -15,6 +15,7 @@ const UNREAD = unreadByClient([
   { id: "2", clientId: "Ben", unreadCount: 1 },
   { id: "3", unreadCount: 5 },
   { id: "4", clientId: "Vera" },
+  { id: "5", clientId: "Vera", companyId: "gym", unreadCount: 3 },
 ]);
 
 test("who needs attention is active and does less than agreed", () => {

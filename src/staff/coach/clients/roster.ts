@@ -1,4 +1,4 @@
-import type { Conversation } from "@/domain/messages/records";
+import { type Conversation, ofCoach } from "@/domain/messages/records";
 import { displayName, isCoached, ON_TRACK, statusOf } from "@/domain/staff/coach-client";
 import type { CoachClient } from "@/domain/staff/records";
 import { asTyped } from "@/i18n/as-typed";
@@ -13,7 +13,7 @@ export type UnreadCounts = ReadonlyMap<string, number>;
 
 export function unreadByClient(conversations: readonly Conversation[]): UnreadCounts {
   const counts = new Map<string, number>();
-  for (const { clientId, unreadCount = 0 } of conversations)
+  for (const { clientId, unreadCount = 0 } of ofCoach(conversations))
     if (clientId) counts.set(clientId, (counts.get(clientId) ?? 0) + unreadCount);
   return counts;
 }

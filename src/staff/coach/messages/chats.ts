@@ -1,5 +1,5 @@
 import { readMoment } from "@/domain/dates";
-import type { Conversation } from "@/domain/messages/records";
+import { type Conversation, ofCoach } from "@/domain/messages/records";
 import { displayName, statusOf } from "@/domain/staff/coach-client";
 import type { CoachClient } from "@/domain/staff/records";
 import { asTyped } from "@/i18n/as-typed";
@@ -21,10 +21,6 @@ export interface Chat {
 
 const lastAtOf = ({ lastMessageAt, latestMessage }: Conversation): number =>
   (readMoment(lastMessageAt) ?? readMoment(latestMessage?.createdAt))?.getTime() ?? 0;
-
-/** An owner who coaches has the company's conversations in the same list. They are none of the coach's. */
-const ofCoach = (conversations: readonly Conversation[]) =>
-  conversations.filter(({ companyId }) => !companyId);
 
 /** By the client's id, each with the one that is in use. */
 function newestByClient(conversations: readonly Conversation[]): ReadonlyMap<string, Conversation> {
