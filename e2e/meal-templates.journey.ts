@@ -176,6 +176,14 @@ journey(
     await page.getByRole("button", { name: "Apple", exact: true }).waitFor();
     await add(visit, "Banana");
     await hasFoods("mango", "tofu", "apple", "banana");
+
+    // While the line was away.
+    await addElsewhere(visit, "Two snacks", "avocado");
+    await page.context().setOffline(true);
+    await page.context().setOffline(false);
+    await page.getByRole("button", { name: "Avocado", exact: true }).waitFor();
+    await add(visit, "Mango");
+    await hasFoods("apple", "banana", "avocado", "mango");
   },
 );
 

@@ -43,6 +43,8 @@ export function useTemplate(id: string, made?: NutritionPlan | null) {
   );
   // Also from another window beside this one, which was never hidden.
   useEffect(() => onAppEvent("focus", catchUp), []);
+  // The list is read again by itself then. After that nothing would tell that the draft is older.
+  useEffect(() => onAppEvent("online", catchUp), []);
 
   return {
     /** What shows: the draft, or what was read last. */
