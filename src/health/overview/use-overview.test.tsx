@@ -10,7 +10,7 @@ import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
 import { useOverview } from "./use-overview";
 
-runningPlatform();
+const platform = runningPlatform();
 
 test("while the week is read again no card is drawn anew", async () => {
   await authClient.signIn.username({ username: "mia", password });
@@ -22,18 +22,20 @@ test("while the week is read again no card is drawn anew", async () => {
   );
   const today = toIsoDate(new Date());
   const drawn: { isRefetching: boolean; overview: unknown }[] = [];
-  renderHook(
+  const { result } = renderHook(
     () => {
       const week = useHealthWeek(today);
       drawn.push({ isRefetching: week.isRefetching, overview: useOverview(week, today) });
+      return week;
     },
     { wrapper },
   );
-  await waitFor(() => expect(client.isFetching()).toBe(0));
+  await waitFor(() => expect([result.current.isComplete, client.isFetching()]).toEqual([true, 0]));
   const before = drawn.at(-1);
   drawn.length = 0;
-  await act(() => client.invalidateQueries({ queryKey: queryKeys.dailyLogsAll }));
+  await platform.control.fault({ path: "/daily-logs/history", delay: 300 });
+  act(() => void client.invalidateQueries({ queryKey: queryKeys.dailyLogsAll }));
+  await waitFor(() => expect(drawn.at(-1)?.isRefetching).toBe(true));
   await waitFor(() => expect(drawn.at(-1)?.isRefetching).toBe(false));
-  expect(drawn.some(({ isRefetching }) => isRefetching)).toBe(true);
   expect(drawn.every(({ overview }) => overview === before?.overview)).toBe(true);
 });
