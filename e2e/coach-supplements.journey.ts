@@ -65,6 +65,12 @@ journey(
     await page.getByLabel("Template name").waitFor({ state: "detached" });
     await platform.control.clearFaults(slow);
 
+    // Without a connection it can be looked up.
+    await page.context().setOffline(true);
+    await openTemplate();
+    await page.getByLabel("Template name").waitFor();
+    await page.context().setOffline(false);
+
     await openAs("sara", PLAN_OF_JONAS);
     await press(page, "Apply a template");
     await page.getByRole("menuitem", { name: "Hard weeks · 4" }).click();

@@ -1,3 +1,4 @@
+import { isBrowserOffline } from "@/data/device/failure-kinds";
 import type { Supplement } from "@/domain/nutrition/records";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
 import { localizedName } from "@/domain/replies";
@@ -24,8 +25,8 @@ export function CoachSupplementCatalogue() {
   );
   const { add, edit, askToDelete, editor, question } = useDirectory(rows);
   const open = (item: Item) => {
-    // The form begins once this is read: another window may have changed the supplement.
-    void list.refetch({ cancelRefetch: false });
+    // The form begins once this is read: another window may have changed the supplement. Offline it can be looked up.
+    if (!isBrowserOffline()) void list.refetch({ cancelRefetch: false });
     edit(item);
   };
   const removal = useDeleteSaSupplement({

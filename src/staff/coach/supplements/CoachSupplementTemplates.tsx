@@ -1,3 +1,4 @@
+import { isBrowserOffline } from "@/data/device/failure-kinds";
 import { numberOrZero } from "@/domain/numbers";
 import type { SupplementTemplate } from "@/domain/nutrition/records";
 import { asArray, localizedName } from "@/domain/replies";
@@ -22,8 +23,8 @@ export function CoachSupplementTemplates() {
   const rows = asArray(list.data).flatMap((row): Template[] => (row.id ? [{ ...row, id: row.id }] : []));
   const { add, edit, askToDelete, editor, question } = useDirectory(rows);
   const open = (template: Template) => {
-    // The form begins once this is read: another window may have changed the template.
-    void list.refetch({ cancelRefetch: false });
+    // The form begins once this is read: another window may have changed the template. Offline it can be looked up.
+    if (!isBrowserOffline()) void list.refetch({ cancelRefetch: false });
     edit(template);
   };
   const removal = useDeleteSupplementTemplate({
