@@ -48,6 +48,8 @@ journey("back from a client, the owner's list stands where it was left", async (
   await openAs("daniel", "/company/clients");
   const last = page.getByRole("button", { name: /@example\.com/ }).last();
   await last.scrollIntoViewIfNeeded();
+  // The browser tells a list only a moment later where it has come to rest.
+  await page.waitForTimeout(200);
   const place = async () => (await last.boundingBox())?.y ?? 0;
   const left = await place();
   await last.click();
