@@ -3,6 +3,7 @@ import type { Locator, Page } from "playwright-core";
 import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
+import { bringIntoView } from "./on-page";
 import { until } from "./until";
 
 const client = (page: Page, name: string): Locator => page.getByRole("button", { name, exact: true });
@@ -43,7 +44,7 @@ journey("whoever comes back from a client goes on where they were", async ({ pag
   await openAs("sara", "/coach/clients");
   const back = page.getByRole("button", { name: /back/i }).first();
   const topOf = async (name: string) => (await client(page, name).boundingBox())?.y;
-  await client(page, "Member 105").scrollIntoViewIfNeeded();
+  await bringIntoView(client(page, "Member 105"));
   const top = await topOf("Member 105");
   for (let visits = 0; visits < 2; visits++) {
     await client(page, "Member 105").click();

@@ -25,6 +25,12 @@ export async function scrollDown(page: Page, distance = 3000): Promise<void> {
   await page.waitForTimeout(100);
 }
 
+/** Scrolls until this shows. The browser tells a list only a moment later where it has come to rest. */
+export async function bringIntoView(what: Locator): Promise<void> {
+  await what.scrollIntoViewIfNeeded();
+  await what.page().waitForTimeout(200);
+}
+
 /** Long lists draw only what is near: goes down until this is there. */
 export const scrollTo = (page: Page, what: Locator): Promise<void> =>
   until(

@@ -1,6 +1,7 @@
 import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import { journey } from "./app";
+import { bringIntoView } from "./on-page";
 import { atMost } from "./patience";
 
 const DAY_AND_TRAIN = [
@@ -47,9 +48,7 @@ journey(
 journey("back from a client, the owner's list stands where it was left", async ({ page, openAs }) => {
   await openAs("daniel", "/company/clients");
   const last = page.getByRole("button", { name: /@example\.com/ }).last();
-  await last.scrollIntoViewIfNeeded();
-  // The browser tells a list only a moment later where it has come to rest.
-  await page.waitForTimeout(200);
+  await bringIntoView(last);
   const place = async () => (await last.boundingBox())?.y ?? 0;
   const left = await place();
   await last.click();
