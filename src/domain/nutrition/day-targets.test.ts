@@ -28,6 +28,7 @@ test.each<[string, number[], object]>([
   ["a snack, as most leave it", [1, 1], { name: "Snack", mealTiming: "16:00" }],
   ["a meal before training", [1, 1], { name: "Pre-workout", mealTiming: "16:00", targetCalories: 150 }],
   ["an Iftar late at night", [1900, 1], { name: "Iftar", mealTiming: "21:00" }],
+  ["a Suhoor that joined the day last", [1900, 1], { name: "Suhoor", mealTiming: "22:00" }],
 ])("with nothing planned for %s, a client's own plan and a coach's lead to %j kcal", (_, calories, empty) => {
   const meals = [...plan.meals, { ...empty, dayType: "monday", foods: [] }];
   const targetOf = (coachId: string) =>

@@ -19,12 +19,14 @@ export const isCoachsPlan = (plan: NutritionPlan | null | undefined): boolean =>
 
 const hasFood = (meal: PlanMeal): boolean => asArray(meal?.foods).length > 0;
 
+/** The meals of a fasting day. They are no snacks, also where their time makes them one. */
+const isOfFasting = (meal: PlanMeal): boolean => ["suhoor", "iftar"].includes(ownNameOf(meal) ?? "");
+
 /**
- * An empty meal that is yet to be filled. Many snacks stay empty on purpose, as does what is eaten before a workout; an
- * Iftar is none, also late at night.
+ * An empty meal that is yet to be filled. Many snacks stay empty on purpose, as does what is eaten before a workout.
  */
 const isGap = (meal: PlanMeal): boolean =>
-  !hasFood(meal) && (!isSnackSlot(resolveMealSlotKey(meal)) || ownNameOf(meal) === "iftar");
+  !hasFood(meal) && (!isSnackSlot(resolveMealSlotKey(meal)) || isOfFasting(meal));
 
 /**
  * A client who plans alone fills a day little by little. As long as a meal is empty, what the others hold is no
