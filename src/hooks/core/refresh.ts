@@ -18,9 +18,13 @@ export const REFRESH = {
   photos: [["pending-photos"], ["body"], ["clients", "progress"]],
   sessions: [["sessions"], CLIENT_DAYS],
   notifications: [["platform", "notifications"]],
+  // An owner who coaches has the same clients among those of the company.
   roster: [
     ["coach", "clients-overview"],
     ["coach", "dashboard", "stats"],
+    ["company", "clients"],
+    ["company", "stats"],
+    ["company", "billing"],
   ],
   everything: [[]],
 } as const satisfies Record<string, readonly KeyPattern[]>;

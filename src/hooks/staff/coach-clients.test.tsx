@@ -10,6 +10,7 @@ import {
   useUpdateCoachClient,
   useUpdateCoachClientAssignment,
 } from "./coach-clients";
+import { useUpdateCoachMatch } from "./coach-desk";
 
 afterEach(() => jest.restoreAllMocks());
 
@@ -20,6 +21,24 @@ test("a client whose removal was only not confirmed leaves the roster at the nex
   const { result } = renderHook(() => useRemoveCoachClient(), { wrapper });
   await act(async () => void (await result.current.mutateAsync({ coachId: "sara", clientId: "mia" })));
   expect(client.getQueryState(queryKeys.coachClientsOverview)?.isInvalidated).toBe(true);
+});
+
+test("whom an owner takes on or parts from as a coach is so among the company's clients, too", async () => {
+  jest.spyOn(api, "patch").mockResolvedValue({});
+  jest.spyOn(api, "del").mockResolvedValue({});
+  const { client, wrapper } = withCache();
+  const writes = () => ({ answer: useUpdateCoachMatch(), part: useRemoveCoachClient() });
+  const { result } = renderHook(writes, { wrapper });
+  const { answer, part } = result.current;
+  const keys = [queryKeys.companyClients("gym"), queryKeys.companyStats, queryKeys.companyBilling];
+  for (const write of [
+    () => answer.mutateAsync({ id: "request", status: "ACCEPTED" }),
+    () => part.mutateAsync({ coachId: "sara", clientId: "noah" }),
+  ]) {
+    for (const key of keys) client.setQueryData(key, {});
+    await act(async () => void (await write()));
+    expect(keys.map((key) => client.getQueryState(key)?.isInvalidated)).toEqual([true, true, true]);
+  }
 });
 
 test.each([

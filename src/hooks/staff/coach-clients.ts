@@ -12,7 +12,7 @@ import { inList, inRecord } from "../core/in-reply";
 import { ANY } from "../core/key-match";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
-import { CLIENT_DAYS } from "../core/refresh";
+import { CLIENT_DAYS, REFRESH } from "../core/refresh";
 import { useListOfPage } from "../core/still-there";
 import { byId, type WithId } from "../core/with-id";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
@@ -21,9 +21,8 @@ import { useStaffWrite } from "./staff-write";
 
 type Id = string | null | undefined;
 
-const ROSTER = [queryKeys.coachClientsOverview, queryKeys.coachDashboardStats];
 /** The end of a coaching cancels the appointments that were still to come. */
-const ROSTER_AND_CALENDAR = [...ROSTER, queryKeys.sessionsAll];
+const ROSTER_AND_CALENDAR = [...REFRESH.roster, queryKeys.sessionsAll];
 const TASKS = [queryKeys.coachTasks];
 
 export const useCoachClientsOverview = (options?: ReadOptions) =>
@@ -148,7 +147,7 @@ export const useCreateCoachClient = <Client extends NewClient>(options?: WriteOp
         change: changeNewClient,
       },
       // An address that is taken may be that of one's own new client, whose answer got lost.
-      settled: ROSTER,
+      settled: REFRESH.roster,
     },
     options,
   );
@@ -186,7 +185,7 @@ export const useUpdateCoachClientAssignment = (
 
 // Nothing uses this yet.
 export const useDeleteCoachClient = (options?: WriteOptions<string>) =>
-  useStaffWrite({ write: (id: string) => clients.remove(id), refresh: ROSTER }, options);
+  useStaffWrite({ write: (id: string) => clients.remove(id), refresh: REFRESH.roster }, options);
 
 export const useRemoveCoachClient = (
   options?: WriteOptions<{ coachId: string; clientId: string; plans?: "keep" | "remove" }>,
