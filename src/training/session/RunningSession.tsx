@@ -88,6 +88,8 @@ export function RunningSession({
 
   const draft = useKeptSession({ clientId, routine }, begun);
   useEffect(() => draft.change(trained), [draft, trained]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a tick waits for no pause, for Android may end the app right after it
+  useEffect(() => void draft.flush(), [draft, loggedSets]);
   useEffect(() => {
     if (!open) void draft.flush();
   }, [draft, open]);

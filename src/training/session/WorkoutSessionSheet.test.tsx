@@ -113,6 +113,25 @@ test("a refused workout stays open with its sets, and the next try stores it onc
   await waitFor(async () => expect(await draft()).toBeNull());
 });
 
+test("a ticked set is stored at once, for Android may end the app right after it; what is typed waits", async () => {
+  const save = jest.spyOn(drafts, "saveWorkoutDraft");
+  const doneOnPhone = () =>
+    save.mock.lastCall?.[0].draft?.exercises[0]?.setRows?.map(({ completed }) => completed);
+  await begin();
+  jest.useFakeTimers();
+  fireEvent.changeText(screen.getByLabelText("Set 1 reps"), "9");
+  await act(async () => undefined);
+  expect(save).not.toHaveBeenCalled();
+  check(1);
+  await act(async () => undefined);
+  expect(doneOnPhone()).toEqual([true, false]);
+  check(2);
+  await act(async () => undefined);
+  expect(doneOnPhone()).toEqual([true, true]);
+  jest.useRealTimers();
+  save.mockRestore();
+});
+
 test("who finishes an hour or more after the last set had forgotten to: it ended with that set", async () => {
   const begunAt = new Date(2026, 2, 12, 18, 0).getTime();
   const clock = jest.spyOn(Date, "now").mockReturnValue(begunAt);
