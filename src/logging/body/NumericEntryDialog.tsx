@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { parseTyped } from "@/domain/numbers";
+import { parseTyped, roundTo } from "@/domain/numbers";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import type { IconName } from "@/ui/icon-names";
@@ -45,7 +45,8 @@ export function NumericEntryDialog({
   const [typed, setText] = useState<string | null>(null);
   // A dial that nobody has turned follows what is read meanwhile.
   const text = typed ?? (dial ? String(dial.initialValue) : "");
-  const value = parseTyped(text, 3);
+  // A dial may come to more decimals than anybody types: 8.2 − 0.25 is 7.949999999999999.
+  const value = dial ? roundTo(Number(text), 3) : parseTyped(text, 3);
   const isValid = value !== null && value >= minimum && value <= maximum;
   const label = t(`app.dialog.${dialog}.label`);
   const save = () => {

@@ -18,6 +18,7 @@ import { camera } from "../../../test/fake-image-picker";
 import { LogBodyFatDialog } from "./LogBodyFatDialog";
 import { LogCycleDialog } from "./LogCycleDialog";
 import { LogMindfulDialog } from "./LogMindfulDialog";
+import { LogSleepDialog } from "./LogSleepDialog";
 import { LogWeightDialog } from "./LogWeightDialog";
 import { ProgressPhotoDialog } from "./ProgressPhotoDialog";
 
@@ -145,6 +146,21 @@ test("mindful minutes are saved whole, and only within the day's bounds", async 
   press("Save");
   await waitFor(() => expect(onClose).toHaveBeenCalled());
   expect(upsertDay.mock.calls).toEqual([[{ date: today(), mindfulMinutes: 13 }]]);
+});
+
+test("a night that another app has logged is corrected by quarters of an hour", async () => {
+  const { client } = show(<LogSleepDialog onClose={onClose} />);
+  const night = (sleepHours: number) => () =>
+    client.setQueryData(queryKeys.dailyLog({ date: today(), userId: "mia" }), {
+      data: { lifestyleMetrics: { sleepHours } },
+    });
+  await arrive(night(22 / 3));
+  expect(spoken()).toBe("7h 20m");
+  await arrive(night(8.2));
+  step("decrement");
+  expect(spoken()).toBe("7h 57m");
+  press("Save");
+  await waitFor(() => expect(upsertDay).toHaveBeenCalledWith({ date: today(), sleepHours: 7.95 }));
 });
 
 describe("cycle", () => {
