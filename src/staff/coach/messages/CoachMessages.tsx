@@ -1,6 +1,7 @@
 import { useIsFocused } from "expo-router";
 import { useEffect, useState } from "react";
 import { asArray } from "@/domain/replies";
+import { replaceRoute } from "@/frame/navigation";
 import { useConversations } from "@/hooks/messages/conversations";
 import { useReadings } from "@/hooks/readings";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
@@ -30,6 +31,12 @@ export function CoachMessages() {
   const chats = chatsOf(asArray(clients.data), conversations, t("chat.clientFallback"));
   const named = clientNamed({ client, conversation }, conversations);
   const open = chats.find(({ id }) => id === named);
+
+  // An owner may be told here of what a member has written to the gym. Its chats stand among the company's clients.
+  const ofGym = conversations.find(({ id, companyId }) => id === conversation && companyId)?.id;
+  useEffect(() => {
+    if (ofGym) replaceRoute(`/company/messages?conversation=${encodeURIComponent(ofGym)}`);
+  }, [ofGym]);
 
   // From here on the address names the client, for the conversation may be cleared while it is open.
   const ofConversation = client ? undefined : open?.id;
