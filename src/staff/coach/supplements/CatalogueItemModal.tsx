@@ -5,7 +5,7 @@ import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { TextField } from "@/ui/TextField";
 import { type CatalogueItem, itemFrom, itemToPayload, NEW_ITEM } from "./catalogue-item";
-import { type EditedFields, FieldsToCome, useEditedFields } from "./edited-fields";
+import { type EditedFields, FieldsUnread, useEditedFields } from "./edited-fields";
 
 type Item = Supplement & { id: string };
 
@@ -20,13 +20,12 @@ const fieldsOf = (item: Item | null) => (item ? itemFrom(item) : NEW_ITEM);
 export function CatalogueItemModal({ open, onClose, ...source }: CatalogueItemModalProps) {
   const { t } = useI18n();
   const { record, list } = source;
-  const { fields: item, change, isChanged } = useEditedFields({ ...source, fieldsOf });
+  const { fields: item, canEdit, change, isChanged } = useEditedFields({ ...source, fieldsOf });
   const telling = { tellFailure: "supplementPlan.saveFailed" } as const;
   const create = useCreateOwnSupplement(telling);
   const update = useUpdateSaSupplement(telling);
   const isPending = create.isPending || update.isPending;
   const save = () => {
-    if (!item) return;
     const payload = itemToPayload(item, !record);
     if (record) update.mutate({ ...payload, id: record.id }, { onSuccess: onClose });
     else create.mutate(payload, { onSuccess: onClose });
@@ -35,7 +34,8 @@ export function CatalogueItemModal({ open, onClose, ...source }: CatalogueItemMo
     <TextField
       size="small"
       label={label}
-      value={item?.[name]}
+      value={item[name]}
+      disabled={!canEdit}
       onChangeText={(text) => change({ [name]: text })}
     />
   );
@@ -50,25 +50,20 @@ export function CatalogueItemModal({ open, onClose, ...source }: CatalogueItemMo
         <AdminButton
           variant="primary"
           size="full"
-          disabled={isPending || !item?.nameEn.trim()}
+          disabled={!canEdit || isPending || !item.nameEn.trim()}
           onPress={save}
         >
           {t(isPending ? "loading" : "save")}
         </AdminButton>
       }
     >
-      {item ? (
-        <>
-          {field("nameEn", `${t("adminx.name")} (EN)`)}
-          {field("nameAr", `${t("adminx.name")} (AR)`)}
-          {field("nameDe", `${t("adminx.name")} (DE)`)}
-          {field("brand", t("adminx.brand"))}
-          {field("category", t("adminx.category"))}
-          {field("dosage", t("coach.supplements.dosage"))}
-        </>
-      ) : (
-        <FieldsToCome list={list} loadError={t("coach.planSupplements.loadError")} />
-      )}
+      <FieldsUnread list={list} canEdit={canEdit} loadError={t("coach.planSupplements.loadError")} />
+      {field("nameEn", `${t("adminx.name")} (EN)`)}
+      {field("nameAr", `${t("adminx.name")} (AR)`)}
+      {field("nameDe", `${t("adminx.name")} (DE)`)}
+      {field("brand", t("adminx.brand"))}
+      {field("category", t("adminx.category"))}
+      {field("dosage", t("coach.supplements.dosage"))}
     </AdminModal>
   );
 }

@@ -7,7 +7,7 @@ import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminDrawer } from "@/ui/staff/AdminDrawer";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
-import { type EditedFields, FieldsToCome, useEditedFields } from "./edited-fields";
+import { type EditedFields, FieldsUnread, useEditedFields } from "./edited-fields";
 import { SupplementPlanEditor } from "./SupplementPlanEditor";
 import { useCoachSupplementCatalogue } from "./use-coach-supplement-catalogue";
 
@@ -32,19 +32,18 @@ const fieldsOf = (template: Template | null) => ({
 export function SupplementTemplateDrawer({ open, onClose, ...source }: SupplementTemplateDrawerProps) {
   const { t } = useI18n();
   const { record, list } = source;
-  const { fields, change, isChanged } = useEditedFields({ ...source, fieldsOf });
-  const name = fields?.name.trim();
+  const { fields, canEdit, change, isChanged } = useEditedFields({ ...source, fieldsOf });
+  const name = fields.name.trim();
   const offer = useCoachSupplementCatalogue(open);
   const { mutate, isPending } = useSaveSupplementTemplate({
     tellFailure: "supplementPlan.saveFailed",
     onSuccess: () => toast.success(t("supplementPlan.templates.saved")),
   });
   const save = () =>
-    fields &&
     mutate(
       {
         id: record?.id,
-        name: fields.name.trim(),
+        name,
         description: fields.description,
         supplements: entriesToPayload(fields.entries),
       },
@@ -60,28 +59,25 @@ export function SupplementTemplateDrawer({ open, onClose, ...source }: Supplemen
       bottomOffset={ABOVE_KEYBOARD}
       title={t(record ? "supplementPlan.templates.edit" : "supplementPlan.templates.new")}
       footer={
-        <AdminButton variant="primary" size="full" disabled={isPending || !name} onPress={save}>
+        <AdminButton variant="primary" size="full" disabled={!canEdit || isPending || !name} onPress={save}>
           {t(isPending ? "loading" : "save")}
         </AdminButton>
       }
     >
-      {fields ? (
-        <>
-          <TextField
-            label={t("supplementPlan.templates.name")}
-            value={fields.name}
-            onChangeText={(typed) => change({ name: typed })}
-          />
-          <Text className="font-semibold text-14">{t("supplementPlan.title")}</Text>
-          <SupplementPlanEditor
-            entries={fields.entries}
-            onChange={(entries) => change({ entries })}
-            offer={offer}
-          />
-        </>
-      ) : (
-        <FieldsToCome list={list} loadError={t("supplementPlan.templates.loadError")} />
-      )}
+      <FieldsUnread list={list} canEdit={canEdit} loadError={t("supplementPlan.templates.loadError")} />
+      <TextField
+        label={t("supplementPlan.templates.name")}
+        value={fields.name}
+        disabled={!canEdit}
+        onChangeText={(typed) => change({ name: typed })}
+      />
+      <Text className="font-semibold text-14">{t("supplementPlan.title")}</Text>
+      <SupplementPlanEditor
+        entries={fields.entries}
+        canEdit={canEdit}
+        onChange={(entries) => change({ entries })}
+        offer={offer}
+      />
     </AdminDrawer>
   );
 }

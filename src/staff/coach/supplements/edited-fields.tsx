@@ -1,8 +1,6 @@
 import type { UseQueryResult } from "@tanstack/react-query";
 import { useState } from "react";
-import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";
-import { Text } from "@/ui/Text";
 
 type List = Pick<UseQueryResult, "fetchStatus" | "isError" | "refetch">;
 
@@ -14,8 +12,8 @@ export interface EditedFields<Row, Fields = unknown> {
 }
 
 /**
- * The fields of a form over a list; null while the list is being read. A record goes back as a whole, so a form that
- * began with an older copy would bring back what stood there before.
+ * The fields of a form over a list. While the list is being read they only show: a record goes back as a whole, so a form
+ * that began with an older copy would bring back what stood there before.
  */
 export function useEditedFields<Row, Fields extends object>({
   list,
@@ -29,7 +27,8 @@ export function useEditedFields<Row, Fields extends object>({
     setForm({ first, fields: first });
   }
   return {
-    fields: form?.fields,
+    fields: form?.fields ?? fieldsOf(record),
+    canEdit: form !== null,
     change: (changed: Partial<Fields>) =>
       setForm((before) => before && { ...before, fields: { ...before.fields, ...changed } }),
     /** Something was typed that isn't stored. */
@@ -37,12 +36,14 @@ export function useEditedFields<Row, Fields extends object>({
   };
 }
 
-/** Stands where the fields will be. */
-export function FieldsToCome({ list, loadError }: { list: List; loadError: string }) {
-  const { t } = useI18n();
-  return list.isError ? (
-    <LoadFailed text={loadError} onRetry={() => list.refetch({ cancelRefetch: false })} />
-  ) : (
-    <Text tone="secondary">{t("loading")}</Text>
-  );
+interface FieldsUnreadProps {
+  list: List;
+  canEdit: boolean;
+  loadError: string;
 }
+
+/** Stands above fields that can't be edited because the list couldn't be read. */
+export const FieldsUnread = ({ list, canEdit, loadError }: FieldsUnreadProps) =>
+  list.isError && !canEdit ? (
+    <LoadFailed text={loadError} onRetry={() => list.refetch({ cancelRefetch: false })} />
+  ) : null;
