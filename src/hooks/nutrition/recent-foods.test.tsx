@@ -70,6 +70,18 @@ test("recent foods of this phone show at once, and what comes later joins them t
   expect((await openSearch()).listed()).toEqual(["Banana", "Rice"]);
 });
 
+test("what an earlier opening has read moves no row, either", async () => {
+  const first = await openSearch();
+  first.close();
+  await act(async () => answer(ate("Rice")));
+  await rememberRecentFood({ id: "Banana", name: "Banana" });
+  const second = await openSearch();
+  await waitFor(async () => expect(await keptHere()).toEqual(["Banana", "Rice"]));
+  // Whoever reads them again by now is done before this.
+  await act(async () => void (await keptHere()));
+  expect(second.listed()).toEqual(["Banana"]);
+});
+
 test("the first food that somebody ever logs moves no row", async () => {
   mockHistory.mockResolvedValue([]);
   const { isComing, listed } = await openSearch();

@@ -35,7 +35,7 @@ export function useFirstRecentFoods({
   const tell = useEffectEvent(readDeviceAgain);
   useEffect(() => {
     if (!lacksRecent) return;
-    const isLate = isListShown.current;
+    const isLate = isListShown.current || !isAwaited;
     isListShown.current = !isAwaited;
     if (data === undefined) return;
     const end = () => setIsOver(true);
