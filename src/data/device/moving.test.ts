@@ -1205,6 +1205,29 @@ describe("the order of a program's days", () => {
     expect(await daysThere(id)).toEqual(chosen);
   });
 
+  /** Made without a connection. The push has brought it there, and failed at the order of another one. */
+  const programMadeHere = async (): Promise<string> => {
+    const other = await programOfFour();
+    await refreshProgramMirror();
+    later();
+    await reorder(device, other, ORDER);
+    const { data: made } = await device.createProgram({ title: "Made" });
+    for (const name of ["1", "2", "3"]) await device.addRoutineToProgram(made.id, { name });
+    markProgramChangesUnsynced();
+    const down = { method: "PATCH", path: "/programs/:id/routines", status: 503, times: 1 };
+    await platform.control.fault(down);
+    await expect(pushOfflineProgramChanges()).rejects.toThrow();
+    later();
+    return (await unwrapped(programs.list({ mine: true }))).find(({ title }) => title === "Made")?.id ?? "";
+  };
+
+  test("brings back no program that was deleted since the push has failed", async () => {
+    await programRepository.deleteProgram(await programMadeHere());
+    await pushOfflineProgramChanges();
+    const titles = (await unwrapped(programs.list({ mine: true }))).map(({ title }) => title);
+    expect(titles).not.toContain("Made");
+  });
+
   test("is owed no longer once the data have moved to the phone and back", async () => {
     const id = await programOfFour();
     await refreshProgramMirror();

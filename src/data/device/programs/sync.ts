@@ -258,6 +258,10 @@ export async function forgetDueOrders(job: OwnedJob): Promise<void> {
     await note(job, "program", id, { isOrderDue: undefined });
 }
 
+/** What was made here and has arrived in an earlier try only waits for an order. Somebody may have deleted it there since. */
+const arrivedBefore = (record: Synced): string | null =>
+  (record.pulledAt && !hasDeviceEdits(record) && record.serverId) || null;
+
 interface PushOptions {
   deletions?: readonly ProgramDeletion[];
   offlineCopySuffix?: string;
@@ -290,7 +294,7 @@ export async function pushOfflineProgramChanges({
 
   for (const program of allPrograms) {
     if (program.local) {
-      serverIds.set(program.id, await uploadProgram(job, program));
+      serverIds.set(program.id, arrivedBefore(program) ?? (await uploadProgram(job, program)));
       outcome.synced += 1;
     } else if (hasDeviceEdits(program) && (await sendEdits(job, "program", program.id))) outcome.synced += 1;
   }
@@ -440,9 +444,7 @@ async function pushNewRoutine(
   routine: DeviceRoutine,
   programId: string | null,
 ): Promise<SentRoutine> {
-  // One that has arrived in an earlier try only waits for its place. Somebody may have deleted it there since.
-  const arrived = routine.pulledAt && !hasDeviceEdits(routine) ? routine.serverId : null;
-  const id = arrived ?? (await uploadRoutine(job, routine, programId));
+  const id = arrivedBefore(routine) ?? (await uploadRoutine(job, routine, programId));
   // Workouts may name it by its old id. They take it for deleted once it is neither here nor known by another.
   await rememberSyncedServerId(routine.id, id);
   return { id };
