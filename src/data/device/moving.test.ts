@@ -1228,6 +1228,13 @@ describe("the order of a program's days", () => {
     expect(titles).not.toContain("Made");
   });
 
+  test("that was chosen since the push has failed stays in a program made on this phone, too", async () => {
+    const id = await programMadeHere();
+    await reorder(programRepository as unknown as typeof device, id, ["3", "1", "2"]);
+    await pushOfflineProgramChanges();
+    expect(await daysThere(id)).toEqual(["3", "1", "2"]);
+  });
+
   test("is owed no longer once the data have moved to the phone and back", async () => {
     const id = await programOfFour();
     await refreshProgramMirror();

@@ -113,10 +113,15 @@ export const addRoutineToProgram = (programId: string, fields: Routine) =>
     return envelope(await storeNewRoutine({ ...fields, programId, orderInProgram }));
   });
 
+/** One that was made here may be named by its id on the server, before all of it has arrived. */
+const idHere = async (programId: string): Promise<string> =>
+  (await listRecords<DeviceProgram>("program")).find(({ serverId }) => serverId === programId)?.id ??
+  programId;
+
 export const reorderProgramRoutines = (programId: string, routineIds: readonly string[]) =>
   inProgramTurn(programId, async () => {
     const order = Array.isArray(routineIds) ? routineIds : [];
-    for (const { id, serverId } of await readDaysOf(programId)) {
+    for (const { id, serverId } of await readDaysOf(await idHere(programId))) {
       const place = order.findIndex((one) => one === id || one === serverId);
       if (place >= 0) await changeRoutine(id, () => ({ orderInProgram: place }));
     }
