@@ -1235,6 +1235,15 @@ describe("the order of a program's days", () => {
     expect(await daysThere(id)).toEqual(["3", "1", "2"]);
   });
 
+  test("brings back no day that was deleted right after the order was chosen", async () => {
+    const id = await programMadeHere();
+    await reorder(programRepository as unknown as typeof device, id, ["3", "1", "2"]);
+    const day = (await unwrapped(programs.get(id))).routines?.find(({ name }) => name === "1");
+    await programRepository.deleteRoutine(day?.id ?? "");
+    await pushOfflineProgramChanges();
+    expect(await daysThere(id)).toEqual(["3", "2"]);
+  });
+
   test("is owed no longer once the data have moved to the phone and back", async () => {
     const id = await programOfFour();
     await refreshProgramMirror();

@@ -259,8 +259,10 @@ export async function forgetDueOrders(job: OwnedJob): Promise<void> {
 }
 
 /** What was made here and has arrived in an earlier try only waits for an order. Somebody may have deleted it there since. */
-const arrivedBefore = (record: Synced): string | null =>
-  (record.pulledAt && !hasDeviceEdits(record) && record.serverId) || null;
+const arrivedBefore = (kind: Kind, record: Synced): string | null => {
+  const isSent = !hasDeviceEdits(record) || (!record.sent && isAsPulled(kind, record));
+  return (record.pulledAt && isSent && record.serverId) || null;
+};
 
 interface PushOptions {
   deletions?: readonly ProgramDeletion[];
@@ -294,7 +296,7 @@ export async function pushOfflineProgramChanges({
 
   for (const program of allPrograms) {
     if (program.local) {
-      serverIds.set(program.id, arrivedBefore(program) ?? (await uploadProgram(job, program)));
+      serverIds.set(program.id, arrivedBefore("program", program) ?? (await uploadProgram(job, program)));
       outcome.synced += 1;
     } else if (hasDeviceEdits(program) && (await sendEdits(job, "program", program.id))) outcome.synced += 1;
   }
@@ -329,7 +331,7 @@ export async function pushOfflineProgramChanges({
   for (const [id, serverId] of newDays) {
     const day = await job.get<DeviceRoutine>("routine", id);
     // That took a while, and it may have been edited meanwhile.
-    if (day && hasDeviceEdits(day)) await uploadRoutine(job, day, serverProgramOf(day));
+    if (day && !arrivedBefore("routine", day)) await uploadRoutine(job, day, serverProgramOf(day));
     job.check();
     keepTrainingChoice(id, serverId);
     await job.remove("routine", id);
@@ -444,7 +446,7 @@ async function pushNewRoutine(
   routine: DeviceRoutine,
   programId: string | null,
 ): Promise<SentRoutine> {
-  const id = arrivedBefore(routine) ?? (await uploadRoutine(job, routine, programId));
+  const id = arrivedBefore("routine", routine) ?? (await uploadRoutine(job, routine, programId));
   // Workouts may name it by its old id. They take it for deleted once it is neither here nor known by another.
   await rememberSyncedServerId(routine.id, id);
   return { id };
