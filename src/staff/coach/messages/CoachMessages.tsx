@@ -24,8 +24,9 @@ export function CoachMessages() {
   const { client, conversation, checkIn } = useAdminRouteParams();
   const [search, setSearch] = useState("");
 
+  const isInFront = useIsFocused();
   const clients = useCoachClientsOverview();
-  const list = useConversations({ refetchInterval: useIsFocused() && POLL_MS });
+  const list = useConversations({ refetchInterval: isInFront && POLL_MS });
   const reading = useReadings({ clients, list });
   const conversations = asArray(list.data);
   const chats = chatsOf(asArray(clients.data), conversations, t("chat.clientFallback"));
@@ -33,13 +34,14 @@ export function CoachMessages() {
   const open = chats.find(({ id }) => id === named);
 
   // An owner may be told here of what a member has written to the gym. Its chats stand among the company's clients.
-  const ofGym = conversations.find(({ id, companyId }) => id === conversation && companyId)?.id;
+  // Only the address of the page in front can be changed: whoever has gone on meanwhile stays there.
+  const ofGym = isInFront && conversations.find(({ id, companyId }) => id === conversation && companyId)?.id;
   useEffect(() => {
     if (ofGym) replaceRoute(`/company/messages?conversation=${encodeURIComponent(ofGym)}`);
   }, [ofGym]);
 
   // From here on the address names the client, for the conversation may be cleared while it is open.
-  const ofConversation = client ? undefined : open?.id;
+  const ofConversation = client || !isInFront ? undefined : open?.id;
   useEffect(() => {
     if (ofConversation) setAdminRouteParams({ client: ofConversation, conversation: undefined });
   }, [ofConversation]);

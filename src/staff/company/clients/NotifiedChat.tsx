@@ -1,3 +1,4 @@
+import { useIsFocused } from "expo-router";
 import { useEffect } from "react";
 import { asArray } from "@/domain/replies";
 import { openAdminScreen } from "@/frame/navigation";
@@ -14,7 +15,8 @@ export function NotifiedChat({ conversation }: { conversation: string }) {
   const isFailed = client === undefined && list.isError;
   // A list from before may not know it yet. Without a connection there is no newer one.
   const isLookedUp = client !== undefined || (list.isFetchedAfterMount && !list.isFetching) || list.isPaused;
-  const isDone = isLookedUp && !isFailed;
+  // Whoever has gone on to another page meanwhile stays there.
+  const isDone = useIsFocused() && isLookedUp && !isFailed;
   useEffect(() => {
     if (isDone) openAdminScreen("clients", client ? { client, tab: "messages" } : {});
   }, [isDone, client]);
