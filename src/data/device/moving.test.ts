@@ -1244,6 +1244,15 @@ describe("the order of a program's days", () => {
     expect(await daysThere(id)).toEqual(["3", "2"]);
   });
 
+  test("stays as it was chosen with a day that was added since the push has failed", async () => {
+    const id = await programMadeHere();
+    await programRepository.addRoutineToProgram(id, { name: "New" });
+    const chosen = ["New", "3", "1", "2"];
+    await reorder(programRepository as unknown as typeof device, id, chosen);
+    await pushOfflineProgramChanges();
+    expect(await daysThere(id)).toEqual(chosen);
+  });
+
   test("is owed no longer once the data have moved to the phone and back", async () => {
     const id = await programOfFour();
     await refreshProgramMirror();

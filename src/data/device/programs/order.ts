@@ -25,6 +25,8 @@ export async function sendOrder(job: OwnedJob, isDue: (program: DeviceProgram) =
 async function arrange(job: OwnedJob, programId: string, here: readonly string[]): Promise<void> {
   const days = asArray((await existing(programs.get(programId, job.options)))?.routines);
   const there = days.flatMap(({ id }) => id ?? []);
-  const order = [...new Set([...here.filter((id) => there.includes(id)), ...there])];
-  if (order.join() !== there.join()) await programs.reorderRoutines(programId, order, job.options);
+  const order = [...new Set(here)].filter((id) => there.includes(id));
+  // A day that isn't known here stays in its place as long as the others do.
+  if (order.join() !== there.filter((id) => order.includes(id)).join())
+    await programs.reorderRoutines(programId, [...new Set([...order, ...there])], job.options);
 }
