@@ -121,11 +121,12 @@ const idHere = async (programId: string): Promise<string> =>
 export const reorderProgramRoutines = (programId: string, routineIds: readonly string[]) =>
   inProgramTurn(programId, async () => {
     const order = Array.isArray(routineIds) ? routineIds : [];
-    for (const { id, serverId } of await readDaysOf(await idHere(programId))) {
+    const program = await idHere(programId);
+    for (const { id, serverId } of await readDaysOf(program)) {
       const place = order.findIndex((one) => one === id || one === serverId);
       if (place >= 0) await changeRoutine(id, () => ({ orderInProgram: place }));
     }
-    return envelope(await readDaysOf(programId));
+    return envelope(await readDaysOf(program));
   });
 
 export async function detachRoutineFromProgram(_programId: string, routineId: string) {
