@@ -47,7 +47,7 @@ export function ticksWithout(
     set: set.filter(({ mealLogId }) => mealLogId !== log),
     clear,
     // Where a tick moves from this log to another, that move stays. It keeps the log from being taken back unsent
-    // (`isTakenBack` in `sender.ts`), or the tick would go with it.
+    // (`isDeletedUnsent` in `removals.ts`), or the tick would go with it.
     moved: moved
       .filter(({ from, to }) => from !== log || to !== null)
       .map(({ from, to }) => ({ from, to: to === log ? null : to })),

@@ -1,3 +1,4 @@
+import { syncedServerIds } from "@/data/device/outbox";
 import type { Waiting } from "./outbox-row";
 
 // A new record that is sent twice stands on the server twice. So before its first try an entry notes the ids in the
@@ -15,6 +16,11 @@ const records = new Map<string, string>();
 export function noteArrival(recordId: string, entryId: string): void {
   owners.set(recordId, entryId);
   if (recordId !== entryId) records.set(entryId, recordId);
+}
+
+/** Brings back what earlier runs of the app have noted. */
+export async function recallArrivals(): Promise<void> {
+  for (const [entryId, recordId] of await syncedServerIds()) noteArrival(recordId, entryId);
 }
 
 /** The record that an entry has become; undefined until it has arrived. */

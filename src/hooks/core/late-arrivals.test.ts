@@ -14,7 +14,8 @@ import { withQueue } from "../../../test/with-queue";
 import { measurementRepository } from "../day/measurements";
 import { progressPhotoItems } from "../day/photo-items";
 import { photoRepository } from "../day/photos";
-import { areTriesUnderWay, flushOutbox, settleUnanswered, showQueue } from "./sender";
+import { areTriesUnderWay, settleUnanswered } from "./before-a-move";
+import { flushOutbox, showQueue } from "./sender";
 
 // What was sent arrives, though its answer gets lost. Meanwhile its owner goes on.
 

@@ -13,13 +13,15 @@ import { randomId } from "@/platform/random";
 import { serially } from "@/platform/serially";
 import { noteArrival, recordOfEntry } from "./arrivals";
 import { changesOn } from "./changes";
+import { withIdsReplaced } from "./entry-links";
 import { countAmongWaiting, savedHere } from "./first-tries";
 import { OUTBOX, type OutboxBody, type SendableType } from "./outbox";
-import { withIdsReplaced } from "./outbox-order";
+import { whileHeldBack } from "./outbox-order";
 import type { OutboxRow } from "./outbox-row";
 import { tellRefusal } from "./refusals";
+import { letGo } from "./removals";
 import { requestOf } from "./request-of";
-import { letGo, sendAndWait, whileHeldBack } from "./sender";
+import { sendAndWait } from "./sender";
 import {
   changeShown,
   isDeviceWriteWaiting,
@@ -170,6 +172,6 @@ async function carryOutHere<Type extends SendableType>(type: Type, body: OutboxB
   await removeOutbox(standIn.id, { serverId: row.createdId?.(answer as never), arrived: standIn }).catch(
     () => undefined,
   );
-  void readAgainAfter([[row, body]]);
+  void readAgainAfter([standIn]);
   return answer;
 }

@@ -25,6 +25,9 @@ export const shownOn = (): QueryClient | null => client;
 export const rowOf = ({ type }: Pick<OutboxEntry, "type">): OutboxRow<unknown> | undefined =>
   (OUTBOX as Partial<Record<string, unknown>>)[type] as OutboxRow<unknown> | undefined;
 
+/** The things that an entry changes. */
+export const changedBy = (entry: OutboxEntry): string[] => rowOf(entry)?.things(entry.body) ?? [];
+
 const editOf = (entry: OutboxEntry) => (cache: CacheEditor) =>
   rowOf(entry)?.patch?.(cache, entry.body, entry);
 
@@ -102,12 +105,14 @@ export function takeBackShown(id: string): void {
 
 export const forgetShown = (): void => shown.clear();
 
-const patternsOf = <Body>({ refresh: after }: OutboxRow<Body>, body: Body): readonly KeyPattern[] =>
-  typeof after === "function" ? after(body) : after;
+function patternsOf(write: OutboxEntry): readonly KeyPattern[] {
+  const after = rowOf(write)?.refresh ?? [];
+  return typeof after === "function" ? after(write.body) : after;
+}
 
 /** Reads again what writes have changed, each entry once. */
-export async function readAgainAfter<Body>(writes: readonly [OutboxRow<Body>, Body][]): Promise<void> {
-  const patterns = writes.flatMap(([row, body]) => patternsOf(row, body));
+export async function readAgainAfter(writes: readonly OutboxEntry[]): Promise<void> {
+  const patterns = writes.flatMap(patternsOf);
   if (client && patterns.length > 0) await refresh(client, patterns).catch(() => undefined);
 }
 

@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import type { DataStorageMode } from "@/data/device/storage-mode";
-import { areTriesUnderWay } from "@/hooks/core/sender";
+import { areTriesUnderWay } from "@/hooks/core/before-a-move";
 import { usePhotosToCome } from "@/hooks/storage/data-jobs";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";

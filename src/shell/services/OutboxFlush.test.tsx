@@ -1,5 +1,6 @@
 import { act, render } from "@testing-library/react-native";
-import { type FlushOutcome, flushOutbox } from "@/hooks/core/sender";
+import type { FlushOutcome } from "@/hooks/core/one-try";
+import { flushOutbox } from "@/hooks/core/sender";
 import { I18nProvider } from "@/i18n/provider";
 import { emitAppEvent } from "@/platform/events";
 import { notice } from "@/platform/notice";

@@ -2,8 +2,9 @@ import { useEffect, useEffectEvent } from "react";
 import { isBrowserOffline } from "@/data/device/failure-kinds";
 import { outboxCount, publishOutboxCount } from "@/data/device/outbox";
 import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
+import type { FlushOutcome } from "@/hooks/core/one-try";
 import { isResting } from "@/hooks/core/outbox-order";
-import { type FlushOutcome, flushOutbox, showWaitingEntries } from "@/hooks/core/sender";
+import { flushOutbox, showWaitingEntries } from "@/hooks/core/sender";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { onAppEvent } from "@/platform/events";
@@ -16,7 +17,7 @@ const PHOTO_PAUSE_MS = 300_000;
 function photosRest(): boolean {
   try {
     const pausedAt = Number(sessionStorage.getItem(PHOTO_PAUSE)) || 0;
-    return isResting(pausedAt + PHOTO_PAUSE_MS, PHOTO_PAUSE_MS, now());
+    return isResting(pausedAt + PHOTO_PAUSE_MS, PHOTO_PAUSE_MS);
   } catch {
     return false;
   }

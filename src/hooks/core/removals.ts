@@ -1,0 +1,110 @@
+import {
+  enqueueTogether,
+  listOutbox,
+  type OutboxEntry,
+  removeOutbox,
+  rewriteOutbox,
+} from "@/data/device/outbox";
+import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { forgetArrival } from "./arrivals";
+import { awaitedBy, namedIn, withAllThatName, withAllThatNeed, withIdsReplaced } from "./entry-links";
+import { endFirstTry } from "./first-tries";
+import type { WithNewLogs } from "./outbox-row";
+import { tellPhotoStays, tellRefusal } from "./refusals";
+import { changeShown, rowOf, showWaiting, takeBackShown } from "./shown-entries";
+
+// An entry leaves the queue when it has arrived (`one-try.ts`). Here is every other reason: the server has refused it
+// (`takeBack`), or it has nothing left to do (`letGo`). Others may have to go with it.
+
+/**
+ * What an entry still has to do once the record with this id is gone; null if nothing is left, so that it goes too. A
+ * photo goes to the record's heir, if it has one.
+ */
+function leftWithout(id: string, entry: OutboxEntry, heir?: string): unknown {
+  if (namedIn(entry.body, new Set([id])).length === 0) return entry.body;
+  const row = rowOf(entry);
+  if (heir && row?.photo) return withIdsReplaced(entry.body, (named) => (named === id ? heir : null));
+  return row?.without?.(entry.body, id) ?? null;
+}
+
+/**
+ * Whether a new record needn't be sent, because its deletion waits in the queue too. It is sent all the same if it has a
+ * photo, or if the deletion waits for something else, like the meal that takes its place: were that refused, the
+ * deletion would be dropped, and the record has to be there.
+ */
+export function isDeletedUnsent(id: string, entries: readonly OutboxEntry[]): boolean {
+  const others = entries.filter((other) => other.id !== id);
+  const deletion = others.find((other) => rowOf(other)?.deletes && (other.body as { id?: string }).id === id);
+  if (!deletion) return false;
+  const goes = (other: OutboxEntry) => leftWithout(id, other) === null;
+  const hasPhoto = others.some((other) => rowOf(other)?.kept && goes(other));
+  const staying = new Set(others.filter((other) => !goes(other)).map((other) => other.id));
+  return !hasPhoto && awaitedBy(deletion, staying).length === 0;
+}
+
+/** Pictures that won't be sent any more stay on this device. */
+async function keepPictures(entries: readonly OutboxEntry[]): Promise<void> {
+  for (const entry of entries) await rowOf(entry)?.kept?.keepHere(entry.body);
+}
+
+/** Takes entries out of the queue, and back what shows of them. Whoever made one hears why, if that is news. */
+async function remove(
+  entries: readonly OutboxEntry[],
+  reason: unknown,
+  isNews: (entry: OutboxEntry) => boolean,
+): Promise<void> {
+  await removeOutbox(entries.map(({ id }) => id));
+  for (const entry of entries) {
+    takeBackShown(entry.id);
+    forgetArrival(entry.id);
+    const first = endFirstTry(entry.id);
+    const row = rowOf(entry);
+    if (!isNews(entry)) first?.settle(null);
+    else if (first && !first.countsAsSaved) first.refuse(reason);
+    else if (row?.kept) tellPhotoStays(entry);
+    else if (first && row) tellRefusal(entry, row, reason);
+  }
+}
+
+/** The meals that were logged in the same change as an entry. */
+const newLogsOf = ({ body }: OutboxEntry): string[] => (body as WithNewLogs | undefined)?.newLogs ?? [];
+
+/** To delete what never came to be is no failure, and of a change in several parts one piece of news is enough. */
+const followsInSilence = (entry: OutboxEntry): boolean =>
+  Boolean(rowOf(entry)?.deletes || entry.after || newLogsOf(entry).length > 0);
+
+/** Drops what was never sent, or never taken. Entries that name it keep what they have to do besides. */
+export async function letGo(id: string, heir?: string): Promise<void> {
+  const changed = (await listOutbox()).flatMap((entry) => {
+    const body = leftWithout(id, entry, heir);
+    return body === null || body === entry.body ? [] : { ...entry, body };
+  });
+  await rewriteOutbox(changed);
+  for (const entry of changed) changeShown(entry);
+  const gone = withAllThatName(id, await listOutbox());
+  const others = gone.filter((entry) => entry.id !== id);
+  await keepPictures(others);
+  const isLeftPhoto = (one: OutboxEntry) => others.includes(one) && rowOf(one)?.kept !== undefined;
+  await remove(gone, null, (one) => isLeftPhoto(one) && !followsInSilence(one));
+}
+
+/** Takes back what the server has refused, with all that need it; answers how many entries those are. */
+export async function takeBack(id: string, reason: unknown): Promise<number> {
+  const queue = await listOutbox();
+  const needing = withAllThatNeed(id, queue);
+  const newLogs = needing.flatMap(newLogsOf);
+  const isOfOneChange = (entry: OutboxEntry) => newLogsOf(entry).some((log) => newLogs.includes(log));
+  const gone = queue.filter((one) => needing.includes(one) || isOfOneChange(one));
+  await keepPictures(gone);
+  await remove(gone, reason, (one) => one.id === id || !followsInSilence(one));
+  const orphans = newLogs.filter((log) => gone.every((one) => one.id !== log));
+  // A corrected meal that this phone has stored by itself stays: the one that it replaces may be deleted by now.
+  if (orphans.length > 0 && !isLocalStorageMode()) await deleteLogs(orphans);
+  return gone.length;
+}
+
+/** For meals that were logged as a part of something that was refused. */
+async function deleteLogs(ids: readonly string[]): Promise<void> {
+  const type = "nutrition.deleteLog";
+  showWaiting(await enqueueTogether([...new Set(ids)].map((id) => ({ type, body: { id } }))));
+}
