@@ -152,6 +152,46 @@ journey(
 );
 
 journey(
+  "what was begun in a plan without a connection is gone on with once the line is back",
+  async ({ page, platform, openAs }) => {
+    const program = programOn(page);
+    const moveEarlier = async () => {
+      await program.press("Actions for Day 1 copy");
+      await page.getByText("Move day earlier", { exact: true }).click();
+    };
+    const loaded = workoutFilesLoaded(page);
+    await openAs("mia", "/train");
+    await program.open();
+    await page.getByText("5 exercises, 15 sets").waitFor();
+    await programsCopied(page);
+    await loaded;
+    await page.context().setOffline(true);
+    await program.press("Actions for Day 1");
+    await page.getByText("Duplicate", { exact: true }).click();
+    await page.getByRole("tab", { name: "Day 1 copy", selected: true }).waitFor();
+    await moveEarlier();
+    await program.press("Edit");
+    await program.press(/, Edit sets$/);
+    await program.press("Increase Sets");
+
+    // From now on the day and its exercises have other ids.
+    await page.context().setOffline(false);
+    await page.getByText("Offline program changes synced").waitFor();
+    await program.press(/^Save · 4 × /);
+    await page.getByText("5 exercises, 16 sets").waitFor();
+    await moveEarlier();
+    const isStored = async () => {
+      const all = (await platform.control.records("routines")) as StoredRoutine[];
+      const copy = all.find(({ name }) => name === "Day 1 copy");
+      const next = all.find(({ id }) => id === "program-mia-day-2");
+      const isBefore = Number(copy?.orderInProgram) < Number(next?.orderInProgram);
+      return isBefore && copy?.exercises.at(-1)?.setRows.length === 4;
+    };
+    await until(isStored, "The day isn't where it was moved, or lacks its sets");
+  },
+);
+
+journey(
   "a coached client reads who made the plan, trains from it, and finds nothing to edit",
   async (visit) => {
     const { page, openAs } = visit;

@@ -1,5 +1,6 @@
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { getLocalDataOwner } from "./data-owner";
+import { noteNewId } from "./programs/first-ids";
 
 // Which program or routine a client trains with, and on which of its days. Nobody else knows this, so it stays under its account
 // while another one uses the phone.
@@ -40,8 +41,12 @@ export function writeFollowedProgram(choice: string): void {
   writeDeviceItem(programKey(), choice);
 }
 
-/** A program or routine that was made here gives way to the server's: whoever trains with it goes on with that one. */
+/**
+ * A program or routine that was made here gives way to the server's: whoever trains with it, or has it open, goes on with
+ * that one.
+ */
 export function keepTrainingChoice(madeHere: string, onServer: string): void {
+  noteNewId(madeHere, onServer);
   for (const key of [dayKey(), programKey()]) {
     const choice = readDeviceItem(key);
     const changed = choice?.replaceAll(JSON.stringify(madeHere), JSON.stringify(onServer));

@@ -1,10 +1,12 @@
+import { firstIdOf } from "../device/programs/first-ids";
+
 type Params = object | null;
 type Id = string | null | undefined;
 
 /**
  * Under which key the query cache keeps what the server said. Keys are matched from the front, so a short one stands
  * for everything below it; the entries that end in "All" are there for that. What is kept over a restart goes by the
- * first element.
+ * first element. What has got another id since it was read keeps its key.
  */
 export const queryKeys = {
   me: ["users", "me"],
@@ -47,10 +49,10 @@ export const queryKeys = {
   planSupplementsAll: ["plans", "supplements"],
 
   routines: (params?: Params) => ["routines", "list", params ?? null],
-  routine: (id: Id) => ["routines", id],
+  routine: (id: Id) => ["routines", firstIdOf(id)],
   routinesAll: ["routines"],
   programs: (params?: Params) => ["programs", "list", params ?? null],
-  program: (id?: Id) => ["programs", id ?? null],
+  program: (id?: Id) => ["programs", firstIdOf(id) ?? null],
   /** Of one plan, with one client. */
   planCopies: (params: object) => ["programs", "copies", params],
   workoutLogs: (params?: Params) => ["workout-logs", "list", params ?? null],

@@ -1,12 +1,14 @@
+import { firstIdOf } from "@/data/device/programs/first-ids";
 import {
   clearUnsyncedProgramChanges,
   forgetProgramMirrorOf,
   hasUnsyncedProgramChanges,
   listProgramDeletions,
   markProgramMirrorRefreshed,
+  notePush,
   PROGRAM_MIRROR_STALE_EVENT,
 } from "@/data/device/programs/mirror";
-import { refreshProgramMirror } from "@/data/device/programs/sync";
+import { pushOfflineProgramChanges, refreshProgramMirror } from "@/data/device/programs/sync";
 import { clearAllCollections, listRecords, setLocalDataOwner } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { authClient } from "@/data/server/auth-client";
@@ -80,6 +82,31 @@ test("without a connection the copy is edited, and says what it lacks", async ()
   expect([hasUnsyncedProgramChanges(), listProgramDeletions()]).toEqual([true, []]);
   await repository.deleteRoutine(day?.id ?? "");
   expect(listProgramDeletions()).toEqual([{ kind: "routine", id: day?.id }]);
+});
+
+test("what was made without a connection still answers to its first id once the server has given it another", async () => {
+  await refreshProgramMirror();
+  markProgramMirrorRefreshed();
+  mockOnline = false;
+  const id = unwrap(await repository.createProgram({ title: "Cellar" }))?.id ?? "";
+  const addDay = async (name: string) =>
+    unwrap(await repository.addRoutineToProgram(id, { name, exercises: [] }))?.id ?? "";
+  const days = [await addDay("Push"), await addDay("Pull")];
+  mockOnline = true;
+  const push = notePush(pushOfflineProgramChanges());
+  // What is asked for meanwhile has to wait: the server hasn't got it yet.
+  expect(unwrap(await repository.getProgram(id))?.routines).toHaveLength(2);
+  await push;
+  await refreshProgramMirror();
+
+  for (mockOnline of [true, false]) {
+    const name = mockOnline ? "Sent" : "Kept";
+    await repository.saveRoutine(days[0], { name });
+    await repository.reorderProgramRoutines(id, days.reverse());
+    const shown = unwrap(await repository.getProgram(id))?.routines ?? [];
+    expect(shown.map((day) => firstIdOf(day.id))).toEqual(days);
+    expect(shown.at(-1)?.name).toBe(name);
+  }
 });
 
 test("a list of exercises takes along what was picked, to the device alone", async () => {

@@ -1,10 +1,12 @@
 import { failureCode, failureStatus } from "@/data/device/failure-kinds";
+import { byIdNow } from "@/data/device/programs/first-ids";
 import {
   announceProgramMirrorStale,
   hasUnsyncedProgramChanges,
   isOfflineProgramWorkspace,
   isProgramMirrorReady,
   markProgramChangesUnsynced,
+  programPushEnded,
 } from "@/data/device/programs/mirror";
 import { unlessMissing } from "@/data/device/programs/server-programs";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
@@ -81,7 +83,21 @@ async function reorderDaysOnServer(programId: string, routineIds: string[]): Pro
   return answer;
 }
 
-export const programRepository = {
+type Operation = (...asked: never[]) => Promise<unknown>;
+
+/** Whoever has had something open since before it was sent still names it by its first id. */
+const byFirstIds = <Operations extends Record<string, Operation>>(all: Operations): Operations => {
+  const named = Object.entries(all).map(([name, operation]) => [
+    name,
+    async (...asked: unknown[]) => {
+      await programPushEnded();
+      return operation(...(asked.map(byIdNow) as never[]));
+    },
+  ]);
+  return Object.fromEntries(named);
+};
+
+export const programRepository = byFirstIds({
   listPrograms: (params?: object | null) =>
     read(
       () => programs.list(params),
@@ -204,4 +220,4 @@ export const programRepository = {
       () => unlessMissing(routineExercises.removeSet(rowId, setId)),
       (device) => device.deleteExerciseSet(rowId, setId),
     ),
-};
+});

@@ -1,4 +1,5 @@
 import type { QueryClient } from "@tanstack/react-query";
+import { firstIdOf } from "@/data/device/programs/first-ids";
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
@@ -89,7 +90,7 @@ export const writeRoutineExercise = (
   change: (row: PendingRow) => Partial<PendingRow>,
 ): void =>
   writeRoutineExercises(cache, routineId, (rows) =>
-    rows.map((row) => (row.id === rowId ? { ...row, ...change(row) } : row)),
+    rows.map((row) => (firstIdOf(row.id) === firstIdOf(rowId) ? { ...row, ...change(row) } : row)),
   );
 
 /** Changes the sets that the row shows, also where they were planned as a list. */

@@ -1,3 +1,4 @@
+import { firstIdOf } from "@/data/device/programs/first-ids";
 import { queryKeys } from "@/data/server/query-keys";
 import { defaultSetRows, withNote } from "@/domain/training/planned-sets";
 import type { Exercise } from "@/domain/training/records";
@@ -82,7 +83,9 @@ export const useDeleteRoutineExercise = (routineId: Id, options?: WriteOptions<s
   useOptimisticWrite(
     {
       patch: (cache, rowId: string) =>
-        writeRoutineExercises(cache, routineId, (rows) => rows.filter(({ id }) => id !== rowId)),
+        writeRoutineExercises(cache, routineId, (rows) =>
+          rows.filter(({ id }) => firstIdOf(id) !== firstIdOf(rowId)),
+        ),
       write: (rowId) => programRepository.deleteRoutineExercise(rowId),
     },
     options,

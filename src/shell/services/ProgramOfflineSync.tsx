@@ -7,6 +7,7 @@ import {
   hasUnsyncedProgramChanges,
   isBrowserOnline,
   markProgramMirrorRefreshed,
+  notePush,
   PROGRAM_MIRROR_STALE_EVENT,
   programMirrorRefreshedAt,
   unsyncedProgramChanges,
@@ -48,7 +49,9 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
   const push = useEffectEvent(async () => {
     const unsent = unsyncedProgramChanges();
     const offlineCopySuffix = t("offline.programOfflineCopy");
-    const outcome = await pushOfflineProgramChanges({ deletions: unsent.deletions, offlineCopySuffix });
+    const outcome = await notePush(
+      pushOfflineProgramChanges({ deletions: unsent.deletions, offlineCopySuffix }),
+    );
     clearUnsyncedProgramChanges(unsent);
     // Workouts may have waited for their plan.
     void flushOutbox();

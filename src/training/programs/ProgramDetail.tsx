@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { firstIdOf } from "@/data/device/programs/first-ids";
 import { unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import type { Program, Routine } from "@/domain/training/records";
@@ -73,7 +74,7 @@ export function ProgramDetail({
   const program = unwrap(reading.data);
   const canEdit = program?.canEdit === true;
   const { days, move } = useDayOrder(programId, recordsIn(program?.routines));
-  const day = days.find(({ id }) => id === selectedDayId) ?? days[0];
+  const day = days.find(({ id }) => firstIdOf(id) === firstIdOf(selectedDayId)) ?? days[0];
   const { statuses } = useProgramDayStatuses(days, { enabled: open, clientId });
   const { start, startingId } = useRoutineStart(onStartRoutine ?? NO_START);
 
@@ -124,7 +125,7 @@ export function ProgramDetail({
               onEditSets={DaySheet && canEdit ? () => show("sets") : undefined}
             />
             <ProgramDayEditor
-              key={day.id}
+              key={firstIdOf(day.id)}
               programId={programId}
               day={day}
               canEdit={canEdit}

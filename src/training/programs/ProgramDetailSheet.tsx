@@ -1,3 +1,4 @@
+import { firstIdOf } from "@/data/device/programs/first-ids";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { useOpened } from "@/ui/use-opened";
 import { useOpening } from "@/ui/use-opening";
@@ -23,7 +24,7 @@ export function ProgramDetailSheet({ open, ...props }: ProgramDetailSheetProps) 
   return (
     <Sheet screen open={open} onClose={props.onClose}>
       <ProgramDetail
-        key={`${opening} ${programId}`}
+        key={`${opening} ${firstIdOf(programId)}`}
         {...props}
         programId={programId}
         open={open}

@@ -46,6 +46,22 @@ export const markProgramChangesUnsynced = (): void => write(DIRTY, String(Number
 /** What is unsent at this moment; hand it to `clearUnsyncedProgramChanges` once it has arrived. */
 export const unsyncedProgramChanges = () => ({ edits: read(DIRTY), deletions: listProgramDeletions() });
 
+let push: Promise<unknown> = Promise.resolve();
+
+/** Has others wait while this sends what is unsent. */
+export function notePush<Answer>(sending: Promise<Answer>): Promise<Answer> {
+  push = sending.catch(() => undefined);
+  return sending;
+}
+
+/** What was edited without a connection goes first: until it is sent, the server's answers lack it. */
+export async function programPushEnded(): Promise<void> {
+  if (isLocalStorageMode() || !isDeviceOnline() || !hasUnsyncedProgramChanges()) return;
+  // The connection may be back since this very moment: then the push is about to begin.
+  await new Promise((resolve) => setTimeout(resolve));
+  await push;
+}
+
 /** Forgets what has been sent, or everything if nothing is named. */
 export function clearUnsyncedProgramChanges(sent?: ReturnType<typeof unsyncedProgramChanges>): void {
   if (!sent || read(DIRTY) === sent.edits) write(DIRTY, null);

@@ -1,6 +1,7 @@
 import { isEnteredAlike } from "@/domain/entered";
 import { idIn, localizedName, type Reply, unwrap } from "@/domain/replies";
-import type { Program, Routine } from "@/domain/training/records";
+import { recordsIn } from "@/domain/training/lists";
+import type { Program, Routine, RoutineExercise } from "@/domain/training/records";
 import { isOwnProgram } from "@/domain/training/training-poster";
 import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
@@ -10,6 +11,7 @@ import { changedAt } from "../edit-times";
 import { rememberSyncedServerId } from "../outbox";
 import { type OwnedJob, ownedJob } from "../owned-job";
 import { keepTrainingChoice } from "../training-choices";
+import { noteNewId } from "./first-ids";
 import { hasUnsyncedProgramChanges, type ProgramDeletion } from "./mirror";
 import { sendOrder } from "./order";
 import {
@@ -153,8 +155,7 @@ async function sendEdits(job: OwnedJob, kind: Kind, id: string, serverId = id): 
   const arrival = (work: Promise<unknown>) => (record.local ? work : unlessMissing(work));
   let answer: unknown = theirs;
   if (Object.keys(details).length > 0) answer = await arrival(all.update(serverId, details, job.options));
-  if (Array.isArray(exercises))
-    answer = await arrival(routines.replaceExercises(serverId, { exercises }, job.options));
+  if (Array.isArray(exercises)) answer = await arrival(sendRows(job, id, exercises, serverId));
   await agreed(job, kind, record, { content, answer: answer as Reply<{ updatedAt?: string }> });
   return true;
 }
@@ -177,6 +178,29 @@ export const note = (job: OwnedJob, kind: Kind, id: string, notes: object): Prom
     const record = await job.get<object>(kind, id);
     if (record) await job.put(kind, id, { ...record, ...notes });
   });
+
+/** The server gives all rows of a day new ids. The copy takes them over, and whoever has a row open goes on with it. */
+async function sendRows(
+  job: OwnedJob,
+  id: string,
+  exercises: unknown[],
+  serverId = id,
+): Promise<Reply<Routine>> {
+  const saved = await routines.replaceExercises(serverId, { exercises }, job.options);
+  const there = recordsIn(unwrap(saved)?.exercises);
+  await serially(`routine ${id}`, async () => {
+    const day = await job.get<DeviceRoutine>("routine", id);
+    const rows = recordsIn(day?.exercises).map((row) => {
+      const isSame = ({ exerciseId, order }: RoutineExercise) =>
+        exerciseId === row.exerciseId && Number(order) === Number(row.order);
+      const now = there.find(isSame)?.id;
+      if (row.id && now) noteNewId(row.id, now);
+      return { ...row, id: now ?? row.id };
+    });
+    if (day) await job.put("routine", id, { ...day, exercises: rows });
+  });
+  return saved;
+}
 
 /** Whatever was edited is later. */
 const NEVER = new Date(0).toISOString();
@@ -498,7 +522,7 @@ async function pushRoutine(
   await note(job, "routine", routine.id, { knownVersion: server.updatedAt, sent: content });
   await leaveFormerProgram(job, routine);
   await routines.update(routine.id, details, job.options);
-  const answer = await routines.replaceExercises(routine.id, { exercises }, job.options);
+  const answer = await sendRows(job, routine.id, exercises);
   await agreed(job, "routine", routine, { content, answer });
   return { id: routine.id };
 }

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { firstIdOf } from "@/data/device/programs/first-ids";
 import { TypedBelow } from "@/hooks/delayed-save";
 import type { DaySheetProps } from "@/training/programs/ProgramDialogs";
 import { Sheet } from "@/ui/sheet/Sheet";
@@ -14,7 +15,7 @@ export function RoutineEditorSheet({ open, routineId, ...props }: RoutineEditorS
   return (
     <Sheet open={open && routineId !== null} onClose={props.onClose} tall scrollable={false}>
       {shown ? (
-        <TypedBelow key={`${opening} ${shown}`} value={typed}>
+        <TypedBelow key={`${opening} ${firstIdOf(shown)}`} value={typed}>
           <RoutineEditor {...props} open={open} routineId={shown} />
         </TypedBelow>
       ) : null}
