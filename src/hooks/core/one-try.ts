@@ -6,13 +6,7 @@ import {
   isServerError,
   isUnauthorizedError,
 } from "@/data/device/failure-kinds";
-import {
-  bumpOutboxAttempts,
-  noteOnOutbox,
-  type OutboxEntry,
-  type OutboxNotes,
-  removeOutbox,
-} from "@/data/device/outbox";
+import { noteOnOutbox, type OutboxEntry, type OutboxNotes, removeOutbox } from "@/data/device/outbox";
 import { isPhotoStorageUnavailableError } from "@/data/device/pending-photos";
 import { now } from "@/platform/clock";
 import { haveDataLeftServer } from "../storage/client-data";
@@ -21,7 +15,7 @@ import { withIdsReplaced } from "./entry-links";
 import { endFirstTry, firstTry } from "./first-tries";
 import { letPhotosRest, REST_MS, roadOf } from "./outbox-order";
 import type { OutboxRow } from "./outbox-row";
-import { dropOutdated, isWorthKeeping, TRIES } from "./refused-entries";
+import { dropOutdated, staysThoughRefused } from "./refused-entries";
 import { isDeletedUnsent, letGo, takeBack } from "./removals";
 import { requestOf } from "./request-of";
 import { isDoneHere, keepShown, noteOnShown, readAgainAfter, shownOn, takeBackShown } from "./shown-entries";
@@ -38,14 +32,14 @@ export interface FlushOutcome {
   noPhotoStorage?: boolean;
 }
 
-/** What one try means for its pass. */
+/** What one try means for its pass, besides what it adds to the outcome. */
 export interface Tried extends Partial<FlushOutcome> {
-  /** The entry stays in the queue. */
-  waits?: boolean;
+  /** The entry waits for a later pass. */
+  staysInQueue?: boolean;
   /** Nothing else would get through now either. */
-  stops?: boolean;
-  /** It has arrived, and nobody was waiting for that any more. */
-  isLate?: boolean;
+  endsPass?: boolean;
+  /** It has arrived after whoever made it was told that it waits. */
+  arrivedLate?: boolean;
 }
 
 interface TryOptions {
@@ -65,7 +59,7 @@ export async function sendOne(
   // Only the write itself can be refused: a reading before it, or the device's own store, just fails.
   let wentOut = false;
   try {
-    if ((await row.isReady?.(entry.body)) === false) return { waits: true };
+    if ((await row.isReady?.(entry.body)) === false) return { staysInQueue: true };
     const itself = await findItself(entry, row);
     if (!itself && isDeletedUnsent(entry.id, entries)) {
       await letGo(entry.id);
@@ -169,7 +163,7 @@ export async function arrived(entry: OutboxEntry, row: OutboxRow<unknown>, answe
     return {};
   }
   const isNews = entry.ownerId === getLocalDataOwner() && !isOfThisDevice(answer);
-  return { isLate: true, sent: isNews ? 1 : 0 };
+  return { arrivedLate: true, sent: isNews ? 1 : 0 };
 }
 
 async function failed(
@@ -179,9 +173,10 @@ async function failed(
   { wentOut, force }: { wentOut: boolean; force: boolean },
 ): Promise<Tried> {
   const noAnswer = isGenuineNetworkError(error);
-  const stops = noAnswer || isUnauthorizedError(error) || [408, 429].includes(failureStatus(error));
-  const mayWait = !wentOut || stops || isLikelyNetworkError(error);
-  const isRefused = !mayWait && !isServerError(error);
+  const endsPass = noAnswer || isUnauthorizedError(error) || [408, 429].includes(failureStatus(error));
+  // The server has said why it didn't take this entry. If it has only failed at it, it may take it later.
+  const isDenied = wentOut && !endsPass && !isLikelyNetworkError(error);
+  const isRefused = isDenied && !isServerError(error);
   // Without an answer, what was asked for could still take effect; any answer ends the rest.
   if (wentOut) await note(entry, { restUntil: noAnswer ? now() + REST_MS : 0 });
   if (roadOf(entry) === "photos" && !row.deletes && !isRefused) letPhotosRest();
@@ -189,23 +184,19 @@ async function failed(
   const first = firstTry(entry.id);
   const cache = shownOn();
   if (first && cache) void askWhoIsThere(cache, error);
-
-  const takenBack = async (): Promise<Tried> => {
-    await takeBack(entry.id, error);
-    return { stops };
-  };
+  const isAwaited = first !== undefined && !first.countsAsSaved;
   const noPhotoStorage = row.photo === true && isPhotoStorageUnavailableError(error);
-  // The server can't keep photos: one that was just taken stays on the phone. One that has waited for a connection goes
-  // on waiting, as its notice has promised.
-  if (first && noPhotoStorage) return takenBack();
-  // Whoever made it still waits for the answer.
-  if (first && !first.countsAsSaved) return mayWait ? { waits: true, stops } : takenBack();
 
-  const waits: Tried = { waits: true, stops, failed: true, noPhotoStorage };
-  if (!isRefused) return waits;
-  if (row.photo || (first && !(await isWorthKeeping(entry)))) return takenBack();
-  const tries = await bumpOutboxAttempts(entry.id);
-  if (force && tries > TRIES && !(await isWorthKeeping(entry)))
-    return { failed: true, dropped: await takeBack(entry.id, error) };
-  return waits;
+  const stays = async () => {
+    // The server can't keep photos: one that was just taken stays on the phone. One that has waited for a connection goes
+    // on waiting, as its notice has promised.
+    if (first && noPhotoStorage) return false;
+    // Whoever made it still waits, and hears what the server has said.
+    if (isAwaited) return !isDenied;
+    return !isRefused || staysThoughRefused(entry, force);
+  };
+  if (await stays()) return { staysInQueue: true, endsPass, failed: !isAwaited, noPhotoStorage };
+  const dropped = await takeBack(entry.id, error);
+  // Of a first try, and of a photo, `takeBack` has told by itself.
+  return first || row.photo ? { endsPass } : { failed: true, dropped };
 }

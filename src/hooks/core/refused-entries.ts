@@ -1,5 +1,6 @@
-import { listOutbox, type OutboxEntry, rewriteOutbox } from "@/data/device/outbox";
+import { bumpOutboxAttempts, listOutbox, type OutboxEntry, rewriteOutbox } from "@/data/device/outbox";
 import { withAllThatNeed } from "./entry-links";
+import { isFirstTry } from "./first-tries";
 import { letGo } from "./removals";
 import { changedBy, changeShown, rowOf } from "./shown-entries";
 
@@ -7,7 +8,27 @@ import { changedBy, changeShown, rowOf } from "./shown-entries";
 // is right: a correction, which it takes over, or a later change of the same things, which takes its place.
 
 /** After so many refusals an entry waits until somebody asks for it. */
-export const TRIES = 3;
+const TRIES = 3;
+
+/** The corrections of a new record that it hasn't taken over yet, the oldest first. */
+function correctionsOf({ id, notes }: OutboxEntry, entries: readonly OutboxEntry[]): OutboxEntry[] {
+  const all = entries.filter((one) => rowOf(one)?.corrects && (one.body as { id?: string }).id === id);
+  return all.slice(all.findIndex((one) => one.id === notes?.correctedBy) + 1);
+}
+
+/** Whether a refused entry stays for good: for its correction, or because it is too much work to be taken back. */
+const isWorthKeeping = async (entry: OutboxEntry): Promise<boolean> =>
+  rowOf(entry)?.staysWhenRefused === true || correctionsOf(entry, await listOutbox()).length > 0;
+
+/** Counts a refusal, and answers whether the entry stays in the queue all the same. */
+export async function staysThoughRefused(entry: OutboxEntry, force: boolean): Promise<boolean> {
+  // The picture stays on the phone.
+  if (rowOf(entry)?.photo) return false;
+  // Whoever has just made it hears that it wasn't taken.
+  if (isFirstTry(entry.id) && !(await isWorthKeeping(entry))) return false;
+  const tries = await bumpOutboxAttempts(entry.id);
+  return !(force && tries > TRIES) || isWorthKeeping(entry);
+}
 
 /** What a newer entry has to change to take the place of this one. */
 const toOutdate = (entry: OutboxEntry): string[] =>
@@ -43,16 +64,6 @@ export async function dropOutdated(newer: OutboxEntry): Promise<void> {
   for (const one of queue.slice(0, Math.max(0, at)))
     if (left.has(one.id) && isOutdatedBy(newer, one)) await letGo(one.id, newer.id);
 }
-
-/** The corrections of a new record that it hasn't taken over yet, the oldest first. */
-function correctionsOf({ id, notes }: OutboxEntry, entries: readonly OutboxEntry[]): OutboxEntry[] {
-  const all = entries.filter((one) => rowOf(one)?.corrects && (one.body as { id?: string }).id === id);
-  return all.slice(all.findIndex((one) => one.id === notes?.correctedBy) + 1);
-}
-
-/** Whether a refused entry stays for good: for its correction, or because it is too much work to be taken back. */
-export const isWorthKeeping = async (entry: OutboxEntry): Promise<boolean> =>
-  rowOf(entry)?.staysWhenRefused === true || correctionsOf(entry, await listOutbox()).length > 0;
 
 /** A new record that was refused, with the next correction in it; null if there is none. */
 function asCorrected(entry: OutboxEntry, entries: readonly OutboxEntry[]): OutboxEntry | null {

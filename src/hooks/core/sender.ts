@@ -150,9 +150,9 @@ async function sendAll(pass: Pass, run: Run): Promise<void> {
     for (const thing of changedBy(entry)) changed.add(thing);
     const tried = await sendOne(entry, row, { entries, force: pass.force, since });
     addTo(run.outcome, tried);
-    if (tried.isLate) run.late.push(entry);
-    if (tried.waits) await letWait(entry.id);
-    if (tried.stops) return;
+    if (tried.arrivedLate) run.late.push(entry);
+    if (tried.staysInQueue) await letWait(entry.id);
+    if (tried.endsPass) return;
   }
 }
 
