@@ -15,25 +15,22 @@ function readNumber(text: string, decimal: boolean): number | null | undefined {
 
 interface Typed {
   text: string;
-  /** What stood there, and of which record. It shows again if it couldn't be replaced. */
+  /** What stood there. It shows again if it couldn't be replaced. */
   instead: string;
-  of: string;
   isSent: boolean;
 }
 
 /** For what happens to the record before the cell is left. */
 export interface Typing {
-  of: string;
   commit: () => void;
-  /** What can't be read would go on waiting. */
   forget: () => void;
 }
 
 interface NumberCellProps {
   /** Reps may be planned as a range: it stays until something else is typed. */
   value: Numeric | undefined;
-  /** The record that the value belongs to. */
-  of: string;
+  /** Names the value, wherever the cell stands. */
+  name: string;
   /** Hears a number, or null for an emptied cell. It ends when the number is stored, or with false when it is refused. */
   onCommit: (value: number | null) => Promise<unknown>;
   /** Hears of each letter. */
@@ -47,7 +44,7 @@ interface NumberCellProps {
 /** A number in a table. It is committed when the cell is left; what can't be read marks the cell and replaces nothing. */
 export function NumberCell({
   value,
-  of,
+  name,
   onCommit,
   onTyping,
   placeholder,
@@ -57,8 +54,8 @@ export function NumberCell({
 }: NumberCellProps) {
   const stored = String(value ?? "");
   const [typed, setTyped] = useState<Typed | null>(null);
-  const { saveLater, saveNow, drop } = useDelayedSave(null, `${accessibilityLabel} of ${of}`);
-  if (typed?.isSent && (typed.instead !== stored || typed.of !== of)) setTyped(null);
+  const { saveLater, saveNow, drop } = useDelayedSave(null, name);
+  if (typed?.isSent && typed.instead !== stored) setTyped(null);
   const isUnreadable =
     typed !== null && typed.text !== stored && readNumber(typed.text, decimal) === undefined;
 
@@ -68,7 +65,7 @@ export function NumberCell({
     // It goes on waiting, so nobody hears "saved" while it stands there.
     if (number === undefined) throw new Error("No number");
     if (String(number ?? "") === stored) return setTyped(null);
-    const sent = { text, instead: stored, of, isSent: true };
+    const sent = { text, instead: stored, isSent: true };
     setTyped(sent);
     const isStored = await onCommit(number);
     setTyped((now) => (now === sent ? null : now));
@@ -80,9 +77,9 @@ export function NumberCell({
   };
   const change = (input: string) => {
     const text = normalizeDecimalInput(input);
-    setTyped({ text, instead: stored, of, isSent: false });
+    setTyped({ text, instead: stored, isSent: false });
     saveLater(() => commit(text));
-    onTyping({ of, commit: saveNow, forget });
+    onTyping({ commit: saveNow, forget });
   };
   return (
     <PlainTextInput

@@ -101,13 +101,37 @@ test("what is typed belongs to its set, though another one is deleted before the
   expect([1, 2].map((place) => cell(`Weight ${place}`).props.value)).toEqual(["60", "42.5"]);
 });
 
-test("what can't be read goes with its set, and stands in no other", async () => {
+test.each([
+  ["goes with its set, though another cell was typed in since", 1, ["Delete set 1"], ["10", "8"]],
+  ["goes with its set, though another set went before", 1, ["Delete set 3", "Delete set 1"], ["10"]],
+  ["stays with its set when that moves up", 2, ["Delete set 1"], ["8-10", "8"]],
+])("what can't be read %s", async (_, place, taps, reps) => {
   show();
-  type("Reps 1", "8-10");
-  await leave("Reps 1");
-  await act(async () => void fireEvent.press(cell("Delete set 3")));
-  await act(async () => void fireEvent.press(cell("Delete set 1")));
-  expect(cell("Reps 1").props.value).toBe("10");
+  type(`Reps ${place}`, "8-10");
+  await leave(`Reps ${place}`);
+  type(`Weight ${place}`, "50");
+  await leave(`Weight ${place}`);
+  for (const tap of taps) await act(async () => void fireEvent.press(cell(tap)));
+  expect(screen.getAllByLabelText(/^Reps/).map(({ props }) => props.value)).toEqual(reps);
+});
+
+test("a set that gets another id while somebody types in it keeps what is typed", async () => {
+  const tableOf = (id: string) => {
+    const setRows = ROW.setRows?.map((set) => (set.id === "c" ? { ...set, id } : set));
+    const update = async (...call: unknown[]) => void calls.push(call);
+    return (
+      <SetTable
+        routineExercise={{ ...ROW, setRows }}
+        onUpdateSet={update}
+        onAddSet={jest.fn()}
+        onDeleteSet={jest.fn()}
+      />
+    );
+  };
+  render(tableOf("temp"), { wrapper });
+  type("Reps 3", "12");
+  screen.rerender(tableOf("named"));
+  expect([cell("Reps 3").props.value, calls]).toEqual(["12", []]);
 });
 
 test("what is typed goes out when the table goes", async () => {

@@ -10,6 +10,7 @@ import { Select } from "@/ui/forms/Select";
 import { IconButton } from "@/ui/IconButton";
 import { Text } from "@/ui/Text";
 import { NumberCell, type Typing } from "./NumberCell";
+import { useSetLines } from "./use-set-lines";
 
 export interface SetTableProps {
   routineExercise: RoutineExercise;
@@ -37,20 +38,17 @@ export function SetTable({
 }: SetTableProps) {
   const { t } = useI18n();
   const sets = setRowsOrLegacy(routineExercise);
+  const lineOf = useSetLines(sets.map(({ id = "" }) => id));
+  const typings = useRef(new Map<string, Typing & { line: number }>());
   // A tap on a button leaves the cell that is typed in as it is, so its number goes first.
-  const typing = useRef<Typing | null>(null);
   const afterTyping = (act: () => void) => () => {
-    typing.current?.commit();
+    for (const { commit } of typings.current.values()) commit();
     act();
   };
-  const noteTyping = (last: Typing) => {
-    typing.current = last;
-  };
   const remove = (id: string) => {
-    const last = typing.current;
-    afterTyping(() => onDeleteSet(id))();
-    // The next set takes its place, but not what was typed there.
-    if (last?.of === id) last.forget();
+    // What can't be read would go on waiting.
+    for (const { line, forget } of typings.current.values()) if (line === lineOf(id)) forget();
+    onDeleteSet(id);
   };
   const weight = t("app.library.exercise.weight");
   const reps = t("app.library.exercise.reps");
@@ -67,24 +65,29 @@ export function SetTable({
       {sets.map((set, index) => {
         const { id = "" } = set;
         const number = index + 1;
-        const cell = { of: id, readOnly: !canEdit, placeholder: "—", onTyping: noteTyping };
+        const line = lineOf(id);
+        const cell = (field: string) => ({
+          name: `${field} of ${id}`,
+          readOnly: !canEdit,
+          placeholder: "—",
+          accessibilityLabel: `${field} ${number}`,
+          onTyping: (typing: Typing) => void typings.current.set(`${field} ${line}`, { ...typing, line }),
+        });
         return (
-          // By its place: a new set gets another id with the answer, while somebody may be typing in it.
-          <View key={number} className="flex-row items-center gap-8">
+          // By its line: a new set gets another id with the answer, while somebody may be typing in it.
+          <View key={line} className="flex-row items-center gap-8">
             <Text tone="secondary" className={cn(NUMBER, "text-center text-14")} style={EVEN_DIGITS}>
               {number}
             </Text>
             <NumberCell
-              {...cell}
+              {...cell(weight)}
               value={set.weight}
-              accessibilityLabel={`${weight} ${number}`}
               onCommit={(value) => onUpdateSet(id, { weight: value })}
             />
             <NumberCell
-              {...cell}
+              {...cell(reps)}
               decimal={false}
               value={set.reps}
-              accessibilityLabel={`${reps} ${number}`}
               onCommit={(value) => onUpdateSet(id, { reps: value })}
             />
             <Select
@@ -106,7 +109,7 @@ export function SetTable({
                 accessibilityLabel={`${t("app.library.exercise.deleteSet")} ${number}`}
                 iconClassName="text-m-error"
                 disabled={busy || sets.length === 1}
-                onPress={() => remove(id)}
+                onPress={afterTyping(() => remove(id))}
               />
             ) : (
               <View className={REMOVE} />
