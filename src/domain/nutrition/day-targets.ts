@@ -96,9 +96,12 @@ type PlansReply = readonly NutritionPlan[] | { data?: readonly NutritionPlan[] |
 const plansToFollow = (reply: PlansReply): NutritionPlan[] =>
   asArray(reply).filter((plan) => plan?.status === "active" && asArray(plan.meals).length > 0);
 
+/** Whether a plan has food, be it on a single day: one without makes way for a newer one at once. */
+export const isPlanFilled = ({ meals }: NutritionPlan): boolean => asArray(meals).some(hasFood);
+
 /** The first with any food, else the first: while a coach fills a new plan, the one before it holds. */
 const followedOf = (plans: readonly NutritionPlan[]): NutritionPlan | null =>
-  plans.find(({ meals }) => asArray(meals).some(hasFood)) ?? plans[0] ?? null;
+  plans.find(isPlanFilled) ?? plans[0] ?? null;
 
 /** The plan that a client follows, of the active ones that have meals. */
 export const activeMealPlanFrom = (reply: PlansReply): NutritionPlan | null =>

@@ -49,7 +49,7 @@ export function NewClientPlanModal({ open, onClose, client, isSelf }: NewClientP
       lockedClientName={client.name}
       seedKey={`${isSelf ? "self" : "client"}-${client.id}`}
       isSelf={isSelf}
-      note={isSelf ? null : <FollowedPlanNote clientId={client.id} />}
+      note={isSelf ? null : <FollowedPlanNote beforeEmptyPlan clientId={client.id} />}
     />
   );
 }
