@@ -1,5 +1,4 @@
 import { numberFormatFor } from "@/domain/formatters";
-import { roundTo } from "@/domain/numbers";
 import { useI18n } from "@/i18n/provider";
 import { LineChart, type LineChartSeries } from "@/ui/charts/LineChart";
 import { useChartColors } from "@/ui/charts/use-chart-colors";
@@ -7,7 +6,8 @@ import { ChartLegend } from "./ChartLegend";
 import type { WeightTrend } from "./weight-trend";
 
 const isKnown = (value: number | null) => value !== null;
-const withOneDecimal = (value: number) => String(roundTo(value, 1));
+/** As many as the value of a line may have. */
+const SCALE_DECIMALS = 4;
 
 interface WeightChartProps {
   trend: WeightTrend;
@@ -48,7 +48,7 @@ export function WeightChart({ trend, isDetailed }: WeightChartProps) {
         series={series}
         height={isDetailed ? 220 : 170}
         hideYAxis={!isDetailed}
-        formatValue={withOneDecimal}
+        formatValue={numberFormatFor(locale, { decimals: SCALE_DECIMALS }).format}
         sayValue={(kilograms) =>
           `${numberFormatFor(locale, { decimals: 1 }).format(kilograms)} ${t("common.kg")}`
         }

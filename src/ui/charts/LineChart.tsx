@@ -36,6 +36,7 @@ export interface LineChartProps {
   showPoints?: boolean;
   /** Tints the area under the first line. */
   fillArea?: boolean;
+  /** Labels a line of the scale, whose value is a round one already: rounded once more, two lines would read alike. */
   formatValue?: (value: number) => string;
   /** How a value is said, where that is more than what the scale shows. */
   sayValue?: (value: number) => string;

@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { kgToLb } from "@/domain/day/units";
-import { labelsWithYear } from "@/domain/formatters";
+import { labelsWithYear, numberFormatFor } from "@/domain/formatters";
 import { type HistorySession, progressSeries } from "@/domain/training/exercise-statistics";
 import { chartDateLabel, displayWeight, shortDate, weightUnitLabel } from "@/domain/training/history-format";
 import { useI18n } from "@/i18n/provider";
@@ -11,7 +11,6 @@ import { Text } from "@/ui/Text";
 import { HistoryEmptyState } from "./HistoryEmptyState";
 
 const CHART_HEIGHT = 200;
-const wholeNumber = (value: number) => String(Math.round(value));
 
 interface ProgressCardProps {
   title: string;
@@ -47,7 +46,9 @@ function ProgressCard({ title, latestValue, latestDate, labels, values, isImperi
             series={[{ values }]}
             height={CHART_HEIGHT}
             fillArea={false}
-            formatValue={wholeNumber}
+            sayValue={(value) =>
+              `${numberFormatFor(locale, { decimals: 1 }).format(value)} ${weightUnitLabel(isImperial)}`
+            }
             accessibilityLabel={title}
           />
         ) : (

@@ -1,0 +1,13 @@
+import { fireEvent, render, screen } from "@testing-library/react-native";
+import { Text } from "react-native-svg";
+import { InApp } from "../../../test/InApp";
+import { WeightChart } from "./WeightChart";
+
+test("where somebody's weight hardly moves, each line of the scale still bears its own value", () => {
+  const trend = { labels: ["1 May", "2 May"], weight: [72.4, 72.5], average: [], bmi: [], bodyFat: [] };
+  render(<WeightChart trend={trend as never} isDetailed />, { wrapper: InApp });
+  const chart = screen.getByLabelText("Weight trend chart");
+  fireEvent(chart, "layout", { nativeEvent: { layout: { width: 360, height: 220 } } });
+  const lines = screen.UNSAFE_getAllByType(Text).map(({ props }) => props.children);
+  expect(lines).toEqual(["72.4", "72.45", "72.5"]);
+});
