@@ -191,7 +191,9 @@ test.each([true, false])(
     expect((await unwrapped(routines.get(day.id))).name).toBe("Edited day");
     // What others share with everyone has no copy here.
     const own = await unwrapped(programs.list({ mine: true }));
-    expect(await listRecords("program")).toHaveLength(own.length - 1);
+    expect((await listRecords<Named>("program")).map(({ id }) => id).sort()).toEqual(
+      own.map(({ id }) => id).sort(),
+    );
   },
 );
 

@@ -1,4 +1,5 @@
 import { useRef } from "react";
+import { isSameId } from "@/data/device/programs/first-ids";
 import { asArray, unwrap } from "@/domain/replies";
 import type { Exercise, Routine } from "@/domain/training/records";
 import { useWrite, type WriteOptions } from "../core/write";
@@ -23,7 +24,7 @@ export async function leftToAdd(
 ) {
   const program = unwrap(await programRepository.getProgram(programId));
   const begun = asArray(program?.routines).find(
-    ({ id, name }) => id && name === dayName && !knownIds.includes(id),
+    ({ id, name }) => id && name === dayName && !knownIds.some((known) => isSameId(known, id)),
   );
   if (!begun?.id) return { exercises };
   const routine = unwrap(await programRepository.getRoutine(begun.id));

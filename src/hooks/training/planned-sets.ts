@@ -1,4 +1,4 @@
-import { firstIdOf } from "@/data/device/programs/first-ids";
+import { isSameId } from "@/data/device/programs/first-ids";
 import { unlessMissing } from "@/data/device/programs/server-programs";
 import { asArray, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
@@ -23,7 +23,7 @@ const inTurn = <Answer>(rowId: string, job: () => Promise<Answer>): Promise<Answ
 
 async function readRow(routineId: string, rowId: string): Promise<RoutineExercise> {
   const routine = unwrap(await programRepository.getRoutine(routineId));
-  const row = asArray(routine?.exercises).find(({ id }) => firstIdOf(id) === firstIdOf(rowId));
+  const row = asArray(routine?.exercises).find(({ id }) => isSameId(id, rowId));
   if (!row) throw new Error(translateOutsideReact("app.library.error"));
   return row;
 }

@@ -1,3 +1,4 @@
+import { idAmong } from "@/data/device/programs/first-ids";
 import {
   hasDoneSet,
   listDraftRoutineIds,
@@ -6,6 +7,7 @@ import {
 } from "@/data/device/workout-drafts";
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray } from "@/domain/replies";
+import { recordsIn } from "@/domain/training/lists";
 import {
   type DayStatuses,
   lastSessionByRoutine,
@@ -56,16 +58,23 @@ export function useProgramDayStatuses(
     () => listDraftRoutineIds({ clientId: userId, dateIso }),
     { ...FROM_DEVICE, enabled: enabled && isOwn && userId !== null },
   );
+  // A workout names its day by the id that the server knows, which a list read before hasn't got yet.
+  const idHere = (id: string) => idAmong(recordsIn(routines), id);
+  const workouts = asArray(done.data).map((log) => ({
+    ...log,
+    routineId: log.routineId && idHere(log.routineId),
+  }));
+  const begunIds = begun.data?.map(idHere);
   const all = routineStatuses({
     routines,
-    lastSessionDates: lastSessionByRoutine(asArray(done.data)),
-    inProgressRoutineIds: isOwn ? begun.data : undefined,
+    lastSessionDates: lastSessionByRoutine(workouts),
+    inProgressRoutineIds: isOwn ? begunIds : undefined,
   });
   const known = logs.isUnknown || (isOwn && begun.isPending) ? onlyBegun(all) : all;
   const statuses = clientId === null ? NO_STATUSES : known;
   return {
     statuses,
-    focusRoutineId: pickFocusRoutineId(statuses, begun.data),
+    focusRoutineId: pickFocusRoutineId(statuses, begunIds),
     logs,
     isLoading: done.isLoading || begun.isLoading,
   };

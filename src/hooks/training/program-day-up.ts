@@ -14,8 +14,9 @@ import { useRoutine } from "./routines";
 export function useProgramDayUp(activeRoutine: Routine | null) {
   const { userId } = useClientUserScope();
   const programsQuery = useOwnPrograms();
-  const followed = useFollowedProgram();
-  const ownProgram = ownProgramOf(asArray(programsQuery.data), userId, followed);
+  const programs = asArray(programsQuery.data);
+  const followed = useFollowedProgram(programs);
+  const ownProgram = ownProgramOf(programs, userId, followed);
   const hasOwnProgram = ownProgram !== null;
   const programId = trainingProgramId(ownProgram, activeRoutine);
   const programQuery = useProgram(programId);

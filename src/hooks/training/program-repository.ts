@@ -1,22 +1,24 @@
 import { failureCode, failureStatus } from "@/data/device/failure-kinds";
-import { byIdNow } from "@/data/device/programs/first-ids";
+import { byIdsNow, hasLocalId } from "@/data/device/programs/first-ids";
 import {
   announceProgramMirrorStale,
   hasUnsyncedProgramChanges,
+  isCopyInUse,
   isOfflineProgramWorkspace,
-  isProgramMirrorReady,
   markProgramChangesUnsynced,
   programPushEnded,
+  programPushEndedOrLate,
 } from "@/data/device/programs/mirror";
 import { unlessMissing } from "@/data/device/programs/server-programs";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { programs } from "@/data/server/endpoints/programs";
 import { routineExercises } from "@/data/server/endpoints/routine-exercises";
 import { routines } from "@/data/server/endpoints/routines";
-import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { asArray, unwrap } from "@/domain/replies";
 import type { SetValues } from "@/domain/training/planned-sets";
 import type { ProgramVisibility } from "@/domain/training/program-sharing";
 import type { Program, Routine, RoutineExercise } from "@/domain/training/records";
+import { isObject } from "@/domain/values";
 import { translateOutsideReact } from "@/i18n/locale";
 import type { NewRows, RowChanges, SupersetChange } from "../device/routine-rows";
 
@@ -29,33 +31,54 @@ type Device = typeof import("../device/repository").deviceRepository;
 // connection the browser couldn't fetch one.
 const deviceRepository = (): Device => require("../device/repository").deviceRepository;
 
-type OnServer<Answer> = () => Promise<Answer>;
-/** It answers what the server would. */
-type OnDevice<Answer> = (device: Device) => Promise<NoInfer<Answer>>;
+/** What the server is asked, and the device, which answers what the server would. */
+interface Operation<Answer> {
+  isWrite: boolean;
+  onServer: () => Promise<Answer>;
+  onDevice: (device: Device) => Promise<Answer>;
+}
+
+type OnServer<Answer> = Operation<Answer>["onServer"];
+type OnDevice<Answer> = Operation<NoInfer<Answer>>["onDevice"];
+
+const read = <Answer>(onServer: OnServer<Answer>, onDevice: OnDevice<Answer>): Operation<Answer> => ({
+  isWrite: false,
+  onServer,
+  onDevice,
+});
+
+const write = <Answer>(onServer: OnServer<Answer>, onDevice: OnDevice<Answer>): Operation<Answer> => ({
+  isWrite: true,
+  onServer,
+  onDevice,
+});
 
 const needsConnectionError = () => new Error(translateOutsideReact("offline.programsNeedConnection"));
 
-const isCopyInUse = () => isOfflineProgramWorkspace() && isProgramMirrorReady();
+const isNotCopied = (error: unknown): boolean =>
+  /not found on this device/i.test(String((error as Error | null)?.message));
 
-const read = async <Answer>(onServer: OnServer<Answer>, onDevice: OnDevice<Answer>): Promise<Answer> =>
-  isLocalStorageMode() || isCopyInUse() ? onDevice(deviceRepository()) : onServer();
+const isNothing = (answer: unknown): boolean => isObject(answer) && answer.data === null;
 
-async function write<Answer>(onServer: OnServer<Answer>, onDevice: OnDevice<Answer>): Promise<Answer> {
+async function run<Answer>(
+  { isWrite, onServer, onDevice }: Operation<Answer>,
+  isMadeHere: boolean,
+): Promise<Answer> {
   if (isLocalStorageMode()) return onDevice(deviceRepository());
-  if (isCopyInUse()) return writeToCopy(onDevice);
-  if (isOfflineProgramWorkspace()) throw needsConnectionError();
+  const isOffline = isOfflineProgramWorkspace();
+  if (isCopyInUse({ isMadeHere }))
+    try {
+      const answer = await onDevice(deviceRepository());
+      // Programs don't wait in the queue: the copy remembers what the server doesn't know yet.
+      if (isWrite) markProgramChangesUnsynced();
+      if (isWrite && !isOffline) announceProgramMirrorStale();
+      if (isWrite || isOffline || !isNothing(answer)) return answer;
+    } catch (error) {
+      if (!isNotCopied(error)) throw error;
+    }
+  if (isWrite && isOffline) throw needsConnectionError();
   const answer = await onServer();
-  announceProgramMirrorStale();
-  return answer;
-}
-
-/** Programs don't wait in the queue: the copy remembers what the server doesn't know yet. */
-async function writeToCopy<Answer>(onDevice: OnDevice<Answer>): Promise<Answer> {
-  const answer = await onDevice(deviceRepository()).catch((error) => {
-    const isNotCopied = /not found on this device/i.test(String(error?.message));
-    throw isNotCopied ? needsConnectionError() : error;
-  });
-  markProgramChangesUnsynced();
+  if (isWrite) announceProgramMirrorStale();
   return answer;
 }
 
@@ -83,21 +106,31 @@ async function reorderDaysOnServer(programId: string, routineIds: string[]): Pro
   return answer;
 }
 
-type Operation = (...asked: never[]) => Promise<unknown>;
+type Operations = Record<string, (...asked: never[]) => Operation<unknown>>;
 
-/** Whoever has had something open since before it was sent still names it by its first id. */
-const byFirstIds = <Operations extends Record<string, Operation>>(all: Operations): Operations => {
-  const named = Object.entries(all).map(([name, operation]) => [
-    name,
-    async (...asked: unknown[]) => {
-      await programPushEnded();
-      return operation(...(asked.map(byIdNow) as never[]));
-    },
-  ]);
-  return Object.fromEntries(named);
+type Running<All extends Operations> = {
+  [Name in keyof All]: All[Name] extends (...asked: infer Asked) => Operation<infer Answer>
+    ? (...asked: Asked) => Promise<Answer>
+    : never;
 };
 
-export const programRepository = byFirstIds({
+/**
+ * Whoever has had something open since before it was sent still names it by its first id. As long as a push is under way,
+ * nothing else is sent: the server would get what it doesn't know yet, or the push replace what is newer.
+ */
+const inTurn = <All extends Operations>(all: All): Running<All> => {
+  const running = Object.entries(all).map(([name, operation]) => [
+    name,
+    async (...asked: never[]) => {
+      await (operation(...asked).isWrite ? programPushEnded() : programPushEndedOrLate());
+      const askedNow = byIdsNow(asked);
+      return run(operation(...askedNow), hasLocalId(askedNow));
+    },
+  ]);
+  return Object.fromEntries(running);
+};
+
+export const programRepository = inTurn({
   listPrograms: (params?: object | null) =>
     read(
       () => programs.list(params),
@@ -119,10 +152,14 @@ export const programRepository = byFirstIds({
       (device) => device.updateProgram(id, body),
     ),
   /** Not kept for later: what is sent of a copy doesn't say with whom a program is shared. */
-  shareProgram: async (id: string, visibility: ProgramVisibility): Promise<Reply<Program>> => {
-    if (isOfflineProgramWorkspace()) throw needsConnectionError();
-    return programRepository.updateProgram(id, { visibility });
-  },
+  shareProgram: (id: string, visibility: ProgramVisibility) =>
+    write(
+      () => programs.update(id, { visibility }),
+      async (device) => {
+        if (!isLocalStorageMode()) throw needsConnectionError();
+        return device.updateProgram(id, { visibility });
+      },
+    ),
   // What is gone already, perhaps by a try whose answer got lost, counts as deleted.
   deleteProgram: (id: string) =>
     write<unknown>(

@@ -1,3 +1,4 @@
+import { isSameId } from "@/data/device/programs/first-ids";
 import { library } from "@/data/server/endpoints/library";
 import { programs } from "@/data/server/endpoints/programs";
 import { queryKeys } from "@/data/server/query-keys";
@@ -28,7 +29,7 @@ const LISTS = ["programs", "list"];
 const without =
   (ids: readonly string[]) =>
   (all: { id?: string }[]): { id?: string }[] =>
-    all.filter(({ id }) => !id || !ids.includes(id));
+    all.filter(({ id }) => !id || !ids.some((one) => isSameId(one, id)));
 
 export interface ProgramParams {
   mine?: boolean;
@@ -144,7 +145,7 @@ export const useDetachRoutine = (options?: WriteOptions<{ programId: string; rou
     {
       patch: (cache, { programId, routineId }: { programId: string; routineId: string }) =>
         cache.update<Reply<Program>>(queryKeys.program(programId), (program) =>
-          inDaysOf(program, (days) => days.filter((day) => day.id !== routineId)),
+          inDaysOf(program, (days) => days.filter((day) => !isSameId(day.id, routineId))),
         ),
       write: ({ programId, routineId }) => programRepository.detachRoutineFromProgram(programId, routineId),
       settled: REFRESH.training,

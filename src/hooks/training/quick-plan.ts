@@ -1,4 +1,5 @@
 import { useRef } from "react";
+import { isSameId } from "@/data/device/programs/first-ids";
 import { asArray, localizedName } from "@/domain/replies";
 import { nextProgramNumber } from "@/domain/training/program-making";
 import type { Exercise, Program, Routine } from "@/domain/training/records";
@@ -36,7 +37,7 @@ export function useQuickPlan(
         ? programRepository.listPrograms(among)
         : listOwnPrograms({ ...PROGRAM_LIST, userId: viewerId })),
     );
-  const firstTry = useRef<{ title: string; knownIds: readonly unknown[] } | null>(null);
+  const firstTry = useRef<{ title: string; knownIds: readonly (string | undefined)[] } | null>(null);
 
   return useWrite(
     {
@@ -46,7 +47,9 @@ export function useQuickPlan(
           const { title, knownIds } = firstTry.current;
           // Others publish programs too, and may have named one alike.
           const isBegun = ({ id, title: name, createdById }: Program) =>
-            localizedName(name) === title && createdById === viewerId && !knownIds.includes(id);
+            localizedName(name) === title &&
+            createdById === viewerId &&
+            !knownIds.some((known) => isSameId(known, id));
           const program = (await listed()).find(isBegun);
           if (program?.id) {
             const left = await leftToAdd(program.id, dayName, exercises);

@@ -1,5 +1,5 @@
 import type { QueryClient } from "@tanstack/react-query";
-import { firstIdOf } from "@/data/device/programs/first-ids";
+import { isSameId } from "@/data/device/programs/first-ids";
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
@@ -74,7 +74,8 @@ export function writeRoutineExercises(
     exercises: change(recordsIn(routine.exercises)),
   });
   // Some lists only count the exercises.
-  const isListed = (one: Routine | null) => one?.id === routineId && Array.isArray(one.exercises);
+  const isListed = (one: Routine | null) =>
+    one !== null && isSameId(one.id, routineId) && Array.isArray(one.exercises);
   cache.update(queryKeys.routine(routineId), inRecord(changed));
   cache.update<Reply<Routine[]>>(ROUTINE_LISTS, (reply) =>
     asArray(reply).some(isListed)
@@ -90,7 +91,7 @@ export const writeRoutineExercise = (
   change: (row: PendingRow) => Partial<PendingRow>,
 ): void =>
   writeRoutineExercises(cache, routineId, (rows) =>
-    rows.map((row) => (firstIdOf(row.id) === firstIdOf(rowId) ? { ...row, ...change(row) } : row)),
+    rows.map((row) => (isSameId(row.id, rowId) ? { ...row, ...change(row) } : row)),
   );
 
 /** Changes the sets that the row shows, also where they were planned as a list. */
@@ -108,7 +109,7 @@ export const writeSetRows = (
 export const inOrder = (rows: PendingRow[], rowIds: readonly string[]): PendingRow[] =>
   rows
     .map((row) => {
-      const order = rowIds.indexOf(row.id ?? "");
+      const order = rowIds.findIndex((id) => isSameId(id, row.id));
       return order < 0 ? row : { ...row, order };
     })
     .sort((a, b) => numberOrZero(a.order) - numberOrZero(b.order));
@@ -133,8 +134,8 @@ export function patchProgramRoutine<Entry extends Reply<Program>>(
   patch: Partial<Routine>,
 ): Entry {
   return inDaysOf(entry, (days) =>
-    routineId && days.some(({ id }) => id === routineId)
-      ? days.map((day) => (day.id === routineId ? { ...day, ...patch } : day))
+    routineId && days.some(({ id }) => isSameId(id, routineId))
+      ? days.map((day) => (isSameId(day.id, routineId) ? { ...day, ...patch } : day))
       : days,
   );
 }

@@ -1,4 +1,4 @@
-import { firstIdOf } from "@/data/device/programs/first-ids";
+import { isSameId } from "@/data/device/programs/first-ids";
 import { queryKeys } from "@/data/server/query-keys";
 import { defaultSetRows, withNote } from "@/domain/training/planned-sets";
 import type { Exercise } from "@/domain/training/records";
@@ -83,9 +83,7 @@ export const useDeleteRoutineExercise = (routineId: Id, options?: WriteOptions<s
   useOptimisticWrite(
     {
       patch: (cache, rowId: string) =>
-        writeRoutineExercises(cache, routineId, (rows) =>
-          rows.filter(({ id }) => firstIdOf(id) !== firstIdOf(rowId)),
-        ),
+        writeRoutineExercises(cache, routineId, (rows) => rows.filter(({ id }) => !isSameId(id, rowId))),
       write: (rowId) => programRepository.deleteRoutineExercise(rowId),
     },
     options,
@@ -116,7 +114,9 @@ export const useSuperset = (routineId: Id, options?: WriteOptions<SupersetWrite>
       patch: (cache, { routineExerciseIds, groupId, ungroup }: SupersetWrite) => {
         const supersetGroupId = ungroup ? null : (groupId ?? tempId("superset"));
         writeRoutineExercises(cache, routineId, (rows) =>
-          rows.map((row) => (routineExerciseIds.includes(row.id ?? "") ? { ...row, supersetGroupId } : row)),
+          rows.map((row) =>
+            routineExerciseIds.some((id) => isSameId(id, row.id)) ? { ...row, supersetGroupId } : row,
+          ),
         );
       },
       write: async ({ after, ...change }) => {

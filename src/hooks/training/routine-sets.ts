@@ -1,4 +1,5 @@
 import type { QueryClient } from "@tanstack/react-query";
+import { isSameId } from "@/data/device/programs/first-ids";
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { givenValues, nextSetRow, type SetValues } from "@/domain/training/planned-sets";
@@ -25,7 +26,7 @@ function standInFor(set: NewSet): string {
 
 function shownSets(client: QueryClient, routineId: Id, rowId: string): PendingSet[] {
   const routine = unwrap(client.getQueryData<Reply<Routine>>(queryKeys.routine(routineId)));
-  return asArray(asArray(routine?.exercises).find(({ id }) => id === rowId)?.setRows);
+  return asArray(asArray(routine?.exercises).find(({ id }) => isSameId(id, rowId))?.setRows);
 }
 
 /** Answers with the set as it was saved. */

@@ -1,3 +1,4 @@
+import { isSameId } from "@/data/device/programs/first-ids";
 import { coach } from "@/data/server/endpoints/coach";
 import { routines } from "@/data/server/endpoints/routines";
 import { queryKeys } from "@/data/server/query-keys";
@@ -71,7 +72,7 @@ export const useDeleteRoutine = (options?: WriteOptions<string>) =>
   useOptimisticWrite(
     {
       patch: (cache, id: string) => {
-        const withoutIt = (all: Routine[]) => all.filter((routine) => routine.id !== id);
+        const withoutIt = (all: Routine[]) => all.filter((routine) => !isSameId(routine.id, id));
         cache.update<Reply<Program>>(PROGRAMS, (entry) => inDaysOf(entry, withoutIt));
         cache.update(ROUTINE_LISTS, inList(withoutIt));
       },

@@ -1,10 +1,12 @@
 import { useState } from "react";
+import { idAmong } from "@/data/device/programs/first-ids";
 import {
   readActiveTrainingDay,
   readActiveTrainingPlanId,
   writeActiveTrainingDay,
   writeActiveTrainingPlanId,
 } from "@/data/device/training-choices";
+import { asArray } from "@/domain/replies";
 import {
   buildWorkoutPlanSlides,
   planWeekDays,
@@ -50,7 +52,8 @@ export function useWorkoutPlansSelection({
   const routinesQuery = useOwnWorkouts();
   const planId = useBrowserValue(readActiveTrainingPlanId, null);
 
-  const activeRoutine = resolveActiveWorkoutRoutine(routinesQuery.data, userId, planId);
+  const chosenId = idAmong(asArray(routinesQuery.data), planId);
+  const activeRoutine = resolveActiveWorkoutRoutine(routinesQuery.data, userId, chosenId);
   const routineId = activeRoutine?.id;
   const preferredDay = preferredDayFromIso(preferredIso ?? today);
 

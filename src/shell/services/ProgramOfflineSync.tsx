@@ -1,7 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
-import { isLikelyNetworkError } from "@/data/device/failure-kinds";
+import { isGenuineNetworkError, isLikelyNetworkError } from "@/data/device/failure-kinds";
 import {
   clearUnsyncedProgramChanges,
   hasUnsyncedProgramChanges,
@@ -27,6 +27,7 @@ import { notice } from "@/platform/notice";
 
 const PERIOD_MS = 900_000;
 const STALE_WAIT_MS = 4_000;
+const RETRY_MS = 60_000;
 
 /** A copy from the future was taken before the clock was set back: nobody knows how old it is. */
 export function isMirrorOlderThan(span: number): boolean {
@@ -46,13 +47,16 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
     else if (synced > 0) notice.success(t("offline.programsSynced"));
   });
 
-  const push = useEffectEvent(async () => {
+  const send = async () => {
     const unsent = unsyncedProgramChanges();
     const offlineCopySuffix = t("offline.programOfflineCopy");
-    const outcome = await notePush(
-      pushOfflineProgramChanges({ deletions: unsent.deletions, offlineCopySuffix }),
-    );
+    const outcome = await pushOfflineProgramChanges({ deletions: unsent.deletions, offlineCopySuffix });
     clearUnsyncedProgramChanges(unsent);
+    return outcome;
+  };
+
+  const push = useEffectEvent(async () => {
+    const outcome = await notePush(send());
     // Workouts may have waited for their plan.
     void flushOutbox();
     tell(outcome);
@@ -71,24 +75,31 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
     let isOutdated = false;
     let stopped = false;
     let stale: ReturnType<typeof setTimeout> | undefined;
+    let again: ReturnType<typeof setTimeout> | undefined;
 
     const synchronise = async (forceRefresh = false) => {
-      isOutdated = running && (isOutdated || forceRefresh);
+      isOutdated = running && (isOutdated || forceRefresh || hasUnsyncedProgramChanges());
       if (running || stopped || isLocalStorageMode() || !isBrowserOnline() || !getLocalDataOwner()) return;
       running = true;
+      clearTimeout(again);
       try {
         const hasUnsent = hasUnsyncedProgramChanges();
-        if (hasUnsent) await push();
+        if (hasUnsent) {
+          await push();
+          // Whoever looks at them waits for no copy.
+          for (const key of ["programs", "routines", "workout-drafts"])
+            void client.invalidateQueries({ queryKey: [key] });
+        }
         if (hasUnsent || forceRefresh || isMirrorOlderThan(PERIOD_MS)) {
           await refreshProgramMirror();
           markProgramMirrorRefreshed();
         }
-        if (hasUnsent)
-          for (const key of ["programs", "routines", "workout-drafts"])
-            await client.invalidateQueries({ queryKey: [key] });
       } catch (error) {
         // Signing out in the middle of it is no failure.
         if (!stopped) tellFailure(error);
+        // Until a push is answered, pages show the copy.
+        if (!stopped && isGenuineNetworkError(error) && hasUnsyncedProgramChanges())
+          again = setTimeout(() => void synchronise(), RETRY_MS);
       } finally {
         running = false;
       }
@@ -108,6 +119,7 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
       stopped = true;
       clearInterval(timer);
       clearTimeout(stale);
+      clearTimeout(again);
       for (const end of ends) end();
     };
   }, [client, isReady]);

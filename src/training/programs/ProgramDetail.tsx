@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { firstIdOf } from "@/data/device/programs/first-ids";
+import { firstIdOf, isSameId } from "@/data/device/programs/first-ids";
 import { unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import type { Program, Routine } from "@/domain/training/records";
@@ -74,7 +74,7 @@ export function ProgramDetail({
   const program = unwrap(reading.data);
   const canEdit = program?.canEdit === true;
   const { days, move } = useDayOrder(programId, recordsIn(program?.routines));
-  const day = days.find(({ id }) => firstIdOf(id) === firstIdOf(selectedDayId)) ?? days[0];
+  const day = days.find(({ id }) => isSameId(id, selectedDayId)) ?? days[0];
   const { statuses } = useProgramDayStatuses(days, { enabled: open, clientId });
   const { start, startingId } = useRoutineStart(onStartRoutine ?? NO_START);
 

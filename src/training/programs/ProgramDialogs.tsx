@@ -1,4 +1,5 @@
 import { type ComponentType, useState } from "react";
+import { firstIdOf } from "@/data/device/programs/first-ids";
 import { nextDayName } from "@/domain/training/program-making";
 import type { Exercise, Program, Routine } from "@/domain/training/records";
 import type { useNewDay } from "@/hooks/training/new-day";
@@ -114,9 +115,9 @@ export function ProgramDialogs({
         open={opened === "choice"}
         onClose={close}
         title={t("mobile.planEditor.choosePlan")}
-        selectedValue={programId}
+        selectedValue={firstIdOf(programId)}
         items={switchablePrograms.slice(0, SWITCHABLE).map((one) => ({
-          value: one.id,
+          value: firstIdOf(one.id),
           icon: "ph-notebook",
           label: nameOf(one),
           onPress: () => onSwitchProgram?.(one.id ?? ""),

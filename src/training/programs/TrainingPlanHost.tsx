@@ -42,8 +42,8 @@ export function TrainingPlanHost({
 }: TrainingPlanHostProps) {
   const { t } = useI18n();
   const viewerId = useCurrentUser()?.id;
-  const followed = useFollowedProgram();
   const list = useOwnPrograms({ enabled: open });
+  const followed = useFollowedProgram(asArray(list.data));
   const reading = useReadings({ list });
   const [wasOpen, setWasOpen] = useState(false);
   const [view, setView] = useState(USUAL);

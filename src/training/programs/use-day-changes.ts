@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useRef, useState } from "react";
+import { firstIdOf } from "@/data/device/programs/first-ids";
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import type { Exercise, Routine } from "@/domain/training/records";
@@ -24,7 +25,9 @@ import { toast } from "@/ui/notices/toast";
 import type { EditedRow } from "./ExerciseRow";
 import type { ChangedSets } from "./ExerciseSetsSheet";
 
-const rowsOf = (reply: Reply<Routine>): EditedRow[] => asArray(unwrap(reply)?.exercises);
+/** By their first ids: a row stays the same for what is open over it when it is sent. */
+const rowsOf = (reply: Reply<Routine>): EditedRow[] =>
+  asArray(unwrap(reply)?.exercises).map((row) => ({ ...row, id: firstIdOf(row.id) }));
 
 /** A day of a program as it is stored, and all that can be changed of it. Each change is sent at once. */
 export function useDayChanges(programId: string, dayId: string) {

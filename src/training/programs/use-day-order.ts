@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { firstIdOf } from "@/data/device/programs/first-ids";
+import { isSameId } from "@/data/device/programs/first-ids";
 import type { Routine } from "@/domain/training/records";
 import { moveItem } from "@/domain/training/superset-links";
 import { useReorderProgramRoutines } from "@/hooks/training/programs";
@@ -9,9 +9,7 @@ import { serially } from "@/platform/serially";
 export function useDayOrder(programId: string, routines: readonly Routine[]) {
   const { mutateAsync: reorder } = useReorderProgramRoutines({ tellFailure: "app.library.error" });
   const [order, setOrder] = useState<readonly string[] | null>(null);
-  const ordered = (order ?? []).flatMap(
-    (dayId) => routines.find(({ id }) => firstIdOf(id) === firstIdOf(dayId)) ?? [],
-  );
+  const ordered = (order ?? []).flatMap((dayId) => routines.find(({ id }) => isSameId(id, dayId)) ?? []);
   const days = [...ordered, ...routines.filter((day) => !ordered.includes(day))];
 
   const move = (dayId: string, step: -1 | 1) => {

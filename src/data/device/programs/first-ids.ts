@@ -1,3 +1,5 @@
+import { isObject } from "@/domain/values";
+
 type Id = string | null | undefined;
 
 // What was made without a connection gets another id when it is sent, and so do all rows of a day that was edited. Whoever
@@ -6,17 +8,34 @@ type Id = string | null | undefined;
 const firstIds = new Map<Id, string>();
 const idsNow = new Map<Id, string>();
 
-/** By which id this was known first: for telling whether two ids mean the same, and as a key that stays. */
-export const firstIdOf = (id: Id): Id => firstIds.get(id) ?? id;
+/** By which id this was known first: as a key that stays. */
+export const firstIdOf = <Given extends Id>(id: Given): Given | string => firstIds.get(id) ?? id;
+
+/** Whether two ids mean the same. What a page remembers is told apart by this, never by `===`. */
+export const isSameId = (one: Id, other: Id): boolean => firstIdOf(one) === firstIdOf(other);
+
+/** The id by which a list has it. A list that was read before has the former one. */
+export const idAmong = <Given extends Id>(all: readonly { id?: string }[], id: Given): Given | string =>
+  all.find((one) => isSameId(one.id, id))?.id ?? id;
 
 export function noteNewId(before: string, now: string): void {
-  const first = firstIds.get(before) ?? before;
+  if (before === now) return;
+  const first = firstIdOf(before);
   firstIds.set(now, first);
   idsNow.set(first, now);
 }
 
-/** What is asked for by id, or by a list of ids, as it is called now. Anything else stays as it is. */
-export function byIdNow(asked: unknown): unknown {
-  if (Array.isArray(asked)) return asked.map(byIdNow);
-  return typeof asked === "string" ? (idsNow.get(firstIdOf(asked)) ?? asked) : asked;
+/** What is asked for, with all ids in it as they are called now. */
+export function byIdsNow<Asked>(asked: Asked): Asked {
+  const inIt = (part: unknown): unknown => {
+    if (Array.isArray(part)) return part.map(inIt);
+    if (isObject(part))
+      return Object.fromEntries(Object.entries(part).map(([name, one]) => [name, inIt(one)]));
+    return typeof part === "string" ? (idsNow.get(firstIdOf(part)) ?? part) : part;
+  };
+  return inIt(asked) as Asked;
 }
+
+/** Whether any id in it was made on this device. */
+export const hasLocalId = (asked: unknown): boolean =>
+  isObject(asked) ? Object.values(asked).some(hasLocalId) : String(asked).startsWith("local-");

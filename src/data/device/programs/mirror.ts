@@ -3,6 +3,7 @@ import { isDeviceOnline } from "@/platform/device-signals";
 import { emitAppEvent } from "@/platform/events";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { getLocalDataOwner } from "../data-owner";
+import { isGenuineNetworkError } from "../failure-kinds";
 import { isLocalStorageMode } from "../storage-mode";
 
 // A client whose programs live on the server has a copy of them here, to read and edit without a connection. These
@@ -40,27 +41,54 @@ export const isProgramMirrorReady = (): boolean => Boolean(programMirrorRefreshe
 export const hasUnsyncedProgramChanges = (): boolean =>
   read(DIRTY) !== null || listProgramDeletions().length > 0;
 
+/** A push is about due or under way, or nobody has answered it. */
+let isPushOwed = false;
+
 /** Each edit has a mark of its own, so that a push can tell the edits it has sent from those made meanwhile. */
-export const markProgramChangesUnsynced = (): void => write(DIRTY, String(Number(read(DIRTY) ?? 0) + 1));
+export function markProgramChangesUnsynced(): void {
+  write(DIRTY, String(Number(read(DIRTY) ?? 0) + 1));
+  if (!isDeviceOnline()) isPushOwed = true;
+}
 
 /** What is unsent at this moment; hand it to `clearUnsyncedProgramChanges` once it has arrived. */
 export const unsyncedProgramChanges = () => ({ edits: read(DIRTY), deletions: listProgramDeletions() });
 
+/** Whoever has something to show waits no longer for a push. */
+const LONGEST_WAIT_MS = 2000;
+
 let push: Promise<unknown> = Promise.resolve();
+let pushOrLate = push;
 
 /** Has others wait while this sends what is unsent. */
 export function notePush<Answer>(sending: Promise<Answer>): Promise<Answer> {
-  push = sending.catch(() => undefined);
+  isPushOwed = true;
+  push = sending.catch((error) => {
+    isPushOwed = isGenuineNetworkError(error);
+  });
+  pushOrLate = Promise.race([push, new Promise((late) => setTimeout(late, LONGEST_WAIT_MS))]);
   return sending;
 }
 
-/** What was edited without a connection goes first: until it is sent, the server's answers lack it. */
-export async function programPushEnded(): Promise<void> {
+const whileUnsent = async (end: () => Promise<unknown>): Promise<void> => {
   if (isLocalStorageMode() || !isDeviceOnline() || !hasUnsyncedProgramChanges()) return;
   // The connection may be back since this very moment: then the push is about to begin.
   await new Promise((resolve) => setTimeout(resolve));
-  await push;
-}
+  await end();
+};
+
+/** What was edited without a connection goes first: until it is sent, the server's answers lack it. */
+export const programPushEnded = (): Promise<void> => whileUnsent(() => push);
+
+/** The same for whoever can show the copy. */
+export const programPushEndedOrLate = (): Promise<void> => whileUnsent(() => pushOrLate);
+
+/**
+ * Whether the copy is read and edited in place of the server: without a connection, and after that until a push has been
+ * answered. What the server has refused keeps nothing else here, but it doesn't know what was made here.
+ */
+export const isCopyInUse = ({ isMadeHere }: { isMadeHere: boolean }): boolean =>
+  isProgramMirrorReady() &&
+  (isOfflineProgramWorkspace() || (hasUnsyncedProgramChanges() && (isPushOwed || isMadeHere)));
 
 /** Forgets what has been sent, or everything if nothing is named. */
 export function clearUnsyncedProgramChanges(sent?: ReturnType<typeof unsyncedProgramChanges>): void {

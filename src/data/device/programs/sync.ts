@@ -155,7 +155,11 @@ async function sendEdits(job: OwnedJob, kind: Kind, id: string, serverId = id): 
   const arrival = (work: Promise<unknown>) => (record.local ? work : unlessMissing(work));
   let answer: unknown = theirs;
   if (Object.keys(details).length > 0) answer = await arrival(all.update(serverId, details, job.options));
-  if (Array.isArray(exercises)) answer = await arrival(sendRows(job, id, exercises, serverId));
+  if (Array.isArray(exercises))
+    answer = await arrival(routines.replaceExercises(serverId, { exercises }, job.options));
+  // Those that an earlier try has sent without an answer are there already.
+  const rowsFrom = (Array.isArray(exercises) ? answer : theirs) as Reply<Routine>;
+  if (kind === "routine") await takeRowIds(job, record as DeviceRoutine, unwrap(rowsFrom));
   await agreed(job, kind, record, { content, answer: answer as Reply<{ updatedAt?: string }> });
   return true;
 }
@@ -179,27 +183,52 @@ export const note = (job: OwnedJob, kind: Kind, id: string, notes: object): Prom
     if (record) await job.put(kind, id, { ...record, ...notes });
   });
 
-/** The server gives all rows of a day new ids. The copy takes them over, and whoever has a row open goes on with it. */
-async function sendRows(
-  job: OwnedJob,
-  id: string,
-  exercises: unknown[],
-  serverId = id,
-): Promise<Reply<Routine>> {
-  const saved = await routines.replaceExercises(serverId, { exercises }, job.options);
-  const there = recordsIn(unwrap(saved)?.exercises);
-  await serially(`routine ${id}`, async () => {
-    const day = await job.get<DeviceRoutine>("routine", id);
-    const rows = recordsIn(day?.exercises).map((row) => {
-      const isSame = ({ exerciseId, order }: RoutineExercise) =>
-        exerciseId === row.exerciseId && Number(order) === Number(row.order);
-      const now = there.find(isSame)?.id;
-      if (row.id && now) noteNewId(row.id, now);
-      return { ...row, id: now ?? row.id };
-    });
-    if (day) await job.put("routine", id, { ...day, exercises: rows });
+const exerciseIn = ({ exerciseId, exercise }: RoutineExercise) => exerciseId || exercise?.id;
+
+/** The ids that the server has given to the rows of a day and their sets, by those that they have here. */
+function newIdsIn(here: DeviceRoutine, there: Routine | null): Map<string, string> {
+  const ids = new Map<string, string>();
+  const pair = ({ id }: { id?: string }, now: { id?: string } | undefined) => {
+    if (id && now?.id) ids.set(id, now.id);
+  };
+  const left = recordsIn(there?.exercises);
+  for (const [index, row] of recordsIn(here.exercises).filter(exerciseIn).entries()) {
+    const place = Number(row.order ?? index);
+    const at = left.findIndex((one) => exerciseIn(one) === exerciseIn(row) && Number(one.order) === place);
+    // An exercise may stand there twice.
+    const [now] = at < 0 ? [] : left.splice(at, 1);
+    pair(row, now);
+    for (const [turn, set] of recordsIn(row.setRows).entries())
+      pair(
+        set,
+        recordsIn(now?.setRows).find(
+          ({ setNumber }) => Number(setNumber) === Number(set.setNumber ?? turn + 1),
+        ),
+      );
+  }
+  return ids;
+}
+
+/**
+ * The server gives all rows of a day new ids whenever they are sent. The copy takes them over, and whoever has one open
+ * goes on with it.
+ */
+async function takeRowIds(job: OwnedJob, sent: DeviceRoutine, there: Routine | null): Promise<void> {
+  const ids = newIdsIn(sent, there);
+  const named = <Item extends { id?: string }>(one: Item): Item => ({
+    ...one,
+    id: ids.get(one.id ?? "") ?? one.id,
   });
-  return saved;
+  await serially(`routine ${sent.id}`, async () => {
+    // It may have been edited meanwhile.
+    const day = await job.get<DeviceRoutine>("routine", sent.id);
+    const exercises = recordsIn(day?.exercises).map((row) => ({
+      ...named(row),
+      ...(row.setRows && { setRows: row.setRows.map(named) }),
+    }));
+    if (day) await job.put("routine", sent.id, { ...day, exercises });
+    for (const [before, now] of ids) noteNewId(before, now);
+  });
 }
 
 /** Whatever was edited is later. */
@@ -351,25 +380,35 @@ export async function pushOfflineProgramChanges({
 
   await sendOrder(job, isOrderDue);
   await forgetDueOrders(job);
-  // Until now they had to stay: only here stands which places they have.
-  for (const [id, serverId] of newDays) {
+  for (const id of newDays.keys()) {
     const day = await job.get<DeviceRoutine>("routine", id);
     // That took a while, and it may have been edited meanwhile.
     if (day && !arrivedBefore("routine", day)) await uploadRoutine(job, day, serverProgramOf(day));
-    job.check();
-    keepTrainingChoice(id, serverId);
-    await job.remove("routine", id);
   }
-  for (const { id, local } of allPrograms) {
-    const serverId = serverIds.get(id);
-    if (!local || !serverId) continue;
-    // A backup may still have it under the old one.
-    await rememberSyncedServerId(id, serverId);
-    job.check();
-    keepTrainingChoice(id, serverId);
-    await job.remove("program", id);
-  }
+  // A backup may still have them under the old ones.
+  for (const [id, serverId] of serverIds) await rememberSyncedServerId(id, serverId);
+  // Until now they had to stay as they were: only here stands which places they have.
+  await takeServerIds(job, new Map([...serverIds, ...newDays]));
   return outcome;
+}
+
+/** What was made here is the copy of the server's record from now on, and whoever has it open goes on with that one. */
+async function takeServerIds(job: OwnedJob, ids: ReadonlyMap<string, string>): Promise<void> {
+  const asThere = <Item extends Synced>(record: Item): [string, Item] => {
+    const id = ids.get(record.id) ?? record.id;
+    return [id, { ...record, id, local: undefined, serverId: undefined, listedBefore: undefined }];
+  };
+  const isMadeHere = ({ id }: Synced) => ids.has(id);
+  const programs = (await job.list<DeviceProgram>("program")).filter(isMadeHere).map(asThere);
+  const days = (await job.list<DeviceRoutine>("routine")).filter(isMadeHere).map((day) => {
+    const programId = ids.get(day.programId ?? "") ?? day.programId;
+    return asThere({ ...day, programId, pulledProgramId: programId });
+  });
+  await job.putAll("program", programs);
+  await job.putAll("routine", days);
+  for (const [id, serverId] of ids) keepTrainingChoice(id, serverId);
+  await job.removeAll("routine", [...ids.keys()]);
+  await job.removeAll("program", [...ids.keys()]);
 }
 
 /** Creates a record on the server once: an answer that got lost is found by its name among the ids that are new. */
@@ -522,7 +561,8 @@ async function pushRoutine(
   await note(job, "routine", routine.id, { knownVersion: server.updatedAt, sent: content });
   await leaveFormerProgram(job, routine);
   await routines.update(routine.id, details, job.options);
-  const answer = await sendRows(job, routine.id, exercises);
+  const answer = await routines.replaceExercises(routine.id, { exercises }, job.options);
+  await takeRowIds(job, routine, unwrap(answer));
   await agreed(job, "routine", routine, { content, answer });
   return { id: routine.id };
 }

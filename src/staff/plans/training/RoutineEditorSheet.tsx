@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { firstIdOf } from "@/data/device/programs/first-ids";
 import { TypedBelow } from "@/hooks/delayed-save";
 import type { DaySheetProps } from "@/training/programs/ProgramDialogs";
 import { Sheet } from "@/ui/sheet/Sheet";
@@ -15,7 +14,7 @@ export function RoutineEditorSheet({ open, routineId, ...props }: RoutineEditorS
   return (
     <Sheet open={open && routineId !== null} onClose={props.onClose} tall scrollable={false}>
       {shown ? (
-        <TypedBelow key={`${opening} ${firstIdOf(shown)}`} value={typed}>
+        <TypedBelow key={`${opening} ${shown}`} value={typed}>
           <RoutineEditor {...props} open={open} routineId={shown} />
         </TypedBelow>
       ) : null}
