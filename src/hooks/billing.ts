@@ -40,10 +40,13 @@ export const useBills = (params?: { clientId: string }, options?: ReadOptions) =
 export const useMyBills = (options?: ReadOptions) =>
   useRead(queryKeys.myBills, () => billing.myBills(), options);
 
-/** The kept copy of a bill that was deleted, or is somebody else's by now: it wants no money. Any other failure is thrown. */
+/**
+ * A bill that was deleted, or is somebody else's by now, with what is known of it here: it wants no money. Any other
+ * failure is thrown.
+ */
 function voidCopy(client: QueryClient, id: string, error: unknown): BillPaymentDetails {
+  if (![403, 404, 410].includes(failureStatus(error))) throw error;
   const kept = unwrap(client.getQueryData<Reply<BillPaymentDetails>>(queryKeys.billPaymentDetails(id)));
-  if (!kept || ![403, 404].includes(failureStatus(error))) throw error;
   // Nobody waits for the list.
   void client.invalidateQueries({ queryKey: queryKeys.myBills });
   return { ...kept, status: "void" };

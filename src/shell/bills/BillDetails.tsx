@@ -20,10 +20,13 @@ export function BillDetails({ bill }: { bill: BillPaymentDetails }) {
       })
     : null;
   const reported = standing === "open" ? readMoment(bill.clientReportedPaidAt) : null;
+  const amount = formattedAmount(bill.amount, bill.currency, locale);
+  // It was deleted before anybody had read it here.
+  if (standing === "dropped" && !amount) return <Text>{t("mobile.billPayment.dropped")}</Text>;
   return (
     <View className="gap-16">
       <View className="gap-4">
-        <Text className="font-extrabold text-32">{formattedAmount(bill.amount, bill.currency, locale)}</Text>
+        <Text className="font-extrabold text-32">{amount}</Text>
         <Text tone="secondary">{[bill.title, due].filter(Boolean).join(" · ")}</Text>
         {standing === "paid" ? <Text tone="brand">{t("mobile.billPayment.paid")}</Text> : null}
         {standing === "dropped" ? (

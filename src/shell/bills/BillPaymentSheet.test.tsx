@@ -64,3 +64,20 @@ describe.each(["I've paid", "reading it again"])("a bill that was deleted, found
     expect(report).not.toHaveBeenCalled();
   });
 });
+
+test.each([
+  [403, false],
+  [404, false],
+  [410, false],
+  [500, true],
+  [0, true],
+])("a bill that nobody has read here before, answered by %s, may be tried again: %s", async (status, may) => {
+  const failure = Object.assign(new Error(status ? "No" : "Network request failed"), { status });
+  jest.spyOn(api, "get").mockRejectedValue(failure);
+  render(SHEET, withCache());
+  await pass(1500);
+  for (const shown of [/^This bill could not be loaded/, "Try again"])
+    expect(screen.queryAllByText(shown)).toHaveLength(may ? 1 : 0);
+  expect(screen.queryAllByText("This bill no longer has to be paid.")).toHaveLength(may ? 0 : 1);
+  expect(screen.getByRole("button", { name: "Done" })).toBeTruthy();
+});
