@@ -26,6 +26,8 @@ export interface PlanToGive {
 
 interface CoachAssignRoutineModalProps {
   plan: PlanToGive | null;
+  /** It was made for the client alone, and goes once they have it. */
+  isDraft?: boolean;
   /** A program goes with all its days. */
   kind?: "program" | "routine";
   open: boolean;
@@ -45,6 +47,7 @@ export function CoachAssignRoutineModal({ open, plan, ...props }: CoachAssignRou
 
 function Assignment({
   plan,
+  isDraft = false,
   kind = "routine",
   open,
   onClose,
@@ -110,7 +113,7 @@ function Assignment({
         style={{ writingDirection: isRtl ? "rtl" : "ltr", textAlign: ALIGN_TO_START }}
       >
         {clientName
-          ? t("coach.assignRoutine.copyNote", {
+          ? t(isDraft ? "coach.assignRoutine.draftNote" : "coach.assignRoutine.copyNote", {
               routine: isolated(planName),
               client: isolated(clientName),
             })

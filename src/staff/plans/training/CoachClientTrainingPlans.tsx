@@ -148,10 +148,8 @@ export function CoachClientTrainingPlans({
         programs={own.data === undefined ? null : programs}
         among={COACH_PROGRAMS}
         onClose={closeBuilding}
-        onCreated={(program, day) => {
-          closeBuilding();
-          void draft.giveDraftProgramToClient(program, day);
-        }}
+        passOn={draft.giveDraftProgramToClient}
+        onCreated={closeBuilding}
       />
       <ProgramDetailSheet
         open={programId !== null}
@@ -186,6 +184,7 @@ export function CoachClientTrainingPlans({
         onClose={closeTemplate}
       />
       <CoachAssignRoutineModal
+        isDraft
         kind="program"
         plan={draft.leftDraft}
         open={draft.leftDraft !== null}

@@ -2,6 +2,8 @@ import { useState } from "react";
 import { localizedName, unwrap } from "@/domain/replies";
 import type { Program, Routine } from "@/domain/training/records";
 import { useAssignProgram, useDeleteProgramWithDays } from "@/hooks/training/programs";
+import { useI18n } from "@/i18n/provider";
+import { tellPlanSaved } from "@/training/programs/QuickPlanFlow";
 
 interface Draft {
   program: Program;
@@ -13,6 +15,7 @@ interface Draft {
  * nothing of it is left in the coach's library. If it can't be given now, it stays for another try.
  */
 export function useDraftGiving(clientId: string, onGiven: (programId: string | null) => void) {
+  const { t } = useI18n();
   const [left, setLeft] = useState<Draft | null>(null);
   const { mutateAsync: assign, isPending } = useAssignProgram({ tellFailure: "app.library.error" });
   const { mutate: remove } = useDeleteProgramWithDays({ tellFailure: "app.library.error" });
@@ -20,13 +23,18 @@ export function useDraftGiving(clientId: string, onGiven: (programId: string | n
   const cleanUp = ({ program, day }: Draft) =>
     remove({ programId: program.id ?? "", dayIds: day?.id ? [day.id] : [] });
 
+  const finish = (draft: Draft, programId: string | null) => {
+    cleanUp(draft);
+    tellPlanSaved(t);
+    onGiven(programId);
+  };
+
   const giveDraftProgramToClient = async (program: Program, day: Routine | undefined) => {
     if (!program.id || !clientId) return;
     const draft = { program, day };
     try {
       const copy = await assign({ programId: program.id, clientId, title: localizedName(program.title) });
-      cleanUp(draft);
-      onGiven(unwrap(copy)?.programId ?? null);
+      finish(draft, unwrap(copy)?.programId ?? null);
     } catch {
       setLeft(draft);
     }
@@ -40,9 +48,8 @@ export function useDraftGiving(clientId: string, onGiven: (programId: string | n
     forgetLeft: () => setLeft(null),
     /** It has been given after all. */
     finishLeft: (programId: string | null) => {
-      if (left) cleanUp(left);
+      if (left) finish(left, programId);
       setLeft(null);
-      onGiven(programId);
     },
   };
 }
