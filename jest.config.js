@@ -1,6 +1,8 @@
 // Requests go out through Node's fetch: the phone's own has only a stub here.
 process.env.EXPO_PUBLIC_USE_RN_FETCH = "1";
 
+const { noon } = require("./test/played-day");
+
 // Packages that ship modern syntax and have to go through babel like the app's own code.
 const transformed = [
   "(jest-)?react-native[^/]*",
@@ -59,6 +61,8 @@ module.exports = {
   },
   transformIgnorePatterns: [`/node_modules/(?!(${transformed.join("|")})(/|$))`],
   resolver: "<rootDir>/test/resolver.js",
-  setupFiles: ["<rootDir>/test/setup.ts"],
+  // Made-up timers begin there too.
+  fakeTimers: { now: noon },
+  setupFiles: ["<rootDir>/test/on-played-day.js", "<rootDir>/test/setup.ts"],
   setupFilesAfterEnv: ["<rootDir>/test/after-each.ts"],
 };

@@ -2,9 +2,16 @@
 import { mkdirSync } from "node:fs";
 import { join } from "node:path";
 import { test } from "node:test";
-import { type BrowserContextOptions, chromium, type Page } from "playwright-core";
+import {
+  type Browser,
+  type BrowserContext,
+  type BrowserContextOptions,
+  chromium,
+  type Page,
+} from "playwright-core";
 import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { type PlatformOptions, type RunningPlatform, startPlatform } from "../dev-platform/server";
+import { clockAhead, putClockForward } from "../test/played-day";
 import { watchOver } from "./controls";
 import { atMost, SLOWNESS } from "./patience";
 
@@ -42,6 +49,13 @@ const PHONE: BrowserContextOptions = {
   reducedMotion: "reduce",
 };
 
+/** Another phone, on the day that is played. */
+export async function newPhone(browser: Browser, options?: BrowserContextOptions): Promise<BrowserContext> {
+  const context = await browser.newContext(options);
+  await context.addInitScript(putClockForward, clockAhead());
+  return context;
+}
+
 /**
  * A walk through the running app, as a person would use it. A failed one leaves a picture in `out/`. Before a change
  * lands it gets a second try, for machines that are too busy with something else, and says so.
@@ -73,7 +87,7 @@ async function walkOnce(
     executablePath: process.env.KORVANE_CHROMIUM,
     args: options.film ? cameraWith(options.film) : [],
   });
-  const context = await browser.newContext({ ...PHONE, ...options.browser });
+  const context = await newPhone(browser, { ...PHONE, ...options.browser });
   const faultsOfControls = await watchOver(context);
   const page = await context.newPage();
   page.setDefaultTimeout(atMost(15));
@@ -98,11 +112,18 @@ async function walkOnce(
     await page.getByTestId("sign-in-submit").click();
   };
   const openAs = async (username: string, path?: string) => {
-    const reply = await page.request.post(`${platform.origin}/api/auth/sign-in/username`, {
-      headers: { origin: platform.origin },
-      data: { username, password: DEMO_PASSWORD },
+    const reply = await fetch(`${platform.origin}/api/auth/sign-in/username`, {
+      method: "POST",
+      headers: { origin: platform.origin, "content-type": "application/json" },
+      body: JSON.stringify({ username, password: DEMO_PASSWORD }),
     });
-    if (!reply.ok()) throw new Error(`"${username}" could not be signed in: ${await reply.text()}`);
+    if (!reply.ok) throw new Error(`"${username}" could not be signed in: ${await reply.text()}`);
+    // The browser would reckon their end by the real clock.
+    const cookies = reply.headers.getSetCookie().map((cookie) => {
+      const [, name = "", value = ""] = /^([^=]+)=([^;]*)/.exec(cookie) ?? [];
+      return { name, value, url: platform.origin, httpOnly: true };
+    });
+    await context.addCookies(cookies);
     await open(path);
   };
   try {

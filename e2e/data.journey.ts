@@ -1,6 +1,6 @@
 import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
-import { journey } from "./app";
+import { journey, newPhone } from "./app";
 import { atMost } from "./patience";
 
 const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).click();
@@ -27,8 +27,9 @@ async function giveThePassphrase(page: Page, action: string, passphrase: string)
 async function emptyPhone(page: Page): Promise<Page> {
   const cookies = await page.context().cookies();
   const browser = page.context().browser();
-  const empty = await browser?.newPage({ locale: "en-US", storageState: { cookies, origins: [] } });
-  assert.ok(empty);
+  assert.ok(browser);
+  const context = await newPhone(browser, { locale: "en-US", storageState: { cookies, origins: [] } });
+  const empty = await context.newPage();
   empty.setDefaultTimeout(atMost(40));
   return empty;
 }

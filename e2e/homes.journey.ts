@@ -1,6 +1,6 @@
 import assert from "node:assert/strict";
 import type { Person } from "../dev-platform/people";
-import { journey } from "./app";
+import { journey, newPhone } from "./app";
 
 const HOMES = [
   ["mia", "/day", "/coach/clients"],
@@ -54,8 +54,9 @@ journey(
 
     // Takes along what is stored in small, but no database.
     const storageState = await page.context().storageState();
-    const emptied = await page.context().browser()?.newContext({ storageState });
-    assert.ok(emptied);
+    const browser = page.context().browser();
+    assert.ok(browser);
+    const emptied = await newPhone(browser, { storageState });
     await control.fault({ path: "/*", drop: "request" });
     const later = await emptied.newPage();
     await later.goto(platform.origin);

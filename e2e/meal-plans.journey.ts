@@ -15,8 +15,12 @@ const on = (meals: readonly PlanMeal[], day: string) =>
     .filter(({ dayType }) => dayType === day)
     .map(({ name, foods }) => [name, ...(foods ?? []).map(({ foodId }) => foodId)].join(" "));
 
+/** In the open plan: the card behind it may have the same meal today. */
+const mealTab = ({ page }: Visit, name: string) =>
+  page.getByRole("dialog").getByRole("tab", { name, exact: true });
+
 /** A press on the meal that is shown already opens its menu. */
-const pressMeal = ({ page }: Visit, name: string) => page.getByRole("tab", { name, exact: true }).click();
+const pressMeal = (visit: Visit, name: string) => mealTab(visit, name).click();
 
 async function addFood(visit: Visit, food: string) {
   await press(visit.page, "Add food");
@@ -79,7 +83,7 @@ journey("a client without a coach makes a meal plan, though the connection keeps
   await fault({ method: "GET", path: "/plans/active", delay: 1500 });
   await press(page, "Save");
   await saysOnTop(page, "Renamed to Iftar");
-  await page.getByRole("tab", { name: "Iftar", exact: true }).waitFor({ timeout: atMost(1) });
+  await mealTab(visit, "Iftar").waitFor({ timeout: atMost(1) });
 
   const [plan, ...others] = await plansOf(visit, "user-mia");
   assert.equal(others.length, 0);

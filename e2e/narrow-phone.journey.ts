@@ -1,5 +1,6 @@
 import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
+import { shiftedDate } from "@/domain/dates";
 import type { StoredWorkout } from "../dev-platform/workouts";
 import { journey } from "./app";
 
@@ -46,8 +47,12 @@ journey(
     await tapEdge(page.getByRole("button", { name: "Messung bearbeiten" }).first(), "right");
     await page.getByRole("textbox", { name: "Taille" }).waitFor();
 
+    const yesterday = shiftedDate(new Date(), -1);
+    // On a Monday no day of the week has gone by.
+    if (yesterday.getDay() === 0) return;
     await openAs("mia", "/nutrition");
-    await page.getByRole("button", { name: /^Montag/ }).click();
+    const weekday = yesterday.toLocaleDateString("de", { weekday: "long" });
+    await page.getByRole("button", { name: new RegExp(`^${weekday}`) }).click();
     await page.getByText(/^\d,\d{3} \/ 2,050 kcal$/).waitFor();
     await hearsInGerman(page, "/ 2.050 kcal");
   },

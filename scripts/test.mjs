@@ -1,4 +1,5 @@
 // Everything that has to hold before a change lands.
+import { playedDay } from "../test/played-day.js";
 import { generated, layers, lint, named, styles, types, unit, unused } from "./lib/checks.mjs";
 import { journeys } from "./lib/journeys.mjs";
 import { androidExport, nativeProject } from "./lib/native.mjs";
@@ -9,6 +10,7 @@ import { walks } from "./lib/walks.mjs";
 main(async () => {
   await installPackages();
   requireSpace(500);
+  console.log(`For whatever is tested, today is ${playedDay}.`);
   const quick = await sideBySide(types, lint, layers, styles, named, unused, generated);
   const tests = await step(unit({ workers: "75%", hasSecondTry: true }));
   const zones = await sideBySide(

@@ -2,17 +2,11 @@
 import { readdirSync } from "node:fs";
 import { join } from "node:path";
 import { browserBuild } from "./browser-build.mjs";
-import { bin, Plain, ROOT, requireChromium, run } from "./run.mjs";
-
-/** A time zone where it is noon: no journey runs over midnight, or goes another way at another hour. */
-function noonZone() {
-  const hoursAhead = 12 - new Date().getUTCHours();
-  return `Etc/GMT${hoursAhead < 0 ? "+" : "-"}${Math.abs(hoursAhead)}`;
-}
+import { bin, ON_PLAYED_DAY, Plain, ROOT, requireChromium, run } from "./run.mjs";
 
 const SECOND_TRY = "is walked once more";
 
-export const journeys = ({ named, slowness, quiet = true, jobs = 4, hasSecondTry = false } = {}) => ({
+export const journeys = ({ named, slowness, day, quiet = true, jobs = 4, hasSecondTry = false } = {}) => ({
   name: "journeys",
   run: async () => {
     const chromium = await requireChromium();
@@ -23,12 +17,14 @@ export const journeys = ({ named, slowness, quiet = true, jobs = 4, hasSecondTry
     if (files.length === 0) throw new Plain(`No journey has "${named}" in its name.`);
     const result = await run(
       bin("tsx"),
-      ["--test", "--test-reporter=spec", `--test-concurrency=${jobs}`, ...files],
+      [...ON_PLAYED_DAY, "--test", "--test-reporter=spec", `--test-concurrency=${jobs}`, ...files],
       {
         quiet,
         env: {
           ...process.env,
-          TZ: noonZone(),
+          // The same everywhere, and one in which the clocks change.
+          TZ: "Europe/Berlin",
+          ...(day ? { KORVANE_DAY: day } : {}),
           KORVANE_WEB: web,
           KORVANE_CHROMIUM: chromium,
           KORVANE_SECOND_TRY: hasSecondTry ? "1" : "",

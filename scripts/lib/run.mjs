@@ -8,6 +8,8 @@ import { fileURLToPath } from "node:url";
 
 export const ROOT = resolve(fileURLToPath(import.meta.url), "../../..");
 export const bin = (name) => join(ROOT, "node_modules", ".bin", name);
+/** Has Node begin on the day on which everything is tested. */
+export const ON_PLAYED_DAY = ["--require", "./test/on-played-day.js"];
 
 /** Ends the command with one plain sentence instead of a stack trace. */
 export class Plain extends Error {}

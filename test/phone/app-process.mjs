@@ -4,6 +4,7 @@ import { SourceMap } from "node:module";
 import { join } from "node:path";
 import { performance } from "node:perf_hooks";
 import vm from "node:vm";
+import { clockAhead, putClockForward } from "../played-day.js";
 import { connectExpoModules } from "./expo-modules.mjs";
 import { connectReactNativeModules } from "./react-native-modules.mjs";
 import { Views } from "./views.mjs";
@@ -218,6 +219,7 @@ export class AppProcess {
   /** Android holds an app's timers back while the app is in the background. */
   #clock() {
     const { global } = this;
+    this.run(`(${putClockForward})(${clockAhead()})`);
     const start = (callback, delay, repeat) => {
       const id = ++this.#lastTimer;
       const due = () => {
