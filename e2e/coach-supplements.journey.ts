@@ -45,7 +45,8 @@ journey(
     await press(page, "Save");
     await page.getByLabel("Template name").waitFor({ state: "detached" });
 
-    // In another window it gets one more, which has to stay.
+    // While it is open it gets one more in another window, which has to stay.
+    await openTemplate();
     const templates = (await platform.control.records("supplementTemplates")) as StoredTemplate[];
     const [template] = templates.filter(({ name }) => name === "Hard weeks");
     assert(template);
@@ -54,7 +55,6 @@ journey(
       supplements: [...template.supplements, { supplementId: "supplement-zinc" }],
     };
     await platform.control.putRecord({ table: "supplementTemplates", row });
-    await openTemplate();
     await press(page, "Amino drink");
     await press(page, "Remove");
     await press(page, "Add supplement");

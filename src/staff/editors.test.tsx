@@ -6,6 +6,7 @@ import { api } from "@/data/server/api";
 import { withWorkspace } from "../../test/with-workspace";
 import { ClientEditor } from "./coach/clients/ClientEditor";
 import { ProfileCards } from "./coach/profile/ProfileCards";
+import { CatalogueItemModal } from "./coach/supplements/CatalogueItemModal";
 import { CompanyClientEditor } from "./company/clients/CompanyClientEditor";
 import { CoachEditor as CompanyCoachEditor } from "./company/coaches/CoachEditor";
 import { CompanyEditForm } from "./company/settings/CompanyEditForm";
@@ -80,6 +81,12 @@ const EDITORS: Record<string, [editor: ReactElement, label: string, typed: strin
     "70",
     { coachPricePerSession: 70 },
   ],
+  "coach/supplements/CatalogueItemModal.tsx": [
+    <CatalogueItemModal key="" {...sheet} record={{ ...STORED, name: { en: "Old name" } }} />,
+    "Brand",
+    "New brand",
+    { brand: "New brand", status: "approved" },
+  ],
   "company/coaches/CoachEditor.tsx": [
     <CompanyCoachEditor key="" {...sheet} record={STORED} />,
     "Phone",
@@ -149,6 +156,7 @@ const WHOLE = [
   "coach/calendar/hours/use-hours-form.ts",
   "coach/payments/BankDetailsEditor.tsx",
   "coach/payments/PackageEditor.tsx",
+  "coach/supplements/SupplementTemplateDrawer.tsx",
   "company/settings/ClientNotice.tsx",
   "superadmin/ai/AiSettings.tsx",
 ];

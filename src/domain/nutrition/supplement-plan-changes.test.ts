@@ -1,13 +1,17 @@
-import { supplementPlanChanges, withSupplementPlanChanges } from "./supplement-plan-changes";
+import {
+  supplementPlanChanges,
+  withSupplementPlanChanges,
+  withTemplateChanges,
+} from "./supplement-plan-changes";
 import type { SupplementPlanEntry } from "./supplement-timings";
 
 const entry = (text: string): SupplementPlanEntry => {
-  const [supplementId = "", dosage = ""] = text.split(" ");
-  return { supplementId, supplement: null, dosage, timing: "anytime", notes: "" };
+  const [supplementId = "", dosage = "", notes = ""] = text.split(" ");
+  return { supplementId, supplement: null, dosage, timing: "anytime", notes };
 };
 const plan = (text: string) => (text ? text.split(", ").map(entry) : []);
 const textOf = (entries: readonly SupplementPlanEntry[]) =>
-  entries.map(({ supplementId, dosage }) => `${supplementId} ${dosage}`.trim()).join(", ");
+  entries.map(({ supplementId, dosage, notes }) => `${supplementId} ${dosage} ${notes}`.trim()).join(", ");
 
 test.each([
   {
@@ -23,6 +27,12 @@ test.each([
     shown: "iron 9, zinc 5",
   },
   {
+    when: "another phone writes a note to what was changed here",
+    edited: "iron 1, zinc 5",
+    later: "iron 1, zinc 2 late",
+    shown: "iron 1, zinc 5 late",
+  },
+  {
     when: "another phone removes what was changed here",
     edited: "iron 1, zinc 5",
     later: "iron 1",
@@ -32,8 +42,8 @@ test.each([
   {
     when: "both add the same",
     edited: "iron 1, zinc 2, whey 30",
-    later: "whey 25, iron 1, zinc 2",
-    shown: "whey 30, iron 1, zinc 2",
+    later: "whey 25 late, iron 1, zinc 2",
+    shown: "whey 30 late, iron 1, zinc 2",
   },
 ])("keeps both sides' changes when $when", ({ edited, later, shown }) => {
   const changes = supplementPlanChanges(plan("iron 1, zinc 2"), plan(edited));
@@ -45,4 +55,10 @@ test("only what differs is a change: a dose of blanks is none", () => {
   const edited = [{ ...entry("iron"), dosage: "  " }, entry("zinc 3"), entry("b12")];
   const { put, removed } = supplementPlanChanges(saved, edited);
   expect([textOf(put), removed]).toEqual(["zinc 3, b12", ["whey"]]);
+});
+
+test("in a template what was taken out and put in again stands last, and what is new elsewhere behind it", () => {
+  const changes = supplementPlanChanges(plan("iron, zinc, whey"), plan("zinc, whey, iron"));
+  const later = plan("b12, iron, zinc 2, whey");
+  expect(textOf(withTemplateChanges(later, changes))).toBe("zinc 2, whey, iron, b12");
 });

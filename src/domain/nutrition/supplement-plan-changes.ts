@@ -1,3 +1,4 @@
+import { fieldsWhere } from "../fields-where";
 import { entriesToPayload, type SupplementPlanEntry } from "./supplement-timings";
 
 /** What somebody has changed in a supplement plan; all else is as the server has it. */
@@ -6,7 +7,12 @@ export interface SupplementPlanChanges {
   put: readonly SupplementPlanEntry[];
   /** The supplements taken out of the plan. */
   removed: readonly string[];
+  /** The plan as it was, and as they have made it. */
+  saved: readonly SupplementPlanEntry[];
+  edited: readonly SupplementPlanEntry[];
 }
+
+export const NO_PLAN_CHANGES: SupplementPlanChanges = { put: [], removed: [], saved: [], edited: [] };
 
 const sameEntry = (one: SupplementPlanEntry, other: SupplementPlanEntry | undefined): boolean => {
   const [first, second] = entriesToPayload(other ? [one, other] : [one]);
@@ -27,20 +33,48 @@ export function supplementPlanChanges(
   return {
     put: edited.filter((entry) => !sameEntry(entry, before.get(entry.supplementId))),
     removed: [...before.keys()].filter((id) => !after.has(id)),
+    saved,
+    edited,
   };
 }
+
+/** Of an entry, too, only what was changed counts: somebody else may have written a note to it. */
+const withEntryChanges = (
+  saved: SupplementPlanEntry,
+  edited: SupplementPlanEntry,
+  before: SupplementPlanEntry | undefined,
+): SupplementPlanEntry => ({
+  ...saved,
+  ...fieldsWhere(edited, (field, value) =>
+    before ? value !== before[field as keyof SupplementPlanEntry] : Boolean(value),
+  ),
+});
 
 /** The plan as the server has it by now, with somebody's changes. */
 export function withSupplementPlanChanges(
   saved: readonly SupplementPlanEntry[],
-  { put, removed }: SupplementPlanChanges,
+  { put, removed, saved: before }: SupplementPlanChanges,
 ): SupplementPlanEntry[] {
-  const before = byId(saved);
+  const known = byId(saved);
   const changed = byId(put);
+  const former = byId(before);
   return [
     ...saved
       .filter(({ supplementId }) => !removed.includes(supplementId))
-      .map((entry) => changed.get(entry.supplementId) ?? entry),
-    ...put.filter(({ supplementId }) => !before.has(supplementId)),
+      .map((entry) => {
+        const edited = changed.get(entry.supplementId);
+        return edited ? withEntryChanges(entry, edited, former.get(entry.supplementId)) : entry;
+      }),
+    ...put.filter(({ supplementId }) => !known.has(supplementId)),
   ];
+}
+
+/** The same for a template, which keeps the order in which somebody put it together. */
+export function withTemplateChanges(
+  saved: readonly SupplementPlanEntry[],
+  changes: SupplementPlanChanges,
+): SupplementPlanEntry[] {
+  const places = new Map(changes.edited.map(({ supplementId }, place) => [supplementId, place]));
+  const placeOf = ({ supplementId }: SupplementPlanEntry) => places.get(supplementId) ?? places.size;
+  return withSupplementPlanChanges(saved, changes).sort((one, other) => placeOf(one) - placeOf(other));
 }

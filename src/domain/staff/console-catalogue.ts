@@ -32,7 +32,7 @@ const isNameIn = (changes: Partial<Names>): boolean =>
   ["nameEn", "nameAr", "nameDe"].some((field) => field in changes);
 
 /** The fields of a record that follow from those of its form. */
-function changedOf<Body extends object>(body: Body, changes: Partial<Names>): Partial<Body> {
+export function changedOf<Body extends object>(body: Body, changes: Partial<Names>): Partial<Body> {
   return fieldsWhere(body, (field) => (field === "name" ? isNameIn(changes) : field in changes));
 }
 

@@ -2,6 +2,7 @@ import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
 import type { SupplementTemplate } from "@/domain/nutrition/records";
 import { asArray } from "@/domain/replies";
+import { serially } from "@/platform/serially";
 import { makeOnce, type Recognise } from "../core/lost-answers";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
@@ -16,10 +17,16 @@ interface PlanSupplementFields {
 }
 
 interface SupplementTemplateFields {
-  id?: string;
   name: string;
   description?: string | null;
   supplements: unknown[];
+}
+
+interface SupplementTemplateChange {
+  /** As it was read last; null makes a new one. */
+  read: SupplementTemplate | null;
+  /** Makes what is sent of the template as it stands by now. */
+  change: (latest: SupplementTemplate) => SupplementTemplateFields;
 }
 
 // After a failure they are read again too: what was sent may have arrived though the answer was lost.
@@ -47,14 +54,20 @@ const NEW_TEMPLATE: Recognise<SupplementTemplateFields> = {
     name === sent.name && asArray(supplements).length === sent.supplements.length,
 };
 
-/** Creates a template, or with an id updates it. */
-export const useSaveSupplementTemplate = (options?: WriteOptions<SupplementTemplateFields>) =>
+/** Creates a template, or changes one. It goes as a whole, so all that nobody has touched is read just before. */
+export const useSaveSupplementTemplate = (options?: WriteOptions<SupplementTemplateChange>) =>
   useWrite(
     {
-      write: ({ id, ...fields }: SupplementTemplateFields, client) =>
-        id
-          ? plans.updateSupplementTemplate(id, fields)
-          : makeOnce(client, NEW_TEMPLATE, fields, () => plans.createSupplementTemplate(fields)),
+      write: ({ read, change }: SupplementTemplateChange, client) => {
+        const id = read?.id;
+        if (id)
+          return serially(`supplement template ${id}`, async () => {
+            const stored = asArray(await plans.supplementTemplates()).find((one) => one.id === id);
+            return plans.updateSupplementTemplate(id, change(stored ?? read));
+          });
+        const made = change({});
+        return makeOnce(client, NEW_TEMPLATE, made, () => plans.createSupplementTemplate(made));
+      },
       settled: TEMPLATES,
       waits: true,
     },

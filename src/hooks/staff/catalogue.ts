@@ -10,6 +10,7 @@ import type { Reply } from "@/domain/replies";
 import { asArray, listNamed, localizedName, unwrap } from "@/domain/replies";
 import type { SaFoodPayload } from "@/domain/staff/console-foods";
 import type { Exercise } from "@/domain/training/records";
+import { serially } from "@/platform/serially";
 import { changesOn } from "../core/changes";
 import { inList } from "../core/in-reply";
 import { useRead } from "../core/read";
@@ -198,6 +199,27 @@ export const useCreateOwnSupplement = (options?: WriteOptions<Supplement>) =>
         same: ({ name }: Supplement, sent) => localizedName(name) === localizedName(sent.name),
       },
       refresh: [SUPPLEMENTS],
+    },
+    options,
+  );
+
+interface OwnSupplementChange {
+  /** As it was read last. */
+  read: Supplement & { id: string };
+  /** Makes what is sent of the supplement as it stands by now. */
+  change: (latest: Supplement) => Supplement;
+}
+
+/** Its names go together, so those that nobody has touched are read just before. */
+export const useUpdateOwnSupplement = (options?: WriteOptions<OwnSupplementChange>) =>
+  useStaffWrite(
+    {
+      write: ({ read, change }: OwnSupplementChange) =>
+        serially(`supplement ${read.id}`, async () => {
+          const own = supplementListFrom(await library.supplements(OWN_SUPPLEMENTS));
+          return library.updateSupplement(read.id, change(own.find(({ id }) => id === read.id) ?? read));
+        }),
+      settled: [SUPPLEMENTS],
     },
     options,
   );

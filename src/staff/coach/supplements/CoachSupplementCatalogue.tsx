@@ -25,7 +25,7 @@ export function CoachSupplementCatalogue() {
   );
   const { add, edit, askToDelete, editor, question } = useDirectory(rows);
   const open = (item: Item) => {
-    // The form begins once this is read: another window may have changed the supplement. Offline it can be looked up.
+    // Another window may have changed the supplement. What nobody touches in the form follows this reading.
     if (!isBrowserOffline()) void list.refetch({ cancelRefetch: false });
     edit(item);
   };
@@ -84,7 +84,7 @@ export function CoachSupplementCatalogue() {
           },
         ]}
       />
-      {editor ? <CatalogueItemModal key={editor.key} {...editor.props} list={list} /> : null}
+      {editor ? <CatalogueItemModal key={editor.key} {...editor.props} /> : null}
       {question ? (
         <DeleteConfirmModal
           open={question.props.open}

@@ -23,7 +23,7 @@ export function CoachSupplementTemplates() {
   const rows = asArray(list.data).flatMap((row): Template[] => (row.id ? [{ ...row, id: row.id }] : []));
   const { add, edit, askToDelete, editor, question } = useDirectory(rows);
   const open = (template: Template) => {
-    // The form begins once this is read: another window may have changed the template. Offline it can be looked up.
+    // Another window may have changed the template. What nobody touches in the form follows this reading.
     if (!isBrowserOffline()) void list.refetch({ cancelRefetch: false });
     edit(template);
   };
@@ -87,7 +87,7 @@ export function CoachSupplementTemplates() {
           },
         ]}
       />
-      {editor ? <SupplementTemplateDrawer key={editor.key} {...editor.props} list={list} /> : null}
+      {editor ? <SupplementTemplateDrawer key={editor.key} {...editor.props} /> : null}
       {question ? (
         <DeleteConfirmModal
           open={question.props.open}

@@ -19,7 +19,6 @@ import { useTabInView } from "@/ui/tabs/use-tab-in-view";
 
 interface EntryRowProps {
   entry: SupplementPlanEntry;
-  canEdit: boolean;
   isExpanded: boolean;
   onToggle: () => void;
   /** Hears the changed fields alone. */
@@ -59,7 +58,7 @@ function TimingChips({ timing, onChange }: TimingChipsProps) {
 }
 
 /** A supplement of a plan. Opened, it can be changed. */
-export function EntryRow({ entry, canEdit, isExpanded, onToggle, onChange, onRemove }: EntryRowProps) {
+export function EntryRow({ entry, isExpanded, onToggle, onChange, onRemove }: EntryRowProps) {
   const { t, locale } = useI18n();
   const { supplement, dosage, timing, notes } = entry;
   const name = supplementName(supplement, locale);
@@ -71,7 +70,6 @@ export function EntryRow({ entry, canEdit, isExpanded, onToggle, onChange, onRem
         accessibilityLabel={name}
         accessibilityValue={alsoSaid(...details)}
         aria-expanded={isExpanded}
-        disabled={!canEdit}
         onPress={onToggle}
         className="min-h-56 flex-row items-center gap-10 px-12 py-8"
       >

@@ -11,14 +11,13 @@ import type { useCoachSupplementCatalogue } from "./use-coach-supplement-catalog
 
 interface SupplementPlanEditorProps {
   entries: readonly SupplementPlanEntry[];
-  canEdit: boolean;
   /** Hears the whole new list. */
   onChange: (entries: SupplementPlanEntry[]) => void;
   offer: ReturnType<typeof useCoachSupplementCatalogue>;
 }
 
 /** Puts a plan's supplements together, in the order in which they were added. */
-export function SupplementPlanEditor({ entries, canEdit, onChange, offer }: SupplementPlanEditorProps) {
+export function SupplementPlanEditor({ entries, onChange, offer }: SupplementPlanEditorProps) {
   const { t } = useI18n();
   const [expandedId, setExpandedId] = useState<string | null>(null);
   const [isPicking, setIsPicking] = useState(false);
@@ -43,7 +42,6 @@ export function SupplementPlanEditor({ entries, canEdit, onChange, offer }: Supp
           <EntryRow
             key={supplementId}
             entry={entry}
-            canEdit={canEdit}
             isExpanded={supplementId === expandedId}
             onToggle={() => setExpandedId(supplementId === expandedId ? null : supplementId)}
             onChange={(fields) =>
@@ -61,7 +59,7 @@ export function SupplementPlanEditor({ entries, canEdit, onChange, offer }: Supp
           onClose={() => setIsPicking(false)}
         />
       ) : (
-        <AdminButton startIcon="ph-plus" disabled={!canEdit} onPress={() => setIsPicking(true)}>
+        <AdminButton startIcon="ph-plus" onPress={() => setIsPicking(true)}>
           {t("supplementPlan.add")}
         </AdminButton>
       )}

@@ -1,37 +1,79 @@
-import { fireEvent, render, screen } from "@testing-library/react-native";
+import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
+import type { SupplementTemplate } from "@/domain/nutrition/records";
 import { InApp } from "../../../../test/InApp";
 import { withCache } from "../../../../test/with-cache";
 import { SupplementTemplateDrawer } from "./SupplementTemplateDrawer";
 
-test("a plan can be read while the list comes anew, and changed only once it is there", () => {
+test("a plan that is saved keeps what another window has made of it", async () => {
+  const planned = (id: string, fields: object = {}) => ({
+    supplementId: id,
+    supplement: { id, name: id },
+    ...fields,
+  });
+  const read = {
+    id: "hard",
+    name: "Hard weeks",
+    supplements: ["Zinc", "Iron", "Whey"].map((id) => planned(id)),
+  };
+  let stored: SupplementTemplate = read;
+  jest.spyOn(plans, "supplementTemplates").mockImplementation(async () => [stored]);
+  const update = jest.spyOn(plans, "updateSupplementTemplate").mockImplementation(async (_id, sent) => {
+    stored = { ...stored, ...sent };
+  });
   const { client, wrapper: Cache } = withCache();
   client.setDefaultOptions({ queries: { enabled: false } });
-  const drawer = (fetchStatus: "fetching" | "idle", ...names: string[]) => {
-    const supplements = names.map((name) => ({ supplementId: name, supplement: { name } }));
-    const list = { fetchStatus, isError: false, refetch: jest.fn() };
-    const record = { id: "hard-weeks", name: "Hard weeks", supplements };
-    return (
-      <Cache>
-        <InApp>
-          <SupplementTemplateDrawer open record={record} list={list} onClose={() => undefined} />
-        </InApp>
-      </Cache>
-    );
-  };
-  const { rerender } = render(drawer("fetching", "Zinc"));
-  expect(screen.getByLabelText("Template name")).toHaveProp("value", "Hard weeks");
-  expect(screen.getByLabelText("Template name")).toHaveProp("editable", false);
-  for (const name of ["Zinc", "Add supplement", "Save"])
-    expect(screen.getByRole("button", { name })).toBeDisabled();
+  const close = jest.fn();
+  const drawer = (record: SupplementTemplate) => (
+    <Cache>
+      <InApp>
+        <SupplementTemplateDrawer open record={record} onClose={close} />
+      </InApp>
+    </Cache>
+  );
+  const { rerender } = render(drawer(read));
+  const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
+  fireEvent.changeText(screen.getByLabelText("Template name"), "Harder weeks");
+  press("Zinc");
+  fireEvent.changeText(screen.getByLabelText("Dose"), "25 mg");
+  press("Whey");
+  press("Remove");
 
-  // Another window has added one.
-  rerender(drawer("idle", "Zinc", "Iron"));
-  fireEvent.press(screen.getByRole("button", { name: "Zinc" }));
-  fireEvent.press(screen.getByText("Remove"));
-  expect(screen.queryByText("Zinc")).toBeNull();
-  expect(screen.getByText("Iron")).toBeTruthy();
-  expect(screen.getByRole("button", { name: "Save" })).toBeEnabled();
+  // There one is added, another one removed, and a third gets a note. The form hears of some of it.
+  stored = { ...read, supplements: [planned("Zinc"), planned("Whey"), planned("Omega")] };
+  rerender(drawer(stored));
+  for (const gone of ["Iron", "Whey"]) expect(screen.queryByText(gone)).toBeNull();
+  expect(screen.getByText("Omega")).toBeTruthy();
+  stored = {
+    ...stored,
+    description: "Before a race",
+    supplements: [planned("Zinc", { notes: "late" }), planned("Omega"), planned("Creatine")],
+  };
+
+  // An answer that gets lost changes nothing: the second try sends the same.
+  update.mockImplementationOnce(async (_id, sent) => {
+    stored = { ...stored, ...sent };
+    throw new Error("network");
+  });
+  press("Save");
+  await waitFor(() => expect(screen.getByRole("button", { name: "Save" })).toBeEnabled());
+  expect(close).not.toHaveBeenCalled();
+  press("Save");
+  await waitFor(() => expect(close).toHaveBeenCalled());
+  const as = (supplementId: string, fields: object = {}) => ({
+    supplementId,
+    dosage: null,
+    timing: "anytime",
+    notes: null,
+    ...fields,
+  });
+  expect(stored).toEqual({
+    id: "hard",
+    name: "Harder weeks",
+    description: "Before a race",
+    supplements: [as("Zinc", { dosage: "25 mg", notes: "late" }), as("Omega"), as("Creatine")],
+  });
 });
 
 test("a plan is put together from the list, which scrolls with the sheet", () => {
@@ -41,11 +83,10 @@ test("a plan is put together from the list, which scrolls with the sheet", () =>
   for (const scope of ["team", "catalog"]) {
     client.setQueryData(queryKeys.supplements({ scope, take: 200 }), { data: { supplements } });
   }
-  const list = { fetchStatus: "idle", isError: false, refetch: jest.fn() } as const;
   render(
     <Cache>
       <InApp>
-        <SupplementTemplateDrawer open record={null} list={list} onClose={() => undefined} />
+        <SupplementTemplateDrawer open record={null} onClose={() => undefined} />
       </InApp>
     </Cache>,
   );

@@ -1,81 +1,80 @@
+import { useState } from "react";
 import type { SupplementTemplate } from "@/domain/nutrition/records";
+import {
+  NO_PLAN_CHANGES,
+  supplementPlanChanges,
+  withTemplateChanges,
+} from "@/domain/nutrition/supplement-plan-changes";
 import { entriesFromPlanRows, entriesToPayload } from "@/domain/nutrition/supplement-timings";
 import { useSaveSupplementTemplate } from "@/hooks/nutrition/plan-supplements";
+import { useRecordForm } from "@/hooks/record-form";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminDrawer } from "@/ui/staff/AdminDrawer";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
-import { type EditedFields, FieldsUnread, useEditedFields } from "./edited-fields";
+import type { EditorProps } from "../../directory/use-directory";
 import { SupplementPlanEditor } from "./SupplementPlanEditor";
 import { useCoachSupplementCatalogue } from "./use-coach-supplement-catalogue";
-
-type Template = SupplementTemplate & { id: string };
-
-interface SupplementTemplateDrawerProps extends Omit<EditedFields<Template>, "fieldsOf"> {
-  open: boolean;
-  onClose: () => void;
-}
 
 /** The search field and the first three matches. */
 const ABOVE_KEYBOARD = 180;
 
-const fieldsOf = (template: Template | null) => ({
-  name: template?.name ?? "",
-  // It doesn't show here, but it goes where it isn't sent.
-  description: template?.description?.trim() || null,
-  entries: entriesFromPlanRows(template?.supplements),
-});
-
 /** The editor of a supplement plan that is handed out to clients. Mount it for each opening. */
-export function SupplementTemplateDrawer({ open, onClose, ...source }: SupplementTemplateDrawerProps) {
+export function SupplementTemplateDrawer({
+  open,
+  onClose,
+  record: template,
+}: EditorProps<SupplementTemplate>) {
   const { t } = useI18n();
-  const { record, list } = source;
-  const { fields, canEdit, change, isChanged } = useEditedFields({ ...source, fieldsOf });
-  const name = fields.name.trim();
+  const form = useRecordForm(template && { name: template.name ?? "" }, { name: "" });
+  const [planChanges, setPlanChanges] = useState(NO_PLAN_CHANGES);
+  const stored = entriesFromPlanRows(template?.supplements);
+  const entries = withTemplateChanges(stored, planChanges);
+  const isPlanChanged =
+    JSON.stringify(entriesToPayload(entries)) !== JSON.stringify(entriesToPayload(stored));
   const offer = useCoachSupplementCatalogue(open);
   const { mutate, isPending } = useSaveSupplementTemplate({
     tellFailure: "supplementPlan.saveFailed",
     onSuccess: () => toast.success(t("supplementPlan.templates.saved")),
   });
-  const save = () =>
-    mutate(
-      {
-        id: record?.id,
-        name,
-        description: fields.description,
-        supplements: entriesToPayload(fields.entries),
-      },
-      { onSuccess: onClose },
-    );
+  /** Another window may have changed it since it was read here. */
+  const change = (latest: SupplementTemplate) => ({
+    name: (form.changes.name ?? latest.name ?? "").trim(),
+    // It doesn't show here, but it goes where it isn't sent.
+    description: latest.description?.trim() || null,
+    supplements: entriesToPayload(withTemplateChanges(entriesFromPlanRows(latest.supplements), planChanges)),
+  });
   return (
     <AdminDrawer
       open={open}
       onClose={onClose}
       locked={isPending}
-      isUnsaved={isChanged && !isPending}
+      isUnsaved={(form.isChanged || isPlanChanged) && !isPending}
       size="lg"
       bottomOffset={ABOVE_KEYBOARD}
-      title={t(record ? "supplementPlan.templates.edit" : "supplementPlan.templates.new")}
+      title={t(template ? "supplementPlan.templates.edit" : "supplementPlan.templates.new")}
       footer={
-        <AdminButton variant="primary" size="full" disabled={!canEdit || isPending || !name} onPress={save}>
+        <AdminButton
+          variant="primary"
+          size="full"
+          disabled={isPending || !form.fields.name.trim()}
+          onPress={() => mutate({ read: template, change }, { onSuccess: onClose })}
+        >
           {t(isPending ? "loading" : "save")}
         </AdminButton>
       }
     >
-      <FieldsUnread list={list} canEdit={canEdit} loadError={t("supplementPlan.templates.loadError")} />
       <TextField
         label={t("supplementPlan.templates.name")}
-        value={fields.name}
-        disabled={!canEdit}
-        onChangeText={(typed) => change({ name: typed })}
+        value={form.fields.name}
+        onChangeText={(name) => form.change({ name })}
       />
       <Text className="font-semibold text-14">{t("supplementPlan.title")}</Text>
       <SupplementPlanEditor
-        entries={fields.entries}
-        canEdit={canEdit}
-        onChange={(entries) => change({ entries })}
+        entries={entries}
+        onChange={(edited) => setPlanChanges(supplementPlanChanges(stored, edited))}
         offer={offer}
       />
     </AdminDrawer>

@@ -1,4 +1,5 @@
 import type { Supplement } from "@/domain/nutrition/records";
+import { changedOf } from "@/domain/staff/console-catalogue";
 import { fieldsOf } from "@/domain/values";
 
 /** A supplement of the team's list as it is typed. */
@@ -52,3 +53,9 @@ export function itemToPayload(item: CatalogueItem, isNew: boolean): Supplement {
     // A field that is missing here would never be saved.
   } satisfies Record<Exclude<keyof CatalogueItem, `name${string}`> | "name" | "status", unknown>;
 }
+
+/** Of a supplement that exists only the changes are sent; the names go together. */
+export const changedItem = (latest: Supplement, changes: Partial<CatalogueItem>): Supplement => {
+  const { status, ...body } = itemToPayload({ ...itemFrom(latest), ...changes }, false);
+  return { ...changedOf(body, changes), status };
+};
