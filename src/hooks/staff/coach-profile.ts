@@ -5,6 +5,7 @@ import { invites } from "@/data/server/endpoints/invites";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CoachProfile, CurrentUser } from "@/domain/records";
+import { asArray } from "@/domain/replies";
 import type { CoachAvailabilityDay } from "@/domain/staff/records";
 import { serially } from "@/platform/serially";
 import { inList } from "../core/in-reply";
@@ -22,23 +23,24 @@ const INVITES = [queryKeys.coachInvites];
 export const useCoachAvailability = (options?: ReadOptions) =>
   useRead(queryKeys.coachAvailability, () => coach.availability(), options);
 
-interface WorkingWeek {
-  schedule: CoachAvailabilityDay[];
+interface WeekChange {
+  /** Makes the new week of the one that is stored by now. */
+  change: (week: CoachAvailabilityDay[]) => CoachAvailabilityDay[];
 }
 
 /**
- * The week goes as a whole. So it shows at once: whoever opens the hours again before the answer changes these, and not
- * the ones before.
+ * The week goes as a whole, so all that nobody has touched is read just before. It shows at once: whoever opens the hours
+ * again before the answer changes these, and not the ones before.
  */
-export const useSetCoachAvailability = (options?: WriteOptions<WorkingWeek>) =>
+export const useSetCoachAvailability = (options?: WriteOptions<WeekChange>) =>
   useOptimisticWrite(
     {
-      patch: (cache, { schedule }) =>
-        cache.update(
-          queryKeys.coachAvailability,
-          inList<CoachAvailabilityDay>(() => schedule),
-        ),
-      write: (week) => serially("working hours", () => coach.setAvailability(week)),
+      patch: (cache, { change }) => cache.update(queryKeys.coachAvailability, inList(change)),
+      write: ({ change }) =>
+        serially("working hours", async () => {
+          const week = asArray(await coach.availability());
+          return coach.setAvailability({ schedule: change(week) });
+        }),
       settled: [queryKeys.coachAvailability],
       waits: true,
     },

@@ -32,3 +32,27 @@ test("hours that were left while they saved stand there at the next opening, if 
   await act(async () => screen.rerender(editor(true)));
   expect(areWeekendsOpen()).toBe(true);
 });
+
+test("hours that were changed elsewhere meanwhile stay, though the week is saved as a whole", async () => {
+  const week = (hours: string) => ({ data: [{ day: "monday", timeSlots: [hours] }] });
+  const read = jest.spyOn(api, "get").mockResolvedValue(week("09:00-17:00"));
+  const write = jest.spyOn(api, "put").mockResolvedValue({});
+  write.mockClear();
+  const { wrapper: Cache } = withCache();
+  render(
+    <Cache>
+      <InApp>
+        <CoachAvailabilityEditor open />
+      </InApp>
+    </Cache>,
+  );
+  const [, weekend = screen.root] = await screen.findAllByRole("switch");
+  fireEvent.press(weekend);
+  read.mockResolvedValue(week("07:00-12:00"));
+  await act(async () => void fireEvent.press(screen.getByRole("button", { name: "Save" })));
+  const schedule = expect.arrayContaining([
+    { day: "monday", timeSlots: ["07:00-12:00"] },
+    { day: "sunday", timeSlots: ["09:00-17:00"] },
+  ]);
+  await waitFor(() => expect(write.mock.calls[0]?.[1]).toEqual({ schedule }));
+});

@@ -1,4 +1,5 @@
 import { asArray } from "@/domain/replies";
+import type { CoachAvailabilityDay } from "@/domain/staff/records";
 import { useReadings } from "@/hooks/readings";
 import { usePageForm } from "@/hooks/record-form";
 import { useCoachAvailability, useSetCoachAvailability } from "@/hooks/staff/coach-profile";
@@ -32,9 +33,19 @@ export function useHoursForm(
     },
   });
 
+  /** Hours that were changed elsewhere meanwhile stay, unless these were changed here, too. */
+  const change = (latest: CoachAvailabilityDay[]) => {
+    const stored = groupsFromSchedule(rowsToSchedule(latest));
+    return scheduleToPayload(
+      scheduleFromGroups({
+        weekday: weekday.isChanged ? weekday.fields : stored.weekday,
+        weekend: weekend.isChanged ? weekend.fields : stored.weekend,
+      }),
+    );
+  };
   const save = () =>
     update.mutate(
-      { schedule: scheduleToPayload(scheduleFromGroups(groups)) },
+      { change },
       {
         onSuccess: () => {
           for (const form of [weekday, weekend]) form.saved(form.changes);
