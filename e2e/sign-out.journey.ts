@@ -1,8 +1,12 @@
+import assert from "node:assert/strict";
 import { readDrinksFromNotes } from "@/domain/day/drinks";
+import type { NutritionPlan } from "@/domain/nutrition/records";
 import type { StoredDay } from "../dev-platform/days";
+import type { StoredRoutine } from "../dev-platform/training";
 import { journey, type Visit } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
 import { press, saysOnTop } from "./on-page";
+import { openPlan, programsCopied } from "./training-tab";
 import { until } from "./until";
 
 /** How many apples and drinks of hers the server has, where every other phone reads them. */
@@ -15,7 +19,8 @@ async function onServer({ platform }: Visit): Promise<[apples: number, drinks: n
 }
 
 /** Logs an apple and a glass of water on a line that has just changed, and signs out at once. */
-async function logAndLeave({ page, openAs }: Visit, changeLine: () => Promise<unknown>): Promise<void> {
+async function logAndLeave(visit: Visit, changeLine: () => Promise<unknown>): Promise<void> {
+  const { page, openAs } = visit;
   await openAs("mia", "/day");
   await press(page, "Log");
   await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
@@ -26,6 +31,10 @@ async function logAndLeave({ page, openAs }: Visit, changeLine: () => Promise<un
   await apple.click();
   await press(page, "Close");
   await press(page, "Add 250 ml of water");
+  await logOut(visit);
+}
+
+async function logOut({ page }: Visit): Promise<void> {
   await page
     .getByRole("button", { name: /^Profile & settings/ })
     .last()
@@ -73,3 +82,75 @@ journey(
     await bothCome(visit, before);
   },
 );
+
+/** What the first meal of the template holds on the server. */
+async function foodsInTemplate({ platform }: Visit): Promise<unknown[]> {
+  const all = (await platform.control.records("planTemplates")) as NutritionPlan[];
+  const snacks = all.find(({ id }) => id === "template-snacks");
+  return snacks?.meals?.[0]?.foods?.map(({ foodId }) => foodId) ?? [];
+}
+
+/** Adds three foods to a meal template whose saves aren't answered, and signs out. */
+async function fillAndLeave({ page, platform, openAs }: Visit): Promise<void> {
+  await openAs("sara", "/coach/nutrition");
+  await page.getByRole("button", { name: /Two snacks/ }).click();
+  await platform.control.fault({ method: "PUT", path: "/plans/templates/template-snacks", hold: true });
+  await press(page, "Add food");
+  for (const food of ["Banana", "Mango", "Tofu"]) {
+    await page.getByRole("button", { name: new RegExp(`^Add ${food}`) }).click();
+    await page.getByTestId("notice").filter({ hasText: food }).waitFor();
+  }
+  await press(page, "Close");
+  await press(page, "Back");
+  await press(page, "Open navigation");
+  await press(page, "Settings");
+  await press(page, "Sign out");
+}
+
+const allFoodsCome = (visit: Visit) =>
+  until(
+    async () => `${(await foodsInTemplate(visit)).slice(-3)}` === "food-banana,food-mango,food-tofu",
+    "A food never arrived",
+  );
+
+journey("a coach who signs out leaves no food of a meal template behind", async (visit) => {
+  const { page, platform } = visit;
+  await fillAndLeave(visit);
+  await page.waitForTimeout(1000);
+  await platform.control.clearFaults();
+  await page.getByTestId("sign-in").waitFor();
+  await allFoodsCome(visit);
+});
+
+journey("what a coach leaves behind all the same goes on its way when they are back", async (visit) => {
+  const { page, platform, signIn } = visit;
+  await fillAndLeave(visit);
+  await saysOnTop(page, /^1 entry hasn't arrived yet/);
+  await press(page, "Log out");
+  await page.getByTestId("sign-in").waitFor();
+  await platform.control.clearFaults();
+  await signIn("sara");
+  await press(page, "Open navigation");
+  await press(page, "Meal plans");
+  await allFoodsCome(visit);
+});
+
+journey("what was changed in a plan without a connection goes before its owner does", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("mia", "/train");
+  await openPlan(page);
+  await page.getByText("5 exercises, 15 sets").waitFor();
+  await programsCopied(page);
+  await page.context().setOffline(true);
+  await press(page, "Actions for Day 1");
+  await page.getByText("Duplicate", { exact: true }).click();
+  await page.getByRole("tab", { name: "Day 1 copy", selected: true }).waitFor();
+  await press(page, "Close");
+  await platform.control.fault({ path: "/*", delay: 1500 });
+  await page.context().setOffline(false);
+  await logOut(visit);
+  await page.getByTestId("sign-in").waitFor();
+  const days = (await platform.control.records("routines")) as StoredRoutine[];
+  const copy = days.find(({ name }) => name === "Day 1 copy");
+  assert.equal(copy?.exercises.length, 5);
+});

@@ -1,8 +1,12 @@
 import { act, renderHook } from "@testing-library/react-native";
+import type { PropsWithChildren } from "react";
 import { listOutbox } from "@/data/device/outbox";
+import { writtenMessagesOf } from "@/data/device/written-messages";
 import { dailyLogs } from "@/data/server/endpoints/daily-logs";
+import { messages } from "@/data/server/endpoints/messages";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { mutateOnceWhole } from "@/hooks/core/mutate-with-outbox";
+import { useSendMessage } from "@/hooks/messages/conversations";
 import * as session from "@/hooks/session";
 import { InApp } from "../../test/InApp";
 import { withQueue } from "../../test/with-queue";
@@ -11,6 +15,11 @@ import { useSignOut } from "./use-sign-out";
 jest.mock("./navigation", () => ({ resetToRoute: () => undefined }));
 
 const phone = withQueue();
+const wrapper = ({ children }: PropsWithChildren) => (
+  <phone.wrapper>
+    <InApp>{children}</InApp>
+  </phone.wrapper>
+);
 
 test("a dish that is still joining the library is sent before its owner leaves", async () => {
   const log = jest.spyOn(nutrition, "log").mockResolvedValue({ data: { id: "stew" } });
@@ -19,14 +28,7 @@ test("a dish that is still joining the library is sent before its owner leaves",
   jest.spyOn(session, "endSession").mockImplementation(async () => {
     left = await listOutbox();
   });
-  const { wrapper: Cache } = phone;
-  const { result } = renderHook(() => useSignOut(), {
-    wrapper: ({ children }) => (
-      <Cache>
-        <InApp>{children}</InApp>
-      </Cache>
-    ),
-  });
+  const { result } = renderHook(() => useSignOut(), { wrapper });
   const stew = (foodId?: string) =>
     ({ type: "MEAL_COMPLETED", payload: { mealName: "Stew", foodId } }) as const;
   const joining = new Promise<ReturnType<typeof stew>>((done) =>
@@ -36,4 +38,24 @@ test("a dish that is still joining the library is sent before its owner leaves",
   await act(() => result.current.signOut());
   expect(left).toEqual([]);
   expect(log).toHaveBeenCalledWith(stew("food-stew"), expect.anything());
+});
+
+test("messages that wait for each other are sent before their owner leaves", async () => {
+  const send = jest.spyOn(messages, "send").mockImplementation(async (_, { content }) => {
+    await new Promise((done) => setTimeout(done, 200));
+    return { data: { id: content, content } };
+  });
+  jest.spyOn(messages, "thread").mockResolvedValue({ data: [] });
+  let left: unknown;
+  jest.spyOn(session, "endSession").mockImplementation(async () => {
+    left = writtenMessagesOf(phone.owner).get().sent;
+  });
+  const { result } = renderHook(() => ({ ...useSignOut(), ...useSendMessage() }), { wrapper });
+  await act(async () => {
+    for (const content of ["I'm ill", "See you on Friday"])
+      result.current.mutate({ conversationId: "sara", content, senderId: phone.owner });
+    await result.current.signOut();
+  });
+  expect(left).toEqual([]);
+  expect(send).toHaveBeenCalledTimes(2);
 });

@@ -1,11 +1,17 @@
-import { useQueryClient } from "@tanstack/react-query";
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useEffect, useState } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isBrowserOffline } from "@/data/device/failure-kinds";
 import { listOutbox, outboxWritten } from "@/data/device/outbox";
+import { pushPrograms, unsyncedProgramChanges } from "@/data/device/programs/mirror";
+import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { unsentTemplatesOf } from "@/data/device/unsent-templates";
+import { writtenMessagesOf } from "@/data/device/written-messages";
 import { within } from "@/data/server/exchange";
 import { noneHeldBack } from "@/hooks/core/outbox-order";
 import { flushOutbox } from "@/hooks/core/sender";
+import { writesEnded } from "@/hooks/core/write";
+import { storeTemplates } from "@/hooks/nutrition/plans";
 import { endSession } from "@/hooks/session";
 import { useI18n } from "@/i18n/provider";
 import { createValueStore } from "@/platform/value-store";
@@ -26,19 +32,47 @@ export function useExit(): () => Promise<void> {
   };
 }
 
-/** Sends what was logged last, while the line allows it; answers how much stays behind. Photos may take minutes. */
-async function sendLast(): Promise<number> {
+/** Edits of programs made without a connection. Whose data are on this phone alone has nothing to send. */
+function countUnsentPrograms(): number {
+  const { edits, deletions } = unsyncedProgramChanges();
+  return isLocalStorageMode() ? 0 : Math.max(Number(edits), deletions.length);
+}
+
+/** How much of what somebody has entered the server doesn't have yet, whichever way it takes there. */
+async function countUnsent(owner: string): Promise<number> {
+  const { sent } = writtenMessagesOf(owner).get();
+  const messages = sent.filter(({ isBack }) => !isBack);
+  const templates = Object.keys(unsentTemplatesOf(owner));
+  return (await listOutbox()).length + countUnsentPrograms() + messages.length + templates.length;
+}
+
+async function sendQueue(): Promise<void> {
+  if ((await listOutbox()).length === 0) return;
+  await noneHeldBack();
+  await flushOutbox();
+}
+
+async function sendPrograms(): Promise<void> {
+  if (countUnsentPrograms() === 0) return;
+  await pushPrograms();
+  // A workout may have waited for its program.
+  await sendQueue();
+}
+
+/** Sends what was entered last, while the line allows it; answers how much stays behind. Photos may take minutes. */
+async function sendLast(client: QueryClient, owner: string): Promise<number> {
   await outboxWritten();
-  if ((await listOutbox()).length > 0 && !isBrowserOffline()) {
-    const sending = noneHeldBack().then(() => flushOutbox());
-    await within(LONGEST_WAIT_MS, new AbortController(), sending).catch(() => undefined);
+  if (!isBrowserOffline()) {
+    const sending = [sendQueue(), sendPrograms(), storeTemplates(client, owner), writesEnded(client)];
+    await within(LONGEST_WAIT_MS, new AbortController(), Promise.allSettled(sending)).catch(() => undefined);
   }
-  return (await listOutbox()).length;
+  return countUnsent(owner);
 }
 
 /** Signs out whoever asks for it. Where something of theirs hasn't arrived, `dialog` asks them first. */
 export function useSignOut() {
   const { t } = useI18n();
+  const client = useQueryClient();
   const exit = useExit();
   const [count, setCount] = useState(0);
   const [isAsked, setIsAsked] = useState(false);
@@ -55,7 +89,7 @@ export function useSignOut() {
   const signOut = async () => {
     const owner = getLocalDataOwner();
     isSigningOut.set(true);
-    const left = await sendLast().catch(() => 0);
+    const left = owner ? await sendLast(client, owner).catch(() => 0) : 0;
     // The session may have ended meanwhile, and somebody else may be here.
     if (getLocalDataOwner() !== owner) return stay();
     if (left === 0) return leave();

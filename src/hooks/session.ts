@@ -41,6 +41,7 @@ import { serially } from "@/platform/serially";
 import { deleteSharedFiles } from "@/platform/share-file";
 import { changesOn } from "./core/changes";
 import { hideWaitingEntries, showWaitingEntries } from "./core/sender";
+import { dropFailedTemplates } from "./nutrition/template-drafts";
 import { restControls } from "./training/rest-timer";
 
 const idOf = (user: CurrentUser | null | undefined): string | null => (user?.id ? String(user.id) : null);
@@ -96,6 +97,7 @@ async function wipe(client: QueryClient, but?: Query): Promise<void> {
   restControls.end();
   publishOutboxCount(0);
   hideWaitingEntries();
+  dropFailedTemplates();
   forgetServerData(client, but);
   await inAnyCase([
     programs,

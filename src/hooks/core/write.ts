@@ -64,6 +64,9 @@ async function noted<Answer>(client: QueryClient, write: Promise<Answer>): Promi
   }
 }
 
+/** Settles when all changes that are on their way by now have been answered. */
+export const writesEnded = (client: QueryClient) => Promise.allSettled(underWay.get(client) ?? []);
+
 const once =
   <Input, Answer>({ write, recognise }: Write<Input, Answer>): Write<Input, Answer>["write"] =>
   (input, client) =>
@@ -81,7 +84,7 @@ function useSending<Input, Answer>(
     meta: { tellFailure },
     mutationFn: async (input) => {
       try {
-        if (copies) await Promise.allSettled(underWay.get(client) ?? []);
+        if (copies) await writesEnded(client);
         const sending = write(input, client);
         // A search, or a backup that takes minutes, changes nothing that could be copied.
         const answer = await (after || settled ? noted(client, sending) : sending);

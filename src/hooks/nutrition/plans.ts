@@ -1,5 +1,6 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { saveNutritionPlans } from "@/data/device/offline-plans";
+import { unsentTemplatesOf } from "@/data/device/unsent-templates";
 import { diet } from "@/data/server/endpoints/diet";
 import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
@@ -12,7 +13,7 @@ import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";
 import { useWrite, type WriteOptions } from "../core/write";
-import { resumeTemplates, storeTemplate } from "./template-drafts";
+import { resumeTemplates, storeTemplate, templateDrafts } from "./template-drafts";
 
 const TEMPLATES = [queryKeys.planTemplatesAll];
 const PLANS_AND_ROSTER = [...REFRESH.plans, queryKeys.coachClientsOverview];
@@ -35,6 +36,15 @@ export function usePlanTemplates(params?: object, options?: ReadOptions) {
     return templates;
   };
   return useRead(queryKeys.planTemplates(params), read, options);
+}
+
+/** Settles when the server has all that an account has changed in templates on this phone, or doesn't get it now. */
+export async function storeTemplates(client: QueryClient, owner: string): Promise<void> {
+  const ids = Object.keys(unsentTemplatesOf(owner));
+  // What an earlier run of the app has left goes out once the templates are read.
+  if (ids.some((id) => !templateDrafts.get().has(id)))
+    resumeTemplates(client, asArray(await plans.templates(TEMPLATE_LIBRARY)));
+  await Promise.allSettled(ids.map((id) => storeTemplate(client, id)));
 }
 
 // Nothing uses this yet.

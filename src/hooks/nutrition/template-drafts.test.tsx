@@ -16,6 +16,7 @@ import { setNoticePresenter } from "@/platform/notice";
 import { withCache } from "../../../test/with-cache";
 import {
   catchUpTemplate,
+  dropFailedTemplates,
   editTemplate,
   openTemplate,
   resumeTemplates,
@@ -266,4 +267,26 @@ test("what an earlier run of the app didn't get stored goes out, unless another 
 
   await editAndClose(Object.assign(new Error("Template is locked"), { status: 403 }));
   expect(unsentTemplatesOf("sara")).toEqual({});
+});
+
+test("who signs out and comes back finds the template as they left it, and the server gets it", async () => {
+  const stored = { id: "t1", name: "Week", meals: [] };
+  const { client } = withCache();
+  client.setQueryData(["plans", "templates", null], { data: [stored] });
+  const answer = answers();
+  const close = openTemplate("t1", "sara", FORM);
+  editTemplate(client, "t1", named(" 1"));
+  await answer(new Error("Network request failed"));
+  await waitFor(() => expect(told).toHaveBeenCalled());
+  close();
+  writeLocalDataOwner(null);
+  dropFailedTemplates();
+  writeLocalDataOwner("sara");
+  resumeTemplates(client, [stored]);
+  await waitFor(() => expect(sent()).toEqual(["Week 1", "Week 1"]));
+  writeLocalDataOwner(null);
+  await answer(new Error("Network request failed"));
+  await waitFor(() => expect(templateDrafts.get().size).toBe(0));
+  expect(told).toHaveBeenCalledTimes(1);
+  expect(Object.keys(unsentTemplatesOf("sara"))).toEqual(["t1"]);
 });

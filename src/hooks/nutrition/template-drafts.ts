@@ -120,6 +120,11 @@ function tell(owner: string, error: Error): void {
   if (isSignedIn(owner)) notice.error(failureText(error, translateOutsideReact("coach.nutrition.saveError")));
 }
 
+/** Whoever has left goes on with what lies on the phone when they are back: see `resumeTemplates`. */
+export function dropFailedTemplates(): void {
+  for (const [id, { saves, error }] of templateDrafts.get()) if (saves === 0 && error) put(id, undefined);
+}
+
 /** Saves what the draft holds when its turn comes. It never rejects: what failed stands in the draft. */
 function save(client: QueryClient, id: string): Promise<void> {
   update(id, ({ saves }) => ({ saves: saves + 1, error: null }));
@@ -138,6 +143,7 @@ function save(client: QueryClient, id: string): Promise<void> {
     // The saves behind this one send its changes too.
     update(id, ({ saves }) => ({ saves: saves - 1, error: saves === 1 ? failure : null }));
     if (!failure || draftOf(id)?.error !== failure) return;
+    if (!isSignedIn(draft.owner)) return dropFailedTemplates();
     tell(draft.owner, failure);
     const stop = onAppEvent("online", () => {
       stop();

@@ -9,6 +9,7 @@ import {
   markProgramMirrorRefreshed,
   notePush,
   PROGRAM_MIRROR_STALE_EVENT,
+  PROGRAM_PUSH_EVENT,
   programMirrorRefreshedAt,
   unsyncedProgramChanges,
 } from "@/data/device/programs/mirror";
@@ -85,7 +86,8 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
       try {
         const hasUnsent = hasUnsyncedProgramChanges();
         if (hasUnsent) {
-          await push();
+          // More may have been edited meanwhile.
+          while (hasUnsyncedProgramChanges()) await push();
           // Whoever looks at them waits for no copy.
           for (const key of ["programs", "routines", "workout-drafts"])
             void client.invalidateQueries({ queryKey: [key] });
@@ -110,6 +112,7 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
     const timer = setInterval(() => void synchronise(), PERIOD_MS);
     const ends = [
       onAppEvent("online", () => void synchronise()),
+      onAppEvent(PROGRAM_PUSH_EVENT, () => void synchronise()),
       onAppEvent(PROGRAM_MIRROR_STALE_EVENT, () => {
         clearTimeout(stale);
         stale = setTimeout(() => void synchronise(true), STALE_WAIT_MS);

@@ -11,6 +11,7 @@ import { isLocalStorageMode } from "../storage-mode";
 // keep their data on the device: the server still has it.
 
 export const PROGRAM_MIRROR_STALE_EVENT = "korvane:program-mirror-stale";
+export const PROGRAM_PUSH_EVENT = "korvane:push-programs";
 
 const REFRESHED = "korvane.programMirror.";
 const DIRTY = "korvane.programMirrorDirty.";
@@ -81,6 +82,12 @@ export const programPushEnded = (): Promise<void> => whileUnsent(() => push);
 
 /** The same for whoever can show the copy. */
 export const programPushEndedOrLate = (): Promise<void> => whileUnsent(() => pushOrLate);
+
+/** Has a push begin now, unless one is under way, and ends with it. */
+export function pushPrograms(): Promise<void> {
+  emitAppEvent(PROGRAM_PUSH_EVENT);
+  return programPushEnded();
+}
 
 /**
  * Whether the copy is read and edited in place of the server: without a connection, and after that until a push has been
