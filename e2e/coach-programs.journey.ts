@@ -84,9 +84,14 @@ journey("a workout built for one client leaves nothing in the coach's library", 
   await page.getByText("Barbell back squat").click();
   await page.getByRole("button", { name: /^Save/ }).click();
   // It couldn't be given: the next try needs one tap.
-  await page.getByText(/^A copy of .My Program #1. will be assigned to .Jonas Keller./).waitFor();
+  await page
+    .getByText(/^.Jonas Keller. will get .My Program #1.. Until then it stays in your library/)
+    .waitFor();
+  const notice = page.getByText("Workout saved");
+  assert.equal(await notice.count(), 0, "It counts as saved, and the client doesn't have it");
   await platform.control.clearFaults(fault);
   await button(page, "Assign program").click();
+  await notice.waitFor();
   await button(page, "Edit sets").waitFor();
 
   await until(async () => (await programsOfSara(visit)).length === before + 1, "the draft is still there");

@@ -1,6 +1,7 @@
 import { QueryClientProvider } from "@tanstack/react-query";
 import { act, fireEvent, render, renderHook, screen, waitFor } from "@testing-library/react-native";
 import { nutrition } from "@/data/server/endpoints/nutrition";
+import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CalculatorForm } from "@/domain/nutrition/calculator-form";
 import type { NutritionProfile } from "@/domain/nutrition/records";
@@ -10,6 +11,7 @@ import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { type ToastAction, toast } from "@/ui/notices/toast";
 import { InApp } from "../../../test/InApp";
 import { CoachNutritionCreateModal } from "./CoachNutritionCreateModal";
+import { NewClientPlanModal } from "./NewClientPlanModal";
 import { useAddingToMeal } from "./use-adding-to-meal";
 
 const PROFILE = { id: "mia", weightKg: 62, heightCm: 170, ageYears: 31, gender: "female", mealsPerDay: 4 };
@@ -70,6 +72,33 @@ test("a new plan waits for the client's profile, which leaves alone what was typ
   );
   // It was refused: another try finds all of it.
   expect([textIn("Template name"), textIn("Snacks/day")]).toEqual(["Cut", "9"]);
+});
+
+const BY_TEMPLATE = "To finish it first, write it as a template and assign that.";
+const week = { status: "active", meals: [{ dayType: "monday", foods: [{ foodId: "egg" }] }, { foods: [] }] };
+
+test.each([
+  ["follows a plan with free days", [week], {}, ["with its first food", BY_TEMPLATE]],
+  ["has a coach without templates", [week], { isCompanyOwner: true }, ["with its first food"]],
+  ["follows a plan without food", [{ ...week, meals: [{ foods: [] }] }], {}, []],
+  ["follows none any more", [{ ...week, status: "completed" }], {}, []],
+  ["may follow one", undefined, {}, []],
+])("a new plan says when it takes over: for a client who %s", (_, followed, viewer, said) => {
+  const never = new Promise<never>(() => undefined);
+  jest.spyOn(nutrition, "clientProfile").mockReturnValue(never);
+  jest.spyOn(plans, "active").mockReturnValue(never);
+  const client = createAppQueryClient();
+  client.setQueryData(queryKeys.me, { id: "sara", ...viewer });
+  client.setQueryData(queryKeys.plansActive({ clientId: "mia" }), followed);
+  render(
+    <QueryClientProvider client={client}>
+      <InApp>
+        <NewClientPlanModal open onClose={jest.fn()} client={{ id: "mia" }} isSelf={false} />
+      </InApp>
+    </QueryClientProvider>,
+  );
+  const isSaid = (text: string) => screen.queryByText(text, { exact: false }) !== null;
+  expect(["with its first food", BY_TEMPLATE].filter(isSaid)).toEqual(said);
 });
 
 test("what could only be added in part says so and offers the way back, without an “Added”", async () => {
