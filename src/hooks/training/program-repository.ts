@@ -6,7 +6,6 @@ import {
   isCopyInUse,
   isOfflineProgramWorkspace,
   markProgramChangesUnsynced,
-  programPushEnded,
   programPushEndedOrLate,
 } from "@/data/device/programs/mirror";
 import { unlessMissing } from "@/data/device/programs/server-programs";
@@ -60,10 +59,9 @@ const isNotCopied = (error: unknown): boolean =>
 
 const isNothing = (answer: unknown): boolean => isObject(answer) && answer.data === null;
 
-async function run<Answer>(
-  { isWrite, onServer, onDevice }: Operation<Answer>,
-  isMadeHere: boolean,
-): Promise<Answer> {
+/** `operationNow` names what is asked for as it is called by then: a push may be giving it another id. */
+async function run<Answer>(operationNow: () => Operation<Answer>, isMadeHere: boolean): Promise<Answer> {
+  const { isWrite, onDevice } = operationNow();
   if (isLocalStorageMode()) return onDevice(deviceRepository());
   const isOffline = isOfflineProgramWorkspace();
   if (isCopyInUse({ isMadeHere }))
@@ -77,7 +75,7 @@ async function run<Answer>(
       if (!isNotCopied(error)) throw error;
     }
   if (isWrite && isOffline) throw needsConnectionError();
-  const answer = await onServer();
+  const answer = await operationNow().onServer();
   if (isWrite) announceProgramMirrorStale();
   return answer;
 }
@@ -115,22 +113,21 @@ type Running<All extends Operations> = {
 };
 
 /**
- * Whoever has had something open since before it was sent still names it by its first id. As long as a push is under way,
- * nothing else is sent: the server would get what it doesn't know yet, or the push replace what is newer.
+ * Whoever has had something open since before it was sent still names it by its first id. What was edited without a
+ * connection goes first, for two seconds: then the copy is shown and edited on.
  */
-const inTurn = <All extends Operations>(all: All): Running<All> => {
+const afterPush = <All extends Operations>(all: All): Running<All> => {
   const running = Object.entries(all).map(([name, operation]) => [
     name,
     async (...asked: never[]) => {
-      await (operation(...asked).isWrite ? programPushEnded() : programPushEndedOrLate());
-      const askedNow = byIdsNow(asked);
-      return run(operation(...askedNow), hasLocalId(askedNow));
+      await programPushEndedOrLate();
+      return run(() => operation(...byIdsNow(asked)), hasLocalId(byIdsNow(asked)));
     },
   ]);
   return Object.fromEntries(running);
 };
 
-export const programRepository = inTurn({
+export const programRepository = afterPush({
   listPrograms: (params?: object | null) =>
     read(
       () => programs.list(params),

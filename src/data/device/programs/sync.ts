@@ -12,7 +12,7 @@ import { rememberSyncedServerId } from "../outbox";
 import { type OwnedJob, ownedJob } from "../owned-job";
 import { keepTrainingChoice } from "../training-choices";
 import { noteNewId } from "./first-ids";
-import { hasUnsyncedProgramChanges, type ProgramDeletion } from "./mirror";
+import { hasUnsyncedProgramChanges, type ProgramDeletion, rememberProgramDeletion } from "./mirror";
 import { sendOrder } from "./order";
 import {
   type Content,
@@ -380,35 +380,52 @@ export async function pushOfflineProgramChanges({
 
   await sendOrder(job, isOrderDue);
   await forgetDueOrders(job);
-  for (const id of newDays.keys()) {
-    const day = await job.get<DeviceRoutine>("routine", id);
-    // That took a while, and it may have been edited meanwhile.
-    if (day && !arrivedBefore("routine", day)) await uploadRoutine(job, day, serverProgramOf(day));
-  }
   // A backup may still have them under the old ones.
   for (const [id, serverId] of serverIds) await rememberSyncedServerId(id, serverId);
   // Until now they had to stay as they were: only here stands which places they have.
-  await takeServerIds(job, new Map([...serverIds, ...newDays]));
+  await takeServerIds(job, serverIds, newDays);
   return outcome;
 }
 
-/** What was made here is the copy of the server's record from now on, and whoever has it open goes on with that one. */
-async function takeServerIds(job: OwnedJob, ids: ReadonlyMap<string, string>): Promise<void> {
-  const asThere = <Item extends Synced>(record: Item): [string, Item] => {
-    const id = ids.get(record.id) ?? record.id;
-    return [id, { ...record, id, local: undefined, serverId: undefined, listedBefore: undefined }];
+/** Ids on the server, by those that the same records have here. */
+type ServerIds = ReadonlyMap<string, string>;
+
+/**
+ * What was made here is the copy of the server's record from now on, and whoever has it open goes on with that one. What was
+ * edited in it during the push stays unsent.
+ */
+async function takeServerIds(job: OwnedJob, programIds: ServerIds, dayIds: ServerIds): Promise<void> {
+  const asCopies = <Item extends Synced>(records: readonly Item[], ids: ServerIds) =>
+    records.map((record): [string, Item] => {
+      const id = ids.get(record.id);
+      const copied = { id, local: undefined, serverId: undefined, listedBefore: undefined };
+      return [id ?? record.id, { ...record, ...(id && copied) }];
+    });
+  const take = async () => {
+    const programs = (await job.list<DeviceProgram>("program")).filter(({ id }) => programIds.has(id));
+    const days = (await job.list<DeviceRoutine>("routine"))
+      .filter(({ id, programId }) => dayIds.has(id) || programIds.has(programId ?? ""))
+      .map((day) => {
+        const programId = programIds.get(day.programId ?? "") ?? day.programId;
+        return { ...day, programId, pulledProgramId: programId };
+      });
+    await job.putAll("program", asCopies(programs, programIds));
+    await job.putAll("routine", asCopies(days, dayIds));
+    job.check();
+    const isHere = new Set([...programs, ...days].map(({ id }) => id));
+    for (const [kind, ids] of [["program", programIds] as const, ["routine", dayIds] as const])
+      for (const [id, serverId] of ids) {
+        keepTrainingChoice(id, serverId);
+        if (!isHere.has(id)) rememberProgramDeletion(kind, serverId);
+      }
+    await job.removeAll("routine", [...dayIds.keys()]);
+    await job.removeAll("program", [...programIds.keys()]);
   };
-  const isMadeHere = ({ id }: Synced) => ids.has(id);
-  const programs = (await job.list<DeviceProgram>("program")).filter(isMadeHere).map(asThere);
-  const days = (await job.list<DeviceRoutine>("routine")).filter(isMadeHere).map((day) => {
-    const programId = ids.get(day.programId ?? "") ?? day.programId;
-    return asThere({ ...day, programId, pulledProgramId: programId });
-  });
-  await job.putAll("program", programs);
-  await job.putAll("routine", days);
-  for (const [id, serverId] of ids) keepTrainingChoice(id, serverId);
-  await job.removeAll("routine", [...ids.keys()]);
-  await job.removeAll("program", [...ids.keys()]);
+  const keys = [
+    ...[...programIds.keys()].map((id) => `program ${id}`),
+    ...[...dayIds.keys()].map((id) => `routine ${id}`),
+  ];
+  await keys.reduceRight<() => Promise<void>>((next, key) => () => serially(key, next), take)();
 }
 
 /** Creates a record on the server once: an answer that got lost is found by its name among the ids that are new. */
