@@ -31,6 +31,8 @@ interface NumberCellProps {
   value: Numeric | undefined;
   /** Names the value, wherever the cell stands. */
   name: string;
+  /** Whether what it stands in has been removed, and all that is typed there with it. */
+  isRemoved: () => boolean;
   /** Hears a number, or null for an emptied cell. It ends when the number is stored, or with false when it is refused. */
   onCommit: (value: number | null) => Promise<unknown>;
   /** Hears of each letter. */
@@ -45,6 +47,7 @@ interface NumberCellProps {
 export function NumberCell({
   value,
   name,
+  isRemoved,
   onCommit,
   onTyping,
   placeholder,
@@ -60,6 +63,7 @@ export function NumberCell({
     typed !== null && typed.text !== stored && readNumber(typed.text, decimal) === undefined;
 
   const commit = async (text: string) => {
+    if (isRemoved()) return;
     if (text === stored) return setTyped(null);
     const number = readNumber(text, decimal);
     // It goes on waiting, so nobody hears "saved" while it stands there.

@@ -27,11 +27,11 @@ const saveNow = () => fireEvent.press(screen.getByRole("button", { name: "Save n
 /** Closes the workout, or opens it again. */
 let show = (_isOpen: boolean) => {};
 
-/** Opens a workout with one exercise, and its sets. */
-async function open() {
+/** Opens a workout, and the sets of its first exercise. */
+async function open(...others: string[]) {
   await authClient.signIn.username({ username: "mia", password });
   const made = unwrap(await routines.create({ name: "Heavy legs" }));
-  await routines.addExercises(made?.id ?? "", { exerciseIds: ["exercise-dumbbell-goblet-squat"] });
+  await routines.addExercises(made?.id ?? "", { exerciseIds: ["exercise-dumbbell-goblet-squat", ...others] });
   const client = createAppQueryClient();
   const onClose = jest.fn();
   const sheet = (isOpen: boolean) => (
@@ -158,6 +158,19 @@ test("a number that can't be read is told at “Save now”, too, when its exerc
   expect(onClose).not.toHaveBeenCalled();
   saveNow();
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+});
+
+test("a number that can't be read goes with its exercise", async () => {
+  const onClose = await open("exercise-barbell-bench-press");
+  type("Reps 1", "8-10");
+  fireEvent(screen.getByLabelText("Reps 1"), "blur");
+  const [, menuOfSquat] = screen.getAllByLabelText("More");
+  fireEvent.press(menuOfSquat as NonNullable<typeof menuOfSquat>);
+  fireEvent.press(await screen.findByText("Remove exercise"));
+  await waitFor(() => expect(screen.queryByLabelText("Reps 1")).toBeNull());
+  saveNow();
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+  expect(failed).not.toHaveBeenCalled();
 });
 
 test("a number that can't be read is told no more once it is typed anew, nor at the next opening", async () => {

@@ -29,6 +29,7 @@ export interface RowHandlers {
   /** Fails when the change isn't stored, which has been told by then. */
   onUpdate: (rowId: string, changes: { note: string | null } | { restSeconds: number }) => Promise<void>;
   onDelete: (rowId: string) => void;
+  isRemoved: (rowId: string) => boolean;
   onReplace: (rowId: string) => void;
   onSuperset: (rowId: string, isGrouped: boolean) => void;
   onUpdateSet: (rowId: string, setId: string, change: SetValues) => Promise<unknown>;
@@ -123,6 +124,7 @@ export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
             onUpdateSet={(setId, change) => handlers.onUpdateSet(id, setId, change)}
             onAddSet={() => handlers.onAddSet(id)}
             onDeleteSet={(setId) => handlers.onDeleteSet(id, setId)}
+            isRemoved={() => handlers.isRemoved(id)}
           />
         </View>
       ) : null}

@@ -18,6 +18,8 @@ export interface SetTableProps {
   onUpdateSet: (setId: string, change: SetValues) => Promise<unknown>;
   onAddSet: () => void;
   onDeleteSet: (setId: string) => void;
+  /** Whether the exercise has been removed since. */
+  isRemoved?: () => boolean;
   canEdit?: boolean;
   busy?: boolean;
 }
@@ -33,6 +35,7 @@ export function SetTable({
   onUpdateSet,
   onAddSet,
   onDeleteSet,
+  isRemoved = () => false,
   canEdit = true,
   busy = false,
 }: SetTableProps) {
@@ -68,6 +71,7 @@ export function SetTable({
         const line = lineOf(id);
         const cell = (field: string) => ({
           name: `${field} of ${id}`,
+          isRemoved,
           readOnly: !canEdit,
           placeholder: "—",
           accessibilityLabel: `${field} ${number}`,

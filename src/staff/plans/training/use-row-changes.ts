@@ -96,6 +96,7 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
       removed.current.add(rowId);
       void note(removal.mutateAsync(rowId), rowId);
     },
+    isRemoved: (rowId) => removed.current.has(rowId),
     onReplace: (rowId) => setPicker({ mode: "replace", rowId }),
     onSuperset: superset,
     onUpdateSet: async (rowId, setId, body) => {
