@@ -84,9 +84,11 @@ export const programPushEnded = (): Promise<void> => whileUnsent(() => push);
 export const programPushEndedOrLate = (): Promise<void> => whileUnsent(() => pushOrLate);
 
 /** Has a push begin now, unless one is under way, and ends with it. */
-export function pushPrograms(): Promise<void> {
+export async function pushPrograms(): Promise<void> {
   emitAppEvent(PROGRAM_PUSH_EVENT);
-  return programPushEnded();
+  await programPushEnded();
+  // What was edited meanwhile goes with the next one.
+  await programPushEnded();
 }
 
 /**
