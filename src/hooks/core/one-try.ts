@@ -174,8 +174,9 @@ async function failed(
 ): Promise<Tried> {
   const noAnswer = isGenuineNetworkError(error);
   const endsPass = noAnswer || isUnauthorizedError(error) || [408, 429].includes(failureStatus(error));
-  // The server has said why it didn't take this entry. If it has only failed at it, it may take it later.
+  // The server has said why it doesn't take this entry.
   const isDenied = wentOut && !endsPass && !isLikelyNetworkError(error);
+  // Where it has failed, it may take it later.
   const isRefused = isDenied && !isServerError(error);
   // Without an answer, what was asked for could still take effect; any answer ends the rest.
   if (wentOut) await note(entry, { restUntil: noAnswer ? now() + REST_MS : 0 });
