@@ -49,10 +49,17 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
   });
 
   const send = async () => {
-    const unsent = unsyncedProgramChanges();
-    const offlineCopySuffix = t("offline.programOfflineCopy");
-    const outcome = await pushOfflineProgramChanges({ deletions: unsent.deletions, offlineCopySuffix });
-    clearUnsyncedProgramChanges(unsent);
+    const outcome: PushOutcome = { synced: 0, conflicts: 0 };
+    // More may be edited meanwhile.
+    while (hasUnsyncedProgramChanges()) {
+      const unsent = unsyncedProgramChanges();
+      const offlineCopySuffix = t("offline.programOfflineCopy");
+      const { deletions } = unsent;
+      const { synced, conflicts } = await pushOfflineProgramChanges({ deletions, offlineCopySuffix });
+      clearUnsyncedProgramChanges(unsent);
+      outcome.synced += synced;
+      outcome.conflicts += conflicts;
+    }
     return outcome;
   };
 
@@ -86,8 +93,7 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
       try {
         const hasUnsent = hasUnsyncedProgramChanges();
         if (hasUnsent) {
-          // More may have been edited meanwhile.
-          while (hasUnsyncedProgramChanges()) await push();
+          await push();
           // Whoever looks at them waits for no copy.
           for (const key of ["programs", "routines", "workout-drafts"])
             void client.invalidateQueries({ queryKey: [key] });

@@ -13,7 +13,7 @@ import { type OwnedJob, ownedJob } from "../owned-job";
 import { keepTrainingChoice } from "../training-choices";
 import { noteNewId } from "./first-ids";
 import { hasUnsyncedProgramChanges, type ProgramDeletion, rememberProgramDeletion } from "./mirror";
-import { sendOrder } from "./order";
+import { programsWithDaysToCome, sendOrder } from "./order";
 import {
   type Content,
   type DeviceProgram,
@@ -305,10 +305,10 @@ const isReordered = (days: readonly DeviceRoutine[]): boolean =>
 
 const isOrderDue = (program: DeviceProgram): boolean => program.isOrderDue === true;
 
-/** The server has taken or refused the order of all days. */
-export async function forgetDueOrders(job: OwnedJob): Promise<void> {
+/** The server has taken or refused the order of all days that are there. */
+export async function forgetDueOrders(job: OwnedJob, toCome: ReadonlySet<string> = new Set()): Promise<void> {
   for (const { id } of (await job.list<DeviceProgram>("program")).filter(isOrderDue))
-    await note(job, "program", id, { isOrderDue: undefined });
+    if (!toCome.has(id)) await note(job, "program", id, { isOrderDue: undefined });
 }
 
 /** What was made here and has arrived in an earlier try only waits for an order. Somebody may have deleted it there since. */
@@ -379,7 +379,8 @@ export async function pushOfflineProgramChanges({
   }
 
   await sendOrder(job, isOrderDue);
-  await forgetDueOrders(job);
+  // A day that was made during the push has its place among them, too.
+  await forgetDueOrders(job, await programsWithDaysToCome(job));
   // A backup may still have them under the old ones.
   for (const [id, serverId] of serverIds) await rememberSyncedServerId(id, serverId);
   // Until now they had to stay as they were: only here stands which places they have.
