@@ -57,6 +57,12 @@ test("only what differs is a change: a dose of blanks is none", () => {
   expect([textOf(put), removed]).toEqual(["zinc 3, b12", ["whey"]]);
 });
 
+test("a blank typed behind a stored note stays, for another word to follow", () => {
+  const saved = plan("iron 1, zinc 2 late");
+  const edited = saved.map((one) => ({ ...one, notes: one.notes && `${one.notes} ` }));
+  expect(withSupplementPlanChanges(saved, supplementPlanChanges(saved, edited))).toEqual(edited);
+});
+
 test("in a template what was taken out and put in again stands last, and what is new elsewhere behind it", () => {
   const changes = supplementPlanChanges(plan("iron, zinc, whey"), plan("zinc, whey, iron"));
   const later = plan("b12, iron, zinc 2, whey");

@@ -53,17 +53,18 @@ const withEntryChanges = (
 /** The plan as the server has it by now, with somebody's changes. */
 export function withSupplementPlanChanges(
   saved: readonly SupplementPlanEntry[],
-  { put, removed, saved: before }: SupplementPlanChanges,
+  { put, removed, saved: before, edited }: SupplementPlanChanges,
 ): SupplementPlanEntry[] {
   const known = byId(saved);
-  const changed = byId(put);
+  // As it was typed: a blank is no change, but the next word may follow it.
+  const typed = byId(edited);
   const former = byId(before);
   return [
     ...saved
       .filter(({ supplementId }) => !removed.includes(supplementId))
       .map((entry) => {
-        const edited = changed.get(entry.supplementId);
-        return edited ? withEntryChanges(entry, edited, former.get(entry.supplementId)) : entry;
+        const mine = typed.get(entry.supplementId);
+        return mine ? withEntryChanges(entry, mine, former.get(entry.supplementId)) : entry;
       }),
     ...put.filter(({ supplementId }) => !known.has(supplementId)),
   ];
