@@ -5,6 +5,7 @@ import { createServer } from "node:net";
 import { homedir, tmpdir } from "node:os";
 import { delimiter, join, resolve } from "node:path";
 import { fileURLToPath } from "node:url";
+import { isInstalled } from "./installed.mjs";
 
 export const ROOT = resolve(fileURLToPath(import.meta.url), "../../..");
 export const bin = (name) => join(ROOT, "node_modules", ".bin", name);
@@ -84,13 +85,14 @@ export function requireSpace(megabytes) {
     throw new Plain(`Only ${free} MB are free on this disk; this needs about ${megabytes} MB.`);
 }
 
-/** Installs the packages if the lock file has changed since the last time. */
+/** Installs the packages if the lock file has changed since that was done last, here or by hand. */
 export async function installPackages() {
   const [major] = process.versions.node.split(".").map(Number);
   if (major < 20) throw new Plain(`Node ${process.versions.node} is too old: version 20 or newer is needed.`);
   const mark = join(ROOT, "node_modules", ".korvane-installed");
   const lock = readFileSync(join(ROOT, "package-lock.json"), "utf8");
   if (existsSync(mark) && readFileSync(mark, "utf8") === lock) return;
+  if (isInstalled(ROOT)) return writeFileSync(mark, lock);
   requireSpace(2500);
   console.log("Installing packages …");
   const { code, output } = await run("npm", ["ci", "--no-audit", "--no-fund"], {
