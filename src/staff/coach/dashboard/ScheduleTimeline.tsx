@@ -29,6 +29,9 @@ const NARROWEST_PILL = 96;
 /** What the texts of a short appointment need at the most. */
 const WIDEST_TEXTS = 144;
 const HOUR = 44;
+/** What the name of an hour takes of that. */
+const HOUR_NAME = 36;
+const BETWEEN_HOURS = 4;
 const BEFORE_NEXT = 16;
 
 const pointsOf = (percent: number) => (percent / 100) * SCHEDULE_TIMELINE_WIDTH;
@@ -112,18 +115,29 @@ function HourLines({ hours, height }: { hours: readonly number[]; height: number
   );
 }
 
+/** On a long day, and in large letters, only every so many hours have room for their name. */
+function useNamedHours(hours: readonly number[]): number[] {
+  const name = useRoomForLetters(HOUR_NAME, HOUR_NAME);
+  const last = hours.length - 1;
+  const apart = SCHEDULE_TIMELINE_WIDTH / last;
+  const step = Math.ceil(useRoomForLetters(HOUR, HOUR) / apart);
+  // The first and the last one lie beside their lines, so that large ones reach into their neighbours.
+  const areNeighboursCovered = name > HOUR_NAME && step * apart < 1.5 * name + BETWEEN_HOURS;
+  const isCovered = (index: number) => areNeighboursCovered && [step, last - step].includes(index);
+  return hours.flatMap((_, index) => (index % step === 0 && !isCovered(index) ? [index] : []));
+}
+
 /** The first label begins at its line, the last one ends there, the others have it in their middle. */
 function HourLabels({ hours }: { hours: readonly number[] }) {
   const { locale } = useI18n();
   const format = dateFormatFor(locale, { hour: "numeric" });
   const last = hours.length - 1;
   const width = useRoomForLetters(HOUR, HOUR);
-  // On a long day only every other hour has room for its name.
-  const named = Math.ceil((width * last) / SCHEDULE_TIMELINE_WIDTH);
+  const named = useNamedHours(hours);
   return (
     <View style={{ height: useRoomForLetters(24, 24) }}>
       {hours.map((hour, index) => {
-        if (index % named !== 0) return null;
+        if (!named.includes(index)) return null;
         const shift = index === 0 ? 0 : index === last ? width : width / 2;
         return (
           <View
@@ -144,20 +158,32 @@ function HourLabels({ hours }: { hours: readonly number[] }) {
   );
 }
 
+/** Where the figures of the named hours lie: begun in their middle, "10" reads as "0". */
+function useHourFigures(hours: readonly number[]) {
+  const half = useRoomForLetters(HOUR_NAME, HOUR_NAME) / 2;
+  return useNamedHours(hours).map((index) => {
+    const line = (index / (hours.length - 1)) * SCHEDULE_TIMELINE_WIDTH;
+    const end = clamp(line, half, SCHEDULE_TIMELINE_WIDTH - half);
+    return { start: end - half, end };
+  });
+}
+
 /** Scrolls a timeline so that what comes next is in view: today's first appointments may be over. */
-function useScrolledToNext(blocks: readonly ScheduleBlock[], width: number, isToday: boolean) {
+function useScrolledToNext({ blocks, hours }: DailyScheduleLayout, width: number, isToday: boolean) {
   const timeline = useRef<ScrollView>(null);
   const [view, setView] = useState(0);
+  const figures = useHourFigures(hours);
   useEffect(() => {
     const time = new Date(now());
     const minutes = isToday ? time.getHours() * 60 + time.getMinutes() : 0;
     const next = blocks.find(({ endMinutes }) => endMinutes > minutes) ?? blocks[0];
     if (!next || view === 0) return;
-    const start = startOf(next) - BEFORE_NEXT;
+    const before = startOf(next) - BEFORE_NEXT;
+    const start = figures.find((figure) => figure.start < before && before < figure.end)?.start ?? before;
     const farthest = Math.max(0, width - view);
     const fromLeft = clamp(startedRightToLeft ? farthest - start : start, 0, farthest);
     timeline.current?.scrollTo({ x: scrollOffsetFor(fromLeft, farthest), animated: false });
-  }, [blocks, width, view, isToday]);
+  }, [blocks, figures, width, view, isToday]);
   return {
     ref: timeline,
     onLayout: ({ nativeEvent }: LayoutChangeEvent) => setView(nativeEvent.layout.width),
@@ -171,7 +197,8 @@ interface ScheduleTimelineProps {
 }
 
 /** Who comes when, on an axis of hours that can be scrolled. */
-export function ScheduleTimeline({ layout: { blocks, hours }, isToday, onPress }: ScheduleTimelineProps) {
+export function ScheduleTimeline({ layout, isToday, onPress }: ScheduleTimelineProps) {
+  const { blocks, hours } = layout;
   const { t } = useI18n();
   const rowHeight = useRowHeight();
   // The last appointment may end after the axis does.
@@ -179,7 +206,7 @@ export function ScheduleTimeline({ layout: { blocks, hours }, isToday, onPress }
     SCHEDULE_TIMELINE_WIDTH,
     ...blocks.map((block) => startOf(block) + Math.max(WIDEST_TEXTS, pointsOf(block.widthPercent))),
   );
-  const scroller = useScrolledToNext(blocks, width, isToday);
+  const scroller = useScrolledToNext(layout, width, isToday);
   return (
     <View className="flex-row">
       <View style={{ width: useNameWidth() }}>
