@@ -194,6 +194,22 @@ journey(
 );
 
 journey(
+  "with the largest letters on the smallest phone the names of Fitness's parts are read also without a connection",
+  async ({ page, openAs }) => {
+    await withLargestLetters(page);
+    await openAs("jonas", "/more");
+    const name = page.getByText("Gesundheit", { exact: true });
+    const before = await boxOf(name);
+    await page.context().setOffline(true);
+    const notice = await boxOf(page.getByText(/^Offline — /).filter({ visible: true }));
+    const { y } = await boxOf(name);
+    assert(y === before.y, "the notice moves what somebody may be about to touch");
+    assert(notice.y + notice.height <= y, "the notice lies on the names");
+  },
+  { browser: SMALLEST.browser, language: "de" },
+);
+
+journey(
   "with the largest letters on the smallest phone a newcomer sees each question, though the answers need room",
   async ({ page, open }) => {
     await withLargestLetters(page);

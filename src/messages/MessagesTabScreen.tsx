@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { personAsReader, readerOf } from "@/domain/messages/records";
 import type { CurrentUser } from "@/domain/records";
 import { asArray } from "@/domain/replies";
-import { OfflineBanner } from "@/frame/page/OfflineBanner";
+import { BANNER_LINE, OfflineBanner } from "@/frame/page/OfflineBanner";
 import { useShell } from "@/frame/shell-context";
 import { useMe } from "@/hooks/me";
 import { useConversations } from "@/hooks/messages/conversations";
@@ -13,6 +13,7 @@ import { useIsAppVisible } from "@/platform/visibility";
 import { AboveKeyboard } from "@/ui/AboveKeyboard";
 import { useBackKey } from "@/ui/back-key";
 import { LoadFailed } from "@/ui/LoadFailed";
+import { useGrowthOfLetters } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
 import { useOpening } from "@/ui/use-opening";
 import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
@@ -34,6 +35,7 @@ export function MessagesTabScreen() {
 function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
   const { t } = useI18n();
   const { top, bottom } = useSafeAreaInsets();
+  const bannerRoom = useGrowthOfLetters(BANNER_LINE);
   const { S, goTab, hasCoach } = useShell();
   const isFocused = useIsFocused();
   // A workout stays open over the chat.
@@ -92,13 +94,14 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
           onBack={canGoToList ? close : () => goTab("day")}
           onActions={() => open && openOverlay({ action: "menu", conversation: open })}
         />
-        <OfflineBanner isBrief className="top-16" />
+        <OfflineBanner isBrief rise={0} className="top-16" />
         {isList ? (
           <ScrollView
             className="flex-1"
             contentContainerStyle={{
               gap: 8,
               padding: 16,
+              paddingTop: 16 + bannerRoom,
               paddingBottom: 16 + bottom,
               pointerEvents: touches,
             }}

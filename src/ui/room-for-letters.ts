@@ -20,3 +20,6 @@ export const useMostLabelLines = (label: ReactNode): number | undefined =>
  */
 export const useRoomForLetters = (letters: number, least: number): number =>
   Math.max(least, Math.ceil(letters * useLetterScale()));
+
+/** How much more than usual that is; 0 for letters at their usual size. */
+export const useGrowthOfLetters = (letters: number): number => useRoomForLetters(letters, letters) - letters;

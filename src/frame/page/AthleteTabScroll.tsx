@@ -4,13 +4,18 @@ import { RefreshControl, ScrollView, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import type { ClientTab } from "@/data/device/role-destinations";
 import { GlassCardProvider } from "@/ui/GlassCardProvider";
-import { useHasLargeLetters } from "@/ui/room-for-letters";
+import { useGrowthOfLetters } from "@/ui/room-for-letters";
 import { useScrollEnd } from "@/ui/scroll-end";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
 import { AppNavbar } from "./AppNavbar";
 import { OfflineBanner } from "./OfflineBanner";
 import { TabGlassBackdrop } from "./TabGlassBackdrop";
 import { useTabBarClearance } from "./tab-bar-place";
+
+/** What grows there with the letters: the banner's line, and the names to choose from that may stand below it … */
+const BANNER_AND_NAMES = 34;
+/** … and the title above, which has some air. */
+const UP_TO_TITLE = 40;
 
 export interface AthleteTabScrollProps {
   tabId: ClientTab;
@@ -37,9 +42,10 @@ export function AthleteTabScroll({
   const page = useRef<ScrollView>(null);
   useImperativeHandle<ScrollView | null, ScrollView | null>(ref, () => page.current, []);
 
-  // Large letters make the notice higher. Above it there is room but on the Day tab, whose head has two lines; below it
-  // may be names to choose from.
-  const bannerPlace = useHasLargeLetters() && tabId !== "day" ? "-top-8" : undefined;
+  // What large letters need is kept free also without the banner: it moves nothing when it comes.
+  const bannerRoom = useGrowthOfLetters(UP_TO_TITLE);
+  // The head of the Day tab has two lines, and no air below them.
+  const bannerRise = tabId === "day" ? undefined : BANNER_AND_NAMES;
 
   // A tab is always entered at its top.
   useFocusEffect(
@@ -54,8 +60,8 @@ export function AthleteTabScroll({
     children: (
       <>
         <AppNavbar tabId={tabId} />
-        <View className="px-16">
-          {showOfflineBanner ? <OfflineBanner className={bannerPlace} /> : null}
+        <View className="px-16" style={{ paddingTop: showOfflineBanner ? bannerRoom : 0 }}>
+          {showOfflineBanner ? <OfflineBanner rise={bannerRise} /> : null}
           <GlassCardProvider>{children}</GlassCardProvider>
         </View>
       </>

@@ -3,7 +3,7 @@ import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { useOnlineStatus } from "@/hooks/online-status";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
-import { useHasLargeLetters } from "@/ui/room-for-letters";
+import { useGrowthOfLetters } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
 import { useOutboxState } from "./use-outbox-state";
 
@@ -12,9 +12,16 @@ const COLORS = {
   info: { box: "border-notice-info-border bg-notice-info", ink: "text-notice-info-ink" },
 } as const;
 
+/** How far it reaches up into what stands above. */
+const OVERLAP = 10;
+/** Its line, in Arabic. */
+export const BANNER_LINE = 20;
+
 interface OfflineBannerProps {
   /** Where nothing is sent later by itself: it only says that the connection is missing. */
   isBrief?: boolean;
+  /** How much higher it lies with letters of twice their size: as much as it grows, so that it covers no more below. */
+  rise?: number;
   className?: string;
 }
 
@@ -22,11 +29,11 @@ interface OfflineBannerProps {
  * Says that the connection is missing, and what still waits to be sent. It comes and goes by itself, so it lies on the
  * upper edge of what follows and moves nothing under a finger.
  */
-export function OfflineBanner({ isBrief = false, className }: OfflineBannerProps) {
+export function OfflineBanner({ isBrief = false, rise = BANNER_LINE, className }: OfflineBannerProps) {
   const { t } = useI18n();
   const isOnline = useOnlineStatus();
   const { count, isFlushing } = useOutboxState();
-  const hasLargeLetters = useHasLargeLetters();
+  const risen = useGrowthOfLetters(rise);
 
   const text = () => {
     if (isBrief) return isOnline ? null : t("offline.badge");
@@ -44,14 +51,17 @@ export function OfflineBanner({ isBrief = false, className }: OfflineBannerProps
     <View pointerEvents="none" className={cn("z-1 h-0", className)}>
       <View
         accessibilityLiveRegion="polite"
-        className={cn(
-          "absolute max-w-full self-center rounded-full border px-12 py-2",
-          // The line above has grown, too.
-          hasLargeLetters && !isBrief ? "-top-6" : "-top-10",
-          box,
-        )}
+        className={cn("absolute max-w-full self-center rounded-full border px-12 py-2", box)}
+        style={{ top: -OVERLAP - risen }}
       >
-        <Text tone="inherit" staysOneLine className={cn("text-center text-11", ink)}>
+        <Text
+          tone="inherit"
+          staysOneLine
+          // On a narrow phone its words need all the room already before letters count as large.
+          adjustsFontSizeToFit
+          minimumFontScale={1}
+          className={cn("text-center text-11", ink)}
+        >
           {shown}
         </Text>
       </View>

@@ -37,7 +37,13 @@ function Screen({ item }: HostProps) {
 /** On the edge of the top bar it covers no heading, and doesn't scroll away. */
 function ConnectionNote() {
   const hasSecondLine = Boolean(useAdminSubpageState()?.subtitle);
-  return <OfflineBanner isBrief className={cn("mx-16", hasSecondLine ? "top-8" : "-top-4")} />;
+  return (
+    <OfflineBanner
+      isBrief
+      rise={hasSecondLine ? 0 : undefined}
+      className={cn("mx-16", hasSecondLine ? "top-8" : "-top-4")}
+    />
+  );
 }
 
 /** Shows a screen of the workspace in the way that its row asks for. */

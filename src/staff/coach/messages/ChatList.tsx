@@ -1,12 +1,13 @@
 import { useDeferredValue } from "react";
 import { FlatList, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { OfflineBanner } from "@/frame/page/OfflineBanner";
+import { BANNER_LINE, OfflineBanner } from "@/frame/page/OfflineBanner";
 import { failureText } from "@/hooks/failure-text";
 import type { useReadings } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
 import { AboveKeyboard } from "@/ui/AboveKeyboard";
 import { LoadFailed } from "@/ui/LoadFailed";
+import { useGrowthOfLetters } from "@/ui/room-for-letters";
 import { AdminEmptyState } from "@/ui/staff/AdminEmptyState";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
 import { CoachTableSearchField } from "@/ui/staff/lists/CoachTableSearchField";
@@ -70,7 +71,7 @@ export function ChatList({ chats, reading, loadError, search, onSearch, onOpen }
     );
   };
   return (
-    <View className="flex-1 gap-12 px-16">
+    <View className="flex-1 gap-12 px-16" style={{ paddingTop: useGrowthOfLetters(BANNER_LINE) }}>
       <OfflineBanner isBrief className="-top-4 -mb-12" />
       <CoachTableSearchField
         value={search}

@@ -72,7 +72,7 @@ export function ClientChat({ chat, me, isCheckIn, onGreeted, onClose }: ClientCh
           onBack={onClose}
           onClear={conversation ? () => setIsClearing(true) : undefined}
         />
-        <OfflineBanner isBrief className="top-16" />
+        <OfflineBanner isBrief rise={0} className="top-16" />
         <ChatThread
           conversation={conversation}
           reader={personAsReader(id)}
