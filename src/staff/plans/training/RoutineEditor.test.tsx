@@ -24,6 +24,10 @@ const storedSets = async (name: RegExp) =>
 const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
 const saveNow = () => fireEvent.press(screen.getByRole("button", { name: "Save now" }));
 
+/** Counts, for to write out an element that is still there takes seconds. */
+const gone = (label: string | RegExp) =>
+  waitFor(() => expect(screen.queryAllByLabelText(label).length).toBe(0));
+
 /** Closes the workout, or opens it again. */
 let show = (_isOpen: boolean) => {};
 
@@ -167,7 +171,7 @@ test("a number that can't be read goes with its exercise", async () => {
   const [, menuOfSquat] = screen.getAllByLabelText("More");
   fireEvent.press(menuOfSquat as NonNullable<typeof menuOfSquat>);
   fireEvent.press(await screen.findByText("Remove exercise"));
-  await waitFor(() => expect(screen.queryByLabelText("Reps 1")).toBeNull());
+  await gone("Reps 1");
   saveNow();
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
   expect(failed).not.toHaveBeenCalled();
@@ -185,7 +189,7 @@ test("a number that can't be read is told no more once it is typed anew, nor at 
 
   type("Reps 1", "8-10");
   show(false);
-  await waitFor(() => expect(screen.queryByLabelText(/squat/i)).toBeNull());
+  await gone(/squat/i);
   show(true);
   await screen.findByLabelText(/squat/i);
   saveNow();
@@ -214,7 +218,7 @@ test("what was refused and then done again keeps no workout open", async () => {
   await deleteSet();
   await waitFor(() => expect(failed).toHaveBeenCalledTimes(1));
   await deleteSet();
-  await waitFor(() => expect(screen.queryByLabelText("Delete set 3")).toBeNull());
+  await gone("Delete set 3");
   saveNow();
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
   expect(failed).toHaveBeenCalledTimes(1);
