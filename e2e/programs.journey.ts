@@ -191,6 +191,48 @@ journey(
   },
 );
 
+journey("a program made without a connection is edited on while it is being sent", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const program = programOn(page);
+  const loaded = workoutFilesLoaded(page);
+  await openAs("mia", "/train");
+  await program.open();
+  await programsCopied(page);
+  await loaded;
+  await program.press("More");
+  await page.getByText("New workout", { exact: true }).last().click();
+  await program.pick("Barbell bench press");
+  await page.context().setOffline(true);
+  await program.pick("Deadlift");
+  await program.press("Save (2)");
+  await page.getByText("2 exercises, 6 sets").waitFor();
+  await program.press("Edit");
+  await program.press("Add exercise");
+  await program.pick("Plank");
+
+  const sets = async () => {
+    const made = ((await platform.control.records("programs")) as StoredProgram[]).find(
+      ({ title }) => title === "My Program #1",
+    );
+    const days = (await platform.control.records("routines")) as StoredRoutine[];
+    const day = made && days.find(({ programId }) => programId === made.id);
+    return day?.exercises.map(({ setRows }) => setRows.length).join();
+  };
+  const slowness = await platform.control.fault({ method: "POST", path: "/programs", delay: 12_000 });
+  await page.context().setOffline(false);
+  await program.press("Add 1 exercise");
+  await program.press(/^Plank, Edit sets$/);
+  await program.press("Increase Sets");
+  await program.press(/^Save · 4 × /);
+  await page.getByText("3 exercises, 10 sets").waitFor();
+  await program.button(/^Save · 4 × /).waitFor({ state: "detached" });
+  assert.equal(await sets(), undefined);
+  await platform.control.clearFaults(slowness);
+  await until(async () => (await sets()) === "3,3,4", "What was edited meanwhile doesn't arrive", {
+    seconds: 60,
+  });
+});
+
 journey(
   "a coached client reads who made the plan, trains from it, and finds nothing to edit",
   async (visit) => {
