@@ -173,10 +173,9 @@ journey(
 
     await page.getByRole("button", { name: "Erfassen", exact: true }).click();
     await page.getByRole("menuitem", { name: "Coach schreiben" }).waitFor();
-    assert(
-      (await boxOf(page.getByText("Coach schreiben"))).width <= 104,
-      "the menu's words lie over each other",
-    );
+    // The menu springs open, and for a moment is larger than it stays.
+    const width = await page.getByText("Coach schreiben").evaluate((words) => words.clientWidth);
+    assert(width > 0 && width <= 104, "the menu's words lie over each other");
 
     await openAs("jonas", "/more?view=settings");
     await page.getByRole("button", { name: /^Jonas Keller/ }).click();
