@@ -1284,6 +1284,9 @@ describe("the order of a program's days", () => {
       return send(...order);
     });
     await pushOfflineProgramChanges();
+    expect(await daysThere(id)).toEqual(["New", ...ORDER]);
+    // As long as something is unsent, there is another push.
+    await pushOfflineProgramChanges();
     expect(await daysThere(id)).toEqual(["Renamed", ...ORDER]);
   });
 

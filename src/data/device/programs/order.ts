@@ -1,7 +1,11 @@
 import { asArray } from "@/domain/replies";
 import { programs } from "../../server/endpoints/programs";
 import type { OwnedJob } from "../owned-job";
+import { isAsPulled, isTouched, note } from "./edits";
 import { type DeviceProgram, type DeviceRoutine, existing, inOrder, unlessRefused } from "./server-programs";
+
+// The order of the days is sent last: only then are all of them there. Once they have arrived, nothing in them tells that
+// their order hasn't, so until then it is noted on the program as due.
 
 /** The programs of the server with days that were made here: these come there only with the other records. */
 export async function programsWithDaysToCome(job: OwnedJob): Promise<ReadonlySet<string>> {
@@ -29,4 +33,32 @@ async function arrange(job: OwnedJob, programId: string, here: readonly string[]
   // A day that isn't known here stays in its place as long as the others do.
   if (order.join() !== there.filter((id) => order.includes(id)).join())
     await programs.reorderRoutines(programId, [...new Set([...order, ...there])], job.options);
+}
+
+const isNotThere = (day: DeviceRoutine): boolean => isTouched(day) || Boolean(day.local && !day.serverId);
+
+/** Whether the days of a program were put into another order here: that touches each, though it changes nothing else. */
+const isReordered = (days: readonly DeviceRoutine[]): boolean =>
+  days.some((day) => isTouched(day) && isAsPulled("routine", day)) || days.every(isNotThere);
+
+export const isOrderDue = (program: DeviceProgram): boolean => program.isOrderDue === true;
+
+export const noteDueOrder = (job: OwnedJob, programId: string): Promise<void> =>
+  note(job, "program", programId, { isOrderDue: true });
+
+export async function noteDueOrders(
+  job: OwnedJob,
+  programs: readonly DeviceProgram[],
+  routines: readonly DeviceRoutine[],
+): Promise<void> {
+  for (const { id } of programs) {
+    const days = routines.filter(({ programId }) => programId === id);
+    if (days.length > 1 && isReordered(days)) await noteDueOrder(job, id);
+  }
+}
+
+/** The server has taken or refused the order of all days that are there. */
+export async function forgetDueOrders(job: OwnedJob, toCome: ReadonlySet<string> = new Set()): Promise<void> {
+  for (const { id } of (await job.list<DeviceProgram>("program")).filter(isOrderDue))
+    if (!toCome.has(id)) await note(job, "program", id, { isOrderDue: undefined });
 }

@@ -4,6 +4,7 @@ import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import { type OwnedJob, ownedJob } from "../owned-job";
+import { asCopied, isTouched, type Kind, type Synced } from "./edits";
 import { listProgramDeletions } from "./mirror";
 import {
   type DeviceProgram,
@@ -12,7 +13,6 @@ import {
   listPrograms,
   listRoutines,
 } from "./server-programs";
-import { asCopied, hasDeviceEdits, type Kind, type Synced } from "./sync";
 
 const PULLED = "korvane.programsPulled.";
 
@@ -79,7 +79,7 @@ export async function pullServerProgramsToDevice(
 const isWanted = (held: Synced | null, { updatedAt, createdById }: Program | Routine): boolean =>
   !held ||
   (Boolean(held.pulledAt) &&
-    !hasDeviceEdits(held) &&
+    !isTouched(held) &&
     (held.knownVersion !== (updatedAt ?? null) || held.createdById !== createdById));
 
 const store = (job: OwnedJob, kind: Kind, record: Synced): Promise<boolean> =>

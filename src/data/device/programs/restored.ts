@@ -8,9 +8,9 @@ import { withoutNotes } from "../foreign-backup";
 import { syncedServerIds } from "../outbox";
 import type { OwnedJob } from "../owned-job";
 import type { Collection, DeviceRecord } from "../records";
+import { isTouched } from "./edits";
 import { forgetProgramDeletions, type ProgramDeletion, rememberProgramDeletion } from "./mirror";
 import type { DeviceProgram, DeviceRoutine } from "./server-programs";
-import { hasDeviceEdits } from "./sync";
 
 // A backup has programs and their days as they once were. Since then the server may have given them other ids, and have
 // seen later versions of them.
@@ -105,7 +105,7 @@ export async function restoreArrangement(
   forgetProgramDeletions([...program, ...routine].filter(isObject).map(({ id }) => String(id)));
   for (const { kind, id } of asArray(deletions).filter(isObject)) {
     const held = await job.get<DeviceProgram | DeviceRoutine>(kind === "program" ? kind : "routine", id);
-    if (!held?.pulledAt || hasDeviceEdits(held) || changedAt(held) > Date.parse(exportedAt)) continue;
+    if (!held?.pulledAt || isTouched(held) || changedAt(held) > Date.parse(exportedAt)) continue;
     await job.remove(kind, id);
     rememberProgramDeletion(kind, id);
   }

@@ -6,6 +6,7 @@ import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import { changedAt } from "../edit-times";
 import type { OwnedJob } from "../owned-job";
+import { contentIn, type Kind, note, type Synced } from "./edits";
 import {
   type DeviceProgram,
   type DeviceRoutine,
@@ -15,7 +16,6 @@ import {
   listMadeRoutines,
   oldestFirst,
 } from "./server-programs";
-import { contentIn, type Kind, note, type Synced } from "./sync";
 
 // Each phone names what was made on it by ids of its own. So a program that another one has sent from a backup would be
 // made again: it is looked for first, by what it holds. That move may have broken off, and somebody may have gone on with

@@ -1,24 +1,39 @@
-import { isEnteredAlike } from "@/domain/entered";
 import { idIn, localizedName, type Reply, unwrap } from "@/domain/replies";
-import { recordsIn } from "@/domain/training/lists";
-import type { Program, Routine, RoutineExercise } from "@/domain/training/records";
+import type { Program, Routine } from "@/domain/training/records";
 import { isOwnProgram } from "@/domain/training/training-poster";
 import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
-import { changedAt } from "../edit-times";
 import { rememberSyncedServerId } from "../outbox";
 import { type OwnedJob, ownedJob } from "../owned-job";
-import { keepTrainingChoice } from "../training-choices";
-import { noteNewId } from "./first-ids";
-import { hasUnsyncedProgramChanges, type ProgramDeletion, rememberProgramDeletion } from "./mirror";
-import { programsWithDaysToCome, sendOrder } from "./order";
+import {
+  arrivedAs,
+  asCopied,
+  changedElsewhere,
+  contentIn,
+  contentOf,
+  editsOf,
+  isAsPulled,
+  isTouched,
+  type Kind,
+  note,
+  type Synced,
+} from "./edits";
+import { hasUnsyncedProgramChanges, type ProgramDeletion } from "./mirror";
+import {
+  forgetDueOrders,
+  isOrderDue,
+  noteDueOrder,
+  noteDueOrders,
+  programsWithDaysToCome,
+  sendOrder,
+} from "./order";
+import { takeRowIds, takeServerIds } from "./server-ids";
 import {
   type Content,
   type DeviceProgram,
   type DeviceRoutine,
-  exercisesForServer,
   existing,
   inOrder,
   latestOf,
@@ -26,109 +41,19 @@ import {
   listMadeRoutines,
   listPrograms,
   listRoutines,
-  type NotContent,
   oldestFirst,
   unlessMissing,
-  type WeekField,
   weekOf,
 } from "./server-programs";
 
 // Keeps the programs on the server and their copy on the device in step. Every step can break off: what was done
 // before is noted on the record, so that the next try neither repeats it nor takes its own edit for another's.
 
-export type Kind = "program" | "routine";
-export type Synced = DeviceProgram | DeviceRoutine;
-
-export const hasDeviceEdits = ({ updatedAt, pulledAt }: Synced): boolean =>
-  Boolean(updatedAt && pulledAt && updatedAt > pulledAt);
-
-/** The server may write an exercise in its own way. */
-const isSame = (field: string, a: unknown, b: unknown): boolean =>
-  JSON.stringify(a ?? null) === JSON.stringify(b ?? null) ||
-  (field === "exercises" && isEnteredAlike("routine", { exercises: a }, { exercises: b }));
-
-/** Said once, when the routine is made. */
-type Whose = "isTemplate" | "assignedToId";
-
-/** All of a routine that a push writes over. */
-const contentOf = (routine: DeviceRoutine) =>
-  ({
-    name: routine.name,
-    description: routine.description,
-    coverImage: routine.coverImage,
-    ...weekOf(routine),
-    exercises: exercisesForServer(routine.exercises),
-  }) satisfies Record<Exclude<keyof Routine, NotContent | WeekField | Whose>, unknown>;
-
-/**
- * Somebody else has changed what a push would write over. Another version alone doesn't tell: there is one, too, when a
- * program is deleted here, or its days change their places. This clock says nothing about the server's.
- */
-function changedElsewhere(server: DeviceRoutine, { knownVersion, pulled, sent }: DeviceRoutine): boolean {
-  if (!server.updatedAt || server.updatedAt === knownVersion) return false;
-  const isKnown = ([field, value]: [string, unknown]) =>
-    [pulled, sent].some((known) => known && isSame(field, known[field], value));
-  return !Object.entries(contentOf(server)).every(isKnown);
-}
-
-/** Whose it is, and what the server says of it. With whom it is shared is sent only with a connection. */
-type NotDetails =
-  | "id"
-  | "visibility"
-  | "status"
-  | "createdById"
-  | "createdBy"
-  | "canEdit"
-  | "routines"
-  | "_count"
-  | "createdAt"
-  | "updatedAt"
-  | "local";
-
-/** All of a program that a push writes over. */
-const detailsOf = ({ title, description, coverImage }: DeviceProgram) =>
-  ({ title, description, coverImage }) satisfies Record<Exclude<keyof Program, NotDetails>, unknown>;
-
-/** All that a push writes over. */
-export const contentIn = (kind: Kind, record: Synced): Content =>
-  kind === "program" ? detailsOf(record as DeviceProgram) : contentOf(record as DeviceRoutine);
-
-/**
- * Marks a copy as what the server has, whose content tells later what was edited here, and what there. On a slow phone
- * its last change may seem to lie ahead: it is no edit made here.
- */
-export const asCopied = <Item extends Synced>(kind: Kind, record: Item, at = isoNow()): Item => ({
-  ...record,
-  pulledAt: latestOf(at, record.updatedAt),
-  knownVersion: record.updatedAt ?? null,
-  pulled: contentIn(kind, record),
-});
-
-/**
- * What of a record goes to the server: each field that was edited here, unless somebody else has edited the same one
- * there, and later.
- */
-function editsOf(kind: Kind, ours: Synced, theirs: Synced): Content {
-  const there = contentIn(kind, theirs);
-  // Older versions noted nothing of a day that they had made there, and may not have sent its exercises yet.
-  const isUnfilled = ours.listedBefore && Array.isArray(there.exercises) && there.exercises.length === 0;
-  const { pulled = isUnfilled ? there : undefined, sent = {}, knownVersion } = ours;
-  const lastEdit = changedAt({ updatedAt: ours.updatedAt ?? ours.createdAt });
-  const isLater = theirs.updatedAt !== knownVersion && changedAt(theirs) > lastEdit;
-  const isToSend = ([field, value]: [string, unknown]) => {
-    if (isSame(field, value, there[field])) return false;
-    if (field in sent && isSame(field, sent[field], there[field])) return true;
-    if (pulled && isSame(field, value, pulled[field])) return false;
-    return !isLater || (pulled !== undefined && isSame(field, pulled[field], there[field]));
-  };
-  return Object.fromEntries(Object.entries(contentIn(kind, ours)).filter(isToSend));
-}
-
 /** Sends what was edited here since the two last agreed; false where the server no longer has the record. */
 async function sendEdits(job: OwnedJob, kind: Kind, id: string, serverId = id): Promise<boolean> {
   const record = await job.get<Synced>(kind, id);
   // What has arrived in an earlier try isn't sent again: somebody may have gone on with it.
-  if (!record || (record.pulledAt && !hasDeviceEdits(record))) return true;
+  if (!record || (record.pulledAt && !isTouched(record))) return true;
   const all = kind === "program" ? programs : routines;
   const reading = all.get(serverId, job.options) as Promise<Reply<Synced>>;
   const theirs = await existing(reading);
@@ -164,73 +89,6 @@ async function sendEdits(job: OwnedJob, kind: Kind, id: string, serverId = id): 
   return true;
 }
 
-/**
- * Nothing was edited in a copy that still holds what the server had, whatever its times say: older versions took the
- * clock of a slow phone for the server's.
- */
-const isAsPulled = (kind: Kind, record: Synced): boolean => {
-  const { pulled } = record;
-  return (
-    pulled !== undefined &&
-    Object.entries(contentIn(kind, record)).every(([field, value]) => isSame(field, value, pulled[field]))
-  );
-};
-
-/** Changes the notes on a record, whatever was edited in it meanwhile. */
-export const note = (job: OwnedJob, kind: Kind, id: string, notes: object): Promise<void> =>
-  serially(`${kind} ${id}`, async () => {
-    const record = await job.get<object>(kind, id);
-    if (record) await job.put(kind, id, { ...record, ...notes });
-  });
-
-const exerciseIn = ({ exerciseId, exercise }: RoutineExercise) => exerciseId || exercise?.id;
-
-/** The ids that the server has given to the rows of a day and their sets, by those that they have here. */
-function newIdsIn(here: DeviceRoutine, there: Routine | null): Map<string, string> {
-  const ids = new Map<string, string>();
-  const pair = ({ id }: { id?: string }, now: { id?: string } | undefined) => {
-    if (id && now?.id) ids.set(id, now.id);
-  };
-  const left = recordsIn(there?.exercises);
-  for (const [index, row] of recordsIn(here.exercises).filter(exerciseIn).entries()) {
-    const place = Number(row.order ?? index);
-    const at = left.findIndex((one) => exerciseIn(one) === exerciseIn(row) && Number(one.order) === place);
-    // An exercise may stand there twice.
-    const [now] = at < 0 ? [] : left.splice(at, 1);
-    pair(row, now);
-    for (const [turn, set] of recordsIn(row.setRows).entries())
-      pair(
-        set,
-        recordsIn(now?.setRows).find(
-          ({ setNumber }) => Number(setNumber) === Number(set.setNumber ?? turn + 1),
-        ),
-      );
-  }
-  return ids;
-}
-
-/**
- * The server gives all rows of a day new ids whenever they are sent. The copy takes them over, and whoever has one open
- * goes on with it.
- */
-async function takeRowIds(job: OwnedJob, sent: DeviceRoutine, there: Routine | null): Promise<void> {
-  const ids = newIdsIn(sent, there);
-  const named = <Item extends { id?: string }>(one: Item): Item => ({
-    ...one,
-    id: ids.get(one.id ?? "") ?? one.id,
-  });
-  await serially(`routine ${sent.id}`, async () => {
-    // It may have been edited meanwhile.
-    const day = await job.get<DeviceRoutine>("routine", sent.id);
-    const exercises = recordsIn(day?.exercises).map((row) => ({
-      ...named(row),
-      ...(row.setRows && { setRows: row.setRows.map(named) }),
-    }));
-    if (day) await job.put("routine", sent.id, { ...day, exercises });
-    for (const [before, now] of ids) noteNewId(before, now);
-  });
-}
-
 /** Whatever was edited is later. */
 const NEVER = new Date(0).toISOString();
 
@@ -260,7 +118,7 @@ export async function refreshProgramMirror(): Promise<void> {
   const seen: Record<Kind, Set<string>> = { program: new Set(), routine: new Set() };
   // A day that has only changed its place holds the same, too.
   const isEdited = (kind: Kind, held: Synced) =>
-    hasDeviceEdits(held) && (hasUnsyncedProgramChanges() || !isAsPulled(kind, held));
+    isTouched(held) && (hasUnsyncedProgramChanges() || !isAsPulled(kind, held));
 
   const store = (kind: Kind, record: Synced) =>
     serially(`${kind} ${record.id}`, async () => {
@@ -297,26 +155,6 @@ export async function refreshProgramMirror(): Promise<void> {
         await job.remove(kind, record.id);
 }
 
-const isUnsent = (day: DeviceRoutine): boolean => hasDeviceEdits(day) || Boolean(day.local && !day.serverId);
-
-/** Whether the days of a program were put into another order here: that is an edit of each, though it changes nothing else. */
-const isReordered = (days: readonly DeviceRoutine[]): boolean =>
-  days.some((day) => hasDeviceEdits(day) && isAsPulled("routine", day)) || days.every(isUnsent);
-
-const isOrderDue = (program: DeviceProgram): boolean => program.isOrderDue === true;
-
-/** The server has taken or refused the order of all days that are there. */
-export async function forgetDueOrders(job: OwnedJob, toCome: ReadonlySet<string> = new Set()): Promise<void> {
-  for (const { id } of (await job.list<DeviceProgram>("program")).filter(isOrderDue))
-    if (!toCome.has(id)) await note(job, "program", id, { isOrderDue: undefined });
-}
-
-/** What was made here and has arrived in an earlier try only waits for an order. Somebody may have deleted it there since. */
-const arrivedBefore = (kind: Kind, record: Synced): string | null => {
-  const isSent = !hasDeviceEdits(record) || (!record.sent && isAsPulled(kind, record));
-  return (record.pulledAt && isSent && record.serverId) || null;
-};
-
 interface PushOptions {
   deletions?: readonly ProgramDeletion[];
   offlineCopySuffix?: string;
@@ -349,21 +187,16 @@ export async function pushOfflineProgramChanges({
 
   for (const program of allPrograms) {
     if (program.local) {
-      serverIds.set(program.id, arrivedBefore("program", program) ?? (await uploadProgram(job, program)));
+      serverIds.set(program.id, arrivedAs("program", program) ?? (await uploadProgram(job, program)));
       outcome.synced += 1;
-    } else if (hasDeviceEdits(program) && (await sendEdits(job, "program", program.id))) outcome.synced += 1;
+    } else if (isTouched(program) && (await sendEdits(job, "program", program.id))) outcome.synced += 1;
   }
 
   const serverProgramOf = ({ programId }: DeviceRoutine): string | null => {
     if (!programId) return null;
     return serverIds.get(programId) ?? (isLocalId(programId) ? null : programId);
   };
-  // Once its days have arrived, nothing else tells that their order hasn't.
-  const noteOrder = (id: string) => note(job, "program", id, { isOrderDue: true });
-  for (const { id } of allPrograms) {
-    const days = allRoutines.filter(({ programId }) => programId === id);
-    if (days.length > 1 && isReordered(days)) await noteOrder(id);
-  }
+  await noteDueOrders(job, allPrograms, allRoutines);
   const newDays = new Map<string, string>();
   for (const routine of allRoutines) {
     const programId = serverProgramOf(routine);
@@ -374,7 +207,7 @@ export async function pushOfflineProgramChanges({
     if (!sent) continue;
     if (routine.local) newDays.set(routine.id, sent.id);
     // The copy has its place beside the original.
-    if (sent.isConflict && routine.programId) await noteOrder(routine.programId);
+    if (sent.isConflict && routine.programId) await noteDueOrder(job, routine.programId);
     outcome[sent.isConflict ? "conflicts" : "synced"] += 1;
   }
 
@@ -386,47 +219,6 @@ export async function pushOfflineProgramChanges({
   // Until now they had to stay as they were: only here stands which places they have.
   await takeServerIds(job, serverIds, newDays);
   return outcome;
-}
-
-/** Ids on the server, by those that the same records have here. */
-type ServerIds = ReadonlyMap<string, string>;
-
-/**
- * What was made here is the copy of the server's record from now on, and whoever has it open goes on with that one. What was
- * edited in it during the push stays unsent.
- */
-async function takeServerIds(job: OwnedJob, programIds: ServerIds, dayIds: ServerIds): Promise<void> {
-  const asCopies = <Item extends Synced>(records: readonly Item[], ids: ServerIds) =>
-    records.map((record): [string, Item] => {
-      const id = ids.get(record.id);
-      const copied = { id, local: undefined, serverId: undefined, listedBefore: undefined };
-      return [id ?? record.id, { ...record, ...(id && copied) }];
-    });
-  const take = async () => {
-    const programs = (await job.list<DeviceProgram>("program")).filter(({ id }) => programIds.has(id));
-    const days = (await job.list<DeviceRoutine>("routine"))
-      .filter(({ id, programId }) => dayIds.has(id) || programIds.has(programId ?? ""))
-      .map((day) => {
-        const programId = programIds.get(day.programId ?? "") ?? day.programId;
-        return { ...day, programId, pulledProgramId: programId };
-      });
-    await job.putAll("program", asCopies(programs, programIds));
-    await job.putAll("routine", asCopies(days, dayIds));
-    job.check();
-    const isHere = new Set([...programs, ...days].map(({ id }) => id));
-    for (const [kind, ids] of [["program", programIds] as const, ["routine", dayIds] as const])
-      for (const [id, serverId] of ids) {
-        keepTrainingChoice(id, serverId);
-        if (!isHere.has(id)) rememberProgramDeletion(kind, serverId);
-      }
-    await job.removeAll("routine", [...dayIds.keys()]);
-    await job.removeAll("program", [...programIds.keys()]);
-  };
-  const keys = [
-    ...[...programIds.keys()].map((id) => `program ${id}`),
-    ...[...dayIds.keys()].map((id) => `routine ${id}`),
-  ];
-  await keys.reduceRight<() => Promise<void>>((next, key) => () => serially(key, next), take)();
 }
 
 /** Creates a record on the server once: an answer that got lost is found by its name among the ids that are new. */
@@ -527,7 +319,7 @@ async function pushNewRoutine(
   routine: DeviceRoutine,
   programId: string | null,
 ): Promise<SentRoutine> {
-  const id = arrivedBefore("routine", routine) ?? (await uploadRoutine(job, routine, programId));
+  const id = arrivedAs("routine", routine) ?? (await uploadRoutine(job, routine, programId));
   // Workouts may name it by its old id. They take it for deleted once it is neither here nor known by another.
   await rememberSyncedServerId(routine.id, id);
   return { id };
@@ -548,7 +340,7 @@ async function pushRoutine(
   programId: string | null,
   suffix: string,
 ): Promise<SentRoutine | null> {
-  if (!hasDeviceEdits(routine)) return null;
+  if (!isTouched(routine)) return null;
   const server = await existing(routines.get(routine.id, job.options));
   if (!server) {
     await agreed(job, "routine", routine);

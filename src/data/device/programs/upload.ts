@@ -4,6 +4,7 @@ import { routines } from "../../server/endpoints/routines";
 import { rememberSyncedServerId } from "../outbox";
 import { type OwnedJob, ownedJob } from "../owned-job";
 import { keepTrainingChoice } from "../training-choices";
+import { isTouched } from "./edits";
 import { forgetProgramDeletions, listProgramDeletions } from "./mirror";
 import type { ProgramCounts } from "./pull";
 import { noteSentBefore } from "./sent-before";
@@ -14,7 +15,7 @@ import {
   oldestFirst,
   unlessRefused,
 } from "./server-programs";
-import { hasDeviceEdits, uploadProgram, uploadRoutine } from "./sync";
+import { uploadProgram, uploadRoutine } from "./sync";
 
 const isBelow =
   ({ id }: DeviceProgram) =>
@@ -31,7 +32,7 @@ export async function pushDeviceProgramsToServer(job = ownedJob()): Promise<Prog
   const all = inOrder(await job.list<DeviceRoutine>("routine"));
 
   for (const program of oldestFirst(await job.list<DeviceProgram>("program"))) {
-    if (!program.local && !hasDeviceEdits(program)) continue;
+    if (!program.local && !isTouched(program)) continue;
     const serverId = await uploadProgram(job, program);
     counts.program += 1;
     if (!program.local) continue;
@@ -89,7 +90,7 @@ export async function removePushedPrograms(job: OwnedJob): Promise<boolean> {
   let isMoreUnsent = false;
   for (const kind of ["program", "routine"] as const)
     for (const record of await job.list<DeviceProgram>(kind)) {
-      const isUnsent = hasDeviceEdits(record) || (record.local && !record.serverId);
+      const isUnsent = isTouched(record) || (record.local && !record.serverId);
       if (isUnsent) isMoreUnsent = true;
       else if (record.local) {
         job.check();
