@@ -317,12 +317,15 @@ journey(
   async (visit) => {
     const { page, platform, openAs } = visit;
     await openAs("mia", "/nutrition");
-    await page
-      .getByRole("button", { name: /, (on target|partly)$/ })
-      .first()
-      .click();
-    await page.getByText(/^[\d,]+ \/ 2,050 kcal$/).waitFor();
-    await page.getByRole("button", { name: "Close" }).last().click();
+    // On a Monday no day of the week has gone by.
+    if (new Date().getDay() !== 1) {
+      await page
+        .getByRole("button", { name: /, (on target|partly)$/ })
+        .first()
+        .click();
+      await page.getByText(/^[\d,]+ \/ 2,050 kcal$/).waitFor();
+      await page.getByRole("button", { name: "Close" }).last().click();
+    }
 
     /** Chooses one of the offered targets; the gauge then shows it. */
     const change = async (from: string, choice: string, to: string) => {
