@@ -193,7 +193,7 @@ async function edit(plans: Plan[]): Promise<void> {
   }
 }
 
-const LINES = Number(process.env.LINES ?? 8);
+const LINES = Number(process.env.LINES ?? 12);
 const FIRST = Number(process.env.FIRST ?? 1);
 
 test.each(Array.from({ length: LINES }, (_, index) => FIRST + index))(
