@@ -1,3 +1,4 @@
+import { idAmong } from "@/data/device/programs/first-ids";
 import { fromIsoDate, mondayFirstIndex } from "@/domain/dates";
 import {
   plannedWeekdayIndexes,
@@ -39,6 +40,7 @@ export function useTrainingOverview() {
   const begun = useWorkoutBegun(routine?.id, draftDay);
 
   const logsByIso = logsByIsoDate(workoutLogs);
+  const todayLog = logsByIso.get(todayIso)?.[0];
   const readings = useReadings({ logs: logsQuery, programs: programsQuery, routines: routinesQuery });
 
   return {
@@ -58,7 +60,8 @@ export function useTrainingOverview() {
     personalRecords: toBeat && recentPersonalRecords(toBeat, locale, today),
     listedDay: program.listedDay,
     poster: trainingPosterState({
-      todayLog: logsByIso.get(todayIso)?.[0],
+      // A day that was just sent may still be listed by its former id.
+      todayLog: todayLog && { ...todayLog, routineId: idAmong(programDays, todayLog.routineId) },
       todayIndex,
       activeRoutine,
       activeDay,
