@@ -64,14 +64,14 @@ export const queryKeys = {
     "workout-drafts",
     userId ?? null,
     day,
-    ...routine,
+    ...routine.map((part) => (typeof part === "number" ? part : firstIdOf(part))),
   ],
   /** Which day of a weekly workout has been begun. */
   workoutDayBegun: (userId: Id, day: string, routineId: Id) => [
     "workout-drafts",
     userId ?? null,
     day,
-    routineId ?? null,
+    firstIdOf(routineId) ?? null,
     "its day",
   ],
   /** Which day of a program or week was begun that day, also one that it has no longer. */
