@@ -91,7 +91,7 @@ export const savePlannedSets = (
 export const isSet =
   (setId: string) =>
   ({ id }: SetRow): boolean =>
-    id !== undefined && (id === setId || id === storedIds.get(setId));
+    id !== undefined && [setId, storedIds.get(setId)].some((one) => isSameId(one, id));
 
 const isStored = (id: string): boolean => storedIds.has(id) || !(isTempId(id) || isListSetId(id));
 

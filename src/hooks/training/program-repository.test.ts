@@ -109,6 +109,26 @@ test("what was made without a connection still answers to its first id once the 
   }
 });
 
+test.each([
+  ["nobody answers keeps all later edits", { drop: "request" }, false],
+  ["the server refuses keeps only edits of what was made", { status: 422 }, true],
+] as const)("a push that %s on the phone", async (_, failure, isSent) => {
+  const known = unwrap(await repository.createProgram({ title: "Known" }))?.id ?? "";
+  await refreshProgramMirror();
+  markProgramMirrorRefreshed();
+  mockOnline = false;
+  const made = unwrap(await repository.createProgram({ title: "Made here" }))?.id ?? "";
+  mockOnline = true;
+  await platform.control.fault({ method: "POST", path: "/programs", ...failure });
+  await notePush(pushOfflineProgramChanges()).catch(() => undefined);
+
+  for (const id of [known, made]) await repository.updateProgram(id, { title: "Edited" });
+  const titles = async () => (await listRecords<Program>("program")).map(({ title }) => title);
+  expect((await titles()).filter((title) => title === "Edited")).toHaveLength(isSent ? 1 : 2);
+  const there = (await platform.control.records("programs")) as Program[];
+  expect(there.some(({ title }) => title === "Edited")).toBe(isSent);
+});
+
 test("a list of exercises takes along what was picked, to the device alone", async () => {
   const rows = [{ exerciseId: "dip", exercise: { id: "dip", name: "Dip", bodyPart: "chest" } }];
   const [routine] = asArray(await repository.listRoutines());

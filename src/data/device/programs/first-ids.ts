@@ -25,6 +25,12 @@ export function noteNewId(before: string, now: string): void {
   idsNow.set(first, now);
 }
 
+/** A backup may bring back what bears a former id. */
+export function forgetNewIds(): void {
+  firstIds.clear();
+  idsNow.clear();
+}
+
 /** What is asked for, with all ids in it as they are called now. */
 export function byIdsNow<Asked>(asked: Asked): Asked {
   const inIt = (part: unknown): unknown => {

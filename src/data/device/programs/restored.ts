@@ -9,6 +9,7 @@ import { syncedServerIds } from "../outbox";
 import type { OwnedJob } from "../owned-job";
 import type { Collection, DeviceRecord } from "../records";
 import { isTouched } from "./edits";
+import { forgetNewIds } from "./first-ids";
 import { forgetProgramDeletions, type ProgramDeletion, rememberProgramDeletion } from "./mirror";
 import type { DeviceProgram, DeviceRoutine } from "./server-programs";
 
@@ -102,6 +103,7 @@ export async function restoreArrangement(
   job: OwnedJob,
   { exportedAt, collections: { program = [], routine = [] }, deletions }: Arrangement,
 ): Promise<void> {
+  forgetNewIds();
   forgetProgramDeletions([...program, ...routine].filter(isObject).map(({ id }) => String(id)));
   for (const { kind, id } of asArray(deletions).filter(isObject)) {
     const held = await job.get<DeviceProgram | DeviceRoutine>(kind === "program" ? kind : "routine", id);
