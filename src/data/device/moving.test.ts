@@ -1290,21 +1290,26 @@ describe("the order of a program's days", () => {
     expect(await daysThere(id)).toEqual(["Renamed", ...ORDER]);
   });
 
-  test("gives a day that was made during a push its place with the next one", async () => {
-    const { id } = await unwrapped(device.createProgram({ title: "Made here" }));
-    for (const name of ["A", "B"]) await device.addRoutineToProgram(id, { name });
-    const create = programs.create;
-    jest.spyOn(programs, "create").mockImplementationOnce(async (...program) => {
-      later();
-      await device.addRoutineToProgram(id, { name: "C" });
-      await reorder(device, id, ["C", "A", "B"]);
-      return create(...program);
-    });
-    await pushOfflineProgramChanges();
-    await pushOfflineProgramChanges();
-    const made = (await unwrapped(programs.list({ mine: true }))).find(({ title }) => title === "Made here");
-    expect(await daysThere(made?.id ?? "")).toEqual(["C", "A", "B"]);
-  });
+  test.each([[["A"]], [["A", "B"]]])(
+    "gives a day that was made during a push its place before %s",
+    async (days) => {
+      const { id } = await unwrapped(device.createProgram({ title: "Made here" }));
+      for (const name of days) await device.addRoutineToProgram(id, { name });
+      const create = programs.create;
+      jest.spyOn(programs, "create").mockImplementationOnce(async (...program) => {
+        later();
+        await device.addRoutineToProgram(id, { name: "C" });
+        await reorder(device, id, ["C", ...days]);
+        return create(...program);
+      });
+      await pushOfflineProgramChanges();
+      await pushOfflineProgramChanges();
+      const made = (await unwrapped(programs.list({ mine: true }))).find(
+        ({ title }) => title === "Made here",
+      );
+      expect(await daysThere(made?.id ?? "")).toEqual(["C", ...days]);
+    },
+  );
 
   test("made on the device in a program of the server moves along", async () => {
     const id = await programOfFour();

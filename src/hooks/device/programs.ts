@@ -122,6 +122,9 @@ export const reorderProgramRoutines = (programId: string, routineIds: readonly s
   inProgramTurn(programId, async () => {
     const order = Array.isArray(routineIds) ? routineIds : [];
     const program = await idHere(programId);
+    // The days may be on their way to the server just now, and then tell no more that they were moved.
+    const held = await getRecord<DeviceProgram>("program", program);
+    if (held) await putRecord("program", program, { ...held, isOrderDue: true });
     for (const { id, serverId } of await readDaysOf(program)) {
       const place = order.findIndex((one) => one === id || one === serverId);
       if (place >= 0) await changeRoutine(id, () => ({ orderInProgram: place }));
