@@ -1,19 +1,26 @@
 import { act, render } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
-import { announceProgramMirrorStale } from "@/data/device/programs/mirror";
-import { refreshProgramMirror } from "@/data/device/programs/sync";
+import { announceProgramMirrorStale, markProgramChangesUnsynced } from "@/data/device/programs/mirror";
+import { pushOfflineProgramChanges, refreshProgramMirror } from "@/data/device/programs/sync";
 import { I18nProvider } from "@/i18n/provider";
 import { withCache } from "../../../test/with-cache";
 import { ProgramOfflineSync } from "./ProgramOfflineSync";
 
-jest.mock("@/data/device/programs/sync", () => ({ refreshProgramMirror: jest.fn() }));
+jest.mock("@/data/device/programs/sync", () => ({
+  pushOfflineProgramChanges: jest.fn(),
+  refreshProgramMirror: jest.fn(),
+}));
 jest.mock("@/frame/SessionClaim", () => ({ useIsDeviceReadyFor: () => true }));
 
-test("what changes while the programs are being copied is copied right afterwards", async () => {
+beforeEach(() => {
   jest.useFakeTimers();
   writeLocalDataOwner("mia");
-  const copies: (() => void)[] = [];
-  jest.mocked(refreshProgramMirror).mockImplementation(() => new Promise((done) => copies.push(done)));
+});
+afterEach(() => jest.useRealTimers());
+
+const pass = () => act(() => jest.advanceTimersByTimeAsync(5000));
+
+function start() {
   const { wrapper: Cache } = withCache();
   render(
     <Cache>
@@ -22,7 +29,12 @@ test("what changes while the programs are being copied is copied right afterward
       </I18nProvider>
     </Cache>,
   );
-  const pass = () => act(() => jest.advanceTimersByTimeAsync(5000));
+}
+
+test("what changes while the programs are being copied is copied right afterwards", async () => {
+  const copies: (() => void)[] = [];
+  jest.mocked(refreshProgramMirror).mockImplementation(() => new Promise((done) => copies.push(done)));
+  start();
   await pass();
   expect(copies).toHaveLength(1);
   announceProgramMirrorStale();
@@ -34,5 +46,14 @@ test("what changes while the programs are being copied is copied right afterward
   copies[1]?.();
   await pass();
   expect(copies).toHaveLength(2);
-  jest.useRealTimers();
+});
+
+test("an edit that the server refuses keeps no newer copy away", async () => {
+  jest.spyOn(console, "error").mockImplementation(() => undefined);
+  jest.mocked(refreshProgramMirror).mockReset();
+  jest.mocked(pushOfflineProgramChanges).mockRejectedValue(Object.assign(new Error("No"), { status: 403 }));
+  markProgramChangesUnsynced();
+  start();
+  await pass();
+  expect(refreshProgramMirror).toHaveBeenCalledTimes(1);
 });

@@ -1,7 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
-import { isGenuineNetworkError, isLikelyNetworkError } from "@/data/device/failure-kinds";
+import { isGenuineNetworkError, isLikelyNetworkError, isRefusal } from "@/data/device/failure-kinds";
 import {
   clearUnsyncedProgramChanges,
   hasUnsyncedProgramChanges,
@@ -93,7 +93,11 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
       try {
         const hasUnsent = hasUnsyncedProgramChanges();
         if (hasUnsent) {
-          await push();
+          // What the server has refused keeps nobody from reading the rest.
+          await push().catch((error) => {
+            if (!isRefusal(error)) throw error;
+            tellFailure(error);
+          });
           // Whoever looks at them waits for no copy.
           for (const key of ["programs", "routines", "workout-drafts"])
             void client.invalidateQueries({ queryKey: [key] });
