@@ -66,6 +66,8 @@ async function run<Answer>(operationNow: () => Operation<Answer>, isMadeHere: bo
   const isOffline = isOfflineProgramWorkspace();
   if (isCopyInUse({ isMadeHere }))
     try {
+      // A push that ends meanwhile mustn't take this edit for sent.
+      if (isWrite && !isOffline) markProgramChangesUnsynced();
       const answer = await onDevice(deviceRepository());
       // Programs don't wait in the queue: the copy remembers what the server doesn't know yet.
       if (isWrite) markProgramChangesUnsynced();

@@ -159,7 +159,8 @@ async function edit(plans: Plan[]): Promise<void> {
     );
     plan.days = order;
   } else if (!day) return;
-  else if (dice === 6 && days.length > 1) {
+  // Of one whose making got lost nobody knows whether it is there.
+  else if (dice === 6 && days.length > 1 && lost === 0) {
     await repository.deleteRoutine(day.id);
     plan.days = days.filter((one) => one !== day);
   } else if (dice === 7) {

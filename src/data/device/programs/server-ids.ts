@@ -87,6 +87,7 @@ export async function takeServerIds(job: OwnedJob, programIds: ServerIds, dayIds
     for (const [kind, ids] of [["program", programIds] as const, ["routine", dayIds] as const])
       for (const [id, serverId] of ids) {
         keepTrainingChoice(id, serverId);
+        // It was deleted here during the push.
         if (!isHere.has(id)) rememberProgramDeletion(kind, serverId);
       }
     await job.removeAll("routine", [...dayIds.keys()]);

@@ -5,6 +5,7 @@ import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
+import { isRefusal, isServerError } from "../failure-kinds";
 import { rememberSyncedServerId } from "../outbox";
 import { type OwnedJob, ownedJob } from "../owned-job";
 import {
@@ -20,7 +21,7 @@ import {
   note,
   type Synced,
 } from "./edits";
-import { hasUnsyncedProgramChanges, type ProgramDeletion } from "./mirror";
+import { hasUnsyncedProgramChanges, type ProgramDeletion, rememberProgramDeletion } from "./mirror";
 import {
   forgetDueOrders,
   isOrderDue,
@@ -100,14 +101,17 @@ async function agreed(
   { content = {}, answer }: { content?: Content; answer?: Reply<{ updatedAt?: string }> } = {},
 ): Promise<void> {
   const version = unwrap(answer)?.updatedAt ?? null;
-  const current = await job.get<Synced>(kind, record.id);
-  const isUnchanged = current?.updatedAt === record.updatedAt;
-  const pulledAt = isUnchanged ? latestOf(isoNow(), version, record.updatedAt) : (current?.pulledAt ?? NEVER);
-  await note(job, kind, record.id, {
-    knownVersion: version,
-    pulled: { ...record.pulled, ...content },
-    sent: undefined,
-    pulledAt,
+  await serially(`${kind} ${record.id}`, async () => {
+    const current = await job.get<Synced>(kind, record.id);
+    if (!current) return;
+    const isUnchanged = current.updatedAt === record.updatedAt;
+    await job.put(kind, record.id, {
+      ...current,
+      knownVersion: version,
+      pulled: { ...record.pulled, ...content },
+      sent: undefined,
+      pulledAt: isUnchanged ? latestOf(isoNow(), version, record.updatedAt) : (current.pulledAt ?? NEVER),
+    });
   });
 }
 
@@ -120,8 +124,14 @@ export async function refreshProgramMirror(): Promise<void> {
   const isEdited = (kind: Kind, held: Synced) =>
     isTouched(held) && (hasUnsyncedProgramChanges() || !isAsPulled(kind, held));
 
+  // What was made here stays under its own id until all of it has arrived.
+  const made = [...(await job.list<Synced>("program")), ...(await job.list<Synced>("routine"))]
+    .filter(({ local }) => local)
+    .map(({ serverId }) => serverId);
+
   const store = (kind: Kind, record: Synced) =>
     serially(`${kind} ${record.id}`, async () => {
+      if (made.includes(record.id)) return;
       seen[kind].add(record.id);
       const held = await job.get<Synced>(kind, record.id);
       if (!held || !isEdited(kind, held)) await job.put(kind, record.id, asCopied(kind, record, pulledAt));
@@ -174,10 +184,17 @@ export async function pushOfflineProgramChanges({
 }: PushOptions = {}): Promise<PushOutcome> {
   const job = ownedJob();
   const outcome: PushOutcome = { synced: 0, conflicts: 0 };
+  const refusals: unknown[] = [];
+  /** What the server refuses stays unsent, and holds up nothing else. */
+  const orRefused = <Answer>(sending: Promise<Answer>): Promise<Answer | null> =>
+    sending.catch((error) => {
+      if (!isRefusal(error) && !isServerError(error)) throw error;
+      refusals.push(error);
+      return null;
+    });
   for (const { kind, id } of deletions) {
-    await unlessMissing(
-      kind === "program" ? programs.remove(id, job.options) : routines.remove(id, job.options),
-    );
+    const all = kind === "program" ? programs : routines;
+    await orRefused(unlessMissing<unknown>(all.remove(id, job.options)));
     outcome.synced += 1;
   }
 
@@ -187,9 +204,12 @@ export async function pushOfflineProgramChanges({
 
   for (const program of allPrograms) {
     if (program.local) {
-      serverIds.set(program.id, arrivedAs("program", program) ?? (await uploadProgram(job, program)));
+      const id = arrivedAs("program", program) ?? (await orRefused(uploadProgram(job, program)));
+      if (!id) continue;
+      serverIds.set(program.id, id);
       outcome.synced += 1;
-    } else if (isTouched(program) && (await sendEdits(job, "program", program.id))) outcome.synced += 1;
+    } else if (isTouched(program) && (await orRefused(sendEdits(job, "program", program.id))))
+      outcome.synced += 1;
   }
 
   const serverProgramOf = ({ programId }: DeviceRoutine): string | null => {
@@ -201,9 +221,11 @@ export async function pushOfflineProgramChanges({
   for (const routine of allRoutines) {
     const programId = serverProgramOf(routine);
     if (routine.programId && !programId) continue;
-    const sent = routine.local
-      ? await pushNewRoutine(job, routine, programId)
-      : await pushRoutine(job, routine, programId, offlineCopySuffix);
+    const sent = await orRefused(
+      routine.local
+        ? pushNewRoutine(job, routine, programId)
+        : pushRoutine(job, routine, programId, offlineCopySuffix),
+    );
     if (!sent) continue;
     if (routine.local) newDays.set(routine.id, sent.id);
     // The copy has its place beside the original.
@@ -218,6 +240,7 @@ export async function pushOfflineProgramChanges({
   for (const [id, serverId] of serverIds) await rememberSyncedServerId(id, serverId);
   // Until now they had to stay as they were: only here stands which places they have.
   await takeServerIds(job, serverIds, newDays);
+  if (refusals.length > 0) throw refusals[0];
   return outcome;
 }
 
@@ -249,6 +272,8 @@ async function createdOnce(
   const serverId = ours?.id ?? idIn(await create());
   if (!serverId) throw new Error(`The server gave no id for "${name}"`);
   await note(job, kind, record.id, { serverId });
+  // It was deleted here meanwhile.
+  if (!(await job.get(kind, record.id))) rememberProgramDeletion(kind, serverId);
   return serverId;
 }
 
