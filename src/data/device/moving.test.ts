@@ -344,6 +344,24 @@ test.each([true, false])(
   },
 );
 
+test("what the server refuses of one program holds up no other, and is here once", async () => {
+  const { id } = await unwrapped(programs.create({ title: "Refused" }));
+  later();
+  const other = await unwrapped(programs.create({ title: "Taken" }));
+  await refreshProgramMirror();
+  later();
+  for (const one of [id, other.id]) await device.updateProgram(one, { title: "Edited" });
+  const { data: day } = await device.addRoutineToProgram(id, { name: "Made here" });
+  await device.addExercisesToRoutine(day.id, { exerciseIds: ["gone"] });
+  await platform.control.fault({ method: "PATCH", path: `/programs/${id}`, status: 403 });
+  await platform.control.fault({ method: "PUT", path: "/routines/:id/exercises", status: 404 });
+  markProgramChangesUnsynced();
+  await expect(pushOfflineProgramChanges()).rejects.toMatchObject({ status: 403 });
+  expect((await unwrapped(programs.get(other.id))).title).toBe("Edited");
+  await refreshProgramMirror();
+  expect((await unwrapped(device.getProgram(id))).routines?.map((one) => one.id)).toEqual([day.id]);
+});
+
 test("what is edited here and deleted there leaves the device's copy, too; a new day stays", async () => {
   const { id, day } = await newProgram("Gone");
   await refreshProgramMirror();
