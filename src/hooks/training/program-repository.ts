@@ -1,5 +1,5 @@
 import { failureCode, failureStatus } from "@/data/device/failure-kinds";
-import { byIdsNow, hasLocalId } from "@/data/device/programs/first-ids";
+import { hasLocalId, idNow } from "@/data/device/programs/first-ids";
 import {
   announceProgramMirrorStale,
   hasUnsyncedProgramChanges,
@@ -19,6 +19,7 @@ import type { ProgramVisibility } from "@/domain/training/program-sharing";
 import type { Program, Routine, RoutineExercise } from "@/domain/training/records";
 import { isObject } from "@/domain/values";
 import { translateOutsideReact } from "@/i18n/locale";
+import { withIdsReplaced } from "../core/entry-links";
 import type { NewRows, RowChanges, SupersetChange } from "../device/routine-rows";
 
 // Programs live on the server, on the device alone, or on the server with a copy here that can be read and edited
@@ -123,7 +124,8 @@ const afterPush = <All extends Operations>(all: All): Running<All> => {
     name,
     async (...asked: never[]) => {
       await programPushEndedOrLate();
-      return run(() => operation(...byIdsNow(asked)), hasLocalId(byIdsNow(asked)));
+      const askedNow = () => withIdsReplaced(asked, idNow);
+      return run(() => operation(...askedNow()), hasLocalId(askedNow()));
     },
   ]);
   return Object.fromEntries(running);

@@ -31,16 +31,8 @@ export function forgetNewIds(): void {
   idsNow.clear();
 }
 
-/** What is asked for, with all ids in it as they are called now. */
-export function byIdsNow<Asked>(asked: Asked): Asked {
-  const inIt = (part: unknown): unknown => {
-    if (Array.isArray(part)) return part.map(inIt);
-    if (isObject(part))
-      return Object.fromEntries(Object.entries(part).map(([name, one]) => [name, inIt(one)]));
-    return typeof part === "string" ? (idsNow.get(firstIdOf(part)) ?? part) : part;
-  };
-  return inIt(asked) as Asked;
-}
+/** How it is called now; undefined if it never had another id. */
+export const idNow = (id: string): string | undefined => idsNow.get(firstIdOf(id));
 
 /** Whether any id in it was made on this device. */
 export const hasLocalId = (asked: unknown): boolean =>
