@@ -11,7 +11,7 @@ import {
   useRef,
   useState,
 } from "react";
-import { Pressable, ScrollView, TextInput, View } from "react-native";
+import { ScrollView, TextInput, View } from "react-native";
 import { Gesture, GestureDetector, type PanGesture } from "react-native-gesture-handler";
 import { openSheets } from "./open-sheets";
 
@@ -38,8 +38,8 @@ interface SheetProps {
   onAnimate?: (from: number, to: number) => void;
   onChange?: (index: number) => void;
   onDismiss?: () => void;
-  /** Here it also stands for the tap beside the sheet. */
   enablePanDownToClose?: boolean;
+  backdropComponent?: React.ComponentType;
   activeOffsetX?: Offsets;
   activeOffsetY?: Offsets;
   failOffsetX?: Offsets;
@@ -59,6 +59,7 @@ function dragOf({ activeOffsetX, activeOffsetY, failOffsetX, failOffsetY }: Shee
 
 export function BottomSheetModal(props: SheetProps) {
   const { ref, onAnimate, onChange, onDismiss, enablePanDownToClose, children } = props;
+  const Backdrop = props.backdropComponent;
   const host = useContext(HostContext);
   const [isShown, setIsShown] = useState(false);
   const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -102,10 +103,12 @@ export function BottomSheetModal(props: SheetProps) {
   }));
 
   if (!isShown) return null;
+  const drag = dragOf(props);
+  if (enablePanDownToClose) drag.onEnd(close);
   return (
     <Portal hostName={host}>
-      <Pressable testID="sheet backdrop" onPress={enablePanDownToClose ? close : undefined} />
-      <GestureDetector gesture={dragOf(props)}>
+      {Backdrop ? <Backdrop /> : null}
+      <GestureDetector gesture={drag}>
         <View>{children}</View>
       </GestureDetector>
     </Portal>
@@ -130,7 +133,7 @@ export const BottomSheetScrollView = createBottomSheetScrollableComponent(
 );
 export const BottomSheetTextInput = TextInput;
 export const BottomSheetFooter = View;
-export const BottomSheetBackdrop = () => null;
+export const BottomSheetBackdrop = View;
 export const BottomSheetFooterContainer = ({
   footerComponent: Footer,
 }: {

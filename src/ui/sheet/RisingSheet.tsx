@@ -1,11 +1,12 @@
 import {
+  type BottomSheetBackdropProps,
   BottomSheetFooterContainer,
   BottomSheetModal,
   type BottomSheetModalProps,
   BottomSheetView,
   useBottomSheetSpringConfigs,
 } from "@gorhom/bottom-sheet";
-import { type ReactNode, useRef, useState, useSyncExternalStore } from "react";
+import { type ReactNode, useCallback, useRef, useState, useSyncExternalStore } from "react";
 import { View } from "react-native";
 import { ReduceMotion, useReducedMotion } from "react-native-reanimated";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
@@ -23,7 +24,7 @@ import { useInUse } from "../use-in-use";
 import { useHeadings } from "./first-heading";
 import { createFooterStore } from "./footer-store";
 import { useLiveContent } from "./live-content";
-import { LockedBackdrop, SheetBackdrop, SheetBackground, SheetHandle } from "./parts";
+import { SheetBackdrop, SheetBackground, SheetHandle } from "./parts";
 import { SheetContext, type SheetPlace } from "./SheetContext";
 import { FooterSlotContext, SheetFooterSlot } from "./SheetFooterSlot";
 import { useLayer } from "./SheetHost";
@@ -82,7 +83,12 @@ export function RisingSheet({
   const spring = useBottomSheetSpringConfigs(SPRING);
   const isMotionReduced = useReducedMotion();
   const [waysOut] = useState(createWaysOut);
-  const presence = usePresence(open, locked, waysOut, onClose);
+  const { layer, leave } = usePresence(open, locked, waysOut, onClose);
+  // Made anew only when it must: the whole backdrop is.
+  const backdrop = useCallback(
+    (props: BottomSheetBackdropProps) => <SheetBackdrop {...props} onPress={locked ? undefined : leave} />,
+    [locked, leave],
+  );
   const isCovered = useLayer(open);
   const { noteHeading, readFromFirst } = useHeadings();
   useInUse(open);
@@ -155,10 +161,10 @@ export function RisingSheet({
   return (
     <>
       <BottomSheetModal
-        {...presence}
+        {...layer}
         {...UP_OR_DOWN}
         onChange={(index) => {
-          presence.onChange(index);
+          layer.onChange(index);
           if (index >= 0) readFromFirst();
         }}
         snapPoints={snapHeight === undefined ? undefined : [snapHeight]}
@@ -176,7 +182,7 @@ export function RisingSheet({
         // See `SheetBackdrop`.
         accessibilityRole={null}
         accessibilityLabel={null}
-        backdropComponent={locked ? LockedBackdrop : SheetBackdrop}
+        backdropComponent={backdrop}
         backgroundComponent={SheetBackground}
         handleComponent={SheetHandle}
       >

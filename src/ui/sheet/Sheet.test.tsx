@@ -1,6 +1,8 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { type ReactElement, type ReactNode, useState } from "react";
 import { AccessibilityInfo, BackHandler, Keyboard, Modal, TextInput } from "react-native";
+import type { PanGesture } from "react-native-gesture-handler";
+import { fireGestureHandler, getByGestureTestId } from "react-native-gesture-handler/jest-utils";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { I18nProvider } from "@/i18n/provider";
 import { isInUse } from "@/platform/in-use";
@@ -361,10 +363,13 @@ function Form({ isSaving }: { isSaving: boolean }) {
 }
 
 const tapBeside = () => fireEvent.press(screen.getByTestId("sheet backdrop"));
+const dragDown = () =>
+  fireGestureHandler<PanGesture>(getByGestureTestId("sheet drag"), [{ translationY: 300 }]);
 const tapClose = () => fireEvent.press(screen.getByRole("button", { name: "Close" }));
 
 test.each([
   ["a tap beside it", false, tapBeside],
+  ["a drag", false, dragDown],
   ["the back key", false, pressBack],
   ["its button", false, tapClose],
   ["the back key of a full screen", true, () => screen.UNSAFE_getAllByType(Modal)[0]?.props.onRequestClose()],

@@ -3,17 +3,25 @@ import {
   type BottomSheetBackdropProps,
   type BottomSheetBackgroundProps,
 } from "@gorhom/bottom-sheet";
-import type { ComponentProps } from "react";
 import { View } from "react-native";
+import { Pressable } from "../Pressable";
 import { overlayShadow } from "../shadows";
 import { useIsDark } from "../theme/ThemeProvider";
 
-/** Darkens the app behind a sheet; a tap on it closes the sheet. */
-export function SheetBackdrop(props: ComponentProps<typeof BottomSheetBackdrop>) {
+interface SheetBackdropProps extends BottomSheetBackdropProps {
+  /** Without it, a tap beside the sheet does nothing. */
+  onPress?: () => void;
+}
+
+/**
+ * Darkens the app behind a sheet. It hears the tap beside it itself: the package's own backdrop lets the sheet fall at
+ * once, and on a slow phone that has landed before anybody could be asked.
+ */
+export function SheetBackdrop({ onPress, ...props }: SheetBackdropProps) {
   return (
     <BottomSheetBackdrop
-      pressBehavior="close"
       {...props}
+      pressBehavior="none"
       appearsOnIndex={0}
       disappearsOnIndex={-1}
       opacity={0.42}
@@ -21,13 +29,16 @@ export function SheetBackdrop(props: ComponentProps<typeof BottomSheetBackdrop>)
       // The package names it in English, and a screen reader would read that out. Sheets have a button to close them.
       accessibilityRole={null}
       accessibilityLabel={null}
-    />
+    >
+      <Pressable
+        feedback="none"
+        accessible={false}
+        testID="sheet backdrop"
+        className="absolute inset-0"
+        onPress={onPress}
+      />
+    </BottomSheetBackdrop>
   );
-}
-
-/** The same behind a sheet that mustn't be closed. */
-export function LockedBackdrop(props: BottomSheetBackdropProps) {
-  return <SheetBackdrop {...props} pressBehavior="none" />;
 }
 
 export function SheetBackground({ style }: BottomSheetBackgroundProps) {

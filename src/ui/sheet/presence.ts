@@ -41,14 +41,14 @@ export function createPresence(layer: Layer) {
 
     /** The user goes back. False if there is nothing to close. */
     back: () => {
-      if (!isPresented) return false;
+      if (!isPresented || !isWanted) return false;
       if (isLocked) return true;
       askedToClose = "by user";
       layer.dismiss();
       return true;
     },
 
-    /** The sheet begins to fall, and nobody has asked it to: someone drags it down, or has tapped beside it. */
+    /** The sheet begins to fall, and nobody has asked it to: someone drags it down. */
     isFallingByHand: () => isPresented && isWanted && !isLocked && askedToClose === null,
 
     /** The sheet begins to rise. While it was still being built, the layer was deaf. */

@@ -1,5 +1,5 @@
 import type { BottomSheetModal } from "@gorhom/bottom-sheet";
-import { useEffect, useLayoutEffect, useRef, useState } from "react";
+import { useCallback, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { useBackKey } from "../back-key";
 import { haptics } from "../haptics";
 import type { WaysOut } from "../leaving/ways-out";
@@ -24,19 +24,20 @@ export function usePresence(open: boolean, locked: boolean, waysOut: WaysOut, on
     presence.arrive();
     return presence.leave;
   }, [presence]);
+  const leave = useCallback(() => waysOut.leave(presence.back), [waysOut, presence]);
   useBackKey(open, () => {
     if (locked || !waysOut.isGuarded()) return presence.back();
-    waysOut.leave(presence.back);
+    leave();
     return true;
   });
 
-  return {
+  const layer = {
     ref: modal,
     onAnimate: (_from: number, to: number) => {
       if (to >= 0) presence.rising();
       else if (waysOut.isGuarded() && presence.isFallingByHand()) {
         modal.current?.snapToIndex(0);
-        waysOut.leave(presence.back);
+        leave();
       }
     },
     onChange: (index: number) => {
@@ -46,4 +47,5 @@ export function usePresence(open: boolean, locked: boolean, waysOut: WaysOut, on
       if (presence.closed(waysOut.isGuarded())) onClose?.();
     },
   };
+  return { layer, leave };
 }
