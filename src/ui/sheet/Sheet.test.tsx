@@ -410,6 +410,19 @@ test.each([
   expect(onClose).toHaveBeenCalledTimes(2);
 });
 
+test("a touch beside a form that was saved, and is closing, asks nothing", () => {
+  const form = (open: boolean) => (
+    <Sheet open={open} onClose={stay}>
+      <Form isSaving={false} />
+    </Sheet>
+  );
+  show(form(true));
+  fireEvent.changeText(screen.getByLabelText("Note"), "With rice");
+  screen.rerender(form(false));
+  tapBeside();
+  expect(screen.queryByText("Discard what you entered?")).toBeNull();
+});
+
 function Broken(): ReactNode {
   throw new Error("A record without a name");
 }

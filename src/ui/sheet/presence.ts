@@ -21,7 +21,11 @@ export function createPresence(layer: Layer) {
     layer.present();
   };
 
+  const isOpen = () => isPresented && isWanted;
+
   return {
+    isOpen,
+
     /** The owner opens or closes the sheet. */
     want: (open: boolean) => {
       isWanted = open;
@@ -41,7 +45,7 @@ export function createPresence(layer: Layer) {
 
     /** The user goes back. False if there is nothing to close. */
     back: () => {
-      if (!isPresented || !isWanted) return false;
+      if (!isOpen()) return false;
       if (isLocked) return true;
       askedToClose = "by user";
       layer.dismiss();
@@ -49,7 +53,7 @@ export function createPresence(layer: Layer) {
     },
 
     /** The sheet begins to fall, and nobody has asked it to: someone drags it down. */
-    isFallingByHand: () => isPresented && isWanted && !isLocked && askedToClose === null,
+    isFallingByHand: () => isOpen() && !isLocked && askedToClose === null,
 
     /** The sheet begins to rise. While it was still being built, the layer was deaf. */
     rising: () => {

@@ -24,7 +24,10 @@ export function usePresence(open: boolean, locked: boolean, waysOut: WaysOut, on
     presence.arrive();
     return presence.leave;
   }, [presence]);
-  const leave = useCallback(() => waysOut.leave(presence.back), [waysOut, presence]);
+  const leave = useCallback(() => {
+    // What was typed is saved or given up already when its owner lets the sheet fall.
+    if (presence.isOpen()) waysOut.leave(presence.back);
+  }, [waysOut, presence]);
   useBackKey(open, () => {
     if (locked || !waysOut.isGuarded()) return presence.back();
     leave();
