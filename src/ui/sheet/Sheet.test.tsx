@@ -375,7 +375,7 @@ test.each([
   ["the back key of a full screen", true, () => screen.UNSAFE_getAllByType(Modal)[0]?.props.onRequestClose()],
   ["the button of a full screen", true, tapClose],
   ["a tapped notification", false, leaveAll],
-])("whoever has typed something is asked before %s closes the sheet", (_name, isScreen, leave) => {
+])("whoever has typed something is asked before %s closes the sheet", async (_name, isScreen, leave) => {
   const onClose = jest.fn();
   const form = (isSaving = false) => (
     <Sheet open screen={isScreen} onClose={onClose}>
@@ -383,9 +383,9 @@ test.each([
       <Form isSaving={isSaving} />
     </Sheet>
   );
-  const go = () => {
+  const go = async () => {
     act(() => void leave(onClose));
-    pass(400);
+    await act(() => jest.advanceTimersByTimeAsync(400));
   };
   const answer = (name: string) => {
     fireEvent.press(screen.getByRole("button", { name }));
@@ -393,11 +393,11 @@ test.each([
   };
   show(form());
   fireEvent.changeText(screen.getByLabelText("Note"), "With rice");
-  go();
+  await go();
   answer("Keep editing");
   expect(onClose).not.toHaveBeenCalled();
   expect(screen.getByLabelText("Note").props.value).toBe("With rice");
-  go();
+  await go();
   answer("Discard");
   expect(onClose).toHaveBeenCalledTimes(1);
 
@@ -405,7 +405,7 @@ test.each([
   show(form());
   fireEvent.changeText(screen.getByLabelText("Note"), "With rice");
   screen.rerender(form(true));
-  go();
+  await go();
   expect(screen.queryByText("Discard what you entered?")).toBeNull();
   expect(onClose).toHaveBeenCalledTimes(2);
 });

@@ -1,5 +1,6 @@
 import type { BottomSheetModal } from "@gorhom/bottom-sheet";
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { nextFrame } from "@/platform/next-frame";
 import { useBackKey } from "../back-key";
 import { haptics } from "../haptics";
 import type { WaysOut } from "../leaving/ways-out";
@@ -40,7 +41,8 @@ export function usePresence(open: boolean, locked: boolean, waysOut: WaysOut, on
       if (to >= 0) presence.rising();
       else if (waysOut.isGuarded() && presence.isFallingByHand()) {
         modal.current?.snapToIndex(0);
-        leave();
+        // To draw the question takes a while. On a slow phone the sheet would land before it turns.
+        void nextFrame().then(leave);
       }
     },
     onChange: (index: number) => {
