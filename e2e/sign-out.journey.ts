@@ -43,11 +43,11 @@ async function logOut({ page }: Visit): Promise<void> {
   await press(page, "Log out");
 }
 
-const bothCome = async (visit: Visit, [apples, drinks]: [number, number]) =>
-  until(
-    async () => `${await onServer(visit)}` === `${[apples + 1, drinks + 1]}`,
-    "They haven't arrived once",
-  );
+async function bothCome(visit: Visit, [apples, drinks]: [number, number]): Promise<void> {
+  const wanted = [apples + 1, drinks + 1];
+  const haveCome = async () => `${await onServer(visit)}` === `${wanted}`;
+  await until(haveCome, "").catch(async () => assert.deepEqual(await onServer(visit), wanted));
+}
 
 journey(
   "what was logged right before signing out is on the other phone, also on a slow line",
