@@ -278,11 +278,11 @@ journey("whom the owner gives to another coach writes to that one", async ({ pag
   await page.getByText("Elena Petrova").waitFor({ timeout: atMost(20) });
   const tom = createVisitor(platform);
   await tom.signIn("tom");
-  const chats = (await tom.get("/messages")).body.data as { otherUser: { name: string } }[];
-  assert.deepEqual(
-    chats.map(({ otherUser }) => otherUser.name),
-    ["Elena Petrova"],
-  );
+  const partners = async () =>
+    ((await tom.get("/messages")).body.data as { otherUser: { name: string } }[]).map(
+      ({ otherUser }) => otherUser.name,
+    );
+  await until(async () => `${await partners()}` === "Elena Petrova", "There is another chat, or none");
 });
 
 journey("an old message of a gym that a client has left leads to no field for the coach", async (visit) => {

@@ -245,7 +245,10 @@ for (const name of ["rosa", "ben"])
 /** Presses an action of a row, which lies behind it. */
 async function swipeTo(page: Page, row: Locator, action: string) {
   await until(async () => {
-    const { x, y, height } = (await row.boundingBox()) ?? assert.fail("The row isn't there");
+    const place = await row.boundingBox();
+    // It is being drawn anew.
+    if (!place) return false;
+    const { x, y, height } = place;
     await page.mouse.move(x + 250, y + height / 2);
     await page.mouse.down();
     await page.mouse.move(x + 50, y + height / 2, { steps: 8 });

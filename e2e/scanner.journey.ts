@@ -60,6 +60,7 @@ journey(
     await page.getByRole("heading", { name: "Date syrup" }).waitFor();
     await page.context().clearCookies();
     await openAs("noah", "/day");
+    await page.getByText("Hey, Noah").waitFor();
     await openScanner(page);
     await page.getByText("No product found for this barcode").waitFor();
   },
