@@ -84,10 +84,9 @@ export function RisingSheet({
   const isMotionReduced = useReducedMotion();
   const [waysOut] = useState(createWaysOut);
   const { layer, leave } = usePresence(open, locked, waysOut, onClose);
-  // Made anew only when it must: the whole backdrop is.
   const backdrop = useCallback(
-    (props: BottomSheetBackdropProps) => <SheetBackdrop {...props} onPress={locked ? undefined : leave} />,
-    [locked, leave],
+    (props: BottomSheetBackdropProps) => <SheetBackdrop {...props} onPress={leave} />,
+    [leave],
   );
   const isCovered = useLayer(open);
   const { noteHeading, readFromFirst } = useHeadings();

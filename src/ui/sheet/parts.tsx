@@ -9,8 +9,7 @@ import { overlayShadow } from "../shadows";
 import { useIsDark } from "../theme/ThemeProvider";
 
 interface SheetBackdropProps extends BottomSheetBackdropProps {
-  /** Without it, a tap beside the sheet does nothing. */
-  onPress?: () => void;
+  onPress: () => void;
 }
 
 /**

@@ -22,9 +22,11 @@ export function createPresence(layer: Layer) {
   };
 
   const isOpen = () => isPresented && isWanted;
+  const canBeLeft = () => isOpen() && !isLocked;
 
   return {
     isOpen,
+    canBeLeft,
 
     /** The owner opens or closes the sheet. */
     want: (open: boolean) => {
@@ -43,17 +45,15 @@ export function createPresence(layer: Layer) {
       isLocked = locked;
     },
 
-    /** The user goes back. False if there is nothing to close. */
+    /** The user goes back. */
     back: () => {
-      if (!isOpen()) return false;
-      if (isLocked) return true;
+      if (!canBeLeft()) return;
       askedToClose = "by user";
       layer.dismiss();
-      return true;
     },
 
     /** The sheet begins to fall, and nobody has asked it to: someone drags it down. */
-    isFallingByHand: () => isOpen() && !isLocked && askedToClose === null,
+    isFallingByHand: () => canBeLeft() && askedToClose === null,
 
     /** The sheet begins to rise. While it was still being built, the layer was deaf. */
     rising: () => {

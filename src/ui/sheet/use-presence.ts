@@ -27,10 +27,10 @@ export function usePresence(open: boolean, locked: boolean, waysOut: WaysOut, on
   }, [presence]);
   const leave = useCallback(() => {
     // What was typed is saved or given up already when its owner lets the sheet fall.
-    if (presence.isOpen()) waysOut.leave(presence.back);
+    if (presence.canBeLeft()) waysOut.leave(presence.back);
   }, [waysOut, presence]);
   useBackKey(open, () => {
-    if (locked || !waysOut.isGuarded()) return presence.back();
+    if (!presence.isOpen()) return false;
     leave();
     return true;
   });
