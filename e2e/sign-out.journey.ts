@@ -44,9 +44,15 @@ async function logOut({ page }: Visit): Promise<void> {
 }
 
 async function bothCome(visit: Visit, [apples, drinks]: [number, number]): Promise<void> {
-  const wanted = [apples + 1, drinks + 1];
-  const haveCome = async () => `${await onServer(visit)}` === `${wanted}`;
-  await until(haveCome, "").catch(async () => assert.deepEqual(await onServer(visit), wanted));
+  const wanted = `${[apples + 1, drinks + 1]}`;
+  let there = "";
+  const haveCome = async () => {
+    there = `${await onServer(visit)}`;
+    return there === wanted;
+  };
+  await until(haveCome, "They haven't arrived once").catch(({ message }) =>
+    assert.fail(`${message}: ${there} in place of ${wanted}`),
+  );
 }
 
 journey(
