@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { router, useIsFocused } from "expo-router";
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { clearOnboardingDraft, readOnboardingDraft } from "@/data/device/onboarding-draft";
 import {
   forgetPendingPrivacyAcceptance,
@@ -14,6 +14,7 @@ import {
   requestPostLoginPermissions,
 } from "@/data/server/native-sign-in";
 import type { CurrentUser } from "@/domain/records";
+import { noteEntryInFront } from "@/frame/navigation";
 import { endSession } from "@/hooks/session";
 import { useI18n } from "@/i18n/provider";
 import { finishPermissionsAfterSignUp } from "@/onboarding/permissions";
@@ -34,6 +35,7 @@ export function useAuthGate() {
   const client = useQueryClient();
   // The page for the second factor has a way back of its own.
   const isFocused = useIsFocused();
+  useEffect(() => (isFocused ? noteEntryInFront() : undefined), [isFocused]);
   const [stage, setStage] = useState<AuthStage>("intro");
   const [form, setForm] = useState(EMPTY_FORM);
   const [error, setError] = useState("");

@@ -18,8 +18,20 @@ export const openRoute = (path: string): void => router.navigate(path as Route);
 
 export const replaceRoute = (path: string): void => router.replace(path as Route);
 
+let isEntryInFront = false;
+
+/** The entry says so for as long as it stands in front. */
+export function noteEntryInFront(): () => void {
+  isEntryInFront = true;
+  return () => {
+    isEntryInFront = false;
+  };
+}
+
 /** Leaves everything that is stacked behind, so that no way leads back to it. */
 export function resetToRoute(path: string): void {
+  // The end of a session is heard in several places. Opened anew, the entry would forget what was tapped there by then.
+  if (path === "/" && isEntryInFront && !router.canDismiss()) return;
   if (router.canDismiss()) router.dismissAll();
   replaceRoute(path);
 }

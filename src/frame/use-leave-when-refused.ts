@@ -22,8 +22,9 @@ export function useLeaveWhenRefused(isRefused: boolean): void {
     if (!isRefused || isLeaving.current) return;
     isLeaving.current = true;
     clearClientIntent();
+    // Whoever signs out or deletes their account is led to the entry by that, once all of it is done.
     void leaveEndedSession(client)
-      .catch(() => undefined)
-      .then(() => isHere.current && resetToRoute("/"));
+      .catch(() => true)
+      .then((isLeft) => isLeft && isHere.current && resetToRoute("/"));
   }, [isRefused, client]);
 }

@@ -11,6 +11,7 @@ import { authClient } from "@/data/server/auth-client";
 import { messages } from "@/data/server/endpoints/messages";
 import { shiftedDate, toIsoDate } from "@/domain/dates";
 import { unwrap } from "@/domain/replies";
+import { resetToRoute } from "@/frame/navigation";
 import { requestStartWorkout } from "@/frame/start-workout";
 import { endSession, leaveEndedSession } from "@/hooks/session";
 import { emitAppEvent, onAppEvent } from "@/platform/events";
@@ -136,6 +137,18 @@ test("a notification waits until somebody has signed in, also with a code", asyn
   fireEvent.changeText(screen.getByTestId("two-factor-code"), await platform.control.twoFactorCode("lea"));
   await press("Verify");
   await staysAt("/train?from=push");
+});
+
+test("whoever has begun to sign in isn't taken back when the end of the last session is heard once more", async () => {
+  await authClient.signIn.username({ username: "jonas", password });
+  start();
+  await staysAt("/day");
+  await act(() => endSession(new QueryClient()));
+  act(() => resetToRoute("/"));
+  await press("I have an account");
+  act(() => resetToRoute("/"));
+  await staysAt("/");
+  expect(screen.getByText("Continue with Email")).toBeTruthy();
 });
 
 test("a reply typed into a notification goes out for the account that was written to, and for no other", async () => {
