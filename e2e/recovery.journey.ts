@@ -31,7 +31,7 @@ journey(
     const before = await topOf(page, "Today");
     await control.clearFaults();
     await page.getByLabel(/^Nutrition: Calories /).waitFor({ timeout: atMost(40) });
-    assert.equal(await page.getByText("Couldn't load your day.").count(), 0);
+    await page.getByText("Couldn't load your day.").waitFor({ state: "detached" });
     assert.equal(await topOf(page, "Today"), before);
 
     await fail();

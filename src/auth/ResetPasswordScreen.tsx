@@ -2,7 +2,7 @@ import { useLocalSearchParams } from "expo-router";
 import { useRef, useState } from "react";
 import type { TextInput } from "react-native";
 import { failureCode, isLostConnection } from "@/data/device/failure-kinds";
-import { resetToRoute } from "@/frame/navigation";
+import { resetToEntry } from "@/frame/navigation";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import { AuthHeader } from "@/ui/sign-in/AuthHeader";
@@ -16,8 +16,6 @@ import { MIN_PASSWORD } from "./auth-form";
 import { resetPassword } from "./auth-service";
 import { FormError } from "./FormError";
 import { PasswordInput } from "./PasswordInput";
-
-const toEntry = () => resetToRoute("/");
 
 /** Where the link of a forgotten password leads. */
 export function ResetPasswordScreen() {
@@ -41,7 +39,7 @@ export function ResetPasswordScreen() {
     try {
       await resetPassword({ newPassword: password, token });
       toast.success(t("app.dialog.changePassword.saved"));
-      toEntry();
+      resetToEntry();
     } catch (failure) {
       if (isLostConnection(failure)) unanswered.current = token;
       const isExpired = failureCode(failure) === "INVALID_TOKEN";
@@ -58,7 +56,7 @@ export function ResetPasswordScreen() {
       footer={
         <BrandBar
           start={
-            <BarGhostButton startIcon="back" onPress={toEntry}>
+            <BarGhostButton startIcon="back" onPress={resetToEntry}>
               {t("app.auth.forgot.backToSignIn")}
             </BarGhostButton>
           }

@@ -18,6 +18,12 @@ export const openRoute = (path: string): void => router.navigate(path as Route);
 
 export const replaceRoute = (path: string): void => router.replace(path as Route);
 
+/** Leaves everything that is stacked behind, so that no way leads back to it. */
+export function resetToRoute(path: string): void {
+  if (router.canDismiss()) router.dismissAll();
+  replaceRoute(path);
+}
+
 let isEntryInFront = false;
 
 /** The entry says so for as long as it stands in front. */
@@ -28,12 +34,12 @@ export function noteEntryInFront(): () => void {
   };
 }
 
-/** Leaves everything that is stacked behind, so that no way leads back to it. */
-export function resetToRoute(path: string): void {
-  // The end of a session is heard in several places. Opened anew, the entry would forget what was tapped there by then.
-  if (path === "/" && isEntryInFront && !router.canDismiss()) return;
-  if (router.canDismiss()) router.dismissAll();
-  replaceRoute(path);
+/**
+ * Leads out, to the entry. The end of a session is heard in several places: opened anew for each, the entry would forget
+ * what was tapped there meanwhile.
+ */
+export function resetToEntry(): void {
+  if (!isEntryInFront || router.canDismiss()) resetToRoute("/");
 }
 
 /** What the address of a staff screen says beside its id. A screen keeps its state here, so that it outlasts a reload. */

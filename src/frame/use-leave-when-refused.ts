@@ -2,7 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useRef } from "react";
 import { clearClientIntent } from "@/data/device/client-intent";
 import { leaveEndedSession } from "@/hooks/session";
-import { resetToRoute } from "./navigation";
+import { resetToEntry } from "./navigation";
 
 /** The server has plainly said that nobody is signed in: the device forgets who was here, and the entry opens. */
 export function useLeaveWhenRefused(isRefused: boolean): void {
@@ -22,9 +22,9 @@ export function useLeaveWhenRefused(isRefused: boolean): void {
     if (!isRefused || isLeaving.current) return;
     isLeaving.current = true;
     clearClientIntent();
-    // Whoever signs out or deletes their account is led to the entry by that, once all of it is done.
+    // Whoever signs out or deletes their account is led out by that, once all of it is done.
     void leaveEndedSession(client)
       .catch(() => true)
-      .then((isLeft) => isLeft && isHere.current && resetToRoute("/"));
+      .then((leadsOut) => leadsOut && isHere.current && resetToEntry());
   }, [isRefused, client]);
 }

@@ -12,7 +12,7 @@ import { InApp } from "../../test/InApp";
 import { withQueue } from "../../test/with-queue";
 import { useSignOut } from "./use-sign-out";
 
-jest.mock("./navigation", () => ({ resetToRoute: () => undefined }));
+jest.mock("./navigation", () => ({ resetToEntry: () => undefined }));
 
 const phone = withQueue();
 const wrapper = ({ children }: PropsWithChildren) => (

@@ -16,7 +16,7 @@ import { endSession } from "@/hooks/session";
 import { useI18n } from "@/i18n/provider";
 import { createValueStore } from "@/platform/value-store";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
-import { resetToRoute } from "./navigation";
+import { resetToEntry } from "./navigation";
 
 const LONGEST_WAIT_MS = 10_000;
 
@@ -28,7 +28,7 @@ export function useExit(): () => Promise<void> {
   const client = useQueryClient();
   return async () => {
     await endSession(client);
-    resetToRoute("/");
+    resetToEntry();
   };
 }
 

@@ -5,7 +5,7 @@ import { isSynthesizedIdentity } from "@/data/device/offline-session";
 import { isNobodySignedIn } from "@/data/server/auth-client";
 import { installGlobalErrorReporting } from "@/data/server/error-reports";
 import type { CurrentUser } from "@/domain/records";
-import { resetToRoute } from "@/frame/navigation";
+import { resetToEntry } from "@/frame/navigation";
 import { SessionClaim } from "@/frame/SessionClaim";
 import { leaveEndedSession } from "@/hooks/session";
 import { deleteLeftFiles } from "@/platform/left-files";
@@ -51,8 +51,8 @@ export function AppServices() {
         // The entry takes leave by itself.
         const isAtEntry = () => currentRoutePath() === "/";
         if (isAtEntry() || !(await nobodySignedIn()) || isAtEntry()) return;
-        // Whoever signs out or deletes their account is led to the entry by that: twice would take them back to its start.
-        if (await leaveEndedSession(client)) resetToRoute("/");
+        // Whoever signs out or deletes their account is led out by that, once all of it is done.
+        if (await leaveEndedSession(client)) resetToEntry();
       }),
     [client],
   );

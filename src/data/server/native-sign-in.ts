@@ -7,6 +7,7 @@ import {
 import { PRODUCTION_API_ORIGIN } from "@/platform/server-origin";
 import { authClient } from "./auth-client";
 import { describeAuthError } from "./describe-auth-error";
+import { within } from "./exchange";
 import { enablePushNotifications } from "./push";
 
 const PROVIDERS = { google: "Google", apple: "Apple" } as const;
@@ -28,6 +29,8 @@ type Reason = keyof typeof SOCIAL_FAILURE_REASONS;
 
 const NOT_REGISTERED = /developer_error|\b10\b|invalid.?client|audience/i;
 const NOT_LINKED = /account not linked|not linked|already exist/i;
+
+const SIGN_OUT_DEADLINE_MS = 3000;
 
 const SERVER = new URL(PRODUCTION_API_ORIGIN).host;
 
@@ -122,7 +125,7 @@ const answered = <Data>(
 
 /** Signs out of the phone's Google account, so that the next person chooses their own. */
 export async function signOutOfNativeProviders(): Promise<void> {
-  await forgetGoogleAccount().catch(() => undefined);
+  await within(SIGN_OUT_DEADLINE_MS, new AbortController(), forgetGoogleAccount()).catch(() => undefined);
 }
 
 /** Asks whether notifications may come, right after a sign-in. */

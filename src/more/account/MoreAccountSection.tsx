@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { resetToRoute } from "@/frame/navigation";
+import { resetToEntry } from "@/frame/navigation";
 import { isSigningOut } from "@/frame/use-sign-out";
 import { useDeleteMe } from "@/hooks/delete-account";
 import { offlineOr } from "@/hooks/failure-text";
@@ -17,7 +17,7 @@ export function MoreAccountSection({ onLogout }: { onLogout?: () => void }) {
   const { sheet, show, close } = useTabSheet<"deletion">();
   const isLeaving = isSigningOut.useValue();
   const deletion = useDeleteMe({
-    onSuccess: () => resetToRoute("/"),
+    onSuccess: resetToEntry,
     onError: (error) => toast.error(offlineOr(error, t("app.more.deleteAccountDialog.error"))),
   });
   return (
