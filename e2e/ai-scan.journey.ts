@@ -103,6 +103,7 @@ journey(
     await page.getByText("1 food added").waitFor();
     await button(page, "Log 1 food").waitFor({ state: "detached" });
 
+    await until(async () => (await loggedMeals(visit)).length === 3, "All three foods arrive");
     assert.deepEqual(
       (await loggedMeals(visit)).map(({ mealName, mealTiming, weight }) => [mealName, mealTiming, weight]),
       [
@@ -184,6 +185,7 @@ journey("a sheet that is opened while a meal is still being logged stays open", 
   await page.getByText("1 food added").waitFor();
   await page.waitForTimeout(500);
   assert.equal(await button(page, "Voice log").isVisible(), true);
+  await until(async () => (await loggedMeals(visit)).length > 0, "The food arrives");
   assert.deepEqual(
     (await loggedMeals(visit)).map(({ weight }) => weight),
     [100],

@@ -94,8 +94,8 @@ journey("several foods added in a row count at once, and one taken back leaves t
   await page.getByRole("button", { name: "Close", exact: true }).click();
   await showsCalories(page, before + 107 + 90);
 
-  const sent = await platform.control.requests({ method: "POST", path: "/nutrition-logs" });
-  assert.equal(sent.length, 3);
+  const sent = () => platform.control.requests({ method: "POST", path: "/nutrition-logs" });
+  await until(async () => (await sent()).length === 3, "Not each food was sent once");
   await until(
     async () => caloriesOf(await dayOf(visit)) === before + 107 + 90,
     "The day without the tofu never arrived",

@@ -13,8 +13,9 @@ const openSheet = async ({ page, open, signIn }: Visit, name: string, step: stri
 };
 
 const logged = async ({ platform }: Visit) => {
-  const requests = await platform.control.requests({ method: "POST", path: "/daily-logs" });
-  return requests.map(({ body }) => body as DailyLogUpsert);
+  const requests = () => platform.control.requests({ method: "POST", path: "/daily-logs" });
+  await until(async () => (await requests()).length > 0, "What was logged never arrived");
+  return (await requests()).map(({ body }) => body as DailyLogUpsert);
 };
 
 /** How far down the first row of this name stands. */

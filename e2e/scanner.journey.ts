@@ -3,6 +3,7 @@ import type { Page } from "playwright-core";
 import { barcodeOf } from "../dev-platform/demo/barcode";
 import { journey } from "./app";
 import { barcodeFilm } from "./barcode-film";
+import { until } from "./until";
 
 const LABAN = barcodeOf(200_000_000_004);
 const UNKNOWN = barcodeOf(590_000_000_000);
@@ -25,7 +26,9 @@ journey(
       .last()
       .click();
     await page.getByText("Logged", { exact: true }).waitFor();
-    const [{ body } = {}] = await platform.control.requests({ method: "POST", path: "/nutrition-logs" });
+    const logged = () => platform.control.requests({ method: "POST", path: "/nutrition-logs" });
+    await until(async () => (await logged()).length > 0, "What was eaten never arrived");
+    const [{ body } = {}] = await logged();
     const [food] = (await platform.control.records("foods")).slice(-1);
     const { payload } = body as { payload: Record<string, unknown> };
     assert.deepEqual([payload.foodId, payload.calories, payload.weight], [food?.id, 58, 100]);
