@@ -161,9 +161,11 @@ journey(
   async (visit) => {
     const { page, platform } = visit;
     await openSearchAs(visit, "mia");
+    const atFirst = caloriesOf(await dayOf(visit));
     await search(page).fill("Date balls");
     await add(page, "Date balls").click();
     await page.getByText(/Added to \w+\s*Date balls/).waitFor();
+    await until(async () => caloriesOf(await dayOf(visit)) !== atFirst, "The date balls never arrived");
     const foods = await platform.control.records("foods");
     const balls = foods.find(({ id }) => id === "food-date-balls") as (Food & { id: string }) | undefined;
     assert.equal(balls?.servingUnit, "piece");

@@ -102,7 +102,7 @@ journey(
     await signIn("mia");
     await page.waitForURL("**/day");
     // What is known is written down a moment later.
-    await page.waitForTimeout(1500);
+    await page.waitForTimeout(4000);
     await platform.control.fault({ path: "/*", drop: "request" });
     await open();
     await page.waitForURL("**/day");

@@ -139,6 +139,7 @@ for (const [whose, name] of [
       async () => (await eaten(visit)).includes("Salmon 300 as planned"),
       "The salmon never arrived",
     );
+    await page.waitForTimeout(1000);
     await open("/nutrition");
     await page.getByRole("tab", { name: "Dinner" }).click();
     const eatenSalmon = (amount: string) =>

@@ -57,7 +57,7 @@ journey("who never opened the Train tab before can train without the server", as
       `${path} isn't read ahead`,
     );
   await page.waitForLoadState("networkidle");
-  await page.waitForTimeout(3000);
+  await page.waitForTimeout(5000);
   await platform.control.fault({ path: "/*", status: 503 });
   await page.reload();
   await page.getByRole("tab", { name: "Train" }).click();

@@ -204,8 +204,10 @@ journey(
       await tap();
       await tap();
       assert.equal(await place(), `${count} / ${count}`);
-      while ((await place()) !== `1 / ${count}`)
+      for (let number = count - 1; number > 0; number--) {
         await page.getByRole("button", { name: /^Previous: / }).click();
+        await page.getByText(`${number} / ${count}`, { exact: true }).waitFor();
+      }
     }
 
     // The page moves on by itself after the last set.
