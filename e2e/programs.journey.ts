@@ -265,7 +265,7 @@ journey("a program shared with everyone tells its owner how the review stands", 
 
 journey(
   "exercises are moved by finger and by mouse, and stay there after a restart",
-  async ({ page, openAs, open }) => {
+  async ({ page, platform, openAs, open }) => {
     const program = programOn(page);
     await openAs("mia", "/train");
     await program.open();
@@ -284,6 +284,10 @@ journey(
     await page.mouse.move(x, y + 150, { steps: 5 });
     await page.mouse.up();
     await until(isOrder([second, third, first]), "The mouse doesn't move the row");
+    // While an order is being saved, no row can be moved.
+    const saved = () => platform.control.requests({ method: "PATCH", path: "/routines/:id/exercises/order" });
+    await until(async () => (await saved()).some(({ status }) => status === 200), "The order isn't saved");
+    await page.waitForTimeout(500);
 
     const touch = await page.context().newCDPSession(page);
     const finger = (type: "touchStart" | "touchMove" | "touchEnd", at?: number) =>

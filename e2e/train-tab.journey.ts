@@ -129,7 +129,7 @@ journey("someone without a plan is led to a first one", async ({ page, openAs })
 });
 
 journey("whoever deletes their only program after training can make a new one at once", async (visit) => {
-  const { page, openAs } = visit;
+  const { page, platform, openAs } = visit;
   await openAs("noah", "/train");
   const press = (name: string) => page.getByRole("button", { name, exact: true }).last().click();
   const pick = page.getByRole("checkbox", { name: /^Barbell bench press/ }).first();
@@ -143,6 +143,8 @@ journey("whoever deletes their only program after training can make a new one at
   await press("Done");
   await press("New workout");
   await press("More");
+  // What was its day still names it until the workouts are read again.
+  await platform.control.fault({ method: "GET", path: "/routines", delay: 1500 });
   await page.getByText("Delete program", { exact: true }).click();
   await press("Yes, delete");
   await page.getByText("Program deleted").waitFor();

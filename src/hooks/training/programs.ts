@@ -80,11 +80,23 @@ export const useShareProgram = (options?: WriteOptions<{ id: string; visibility:
     options,
   );
 
+const outOfProgram =
+  (programId: string) =>
+  (routine: Routine): Routine =>
+    isSameId(routine.programId, programId) ? { ...routine, programId: null, program: null } : routine;
+
 /** Its days stay, as workouts of their own. */
 export const useDeleteProgram = (options?: WriteOptions<string>) =>
   useOptimisticWrite(
     {
-      patch: (cache, id: string) => cache.update(LISTS, inList(without([id]))),
+      patch: (cache, id: string) => {
+        cache.update(LISTS, inList(without([id])));
+        // Else the way to a new plan would lead back to this one until they are read again.
+        cache.update<Reply<Routine[]>>(
+          ROUTINE_LISTS,
+          inList((all: Routine[]) => all.map(outOfProgram(id))),
+        );
+      },
       write: (id) => programRepository.deleteProgram(id),
       // Read again, it would only be missing.
       done: (client, _answer, id) => client.removeQueries({ queryKey: queryKeys.program(id) }),
