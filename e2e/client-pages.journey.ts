@@ -3,7 +3,8 @@ import type { Page } from "playwright-core";
 import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
-import { button } from "./on-page";
+import { button, tryAgain } from "./on-page";
+import { PATIENT } from "./patience";
 import { until } from "./until";
 
 const pageOf = (client: string, tab?: string) => `/coach/clients?client=${client}${tab ? `&tab=${tab}` : ""}`;
@@ -87,6 +88,7 @@ journey("a coach logs a client's measurements and photos, also without a connect
     return [Number(waist), Number(weight), photos.map(({ angle }: { angle: string }) => angle).sort()];
   };
 
+  await page.addInitScript(PATIENT);
   await openAs("sara", pageOf("user-jonas", "progress"));
   await button(page, "Log Entry").click();
   const next = button(page, "Next: Photos");
@@ -206,6 +208,6 @@ journey("what can't be read of a client is said to be missing, and comes with on
   await missing.waitFor();
   assert.equal(await page.getByText("No follow-up booked").count(), 0);
   await platform.control.clearFaults();
-  await button(page, "Try again").click();
+  await tryAgain(page);
   await page.getByText("82.4 kg").waitFor();
 });

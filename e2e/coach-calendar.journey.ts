@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
-import { button } from "./on-page";
+import { button, tryAgain } from "./on-page";
 import { until } from "./until";
 
 const CALENDAR = "/coach/appointments";
@@ -186,7 +186,7 @@ journey("with the server down a calendar isn't empty, and no hours can be overwr
   await page.getByText("Could not load your working hours").waitFor();
   assert.ok(await button(page, "Save").isDisabled());
   await platform.control.clearFaults();
-  await button(page, "Try again").last().click();
+  await tryAgain(page);
   await page.getByText("Open 5 of 7 days").waitFor();
   await button(page, "Close").last().click();
   // The first answer brings the appointments back too.

@@ -3,6 +3,7 @@ import type { Page } from "playwright-core";
 import type { RunningPlatform } from "../dev-platform/server";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
+import { tryAgain } from "./on-page";
 import { atMost } from "./patience";
 import { until } from "./until";
 
@@ -228,6 +229,6 @@ journey("a list that can't be read is no empty one", async ({ page, platform, op
   await page.getByText("Try again").waitFor();
   assert.equal(await page.getByText("No messages yet").count(), 0);
   await platform.control.clearFaults();
-  await page.getByRole("button", { name: "Try again" }).click();
+  await tryAgain(page);
   await row(page, "Jonas Keller").waitFor();
 });

@@ -3,7 +3,7 @@ import type { Locator, Page } from "playwright-core";
 import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
-import { bringIntoView } from "./on-page";
+import { bringIntoView, tryAgain } from "./on-page";
 import { until } from "./until";
 
 const client = (page: Page, name: string): Locator => page.getByRole("button", { name, exact: true });
@@ -112,7 +112,7 @@ journey("a list that can't be read is no empty one", async ({ page, platform, op
   await page.getByText("Could not load clients").waitFor();
   assert.equal(await page.getByText("No clients yet").count(), 0);
   await platform.control.clearFaults();
-  await page.getByRole("button", { name: "Try again" }).click();
+  await tryAgain(page);
   await client(page, "Amelie Fontaine").waitFor();
 });
 

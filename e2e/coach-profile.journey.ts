@@ -1,6 +1,7 @@
 import assert from "node:assert/strict";
 import type { CoachProfile } from "@/domain/records";
 import { journey, type Visit } from "./app";
+import { tryAgain } from "./on-page";
 import { until } from "./until";
 
 const PROFILE = "/coach/settings?settingsPage=profile";
@@ -70,6 +71,6 @@ journey("a profile that can't be read says so and comes with one tap", async ({ 
   await openAs("sara", PROFILE);
   await page.getByText("Could not load your profile").waitFor();
   await platform.control.clearFaults();
-  await page.getByRole("button", { name: "Try again" }).click();
+  await tryAgain(page);
   await page.getByLabel("Bio").waitFor();
 });

@@ -3,7 +3,7 @@ import type { Page } from "playwright-core";
 import type { Program, Routine } from "../src/domain/training/records";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";
-import { button } from "./on-page";
+import { button, tryAgain } from "./on-page";
 import { atMost } from "./patience";
 import { until } from "./until";
 
@@ -237,7 +237,7 @@ journey("a coach's library: assigning, deleting, and a server that is down", asy
   await openAs("sara", "/coach/plans");
   await page.getByText("Refused by the test").waitFor();
   await platform.control.clearFaults();
-  await button(page, "Try again").click();
+  await tryAgain(page);
 
   const menuOf = (title: string) => page.getByText(title).click({ delay: 800 });
   await menuOf("Next season");

@@ -5,7 +5,7 @@ import type { RunningPlatform } from "../dev-platform/server";
 import type { Row } from "../dev-platform/store";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
-import { button, says } from "./on-page";
+import { button, says, tryAgain } from "./on-page";
 import { until } from "./until";
 
 const row = (page: Page, name: string) => page.getByRole("button", { name: new RegExp(`^${name}`) });
@@ -49,7 +49,7 @@ journey("a client goes to another coach, also in two tries", async ({ page, plat
   await says(page, "Couldn't load the coaches.");
   await coach(page).getByText("Sara Lindt").waitFor();
   await platform.control.clearFaults();
-  await button(page, "Try again").click();
+  await tryAgain(page);
   await page.getByText("Couldn't load the coaches.").waitFor({ state: "detached" });
 
   await platform.control.fault({ method: "PUT", path: "/clients/user-jonas", status: 503 });
@@ -190,7 +190,7 @@ journey("a client's page waits for what says whether they have left", async ({ p
   await page.getByRole("button", { name: /back/i }).first().click();
   await says(page, "Could not load clients");
   await platform.control.clearFaults();
-  await button(page, "Try again").click();
+  await tryAgain(page);
 
   const search = page.getByPlaceholder("Search clients…");
   await search.fill("pavel");
@@ -205,7 +205,7 @@ journey("a chat or an offer that can't be opened comes with one tap", async ({ p
   await openAs("daniel", "/company/clients?client=client-clara&tab=messages");
   await says(page, "Could not open the chat.");
   await platform.control.clearFaults();
-  await button(page, "Try again").click();
+  await tryAgain(page);
   await says(page, "No messages with Clara Nyström yet.");
 
   await platform.control.fault({ path: "/company/offers", status: 503, body: {} });
@@ -214,7 +214,7 @@ journey("a chat or an offer that can't be opened comes with one tap", async ({ p
   await says(page, "Couldn't load who can get this offer.");
   assert.equal(await page.getByText(/of 0 former clients/).count(), 0);
   await platform.control.clearFaults();
-  await button(page, "Try again").click();
+  await tryAgain(page);
   await says(page, /^Can get this offer: 1 of 4/);
 });
 

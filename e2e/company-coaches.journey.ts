@@ -3,6 +3,7 @@ import type { Page } from "playwright-core";
 import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
+import { tryAgain } from "./on-page";
 
 const saveIn = (page: Page) => page.getByRole("button", { name: "Save", exact: true });
 const email = (page: Page) => page.getByLabel("Email", { exact: true });
@@ -74,7 +75,7 @@ journey("an owner parts from a coach, and from nobody by mistake", async ({ page
   await page.getByText("Couldn't load the coaches.").waitFor();
   assert.equal(await page.getByText("No records").count(), 0);
   await platform.control.clearFaults();
-  await page.getByRole("button", { name: "Try again" }).click();
+  await tryAgain(page);
 
   await remove(page, "Daniel Roth");
   await page.getByText("The owner can't be removed from the company").waitFor();

@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
-import { button } from "./on-page";
+import { button, tryAgain } from "./on-page";
 
 const settings = (name: string) => `/company/settings?settingsPage=${name}`;
 const accentOf = (page: Page) =>
@@ -195,6 +195,6 @@ for (const [name, [failure, content]] of Object.entries(PAGES))
     await page.getByText(failure).waitFor();
     assert.equal(await page.getByText(content, { exact: true }).count(), 0);
     await platform.control.clearFaults();
-    await button(page, "Try again").click();
+    await tryAgain(page);
     await page.getByText(content, { exact: true }).first().waitFor();
   });

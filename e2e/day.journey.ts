@@ -2,6 +2,7 @@ import assert from "node:assert/strict";
 import type { DailyLog } from "@/domain/day/records";
 import { journey, type Visit } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
+import { tryAgain } from "./on-page";
 import { until } from "./until";
 
 const today = async ({ page, platform }: Visit): Promise<DailyLog["lifestyleMetrics"]> => {
@@ -32,7 +33,7 @@ journey("a day that the server can't give is said to be missing, and comes with 
   await page.getByText("Couldn't load your day.").waitFor();
   assert.equal(await page.getByRole("button", { name: "Add 250 ml of water" }).count(), 0);
   await platform.control.clearFaults();
-  await page.getByRole("button", { name: "Try again" }).click();
+  await tryAgain(page);
   await page.getByRole("button", { name: "Add 250 ml of water" }).waitFor();
   await page.getByRole("button", { name: "Edit Today" }).waitFor();
   await page.getByText("Couldn't load your day.").waitFor({ state: "detached" });

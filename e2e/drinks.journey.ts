@@ -4,6 +4,7 @@ import { countsFromLifestyle } from "@/domain/day/day-counts";
 import { drinkEntryRows } from "@/domain/day/drinks";
 import type { DailyLog, DailyLogUpsert } from "@/domain/day/records";
 import { journey, type Visit } from "./app";
+import { PATIENT } from "./patience";
 import { until } from "./until";
 
 /** Notices may lie over the workbench's buttons; in the app nothing stands up there that opens the dialog. */
@@ -99,6 +100,7 @@ journey("a drink without reception arrives once, beside what another phone has l
 
 journey("a refused drink stays in its dialog for another try", async (visit) => {
   const { page, platform } = visit;
+  await page.addInitScript(PATIENT);
   const before = await openDialogs(visit, "mia");
   await platform.control.fault({ method: "POST", path: "/daily-logs", status: 400, times: 1 });
   await openDialog(page);

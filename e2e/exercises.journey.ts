@@ -4,7 +4,7 @@ import { EMPTY_EXERCISE_FILTERS, exerciseMatchesFilters } from "@/domain/trainin
 import { exerciseName } from "@/domain/training/exercise-name";
 import type { Exercise } from "@/domain/training/records";
 import { journey } from "./app";
-import { scrollDown, scrollTo } from "./on-page";
+import { scrollDown, scrollTo, tryAgain } from "./on-page";
 
 const PICKER = "/workbench/exercise-picker?bare=1";
 
@@ -85,14 +85,14 @@ journey("a library that can't be read says so, and goes on after one tap", async
   await page.waitForTimeout(1000);
   assert.equal(await asked(), before);
   await platform.control.clearFaults();
-  await page.getByRole("button", { name: "Try again" }).click();
+  await tryAgain(page);
   await page.getByText("1,241", { exact: true }).waitFor();
 
   await platform.control.fault({ ...isNextPage, status: 500 });
   const failure = page.getByText("Couldn't load the exercises.");
   while ((await failure.count()) === 0) await scrollDown(page);
   await platform.control.clearFaults();
-  await page.getByRole("button", { name: "Try again" }).click();
+  await tryAgain(page);
   await page.getByText("Couldn't load the exercises.").waitFor({ state: "detached" });
   await page.getByRole("button", { name: "Add 1 exercise" }).waitFor();
 });

@@ -3,6 +3,7 @@ import type { Page } from "playwright-core";
 import type { Person } from "../dev-platform/people";
 import { journey } from "./app";
 import { loseAnswer } from "./lost-answer";
+import { tryAgain } from "./on-page";
 
 const openFinder = async (page: Page) => {
   await page.getByRole("button", { name: "Find a coach" }).click();
@@ -104,7 +105,7 @@ journey("without the server the finder says so, takes back a like, and goes on b
   await openFinder(page);
   await page.getByText("Couldn't load the coaches.").waitFor();
   await platform.control.clearFaults();
-  await page.getByRole("button", { name: "Try again" }).click();
+  await tryAgain(page);
   await coachOnTop(page, "Sara Lindt");
 
   await down();

@@ -1,6 +1,7 @@
 import assert from "node:assert/strict";
 import { shiftedDate, toIsoDate } from "@/domain/dates";
 import { journey } from "./app";
+import { tryAgain } from "./on-page";
 
 const SECTIONS = ["Activity", "Heart", "Sleep & mind", "Body", "Nutrition"];
 
@@ -40,7 +41,7 @@ journey(
     await page.getByText("Couldn't load your health data.").waitFor();
     await platform.control.clearFaults();
     await platform.control.fault({ ...progress, delay: 1000 });
-    await page.getByRole("button", { name: "Try again" }).click();
+    await tryAgain(page);
     const workouts = page.getByLabel(/^Workout days: /);
     assert.match((await workouts.getAttribute("aria-label")) ?? "", /^Workout days: [1-7] of 7/);
   },

@@ -1,6 +1,7 @@
 import assert from "node:assert/strict";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
+import { tryAgain } from "./on-page";
 
 journey("whoever asks to be coached is a client as soon as the coach accepts", async (visit) => {
   const { page, platform, openAs } = visit;
@@ -81,6 +82,6 @@ journey("requests that can't be read aren't none", async ({ page, platform, open
   await page.getByText("Could not load leads").waitFor();
   assert.equal(await page.getByText(/^No enquiry yet/).count(), 0);
   await platform.control.clearFaults();
-  await page.getByRole("button", { name: "Try again" }).click();
+  await tryAgain(page);
   await page.getByText("Zeynep Kaya").waitFor();
 });

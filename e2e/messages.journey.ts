@@ -5,6 +5,7 @@ import type { RunningPlatform } from "../dev-platform/server";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
+import { tryAgain } from "./on-page";
 import { atMost } from "./patience";
 import { until } from "./until";
 
@@ -446,11 +447,11 @@ journey("with the server down the chat says so, and recovers by one tap", async 
   await openAs("jonas", "/messages");
   await page.getByText("Couldn't load messages.").waitFor();
   await platform.control.clearFaults(down);
-  await page.getByText("Try again").click();
+  await tryAgain(page);
   await platform.control.fault({ method: "GET", path: "/messages/:id", status: 503, body: {} });
   await page.getByText("Sara Lindt").click();
   await page.getByText("Couldn't load messages.").waitFor();
   await platform.control.clearFaults();
-  await page.getByText("Try again").click();
+  await tryAgain(page);
   await bubble(page, "How was today's workout?").waitFor();
 });

@@ -2,6 +2,7 @@ import assert from "node:assert/strict";
 import type { Person } from "../dev-platform/people";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
+import { tryAgain } from "./on-page";
 import { until } from "./until";
 
 const INBOX = "/notifications";
@@ -65,7 +66,7 @@ journey("an inbox that can't be read says so and recovers by one tap", async ({ 
   await page.getByText("Notifications").click();
   await page.getByText("Couldn't load your notifications.").waitFor();
   await platform.control.clearFaults();
-  await page.getByText("Try again").click();
+  await tryAgain(page);
   await page.getByText("New workout").waitFor();
 });
 

@@ -4,7 +4,7 @@ import type { AdherenceDay, MealLog } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
 import { journey, type Visit } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
-import { button, press, saysOnTop } from "./on-page";
+import { button, press, saysOnTop, tryAgain } from "./on-page";
 import { atMost } from "./patience";
 import { until } from "./until";
 
@@ -310,7 +310,7 @@ journey(
     await page.getByText("Couldn't load your day.").last().waitFor();
     assert.equal(await page.getByText("Plan on its way").count(), 0);
     await platform.control.clearFaults();
-    await page.getByRole("button", { name: "Try again" }).click();
+    await tryAgain(page);
     await page.getByText("Plan on its way").waitFor();
   },
 );

@@ -1,4 +1,5 @@
 import type { Locator, Page } from "playwright-core";
+import { atMost } from "./patience";
 import { until } from "./until";
 
 // What journeys find on a page, by the words that a person reads there.
@@ -10,6 +11,14 @@ export const field = (page: Page, label: string): Locator => page.getByLabel(lab
 
 /** Of two buttons with one name, this is the one in the sheet on top. */
 export const press = (page: Page, name: string | RegExp): Promise<void> => button(page, name).last().click();
+
+/** Asks for what couldn't be read. The page does so by itself every ten seconds, and may be quicker. */
+export async function tryAgain(page: Page): Promise<void> {
+  const again = button(page, "Try again").last();
+  await again.click({ timeout: atMost(5) }).catch(async (error) => {
+    if (await again.isVisible()) throw error;
+  });
+}
 
 /** Settles when the text can be read. */
 export const says = (page: Page, text: string | RegExp): Promise<void> =>

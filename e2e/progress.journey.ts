@@ -1,6 +1,7 @@
 import assert from "node:assert/strict";
 import type { Measurement } from "@/domain/day/records";
 import { journey, type Visit } from "./app";
+import { tryAgain } from "./on-page";
 import { until } from "./until";
 
 const measurementsOf = async ({ page, platform }: Visit): Promise<Measurement[]> =>
@@ -156,7 +157,7 @@ journey("a first opening without the server says so, and one tap mends it", asyn
   await page.getByText("Couldn't load the progress data.").waitFor();
   assert.equal(await page.getByText("Log your weight to see the trend").count(), 0);
   await platform.control.clearFaults();
-  await page.getByRole("button", { name: "Try again" }).click();
+  await tryAgain(page);
   await page.getByText("Weight trend").waitFor();
 
   // The range is that of the last time.

@@ -3,7 +3,7 @@ import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";
-import { button, field } from "./on-page";
+import { button, field, tryAgain } from "./on-page";
 
 /** What the superadmin reads of a coach. */
 async function coachNamed({ platform }: Visit, name: string) {
@@ -73,7 +73,7 @@ journey(
     await page.getByText("Couldn't load this list.").waitFor();
     assert.equal(await page.getByText("No records").count(), 0);
     await platform.control.clearFaults();
-    await button(page, "Try again").click();
+    await tryAgain(page);
     const search = page.getByPlaceholder("Search by name or email…");
     await page.getByText("Couldn't load this list.").waitFor({ state: "detached" });
 

@@ -3,7 +3,7 @@ import type { Recipe } from "@/domain/nutrition/records";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";
-import { button, field } from "./on-page";
+import { button, field, tryAgain } from "./on-page";
 
 const INGREDIENTS = "Ingredients (one per line: amount unit name)";
 const STEPS = "Instructions (one step per line)";
@@ -33,7 +33,7 @@ journey("a recipe is corrected, and its other ingredients keep their amounts and
   await button(page, new RegExp(`^${title}`)).click();
   await page.getByText("Couldn't load this recipe.").waitFor();
   await platform.control.clearFaults();
-  await button(page, "Try again").click();
+  await tryAgain(page);
 
   const lines = (await field(page, INGREDIENTS).inputValue()).split("\n");
   await field(page, "Title").fill("Better than before");

@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
-import { button } from "./on-page";
+import { button, tryAgain } from "./on-page";
 
 const CRASH = {
   source: "render",
@@ -59,7 +59,7 @@ journey("what can't be read is no good news, and one tap recovers", async ({ pag
   await page.getByText("Couldn't load the figures.").waitFor();
   assert.equal(await page.getByText("Nothing waiting for review.").count(), 0);
   await platform.control.clearFaults();
-  await button(page, "Try again").click();
+  await tryAgain(page);
   await page.getByText("16 coaches · 28 clients").waitFor();
 
   // Each figure leads to what it counts.
