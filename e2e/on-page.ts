@@ -1,5 +1,4 @@
 import type { Locator, Page } from "playwright-core";
-import { atMost } from "./patience";
 import { until } from "./until";
 
 // What journeys find on a page, by the words that a person reads there.
@@ -15,7 +14,8 @@ export const press = (page: Page, name: string | RegExp): Promise<void> => butto
 /** Asks for what couldn't be read. The page does so by itself every ten seconds, and may be quicker. */
 export async function tryAgain(page: Page): Promise<void> {
   const again = button(page, "Try again").last();
-  await again.click({ timeout: atMost(5) }).catch(async (error) => {
+  await again.waitFor();
+  await again.click().catch(async (error) => {
     if (await again.isVisible()) throw error;
   });
 }

@@ -7,6 +7,7 @@ import { authClient } from "@/data/server/auth-client";
 import { unwrap } from "@/domain/replies";
 import { useDeleteMe } from "@/hooks/delete-account";
 import { useMe } from "@/hooks/me";
+import * as session from "@/hooks/session";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../test/running-platform";
 import { withCache } from "../../test/with-cache";
@@ -70,6 +71,17 @@ test("an account of the phone that doesn't answer holds nobody who signs out", a
   jest.spyOn(GoogleSignin, "signOut").mockReturnValue(new Promise(() => undefined));
   await act(() => home.current.exit());
   expect(led).toHaveBeenCalled();
+});
+
+test("a sign-out that fails leaves nobody on a page that has ended", async () => {
+  jest.useFakeTimers();
+  jest.spyOn(session, "leaveEndedSession").mockResolvedValue(false);
+  renderHook(() => useLeaveWhenRefused(true), { wrapper: withCache().wrapper });
+  await act(() => jest.advanceTimersByTimeAsync(15_000));
+  expect(led).not.toHaveBeenCalled();
+  await act(() => jest.advanceTimersByTimeAsync(10_000));
+  expect(led).toHaveBeenCalledTimes(1);
+  jest.useRealTimers();
 });
 
 test("whose session has ended is led out, also when they wanted to delete their account", async () => {

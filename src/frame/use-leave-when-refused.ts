@@ -4,15 +4,19 @@ import { clearClientIntent } from "@/data/device/client-intent";
 import { leaveEndedSession } from "@/hooks/session";
 import { resetToEntry } from "./navigation";
 
+const LONGEST_SIGN_OUT_MS = 20_000;
+
 /** The server has plainly said that nobody is signed in: the device forgets who was here, and the entry opens. */
 export function useLeaveWhenRefused(isRefused: boolean): void {
   const client = useQueryClient();
 
   const isHere = useRef(false);
+  const rescue = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => {
     isHere.current = true;
     return () => {
       isHere.current = false;
+      clearTimeout(rescue.current);
     };
   }, []);
 
@@ -22,9 +26,15 @@ export function useLeaveWhenRefused(isRefused: boolean): void {
     if (!isRefused || isLeaving.current) return;
     isLeaving.current = true;
     clearClientIntent();
-    // Whoever signs out or deletes their account is led out by that, once all of it is done.
+    const leadOut = () => {
+      if (isHere.current) resetToEntry();
+    };
     void leaveEndedSession(client)
       .catch(() => true)
-      .then((leadsOut) => leadsOut && isHere.current && resetToEntry());
+      .then((isEnded) => {
+        // Whoever signs out or deletes their account is led out by that, once all of it is done. Unless it fails.
+        if (isEnded) leadOut();
+        else if (isHere.current) rescue.current = setTimeout(leadOut, LONGEST_SIGN_OUT_MS);
+      });
   }, [isRefused, client]);
 }

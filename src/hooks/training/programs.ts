@@ -91,7 +91,7 @@ export const useDeleteProgram = (options?: WriteOptions<string>) =>
     {
       patch: (cache, id: string) => {
         cache.update(LISTS, inList(without([id])));
-        // Else the way to a new plan would lead back to this one until they are read again.
+        // Else the way to a new plan would lead back to this one until the workouts are read again.
         cache.update<Reply<Routine[]>>(
           ROUTINE_LISTS,
           inList((all: Routine[]) => all.map(outOfProgram(id))),
