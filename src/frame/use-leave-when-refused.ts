@@ -26,15 +26,13 @@ export function useLeaveWhenRefused(isRefused: boolean): void {
     if (!isRefused || isLeaving.current) return;
     isLeaving.current = true;
     clearClientIntent();
-    const leadOut = () => {
-      if (isHere.current) resetToEntry();
-    };
     void leaveEndedSession(client)
       .catch(() => true)
       .then((isEnded) => {
+        if (!isHere.current) return;
         // Whoever signs out or deletes their account is led out by that, once all of it is done. Unless it fails.
-        if (isEnded) leadOut();
-        else if (isHere.current) rescue.current = setTimeout(leadOut, LONGEST_SIGN_OUT_MS);
+        if (isEnded) resetToEntry();
+        else rescue.current = setTimeout(resetToEntry, LONGEST_SIGN_OUT_MS);
       });
   }, [isRefused, client]);
 }

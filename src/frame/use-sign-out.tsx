@@ -7,7 +7,7 @@ import { pushPrograms, unsyncedProgramChanges } from "@/data/device/programs/mir
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { unsentTemplatesOf } from "@/data/device/unsent-templates";
 import { writtenMessagesOf } from "@/data/device/written-messages";
-import { within } from "@/data/server/exchange";
+import { waitAtMost } from "@/data/server/exchange";
 import { noneHeldBack } from "@/hooks/core/outbox-order";
 import { flushOutbox } from "@/hooks/core/sender";
 import { writesEnded } from "@/hooks/core/write";
@@ -64,7 +64,7 @@ async function sendLast(client: QueryClient, owner: string): Promise<number> {
   await outboxWritten();
   if (!isBrowserOffline()) {
     const sending = [sendQueue(), sendPrograms(), storeTemplates(client, owner), writesEnded(client)];
-    await within(LONGEST_WAIT_MS, new AbortController(), Promise.allSettled(sending)).catch(() => undefined);
+    await waitAtMost(LONGEST_WAIT_MS, Promise.allSettled(sending)).catch(() => undefined);
   }
   return countUnsent(owner);
 }

@@ -135,7 +135,11 @@ async function* piecesOf(
 export const within = <T>(deadline: number, abort: AbortController, job: Promise<T>): Promise<T> =>
   whileMoving(deadline, abort, () => job);
 
-/** The same for a job that tells whenever it gets on: the deadline then begins anew. */
+/** The same for a job that can't be aborted: it goes on, and nobody waits for it. */
+export const waitAtMost = <T>(deadline: number, job: Promise<T>): Promise<T> =>
+  within(deadline, new AbortController(), job);
+
+/** Like `within`, for a job that tells whenever it gets on: the deadline then begins anew. */
 export async function whileMoving<T>(
   deadline: number,
   abort: AbortController,

@@ -7,7 +7,7 @@ import {
 import { PRODUCTION_API_ORIGIN } from "@/platform/server-origin";
 import { authClient } from "./auth-client";
 import { describeAuthError } from "./describe-auth-error";
-import { within } from "./exchange";
+import { waitAtMost } from "./exchange";
 import { enablePushNotifications } from "./push";
 
 const PROVIDERS = { google: "Google", apple: "Apple" } as const;
@@ -125,7 +125,7 @@ const answered = <Data>(
 
 /** Signs out of the phone's Google account, so that the next person chooses their own. */
 export async function signOutOfNativeProviders(): Promise<void> {
-  await within(SIGN_OUT_DEADLINE_MS, new AbortController(), forgetGoogleAccount()).catch(() => undefined);
+  await waitAtMost(SIGN_OUT_DEADLINE_MS, forgetGoogleAccount()).catch(() => undefined);
 }
 
 /** Asks whether notifications may come, right after a sign-in. */

@@ -1,6 +1,6 @@
 import { hashKey, type QueryClient, type QueryKey } from "@tanstack/react-query";
 import { failureStatus, isBrowserOffline, isGenuineNetworkError } from "@/data/device/failure-kinds";
-import { within } from "@/data/server/exchange";
+import { waitAtMost } from "@/data/server/exchange";
 import { readMoment } from "@/domain/dates";
 import { asArray, idIn } from "@/domain/replies";
 import { now } from "@/platform/clock";
@@ -97,7 +97,7 @@ const changesSince = (sent: readonly unknown[], input: object): [string, unknown
     .map(([field, value]) => [field, value ?? null]);
 
 const unlessLate = <Result>(job: Promise<Result>): Promise<Result | undefined> =>
-  within(LONGEST_WAIT_MS, new AbortController(), job).catch(() => undefined);
+  waitAtMost(LONGEST_WAIT_MS, job).catch(() => undefined);
 
 /** Sends a new record. One that an earlier try has made already is the answer, and nothing is sent. */
 export async function makeOnce<Input, Answer>(

@@ -2,7 +2,7 @@ import type { QueryClient } from "@tanstack/react-query";
 import { useRef } from "react";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { loadWorkoutDraft } from "@/data/device/workout-drafts";
-import { within } from "@/data/server/exchange";
+import { waitAtMost } from "@/data/server/exchange";
 import { queryKeys } from "@/data/server/query-keys";
 import { type Reply, unwrap } from "@/domain/replies";
 import { dayHasExercises, trainingDaysFromRoutine } from "@/domain/training/active-plan";
@@ -37,7 +37,7 @@ async function withLatestExercises(day: Routine, client: QueryClient): Promise<R
     // The coach may have changed it a moment ago.
     staleTime: 0,
   });
-  const latest = isLocalStorageMode() ? reading : within(LONGEST_WAIT, new AbortController(), reading);
+  const latest = isLocalStorageMode() ? reading : waitAtMost(LONGEST_WAIT, reading);
   await latest.catch(() => undefined);
   if (![cached(), day].some(hasExercises)) await reading;
   const known = [cached(), day].find(hasExercises) ?? cached();

@@ -1,7 +1,7 @@
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isBrowserOffline, isLostConnection, isUnauthorizedError } from "@/data/device/failure-kinds";
 import { getFoodsByIds, rememberRecentFood } from "@/data/device/food-cache";
-import { within } from "@/data/server/exchange";
+import { waitAtMost } from "@/data/server/exchange";
 import { numberOrZero, roundTo } from "@/domain/numbers";
 import { multiplyMacros, referenceServingGrams } from "@/domain/nutrition/food-amounts";
 import { nutritionPerHundredGrams } from "@/domain/nutrition/food-log";
@@ -56,7 +56,7 @@ async function newFoodId(
   const { name, category } = item;
   const food = { name: { en: name }, ...scannedFood(item), ...(category && { category }) };
   try {
-    const made = await within(LONGEST_WAIT_MS, new AbortController(), createFood(food));
+    const made = await waitAtMost(LONGEST_WAIT_MS, createFood(food));
     return made?.id ?? null;
   } catch (error) {
     // Whoever was signed out meanwhile has eaten it all the same.
