@@ -43,6 +43,9 @@ journey(
   async (visit) => {
     const { page, platform } = visit;
     await openTool(visit, "Meal scan");
+    // The browser's test camera begins with black pictures, and the platform sees another meal on those.
+    await button(page, "Take photo").waitFor();
+    await page.waitForTimeout(1000);
     await button(page, "Take photo").click();
     await page.getByLabel("Add details (optional)").fill("fried in 1 tbsp olive oil");
 
