@@ -1,9 +1,10 @@
 import { randomUUID } from "node:crypto";
+import type { NotificationKind } from "@/frame/notifications/notification-kinds";
 import type { Row, Store } from "./store";
 
 export type Notification = Row & {
   userId: string;
-  type: string;
+  type: NotificationKind;
   title: string;
   body: string;
   isRead: boolean;
@@ -11,14 +12,13 @@ export type Notification = Row & {
   relatedId: string | null;
 };
 
+/** What an entry has to say, whoever gets it. */
+export type News = Pick<Notification, "type" | "title" | "body">;
+
 export const notificationsOf = (store: Store) => store.table<Notification>("notifications");
 
 /** Puts an entry into a person's inbox. */
-export const notify = (
-  store: Store,
-  userId: string,
-  entry: Pick<Notification, "type" | "title" | "body"> & Partial<Notification>,
-): Notification =>
+export const notify = (store: Store, userId: string, entry: News & Partial<Notification>): Notification =>
   notificationsOf(store).put({
     isRead: false,
     createdAt: new Date().toISOString(),

@@ -9,6 +9,7 @@ import type { ShellActions } from "@/frame/shell-context";
 import type { useDailyLog } from "@/hooks/day/daily-logs";
 import type { LogMenuAction } from "@/logging/log-menu-actions";
 import type { Sheet } from "@/ui/sheet/Sheet";
+import type { notify } from "../dev-platform/notify";
 
 declare const shell: ShellActions;
 declare const look: Pick<LogMenuAction, "id" | "icon" | "labelKey" | "toneClassName" | "inkClassName">;
@@ -17,6 +18,7 @@ declare const day: ReturnType<typeof useDailyLog>;
 declare const show: (value: unknown) => void;
 declare const sheet: typeof Sheet;
 type OnPhone = "notificationsChoice" | "healthChoice" | "notificationTopicsChoice";
+declare const tell: (news: Parameters<typeof notify>[2]) => void;
 declare const answer: Exclude<keyof OnboardingAnswers, OnPhone>;
 declare const isSent: (field: (typeof STEP_ANSWER_FIELDS)[OnboardingStep][number]) => void;
 
@@ -59,6 +61,10 @@ asArray(await coach.tasks());
 sheet({ open: true });
 // @ts-expect-error A full screen without a way out.
 sheet({ screen: true, open: true });
+
+tell({ type: "company_membership", title: "", body: "" });
+// @ts-expect-error A notification that the app has no row for.
+tell({ type: "company_notice", title: "", body: "" });
 
 // An answer that belongs to no step would never be sent.
 isSent(answer);

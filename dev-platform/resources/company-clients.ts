@@ -77,7 +77,7 @@ export function registerCompanyClients({ api, store, accounts }: Platform): void
   api.post("/company/clients/:id/notify", async (c) => {
     const { id } = present(c);
     const note = await bodyOf(c, noticeSchema);
-    notify(store, id, { ...note, type: "company_notice", relatedId: ownCompany(store, c).id });
+    notify(store, id, { ...note, type: "company_membership", relatedId: ownCompany(store, c).id });
     return c.json(wrapped({ id }));
   });
 

@@ -3,7 +3,7 @@ import { z } from "zod";
 import type { Appointment as SharedAppointment } from "@/domain/records";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
-import { notify } from "../notify";
+import { type News, notify } from "../notify";
 import { count, type FieldsOf, text } from "../shapes";
 import type { Row, Store } from "../store";
 
@@ -37,7 +37,7 @@ const endOf = ({ scheduledAt, duration }: Appointment) => Date.parse(scheduledAt
 const isMoved = (before: Appointment, after: Appointment) =>
   Date.parse(before.scheduledAt) !== Date.parse(after.scheduledAt);
 
-const CANCELLED = {
+const CANCELLED: News = {
   type: "appointment_cancelled",
   title: "Appointment cancelled",
   body: "A session won't take place.",
@@ -60,7 +60,7 @@ export function cancelComing(store: Store, clientId: string, coachId: string): v
 }
 
 /** What the other side has to know of a change. */
-function newsOf(before: Appointment, after: Appointment) {
+function newsOf(before: Appointment, after: Appointment): News | null {
   const isNew = (status: Appointment["status"]) => after.status === status && before.status !== status;
   if (isNew("cancelled")) return CANCELLED;
   if (after.status === "cancelled") return null;

@@ -29,6 +29,21 @@ test("what a new notification tells of is read again, also as soon as another pa
   expect(asked).toHaveBeenCalledTimes(2);
 });
 
+test.each([
+  ["company_coach_joined", ["company"]],
+  ["company_membership", ["company", "plans"]],
+  ["company_plan_change", ["company", "plans"]],
+  ["only_a_newer_server_knows_it", ["company", "plans"]],
+])("a notification of the kind %s has read again what it may be about", async (type, expected) => {
+  const { client, wrapper } = withCache();
+  for (const key of ["company", "plans"]) client.setQueryData([key], []);
+  client.setQueryData(queryKeys.notifications, []);
+  jest.spyOn(platform, "notifications").mockResolvedValue([{ id: "new", type }]);
+  renderHook(() => useNewsRefresh(true), { wrapper });
+  const stale = () => ["company", "plans"].filter((key) => client.getQueryState([key])?.isInvalidated);
+  await waitFor(() => expect(stale()).toEqual(expected));
+});
+
 test("the phone's copy of the programs is taken anew when the coach has changed or gone", async () => {
   const { client, wrapper } = withCache();
   const isStale = jest.fn();

@@ -3,37 +3,13 @@ import { usePathname } from "expo-router";
 import { useEffect, useRef } from "react";
 import { announceProgramMirrorStale } from "@/data/device/programs/mirror";
 import { queryKeys } from "@/data/server/query-keys";
-import type { InboxNotification } from "@/domain/records";
 import { asArray } from "@/domain/replies";
+import { kindOf } from "@/frame/notifications/notification-kinds";
 import { type KeyPattern, keyMatches } from "@/hooks/core/key-match";
 import { REFRESH, refresh } from "@/hooks/core/refresh";
 import { useCurrentUser } from "@/hooks/me";
 import { useNotifications } from "@/hooks/notifications";
 import { currentVisibilityState } from "@/platform/visibility";
-
-const PLANS = [...REFRESH.plans, ...REFRESH.meals];
-
-/** What the other side has changed, by how the notification's type begins; the first that fits counts. */
-const CHANGED: readonly (readonly [string, readonly KeyPattern[]])[] = [
-  ["message_", [["messages"], queryKeys.coachDashboardMessages]],
-  ["appointment_", REFRESH.sessions],
-  ["meal_", PLANS],
-  ["plan_", PLANS],
-  ["food_log_", [...PLANS, ["coach"]]],
-  ["supplement_", PLANS],
-  ["workout_", REFRESH.training],
-  ["program_", REFRESH.training],
-  ["exercise_swap", REFRESH.training],
-  ["permissions_", [["users"]]],
-  ["client_bill_", [["billing"]]],
-  ["client_coach_", REFRESH.everything],
-  ["bill_", [["billing"], ["coach"]]],
-  ["invite_", [["coach"], ["company"]]],
-  ["client_", [...REFRESH.body, ...REFRESH.meals, ...REFRESH.workouts, ["coach"]]],
-];
-
-const changedBy = ({ type = "" }: InboxNotification): readonly KeyPattern[] =>
-  CHANGED.find(([beginning]) => type.startsWith(beginning))?.[1] ?? [];
 
 /** What is on a client's tabs, and changed by others. */
 const SHARED: readonly KeyPattern[] = [
@@ -97,7 +73,9 @@ function useInboxNews(client: QueryClient, enabled: boolean): void {
     const inbox = asArray(data);
     const before = known.current;
     known.current = new Set(inbox.map(({ id }) => id));
-    const patterns = inbox.filter(({ id }) => before && !before.has(id)).flatMap(changedBy);
+    const patterns = inbox
+      .filter(({ id }) => before && !before.has(id))
+      .flatMap((notification) => kindOf(notification).changed);
     if (patterns.length === 0) return;
     void refresh(client, patterns);
     // The phone has a copy of the programs for days without a connection.
