@@ -151,6 +151,14 @@ export function leaveCompany(store: Store, accounts: Accounts, clientId: string,
   leftCompany(store, clientId);
 }
 
+/** Somebody becomes staff. Whom they work for is said anew: the company that they were a client of isn't it. */
+export function stopBeingClient(store: Store, accounts: Accounts, id: string): void {
+  leaveCompany(store, accounts, id, true);
+  peopleOf(store).update(id, { requestedCoachId: null, companyId: null, companyLeftAt: null });
+  // Only those of clients are kept in step.
+  assignmentsOf(store);
+}
+
 /**
  * A coach goes to another company, or to none. The clients go along, with what its owner has made for them, and the one
  * from before knows them as former ones.

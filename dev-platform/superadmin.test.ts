@@ -59,6 +59,27 @@ it("lets nobody stop being a coach who has clients, and changes nothing else the
   expect((await change()).status).toBe(200);
 });
 
+it("ends the coaching of a client who becomes a coach, or their request for one", async () => {
+  const sara = await signedIn("sara");
+  const coachings = async () =>
+    (await sara.get("/coach/clients-overview")).body.data.flatMap(
+      ({ id, assignmentStatus }: { id: string; assignmentStatus: string }) =>
+        ["user-jonas", "client-zeynep"].includes(id) ? [[id, assignmentStatus]] : [],
+    );
+  expect(await coachings()).toEqual([
+    ["client-zeynep", "pending"],
+    ["user-jonas", "active"],
+  ]);
+  for (const id of ["user-jonas", "client-zeynep"]) {
+    const { status } = await alex.patch(`/superadmin/users/${id}`, { role: "coach" });
+    expect(status).toBe(200);
+  }
+  expect(await coachings()).toEqual([["user-jonas", "inactive"]]);
+  expect((await sara.get("/coach/clients/user-jonas/today")).status).toBe(403);
+  const jonas = await signedIn("jonas");
+  expect((await jonas.get("/users/me")).body).toMatchObject({ role: "coach", hasCoach: false });
+});
+
 it("leaves a company the clients of a coach who moves to another as former ones", async () => {
   const daniel = await signedIn("daniel");
   const leftAt = async () =>
