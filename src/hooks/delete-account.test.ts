@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { getFavoriteIds, toggleFavoriteFood } from "@/data/device/food-cache";
 import { rememberHealthStart } from "@/data/device/health-start";
+import { pushRecentActivityId } from "@/data/device/recent-activities";
 import { listRecords, putRecord, setLocalDataOwner } from "@/data/device/records";
 import { loadWorkoutDraft, saveWorkoutDraft } from "@/data/device/workout-drafts";
 import { changeDraft, writtenMessagesOf } from "@/data/device/written-messages";
@@ -9,7 +10,7 @@ import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import { unwrap } from "@/domain/replies";
 import { notice } from "@/platform/notice";
-import { deviceStorage, writeDeviceItem } from "@/platform/storage";
+import { deviceStorage } from "@/platform/storage";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../test/running-platform";
 import { withCache } from "../../test/with-cache";
@@ -36,9 +37,7 @@ async function deletion() {
   if ((await getFavoriteIds()).length === 0) await toggleFavoriteFood({ id: "rice" });
   changeDraft("user-mia", "coach", () => "Half a message");
   rememberHealthStart("user-mia", "2026-05-01");
-  // An earlier version had one place for the last activities of all accounts.
-  writeDeviceItem("korvane.recentActivities", '["yoga"]');
-  writeDeviceItem("korvane.recentActivitiesOwner", "user-mia");
+  pushRecentActivityId("yoga");
   await putRecord("dailyLog", "2026-05-01", { logDate: "2026-05-01" });
   const { client, wrapper } = withCache();
   client.setQueryData(queryKeys.me, { id: "user-mia", email: "mia@example.com" });
@@ -54,7 +53,7 @@ test.each([
   if (isAnswerLost) await platform.control.fault({ method: "DELETE", path: "/users/me", drop: "answer" });
   await remove();
   expect(await kept()).toEqual([false, false, false, false]);
-  expect(deviceStorage.keys().filter((key) => /user-mia$|recentActivities/.test(key))).toEqual([]);
+  expect(deviceStorage.keys().filter((key) => key.endsWith("user-mia"))).toEqual([]);
   expect(await platform.control.records("people")).not.toContainEqual(
     expect.objectContaining({ id: "user-mia" }),
   );

@@ -6,7 +6,6 @@ import { clearUserFoodCacheMeta } from "@/data/device/food-cache";
 import { forgetHealthConsent } from "@/data/device/health-consent";
 import { forgetStorageMove } from "@/data/device/move-to-phone";
 import { clearOutbox } from "@/data/device/outbox";
-import { forgetRecentActivities } from "@/data/device/recent-activities";
 import { clearWorkoutDraftsOf } from "@/data/device/workout-drafts";
 import { forgetWrittenMessagesOf } from "@/data/device/written-messages";
 import { users } from "@/data/server/endpoints/users";
@@ -15,7 +14,6 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { useWrite, type WriteOptions } from "./core/write";
-import { forgetStoredPreferences } from "./day/day-metric-preferences";
 import { endAccount } from "./session";
 
 /** Where the answer got lost, the account may be gone all the same, and its session with it. */
@@ -32,9 +30,6 @@ async function deleteOnServer(client: QueryClient): Promise<void> {
 /** Removes all that this device keeps of the signed-in account, whatever becomes of a single step. */
 async function forgetAccount(): Promise<void> {
   const owner = getLocalDataOwner() ?? "";
-  // An earlier version may have kept these two under another name.
-  forgetStoredPreferences();
-  forgetRecentActivities();
   forgetWrittenMessagesOf(owner);
   await Promise.allSettled([
     clearLocalData(),

@@ -16,19 +16,8 @@ export function requireLocalDataOwner(): string {
   return owner;
 }
 
-/**
- * The key of a small item that each account has for itself. Earlier versions had one place for all accounts, with the
- * owner's id beside it: what stands there moves to its owner, whoever is signed in.
- */
-export function ownItemKey(name: string): string {
-  const former = readDeviceItem(`${name}Owner`);
-  if (former) {
-    const place = `${name}.${former}`;
-    const isSafe = readDeviceItem(place) !== null || writeDeviceItem(place, readDeviceItem(name));
-    if (isSafe) for (const key of [`${name}Owner`, name]) writeDeviceItem(key, null);
-  }
-  return `${name}.${getLocalDataOwner()}`;
-}
+/** The key of a small item that each account has for itself. */
+export const ownItemKey = (name: string): string => `${name}.${getLocalDataOwner()}`;
 
 /** Removes the small items of an account: their keys end with its id. */
 export function forgetItemsOf(owner: string): void {

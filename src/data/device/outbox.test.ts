@@ -12,24 +12,9 @@ import {
   syncedServerIdFor,
 } from "./outbox";
 import * as stores from "./stores";
-import { createStore, set } from "./stores";
 
 const asOwner = (owner: string | null) => writeLocalDataOwner(owner);
 const queued = async () => (await listOutbox()).map(({ body }) => body);
-
-const OLD_DELETION = {
-  id: "outbox-2",
-  ownerId: "cleo",
-  type: "body.deleteMeasurement",
-  createdAt: "2026-05-01T08:00:00.000Z",
-};
-beforeAll(() =>
-  set(
-    "queue",
-    [{ ...OLD_DELETION, body: { id: "m1", after: "outbox-1" } }],
-    createStore("korvane-offline-outbox", "v1"),
-  ),
-);
 
 beforeEach(async () => {
   for (const owner of ["ann", "ben"]) await clearOutbox(owner);
@@ -58,11 +43,6 @@ test("what is entered at once is stored in one go, and what comes after a cleari
   const before = enqueueOutbox({ type: "nutrition.log", body: 7 });
   await Promise.all([before, clearOutbox(), enqueueOutbox({ type: "nutrition.log", body: 8 })]);
   expect(await queued()).toEqual([8]);
-});
-
-test("what an older version has stored still comes after what it names", async () => {
-  asOwner("cleo");
-  expect(await listOutbox()).toEqual([{ ...OLD_DELETION, body: { id: "m1" }, after: ["outbox-1"] }]);
 });
 
 test("an account sees, counts and clears only its own writes", async () => {

@@ -95,7 +95,7 @@ function read(): Promise<Stored> {
       async ([queue, synced, owners, arrived]) => {
         if (typeof queue === "string") await giveUpSpoiled(owners);
         return {
-          queue: await onThisPhone(Array.isArray(queue) ? queue.map(withOrderBeside) : []),
+          queue: await onThisPhone(Array.isArray(queue) ? queue : []),
           synced: Array.isArray(synced) ? synced : [],
           arrived: Array.isArray(arrived) ? arrived : [],
         };
@@ -135,12 +135,6 @@ async function onThisPhone(queue: OutboxEntry[]): Promise<OutboxEntry[]> {
     unlessFull(error);
   }
   return before ? marked : queue;
-}
-
-/** Older versions kept what has to arrive first in the body of a measurement's change. */
-function withOrderBeside(entry: OutboxEntry): OutboxEntry {
-  const { after, ...body } = (entry.body ?? {}) as { after?: unknown };
-  return typeof after === "string" ? { ...entry, body, after: [after] } : entry;
 }
 
 const readAll = async (): Promise<OutboxEntry[]> => (await read()).queue;

@@ -25,5 +25,3 @@ export function pushRecentActivityId(id: ActivityId): void {
   const others = readRecentActivityIds().filter((other) => other !== id);
   writeDeviceItem(ownKey(), JSON.stringify([id, ...others].slice(0, MOST)));
 }
-
-export const forgetRecentActivities = (): void => void writeDeviceItem(ownKey(), null);

@@ -26,8 +26,6 @@ export function readStoredPreferences(): unknown {
 export const writeStoredPreferences = (preferences: DayMetricPreferences, isUnsent = false): void =>
   void writeDeviceItem(ownKey(), JSON.stringify(isUnsent ? { ...preferences, isUnsent } : preferences));
 
-export const forgetStoredPreferences = (): void => void writeDeviceItem(ownKey(), null);
-
 /** What the client has chosen, and whether that was read or is a guess: nothing may be saved over a guess. */
 export interface KnownPreferences extends DayMetricPreferences {
   isKnown: boolean;

@@ -35,11 +35,8 @@ test.each([
   expect(readRecentActivityIds()).toEqual(recent);
 });
 
-test("two people on one phone find their own, also where there was one place for both", () => {
-  // As earlier versions have left it.
-  writeDeviceItem(KEY, null);
-  writeDeviceItem("korvane.recentActivities", '["yoga"]');
-  writeDeviceItem("korvane.recentActivitiesOwner", "ann");
+test("two people on one phone find their own", () => {
+  writeDeviceItem(KEY, '["yoga"]');
   writeLocalDataOwner("ben");
   expect(readRecentActivityIds()).toEqual(DEFAULTS);
   pushRecentActivityId("golf");
