@@ -1,7 +1,9 @@
 // Slips that must not compile: the check of types fails as soon as one of them does. Nobody runs this file.
 import { coach } from "@/data/server/endpoints/coach";
+import type { DailyLogNotes } from "@/domain/day/records";
 import type { OnboardingAnswers } from "@/domain/onboarding/answers";
 import type { OnboardingStep, STEP_ANSWER_FIELDS } from "@/domain/onboarding/steps";
+import type { Kind, Kinds } from "@/domain/record-kinds";
 import { asArray, unwrap } from "@/domain/replies";
 import type { Company } from "@/domain/staff/records";
 import { openLogSheet } from "@/frame/log-sheet-routes";
@@ -9,6 +11,7 @@ import type { ShellActions } from "@/frame/shell-context";
 import type { useDailyLog } from "@/hooks/day/daily-logs";
 import type { LogMenuAction } from "@/logging/log-menu-actions";
 import type { Sheet } from "@/ui/sheet/Sheet";
+import type { DataTableState } from "@/ui/staff/lists/use-data-table";
 import type { notify } from "../dev-platform/notify";
 
 declare const shell: ShellActions;
@@ -19,6 +22,9 @@ declare const show: (value: unknown) => void;
 declare const sheet: typeof Sheet;
 type OnPhone = "notificationsChoice" | "healthChoice" | "notificationTopicsChoice";
 declare const tell: (news: Parameters<typeof notify>[2]) => void;
+declare const text: Kind<string>;
+declare const readFromBackup: (day: Partial<Kinds<DailyLogNotes>>) => void;
+declare const companies: (table: Pick<DataTableState<Company>, "filterKeys">) => void;
 declare const answer: Exclude<keyof OnboardingAnswers, OnPhone>;
 declare const isSent: (field: (typeof STEP_ANSWER_FIELDS)[OnboardingStep][number]) => void;
 
@@ -65,6 +71,14 @@ sheet({ screen: true, open: true });
 tell({ type: "company_membership", title: "", body: "" });
 // @ts-expect-error A notification that the app has no row for.
 tell({ type: "company_notice", title: "", body: "" });
+
+readFromBackup({ feelNote: text });
+// @ts-expect-error A backup would bring back minutes as a text.
+readFromBackup({ mindfulMinutes: text });
+
+companies({ filterKeys: ["name"] });
+// @ts-expect-error The search would look into a field that no row has.
+companies({ filterKeys: ["nmae"] });
 
 // An answer that belongs to no step would never be sent.
 isSent(answer);

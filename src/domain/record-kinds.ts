@@ -11,6 +11,7 @@ import type {
 } from "./day/records";
 import type { HealthDay, SleepStage } from "./health/records";
 import type { Food, LoggedFood, MealLog } from "./nutrition/records";
+import type { Numeric } from "./records";
 import type {
   Exercise,
   LoggedSet,
@@ -30,23 +31,46 @@ import { isObject } from "./values";
 // object. These tables say what `records.ts` does, for each field of what the device keeps.
 
 /** Gives back what may stand in a field; undefined for a value of the wrong kind. */
-type Kind = (value: unknown) => unknown;
-type Kinds<Item> = { [Field in keyof Required<Item>]: Kind };
+export interface Kind<Value> {
+  (value: unknown): unknown;
+  /** Never set. It only tells types apart: a kind for texts fits no field that may hold numbers. */
+  readonly fits?: (value: Value) => Value;
+}
 
+/** What a field may hold, but for null, which every kind leaves as it is. One of certain texts counts as any text. */
+type Held<Value> = Value extends null | undefined
+  ? never
+  : Value extends string
+    ? string
+    : Value extends readonly (infer Item)[]
+      ? Held<Item>[]
+      : string extends keyof Value
+        ? Record<string, Held<Value[keyof Value]>>
+        : Value;
+
+export type Kinds<Item> = { [Field in keyof Required<Item>]: Kind<Held<Item[Field]>> };
+
+interface Types {
+  string: string;
+  number: number;
+  boolean: boolean;
+}
 const ifType =
-  (type: "string" | "number" | "boolean"): Kind =>
+  <Name extends keyof Types>(type: Name): Kind<Types[Name]> =>
   (value) =>
     value === null || typeof value === type ? value : undefined;
 
-const whatever: Kind = (value) => value;
+const whatever: Kind<unknown> = (value) => value;
 const number = ifType("number");
 const flag = ifType("boolean");
 const words = ifType("string");
-const text: Kind = (value) => (typeof value === "number" ? String(value) : words(value));
+const text: Kind<string> = (value) => (typeof value === "number" ? String(value) : words(value));
 
 /** The first kind that the value is of. */
 const either =
-  (...kinds: Kind[]): Kind =>
+  <Values extends unknown[]>(
+    ...kinds: { [Index in keyof Values]: Kind<Values[Index]> }
+  ): Kind<Values[number]> =>
   (value) => {
     for (const kind of kinds) {
       const found = kind(value);
@@ -56,11 +80,12 @@ const either =
   };
 const numeric = either(number, words);
 /** A day, or a moment of one. */
-const moment: Kind = (value) => (!value || storedDay(value) || readMoment(value) ? words(value) : undefined);
+const moment: Kind<string> = (value) =>
+  !value || storedDay(value) || readMoment(value) ? words(value) : undefined;
 
 /** What is in a list by mistake is left out alone. */
 const listOf =
-  (kind: Kind): Kind =>
+  <Item>(kind: Kind<Item>): Kind<Item[]> =>
   (value) =>
     value === null
       ? null
@@ -69,7 +94,7 @@ const listOf =
         : undefined;
 
 const withKinds =
-  (kindOf: (field: string) => Kind): Kind =>
+  <Item>(kindOf: (field: string) => (value: unknown) => unknown): Kind<Item> =>
   (value) => {
     if (value === null) return null;
     if (!isObject(value) || Array.isArray(value)) return undefined;
@@ -77,9 +102,9 @@ const withKinds =
     return Object.fromEntries(fields.filter(([, content]) => content !== undefined));
   };
 
-const mapOf = (kind: Kind): Kind => withKinds(() => kind);
+const mapOf = <Item>(kind: Kind<Item>): Kind<Record<string, Item>> => withKinds(() => kind);
 /** Fields that no table knows stay as they are. */
-const record = <Item>(kinds: Kinds<Item>): Kind =>
+const record = <Item>(kinds: Kinds<Item>): Kind<Item> =>
   withKinds((field) => (Object.hasOwn(kinds, field) ? kinds[field as keyof Item] : whatever));
 
 const localized = either(text, mapOf(text));
@@ -116,7 +141,7 @@ const food = record<Food>({
   barcode: text,
   sourceType: text,
   isVerified: flag,
-  createdById: text,
+  createdById: either(number, text),
   status: text,
   reviewStatus: text,
   flagReason: text,
@@ -174,7 +199,7 @@ const dayNotes = record<DailyLogNotes>({
 });
 
 /** The notes of a day are a record within a text. */
-const dayNotesText: Kind = (value) => {
+const dayNotesText: Kind<string> = (value) => {
   if (typeof value !== "string" || !value.startsWith("{")) return text(value);
   try {
     const notes = JSON.parse(value);
@@ -308,7 +333,7 @@ const routine = record<Routine>({
   createdById: text,
   origin: text,
   exercises: listOf(routineExercise),
-  _count: record<{ exercises?: number }>({ exercises: numeric }),
+  _count: record<{ exercises?: Numeric }>({ exercises: numeric }),
   exerciseCount: numeric,
   setsCount: numeric,
   createdAt: moment,
@@ -325,10 +350,10 @@ const program = record<Program>({
   visibility: text,
   status: text,
   createdById: text,
-  createdBy: record<{ id?: string; name?: string }>({ id: text, name: text }),
+  createdBy: record<{ id?: string; name?: string | null }>({ id: text, name: text }),
   canEdit: flag,
   routines: listOf(routine),
-  _count: record<{ routines?: number }>({ routines: numeric }),
+  _count: record<{ routines?: Numeric }>({ routines: numeric }),
   createdAt: moment,
   updatedAt: moment,
   local: flag,
@@ -360,7 +385,7 @@ const health = record<HealthDay & { provider?: string; lastSyncAt?: string; late
   sleepEnd: text,
   menstrualFlow: text,
   sleepStages: listOf(record<SleepStage>({ stage: text, start: text, end: text })),
-  latest: mapOf(record<{ value?: number; date?: string }>({ value: numeric, date: moment })),
+  latest: mapOf(record<{ value?: Numeric; date?: string }>({ value: numeric, date: moment })),
   provider: text,
   lastSyncAt: moment,
   latestDate: moment,

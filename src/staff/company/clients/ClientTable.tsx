@@ -25,7 +25,7 @@ interface ClientTableProps extends Pick<DataTableProps<CompanyClient>, "view"> {
   onOffer: () => void;
 }
 
-const SEARCHED = ["name", "email"];
+const SEARCHED = ["name", "email"] as const;
 
 const columnsIn = (
   t: Translate,

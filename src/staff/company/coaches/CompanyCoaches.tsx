@@ -33,7 +33,7 @@ const columnsIn = (t: Translate): DataTableColumn<CompanyCoach>[] => [
   },
   { accessorKey: "phone", header: t("adminx.phone"), meta: { mobileHidden: true } },
 ];
-const SEARCHED = ["name", "email", "specialization", "phone"];
+const SEARCHED = ["name", "email", "specialization", "phone"] as const;
 
 /** Says who leaves the company with a coach: how many, once that is known, and nothing if there is nobody. */
 function useLeavingClients(coachId: string | undefined): string[] {

@@ -13,7 +13,7 @@ import { useOwnClients } from "../use-own-clients";
 import { ClientNotice } from "./ClientNotice";
 import { useForAMoment } from "./use-for-a-moment";
 
-const SEARCHED = ["name", "email"];
+const SEARCHED = ["name", "email"] as const;
 
 const SENT_SHOWN_MS = 2500;
 

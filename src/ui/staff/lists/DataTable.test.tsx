@@ -141,7 +141,7 @@ test("a page shows a hundred rows, the next on a tap, and starts over with anoth
 test("a typed letter has all records searched once, and shows before that", () => {
   const read = jest.fn(({ id }: Person) => id);
   const columns = [...COLUMNS, { id: "code", accessorFn: read, meta: { mobileHidden: true } }];
-  show({ columns, filterKeys: ["code"] }, "list");
+  show({ columns, searchKey: "code" }, "list");
   search("b");
   expect(screen.queryByText("Amira")).toBeNull();
   read.mockClear();

@@ -21,7 +21,7 @@ export interface DataTableState<Row> {
   /** Searches this column alone. */
   searchKey?: string;
   /** Searches these fields. */
-  filterKeys?: readonly string[];
+  filterKeys?: readonly Extract<keyof Row, string>[];
   /** The screen searches by itself: the field shows this text, and each change goes to `onSearchChange`. */
   searchValue?: string;
   onSearchChange?: (text: string) => void;
