@@ -44,7 +44,7 @@ export function bondWith(store: Store, companyId: string, client: Person): "pres
   return coach ? null : "present";
 }
 
-/** From now on the company that the client's record names knows them as a former one. */
+/** Marks the client as a former client of their company. */
 export function leftCompany(store: Store, clientId: string): void {
   peopleOf(store).update(clientId, { companyLeftAt: new Date().toISOString() });
   keepAtLeaving(store, clientId);

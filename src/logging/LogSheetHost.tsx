@@ -32,7 +32,7 @@ export function LogSheetHost(props: LogSheetProps) {
     // On its way out it takes no more taps: they would move the steps that have come in its place.
     <View className={fills ? "flex-1" : ""} pointerEvents={shown === stack ? "auto" : "none"}>
       <LogSheetStackHead stack={shown} isOpen={isOpen} canLogFood={props.canLogFood ?? true} />
-      {/* A step that can't be drawn leaves the ways to the others. */}
+      {/* If a step crashes, the header above it still works. */}
       <PartBoundary subject={shown}>
         <SheetStepTransition
           key={shown.at(-1)?.opening}

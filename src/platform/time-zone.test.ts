@@ -28,19 +28,19 @@ function restartsAfter(time: number): number {
 beforeEach(() => jest.mocked(restartApp).mockClear());
 afterEach(hide);
 
-test("in another time zone the app restarts once, and names the old one until then", () => {
+test("the app restarts once when the time zone has changed, and keeps the old one until then", () => {
   returnIn("Asia/Tokyo");
   expect(restartsAfter(499)).toBe(0);
   expect(timeZoneName()).toBe(atStart);
   expect(restartsAfter(60_000)).toBe(1);
 });
 
-test.each([atStart, "", null])("in the zone %p it never does", (zone) => {
+test.each([atStart, "", null])("the app doesn't restart when the phone reports the zone %p", (zone) => {
   returnIn(zone);
   expect(restartsAfter(60_000)).toBe(0);
 });
 
-test("with a sheet open it waits until none has been for two seconds", () => {
+test("the app doesn't restart while a sheet is open, but two seconds after the last one has closed", () => {
   const close = holdInUse();
   returnIn("Asia/Tokyo");
   expect(restartsAfter(60_000)).toBe(0);
@@ -53,7 +53,7 @@ test("with a sheet open it waits until none has been for two seconds", () => {
   expect(restartsAfter(100)).toBe(1);
 });
 
-test("what is heard just after the return holds it up, and back home there is nothing to do", () => {
+test("a job begun just after the return delays the restart; back in the old zone, none is needed", () => {
   returnIn("Asia/Tokyo");
   jest.advanceTimersByTime(300);
   const sent = holdInUse();

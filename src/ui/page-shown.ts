@@ -1,4 +1,7 @@
 import { createContext } from "react";
 
-/** Whether the page around is in front. What it has opened lies over all pages, and goes and comes back with it. */
+/**
+ * Whether the enclosing page is in front. What it has opened lies above all pages, so it has to hide and
+ * return with the page.
+ */
 export const PageShownContext = createContext(true);

@@ -36,7 +36,7 @@ interface WaterGlassProps {
 export function WaterGlass({ fillShare, popCount }: WaterGlassProps) {
   const isDark = useIsDark();
   const reducedMotion = useReducedMotion();
-  // In a browser these ids count for the whole page, and other tabs stay on it.
+  // In a browser, ids in an SVG are global, and other tabs stay mounted: each glass needs an id of its own.
   const clipId = `waterGlass${useId()}`;
   const level = useSharedValue(fillShare);
   const scale = useSharedValue(1);

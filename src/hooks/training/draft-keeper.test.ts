@@ -33,7 +33,7 @@ test("a draft is stored once its changes pause, and at once when someone leaves"
   expect([stored, save.mock.calls.length]).toEqual(["62", 2]);
 });
 
-test("whoever changes nothing leaves nothing behind, unless it becomes something else", async () => {
+test("leaving without a change stores nothing, but handing the draft over does", async () => {
   const keeper = createDraftKeeper<string, string>("60", { save, clear });
   keeper.change("60");
   await keeper.flush();
@@ -43,7 +43,7 @@ test("whoever changes nothing leaves nothing behind, unless it becomes something
   expect(save.mock.calls).toEqual([["60", "log"]]);
 });
 
-test("what was on its way when it was finished doesn't bring the draft back; a refusal does", async () => {
+test("finishing clears the draft, even with a save under way; going on after a refusal stores it again", async () => {
   const keeper = createDraftKeeper("", { save, clear });
   keeper.change("60");
   void keeper.flush();

@@ -55,7 +55,7 @@ function PhotoTile({ photo: { date, local, angle }, picture, size, onPress }: Ph
 
 interface PhotoGridProps {
   photos: readonly ProgressPhotoItem[];
-  /** Small pictures of those on the device, by their ids. */
+  /** Thumbnails of the photos on this device, by their `pendingPhotoId`. */
   previews: Readonly<Record<string, string>>;
   onOpen: (photo: ProgressPhotoItem) => void;
 }
