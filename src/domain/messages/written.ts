@@ -84,10 +84,12 @@ const joined = (...texts: (string | undefined)[]): string => texts.filter(Boolea
 export const withRequested = (draft: string | undefined, text: string): string =>
   draft?.includes(text) ? draft : joined(draft, text);
 
-/** What is left of a text without the one that it begins with. */
-export function withoutStart(text: string, start: string): string {
-  if (text.trim() === start) return "";
-  return text.startsWith(`${start}\n`) ? text.slice(start.length + 1) : text;
+/** What is left of a text without another that stands in it, in lines of its own. */
+export function withoutLines(text: string, lines: string): string {
+  if (text.trim() === lines) return "";
+  const start = `\n${text}\n`.indexOf(`\n${lines}\n`);
+  if (start < 0) return text;
+  return joined(text.slice(0, Math.max(0, start - 1)), text.slice(start + lines.length + 1));
 }
 
 /** The message is in its thread, under an id that answers no other. */
@@ -112,12 +114,15 @@ export const afterArrival = (
  */
 export function afterFailure(
   written: WrittenMessages,
-  { id, conversationId, reader }: SentMessage,
+  { id, conversationId }: SentMessage,
   mayHaveArrived: boolean,
 ): WrittenMessages {
   const underWay = written.sent.filter((one) => one.conversationId === conversationId && !one.isBack);
   const first = underWay.findIndex((one) => one.id === id);
-  if (first < 0) return written;
+  const failed = underWay[first];
+  if (!failed) return written;
+  // Its reader may have become another one since it went out.
+  const { reader } = failed;
   const back = underWay.slice(first);
   const texts = back.map(({ content }) => content);
   return {
@@ -131,7 +136,7 @@ export function afterFailure(
 
 /**
  * A reader's field also holds what was meant for it under another name: that of the conversation before anybody knew whose
- * it is, or that of its former reader.
+ * it is, or that of its former reader. A message that turns out to have arrived is then looked for there.
  */
 export function withAdoptedDraft(
   written: WrittenMessages,
@@ -140,5 +145,8 @@ export function withAdoptedDraft(
 ): WrittenMessages {
   const { [formerly]: adopted, ...drafts } = written.drafts;
   if (!adopted || formerly === reader) return written;
-  return { ...written, drafts: { ...drafts, [reader]: withRequested(drafts[reader], adopted) } };
+  return {
+    drafts: { ...drafts, [reader]: joined(drafts[reader], adopted) },
+    sent: written.sent.map((one) => (one.reader === formerly ? { ...one, reader } : one)),
+  };
 }

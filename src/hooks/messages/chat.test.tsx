@@ -4,6 +4,7 @@ import { changeDraft, forgetWrittenMessagesOf, writtenMessagesOf } from "@/data/
 import { authClient } from "@/data/server/auth-client";
 import { messages } from "@/data/server/endpoints/messages";
 import { asArray } from "@/domain/replies";
+import { notice } from "@/platform/notice";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { createVisitor } from "../../../dev-platform/visitor";
 import { runningPlatform } from "../../../test/running-platform";
@@ -36,6 +37,7 @@ async function openChat(isInView: boolean) {
   await waitFor(() => expect(result.current.messages.length).toBeGreaterThan(0));
   const path = `/messages/${conversation?.id}`;
   return {
+    client,
     path,
     result,
     rerender,
@@ -65,6 +67,19 @@ test("only what is seen is marked as read, once; a failed mark is tried again at
   await poll();
   await poll();
   expect(await marks()).toBe(2);
+});
+
+test("nobody reads of a failed message once its writer has signed out", async () => {
+  const tell = jest.spyOn(notice, "error").mockReturnValue(undefined);
+  const { client, path, result } = await openChat(false);
+  await platform.control.fault({ method: "POST", path, status: 503, hold: true });
+  act(() => result.current.send("Are you there?"));
+  const tries = () => platform.control.requests({ method: "POST", path });
+  await waitFor(async () => expect(await tries()).toHaveLength(1));
+  writeLocalDataOwner(null);
+  await platform.control.clearFaults();
+  await waitFor(() => expect(client.isMutating()).toBe(0));
+  expect(tell).not.toHaveBeenCalled();
 });
 
 test("neither a poll that brings nothing new nor a letter in the field draws the thread anew", async () => {

@@ -1,10 +1,12 @@
 import type { QueryClient } from "@tanstack/react-query";
+import { waitFor } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { changeDraft, changeWrittenMessages, writtenMessagesOf } from "@/data/device/written-messages";
 import { authClient } from "@/data/server/auth-client";
 import { messages } from "@/data/server/endpoints/messages";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Message } from "@/domain/messages/records";
+import { withAdoptedDraft } from "@/domain/messages/written";
 import { asArray } from "@/domain/replies";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import type { Fault } from "../../../dev-platform/traffic";
@@ -79,13 +81,14 @@ test("what a refused message held up comes back in its order, in front of what w
   expect([field(), underWay()]).toEqual(["one\ntwo\nthree\ntyped since", []]);
 });
 
+/** The next message arrives without an answer. Its thread is read before it goes, and can't be read after it. */
+async function lose() {
+  await fault({ method: "POST", drop: "answer", times: 1 });
+  client.setQueryData(queryKeys.messagesThread(id), await read());
+  return fault({ method: "GET", drop: "request" });
+}
+
 test("a text that came back though it had arrived is not sent again", async () => {
-  const lose = async () => {
-    await fault({ method: "POST", drop: "answer", times: 1 });
-    // The thread is read before the message goes, and can't be read after it.
-    client.setQueryData(queryKeys.messagesThread(id), await read());
-    return fault({ method: "GET", drop: "request" });
-  };
   let cut = await lose();
   expect([await send("Twice?"), field()]).toEqual(["failed", "Twice?"]);
   // Nobody can tell yet, so nothing goes out.
@@ -99,6 +102,36 @@ test("a text that came back though it had arrived is not sent again", async () =
   await send("Seen");
   type(`${field()}\ntyped since`);
   await platform.control.clearFaults(cut);
+  clearArrivedTexts(me, id, await read());
+  expect([field(), underWay()]).toEqual(["typed since", []]);
+});
+
+test("nor is it when the next message takes it along and fails, while a poll finds it in the thread", async () => {
+  const cut = await lose();
+  await send("Twice?");
+  await platform.control.clearFaults(cut);
+  const polled = await read();
+  await fault({ method: "GET", drop: "request", times: 1 });
+  type("Twice?\nAnd more");
+  const sending = send(field());
+  clearArrivedTexts(me, id, polled);
+  expect([await sending, field()]).toEqual(["failed", "Twice?\nAnd more"]);
+  expect(await send(field())).toBe("sent");
+  expect([await inThread("Twice?"), await inThread("And more"), field()]).toEqual([1, 1, ""]);
+});
+
+test("a reply from a notification leaves the doubt about a text in the field, and brings its own there", async () => {
+  const reply = (content: string) => sendMessage({ conversationId: id, content, senderId: me }, client);
+  let cut = await lose();
+  await send("Twice?");
+  await platform.control.clearFaults(cut);
+  await reply("Here");
+  cut = await lose();
+  await expect(reply("On my way")).rejects.toThrow();
+  await platform.control.clearFaults(cut);
+  changeWrittenMessages(me, (written) => withAdoptedDraft(written, id, reader));
+  expect(field()).toBe("Twice?\nOn my way");
+  type(`${field()}\ntyped since`);
   clearArrivedTexts(me, id, await read());
   expect([field(), underWay()]).toEqual(["typed since", []]);
 });
@@ -143,3 +176,22 @@ test("after the app was closed, what had arrived is settled and the rest comes b
   expect(field()).toBe("never arrived\nnever went out");
   expect(underWay()).toMatchObject([{ id: "b", isBack: true }]);
 });
+
+test.each([
+  ["has arrived", { drop: "answer" }, "two"],
+  ["hasn't arrived", { status: 503 }, "one\ntwo"],
+] as const)(
+  "a message that fails once its writer has signed out, and %s, is settled when they are back",
+  async (_name, end, back) => {
+    client.setQueryData(queryKeys.messagesThread(id), await read());
+    const deadLine = await fault({ method: "POST", hold: true, ...end });
+    const all = [send("one"), send("two")];
+    const tries = () => platform.control.requests({ method: "POST", path: `/messages/${id}` });
+    await waitFor(async () => expect(await tries()).toHaveLength(1));
+    writeLocalDataOwner(null);
+    await platform.control.clearFaults(deadLine);
+    expect([await Promise.all(all), field()]).toEqual([["failed", "failed"], ""]);
+    writeLocalDataOwner(me);
+    expect([await settleLeftMessages(me), field()]).toEqual([true, back]);
+  },
+);

@@ -3,6 +3,7 @@ import { failureCode, failureStatus } from "@/data/device/failure-kinds";
 import { changeDraft, changeWrittenMessages, writtenMessagesOf } from "@/data/device/written-messages";
 import { messages } from "@/data/server/endpoints/messages";
 import { queryKeys } from "@/data/server/query-keys";
+import { isSignedIn } from "@/data/server/session-user";
 import type { Message } from "@/domain/messages/records";
 import {
   afterArrival,
@@ -11,7 +12,7 @@ import {
   isAlike,
   type SentMessage,
   withDraft,
-  withoutStart,
+  withoutLines,
 } from "@/domain/messages/written";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { isoNow, now } from "@/platform/clock";
@@ -79,28 +80,37 @@ const inDoubt = (owner: string, conversationId: string): SentMessage[] =>
     .get()
     .sent.filter((one) => one.isBack && one.conversationId === conversationId);
 
-/** Takes texts out of the field again whose message a thread turns out to hold. */
+const holds = (text: string, { content }: SentMessage): boolean => withoutLines(text, content) !== text;
+
+/**
+ * Takes texts out of the field again whose message a thread turns out to hold. One that the next message has taken along
+ * is in no field: that message looks itself before it goes out, or brings it back.
+ */
 export function clearArrivedTexts(owner: string, conversationId: string, thread: readonly Message[]): void {
+  const { drafts, sent: all } = writtenMessagesOf(owner).get();
+  const underWay = all.filter((one) => one.conversationId === conversationId && !one.isBack);
   for (const sent of inDoubt(owner, conversationId)) {
+    if (underWay.some(({ content }) => holds(content, sent))) continue;
     const arrival = arrivalOf(sent, thread, owner);
-    if (!arrival) continue;
-    changeWrittenMessages(owner, (written) => afterArrival(written, sent, arrival.id));
-    changeDraft(owner, sent.reader, (draft) => withoutStart(draft, sent.content));
+    // What its writer has deleted is in doubt no more.
+    if (!arrival && holds(drafts[sent.reader] ?? "", sent)) continue;
+    changeWrittenMessages(owner, (written) => afterArrival(written, sent, arrival?.id));
+    changeDraft(owner, sent.reader, (draft) => withoutLines(draft, sent.content));
   }
 }
 
-/** The same for a text that is about to go out again. */
+/** The same for what a text that is about to go out has taken along. */
 async function withoutArrivedTexts(
   owner: string,
   { id, conversationId, content }: SentMessage,
 ): Promise<string> {
-  const doubts = inDoubt(owner, conversationId);
+  const doubts = inDoubt(owner, conversationId).filter((sent) => holds(content, sent));
   if (doubts.length === 0) return content;
   const thread = await readThread(conversationId, owner);
   const rest = doubts.reduce((text, sent) => {
     const arrival = arrivalOf(sent, thread, owner);
     changeWrittenMessages(owner, (written) => afterArrival(written, sent, arrival?.id));
-    return arrival ? withoutStart(text, sent.content) : text;
+    return arrival ? withoutLines(text, sent.content) : text;
   }, content);
   // Were the app closed now, nobody would know any more what of it has arrived.
   changeWrittenMessages(owner, (written) => ({
@@ -118,20 +128,25 @@ function isRefusal(error: unknown): boolean {
 
 /**
  * The message in the thread, when no answer came. If there is none, its text comes back. Unless it was refused, it may
- * still arrive: on a bad line it takes longer than anybody waits.
+ * still arrive: on a bad line it takes longer than anybody waits. While its writer is signed out it stays noted, and they
+ * hear of it when they are back.
  */
 async function judge(owner: string, sent: SentMessage, wasRefused = false): Promise<Message | null> {
   const canTell = !wasRefused && Boolean(sent.knownIds);
   const thread = canTell ? await readThread(sent.conversationId, owner).catch(() => []) : [];
   const arrival = arrivalOf(sent, thread, owner);
-  if (!arrival) changeWrittenMessages(owner, (written) => afterFailure(written, sent, !wasRefused));
+  if (!arrival && isSignedIn(owner))
+    changeWrittenMessages(owner, (written) => afterFailure(written, sent, !wasRefused));
   return arrival ?? null;
 }
+
+/** It has no words, since nobody is to read of it. */
+const heldUp = () => Object.assign(new Error(), { code: "HELD_UP" });
 
 /** Sends what is noted; the answer is null if it had arrived before. */
 async function deliver(client: QueryClient, owner: string, id: string): Promise<Message | null> {
   const noted = stillSent(owner, id);
-  if (!noted) throw Object.assign(new Error("The message before it has failed"), { code: "HELD_UP" });
+  if (!noted || !isSignedIn(owner)) throw heldUp();
   const { conversationId } = noted;
   try {
     const content = await withoutArrivedTexts(owner, noted);
@@ -145,7 +160,7 @@ async function deliver(client: QueryClient, owner: string, id: string): Promise<
     return unwrap(answer);
   } catch (error) {
     const arrival = await judge(owner, stillSent(owner, id) ?? noted, isRefusal(error));
-    if (!arrival) throw error;
+    if (!arrival) throw isSignedIn(owner) ? error : heldUp();
     return arrival;
   }
 }
@@ -162,7 +177,7 @@ export function sendMessage(
   const content = text.trim();
   const sent = { id: nextId(), conversationId, reader, content, createdAt: isoNow() };
   changeWrittenMessages(owner, (written) => ({
-    drafts: withDraft(written, reader, withoutStart(written.drafts[reader] ?? "", content)),
+    drafts: written.drafts[reader]?.trim() === content ? withDraft(written, reader, "") : written.drafts,
     sent: [...written.sent, sent],
   }));
   // After a restart its text would only be back in the field.
@@ -188,10 +203,10 @@ export function sendMessage(
   }).finally(release);
 }
 
-/** It came back with the one before it, of which the person has heard. */
+/** Nothing is to be said of it: the person has heard of the one before it, or will hear of both once they are back. */
 export const isHeldUp = (error: unknown): boolean => failureCode(error) === "HELD_UP";
 
-/** What the last run of the app left on its way is in its thread, or comes back; answers whether something did. */
+/** What a closed app or a sign-out left on its way is in its thread, or comes back; answers whether something did. */
 export async function settleLeftMessages(owner: string): Promise<boolean> {
   const left = writtenMessagesOf(owner)
     .get()
@@ -202,7 +217,7 @@ export async function settleLeftMessages(owner: string): Promise<boolean> {
       if (!sent) return false;
       const arrival = await judge(owner, sent);
       if (arrival) changeWrittenMessages(owner, (written) => afterArrival(written, sent, arrival.id));
-      return !arrival;
+      return !arrival && !stillSent(owner, id);
     }),
   );
   return (await Promise.all(outcomes)).includes(true);

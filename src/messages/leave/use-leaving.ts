@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { changeDraft } from "@/data/device/written-messages";
 import { personAsReader } from "@/domain/messages/records";
-import { withoutStart } from "@/domain/messages/written";
+import { withoutLines } from "@/domain/messages/written";
 import { unwrap } from "@/domain/replies";
 import {
   useCompanyOffersConsent,
@@ -53,7 +53,7 @@ export function useLeaving(isOpen: boolean) {
       setSentNote(content);
     } catch (error) {
       // It still stands in the note's own field.
-      changeDraft(me.id, reader, (draft) => withoutStart(draft, content));
+      changeDraft(me.id, reader, (draft) => withoutLines(draft, content));
       throw error;
     }
   };
