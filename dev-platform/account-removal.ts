@@ -1,5 +1,5 @@
 import type { Platform } from "./app";
-import { declineCoaching, endCoaching, giveUpCompany, joinChats } from "./coaching";
+import { declineAll, endCoaching, giveUpCompany, joinChats } from "./coaching";
 import { bondWith, companiesOf } from "./companies";
 import { createMedia } from "./media";
 import { peopleOf } from "./people";
@@ -26,8 +26,7 @@ export function removeAccount({ store, accounts }: Parts, id: string): void {
   if (person) giveUpCompany(store, person);
   for (const client of peopleOf(store).filter(({ coachId }) => coachId === id))
     endCoaching(store, accounts, client.id, false);
-  for (const client of peopleOf(store).filter(({ requestedCoachId }) => requestedCoachId === id))
-    declineCoaching(store, client.id);
+  declineAll(store, id);
   // Everything of a person carries their id, whichever table it is in; only photos belong to a measurement, and
   // pictures to what shows them.
   for (const photo of measurementsOf(store, id).flatMap(({ photos }) => photos ?? [])) {

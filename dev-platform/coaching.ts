@@ -79,6 +79,12 @@ export function declineCoaching(store: Store, clientId: string): void {
   });
 }
 
+/** Nobody waits for the answer of somebody who coaches no more. */
+export function declineAll(store: Store, coachId: string): void {
+  for (const { id } of peopleOf(store).filter(({ requestedCoachId }) => requestedCoachId === coachId))
+    declineCoaching(store, id);
+}
+
 /** Gives what a coach has made for a client to somebody else, as if they had made it, or takes it away. */
 function passOnPlans(store: Store, clientId: string, coachId: string, to: string | null): void {
   const meals = plansOf(store);

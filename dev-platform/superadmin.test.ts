@@ -80,6 +80,17 @@ it("ends the coaching of a client who becomes a coach, or their request for one"
   expect((await jonas.get("/users/me")).body).toMatchObject({ role: "coach", hasCoach: false });
 });
 
+it("offers nobody as a coach who isn't one any more, and lets go whoever waited for their answer", async () => {
+  const mia = await signedIn("mia");
+  const offered = async () =>
+    (await mia.get("/coaches")).body.data.coaches.some(({ id }: { id: string }) => id === "coach-lu");
+  const isWaiting = async () => (await mia.get("/users/me")).body.awaitingCoachApproval;
+  await mia.post("/coaches/coach-lu/request");
+  expect([await offered(), await isWaiting()]).toEqual([true, true]);
+  expect((await alex.patch("/superadmin/users/coach-lu", { role: "client" })).status).toBe(200);
+  expect([await offered(), await isWaiting()]).toEqual([false, false]);
+});
+
 it("leaves a company the clients of a coach who moves to another as former ones", async () => {
   const daniel = await signedIn("daniel");
   const leftAt = async () =>

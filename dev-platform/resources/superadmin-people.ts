@@ -3,7 +3,7 @@ import { z } from "zod";
 import { removeAccount, removeCompany } from "../account-removal";
 import { bodyOf, found, type Platform, queryOf, refuse, refuseTaken, wrapped } from "../app";
 import { assignmentsOf } from "../assignments";
-import { giveUpCompany, joinChats, moveCoach, stopBeingClient } from "../coaching";
+import { declineAll, giveUpCompany, joinChats, moveCoach, stopBeingClient } from "../coaching";
 import { type Company, companiesOf, companyIdOf, ownersOf, withCounts } from "../companies";
 import { type Person, peopleOf } from "../people";
 import { count, text } from "../shapes";
@@ -127,6 +127,10 @@ export function registerSuperadminPeople({ api, store, accounts }: Platform): vo
     if (account) accounts.setPassword(id, account.password);
     if (known.role === "client" && person.role && person.role !== "client")
       stopBeingClient(store, accounts, id);
+    if (known.role === "coach" && person.role && person.role !== "coach") {
+      declineAll(store, id);
+      if (profiles.get(id)) profiles.update(id, { coachIsVisible: false });
+    }
     if (known.role === "coach" && companyId !== undefined) moveCoach(store, known, companyId);
     people.update(id, {
       ...person,
