@@ -14,6 +14,18 @@ export const isRead = ({ data, dataUpdatedAt }: Pick<Reading, "data" | "dataUpda
   data !== undefined && dataUpdatedAt > 0;
 
 /**
+ * Whether a form still waits for what it stands on: an older copy is read anew when it opens. Later readings hold up
+ * nothing. A button that went off for each of them would lose the tap that it is just getting.
+ */
+export function useIsAwaited(
+  reading: Pick<UseQueryResult, "data" | "dataUpdatedAt" | "isFetching" | "isError">,
+): boolean {
+  const [wasCurrent, setWasCurrent] = useState(false);
+  if (!wasCurrent && isRead(reading) && !reading.isFetching) setWasCurrent(true);
+  return reading.isFetching && !reading.isError && !wasCurrent;
+}
+
+/**
  * What a screen says about the readings that it stands on: whether one is missing, which have failed, and another try,
  * which also reads whatever else has failed in view.
  *

@@ -2,6 +2,7 @@ import { QueryClientProvider } from "@tanstack/react-query";
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import * as foodCache from "@/data/device/food-cache";
+import { plans as endpoints } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
 import { dailyLogRepository } from "@/hooks/day/daily-logs";
 import { I18nProvider } from "@/i18n/provider";
@@ -33,21 +34,30 @@ interface Client {
   slot?: string;
   plans?: readonly object[];
   isFasting?: boolean;
+  /** The phone remembers the plans from an earlier day. */
+  areOld?: boolean;
 }
 
-function flowOf({ canLogExtraFood = true, slot, plans = [], isFasting = false }: Client = {}) {
+function flowOf({
+  canLogExtraFood = true,
+  slot,
+  plans = [],
+  isFasting = false,
+  areOld = false,
+}: Client = {}) {
   const client = createAppQueryClient();
   client.setDefaultOptions({ queries: { retry: false, staleTime: Number.POSITIVE_INFINITY } });
   client.setQueryData(queryKeys.me, { data: { id: "mia" } });
   client.setQueryData(queryKeys.myPermissions, { hasCoach: true, permissions: { canLogExtraFood } });
   client.setQueryData(queryKeys.plansActive({ clientId: "mia" }), plans);
+  if (areOld) void client.invalidateQueries({ queryKey: queryKeys.plansAll });
   client.setQueryData([...queryKeys.mealSlotPrefs, "mia"], { ramadanMode: isFasting });
   const wrapper = ({ children }: { children: ReactNode }) => (
     <QueryClientProvider client={client}>
       <I18nProvider>{children}</I18nProvider>
     </QueryClientProvider>
   );
-  return renderHook(() => useFoodLogFlow({ slot }), { wrapper });
+  return { client, ...renderHook(() => useFoodLogFlow({ slot }), { wrapper }) };
 }
 
 const sent = () => logMeal.mock.calls.map(([{ payload }]) => payload);
@@ -154,6 +164,23 @@ test("without the coach's permission nothing is written", async () => {
     Array(2).fill("Your coach has not enabled extra food logging for you."),
   );
   expect(logMeal).not.toHaveBeenCalled();
+});
+
+test("scanned foods wait for an old list of plans, and not for one that is read once more", async () => {
+  let arrive = (_plans: never[]) => {};
+  jest.spyOn(endpoints, "active").mockImplementation(() => new Promise((done) => (arrive = done)));
+  const { client, result } = flowOf({ areOld: true });
+  // Whoever shows it hears of a reading a moment later.
+  const after = (begin: () => void) =>
+    act(async () => {
+      begin();
+      await new Promise((heard) => setTimeout(heard));
+    });
+  expect(result.current.plansLoading).toBe(true);
+  await after(() => arrive([]));
+  expect(result.current.plansLoading).toBe(false);
+  await after(() => void client.invalidateQueries({ queryKey: queryKeys.plansAll }));
+  expect([client.isFetching(), result.current.plansLoading]).toEqual([1, false]);
 });
 
 const planOf = (...meals: object[]) => [

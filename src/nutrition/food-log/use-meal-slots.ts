@@ -7,6 +7,7 @@ import { unwrap } from "@/domain/replies";
 import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
 import { useMealSlotPrefs } from "@/hooks/nutrition/nutrition";
 import { useActivePlans } from "@/hooks/nutrition/plans";
+import { useIsAwaited } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
 
@@ -32,6 +33,7 @@ export function useMealSlots({ enabled = true, slot }: MealSlotsOptions = {}) {
   const { t } = useI18n();
   const today = useToday();
   const plans = useActivePlans(null, { enabled });
+  const arePlansAwaited = useIsAwaited(plans);
   const defaultSlot = useDefaultSlot(slot);
   const plan = activeMealPlanFrom(plans.data);
   const prefs = resolveMealSlotPrefs(unwrap(useMealSlotPrefs({ enabled: enabled && !plan }).data));
@@ -48,6 +50,6 @@ export function useMealSlots({ enabled = true, slot }: MealSlotsOptions = {}) {
     mealSlots,
     labelFor,
     slotOptions: planned.length > 0 ? planned : USUAL_SLOTS,
-    plansLoading: enabled && !plan && (plans.isPending || (plans.isRefetching && !plans.isError)),
+    plansLoading: enabled && !plan && (plans.isPending || arePlansAwaited),
   };
 }

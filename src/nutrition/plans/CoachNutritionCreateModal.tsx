@@ -2,6 +2,7 @@ import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import { type CalculatorForm, previewTargets } from "@/domain/nutrition/calculator-form";
 import { plannedMealCounts } from "@/domain/nutrition/meal-slots";
+import { useIsAwaited } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { LoadFailed } from "@/ui/LoadFailed";
@@ -90,7 +91,7 @@ function CreateForm(props: CoachNutritionCreateModalProps) {
   const { meals, snacks } = plannedMealCounts(form.mealsPerDay, form.snacksPerDay);
   const isWriting = pending || isSubmitting;
   // Without the profile the meals would get no targets.
-  const isReading = profileQuery.isFetching && !profileQuery.isError;
+  const isReading = useIsAwaited(profileQuery);
 
   const submit = async () => {
     setIsSubmitting(true);

@@ -40,7 +40,7 @@ function openForm(onSubmit: (form: CalculatorForm) => unknown) {
       </InApp>
     </QueryClientProvider>,
   );
-  return { arrive: () => arrive({ data: PROFILE }) };
+  return { client, arrive: () => arrive({ data: PROFILE }) };
 }
 const type = (field: string, text: string) => fireEvent.changeText(screen.getByLabelText(field), text);
 const textIn = (field: string) => screen.getByLabelText(field).props.value;
@@ -72,6 +72,19 @@ test("a new plan waits for the client's profile, which leaves alone what was typ
   );
   // It was refused: another try finds all of it.
   expect([textIn("Template name"), textIn("Snacks/day")]).toEqual(["Cut", "9"]);
+});
+
+test("a new plan can be made while the client's profile is read once more", async () => {
+  const { client, arrive } = openForm(jest.fn());
+  arrive();
+  await waitFor(() => expect(isOff()).toBe(false));
+  jest.spyOn(nutrition, "clientProfile").mockReturnValue(new Promise(() => undefined));
+  await act(async () => {
+    void client.invalidateQueries({ queryKey: queryKeys.nutritionProfile });
+    // The form hears of it a moment later.
+    await new Promise((heard) => setTimeout(heard));
+  });
+  expect([client.isFetching(), isOff()]).toEqual([1, false]);
 });
 
 const BY_TEMPLATE = "To finish it first, write it as a template and assign that.";
