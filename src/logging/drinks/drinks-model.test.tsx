@@ -107,9 +107,7 @@ afterAll(() => {
   jest.useRealTimers();
 });
 
-test.each([1, 2, 3, 4, 5, 6, 7, 8])("every drink counts once (line %i)", async (seed) => {
-  mockSeed = seed * 7919;
-  mockIsFine = false;
+async function beginDay() {
   mockStore = createStore();
   mockKeys = new Set();
   wanted = new Map();
@@ -120,9 +118,32 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])("every drink counts once (line %i)", async (
   connectOutbox(client);
   await read();
   const { result, unmount } = renderHook(useDrinks, cache);
-  const drinks = result.current;
   // What was begun goes on without its screen.
   unmount();
+  return result.current;
+}
+
+function endDay() {
+  client.clear();
+  hideWaitingEntries();
+}
+
+test("Undo takes back the drink that was just tapped, though the notice is still that of the one before", async () => {
+  mockIsFine = true;
+  const { logDrink } = await beginDay();
+  await logDrink(DAY, { id: "water", liters: 0.25 });
+  const second = logDrink(DAY, { id: "water", liters: 0.5 });
+  mockUndo?.();
+  await second;
+  await jest.advanceTimersByTimeAsync(100);
+  expect([contentOf(shownDay()).liters, contentOf(mockRead().data).liters]).toEqual([0.25, 0.25]);
+  endDay();
+});
+
+test.each([1, 2, 3, 4, 5, 6, 7, 8])("every drink counts once (line %i)", async (seed) => {
+  mockSeed = seed * 7919;
+  mockIsFine = false;
+  const drinks = await beginDay();
 
   const rowsNow = () => drinkEntryRows(shownDay()?.lifestyleMetrics?.notes);
   const someDrink = () => ({ ...pick(HYDRATION_DRINKS), liters: pick([0.25, 0.33, 0.5, 0.2]) });
@@ -191,6 +212,5 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])("every drink counts once (line %i)", async (
     await flushOutbox({ force: true });
   }
   expect([await outboxCount(), contentOf(mockRead().data)]).toEqual([0, expected()]);
-  client.clear();
-  hideWaitingEntries();
+  endDay();
 });

@@ -3,6 +3,7 @@ import { type DrinkEntryRow, drinkLabelKey, hydrationDrink } from "@/domain/day/
 import type { DrinkEntry } from "@/domain/day/records";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useHealthDay, useUpsertDailyLog } from "@/hooks/day/daily-logs";
+import { lastUndo } from "@/hooks/last-undo";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { randomId } from "@/platform/random";
@@ -12,6 +13,7 @@ import { toast } from "@/ui/notices/toast";
 const UNDO_MS = 7000;
 /** A further drink takes the place of the one before: over a day they would pile up. */
 const NOTICE = "drink";
+const tellOfDrink = lastUndo();
 
 let lastMoment = 0;
 
@@ -52,15 +54,15 @@ export function useDrinks() {
         duration: UNDO_MS,
         action: { label: t("offline.retry"), onClick: takeBack },
       });
-    try {
-      const answer = await write(date, change);
+    const tell = (answer: unknown, onClick: () => void) =>
       toast.success(t(isSavedOffline(answer) ? "offline.queuedToast" : "app.dialog.logCount.saved"), {
         id: NOTICE,
         description: t(drinkLabelKey(change.drinkLog ? hydrationDrink(change.drinkLog.id).id : "coffee")),
         duration: UNDO_MS,
-        action: { label: t("app.day.undo"), onClick: takeBack },
+        action: { label: t("app.day.undo"), onClick },
       });
-      return answer;
+    try {
+      return await tellOfDrink(write(date, change), { takeBack, tell });
     } catch (error) {
       toast.error(t("app.dialog.logCount.saveError"));
       throw error;

@@ -2,6 +2,7 @@ import type { PlannedFoodStatus, PlannedMealEntry } from "@/domain/nutrition/pla
 import type { MealLog } from "@/domain/nutrition/records";
 import { foodsOfMealLog } from "@/domain/nutrition/solo-slots";
 import { failureText } from "@/hooks/failure-text";
+import { lastUndo } from "@/hooks/last-undo";
 import { useChangeMeals } from "@/hooks/nutrition/eaten-meals";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
@@ -9,6 +10,7 @@ import { toast } from "@/ui/notices/toast";
 import { loggedFoodPayload, plannedFoodPayload } from "../meal-requests";
 
 const UNDO_MS = 7000;
+const tellOfMeal = lastUndo();
 
 // Meals that are being eaten whole: a second tap would log them twice.
 const underWay = new Set<string>();
@@ -73,7 +75,7 @@ export function usePlannedMealLogging({
     const tellFailure = (error: unknown) =>
       toast.error(failureText(error, t("app.day.plannedFoodTakeError")));
     try {
-      const remove = await changeMeals({
+      const eating = changeMeals({
         date: isoDate,
         add: left.map(({ foodRow }) => ({
           payload: plannedFoodPayload(foodRow, mealKey, locale, t),
@@ -82,11 +84,19 @@ export function usePlannedMealLogging({
       });
       const idsOf = (status: PlannedFoodStatus["status"]) =>
         left.flatMap((food) => (food.status === status && food.foodRow.id ? [food.foodRow.id] : []));
-      const undo = () =>
-        changeMeals({ date: isoDate, remove, skip: idsOf("skipped"), reopen: idsOf("pending") });
-      toast.success(t("app.nutritionScreen.ateItAllDone"), {
-        duration: UNDO_MS,
-        action: { label: t("app.day.undo"), onClick: () => void undo().catch(tellFailure) },
+      await tellOfMeal(eating, {
+        takeBack: (remove) =>
+          changeMeals({
+            date: isoDate,
+            remove,
+            skip: idsOf("skipped"),
+            reopen: idsOf("pending"),
+          }).catch(tellFailure),
+        tell: (_, onClick) =>
+          toast.success(t("app.nutritionScreen.ateItAllDone"), {
+            duration: UNDO_MS,
+            action: { label: t("app.day.undo"), onClick },
+          }),
       });
       return true;
     } catch (error) {

@@ -1,10 +1,12 @@
 import { localizedName } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
+import { lastUndo } from "@/hooks/last-undo";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import type { AddPickedFoods, PickedFood, UndoAdding } from "./picked-food";
 
 const UNDO_SHOWS_MS = 6000;
+const tellOfAdding = lastUndo();
 
 const undoIn = (error: unknown): UndoAdding | undefined => {
   const undo = (error as { undo?: unknown } | null)?.undo;
@@ -15,31 +17,32 @@ const undoIn = (error: unknown): UndoAdding | undefined => {
 export function useAddingToMeal(onAdd: AddPickedFoods, mealLabel?: string) {
   const { t, locale } = useI18n();
 
-  const offering = (undo: UndoAdding | undefined) =>
+  const takeBack = async (undo: UndoAdding | undefined) => {
+    try {
+      await undo?.();
+      toast.success(t("mobile.addFood.removed"), { yieldsToUndo: true });
+    } catch (error) {
+      toast.error(failureText(error, t("mobile.addFood.undoFailed")));
+    }
+  };
+  const offering = (undo: UndoAdding | undefined, onClick: () => unknown = () => takeBack(undo)) =>
     undo && {
       duration: UNDO_SHOWS_MS,
       onGone: undo.onOfferEnded,
-      action: {
-        label: t("mobile.addFood.undo"),
-        onClick: async () => {
-          try {
-            await undo();
-            toast.success(t("mobile.addFood.removed"), { yieldsToUndo: true });
-          } catch (error) {
-            toast.error(failureText(error, t("mobile.addFood.undoFailed")));
-          }
-        },
-      },
+      action: { label: t("mobile.addFood.undo"), onClick },
     };
 
   return async (foods: PickedFood[]): Promise<boolean> => {
     if (foods.length === 0) return false;
     try {
-      const undo = await onAdd(foods);
       const added = mealLabel ? t("mobile.addFood.addedTo", { meal: mealLabel }) : t("mobile.addFood.added");
       // Of a recipe's foods none stands for the others.
       const description = foods.length === 1 ? localizedName(foods[0]?.name, locale) : undefined;
-      toast.success(added, { description, ...offering(undo ?? undefined) });
+      const adding = onAdd(foods).then((undo) => undo ?? undefined);
+      await tellOfAdding(adding, {
+        takeBack,
+        tell: (undo, onClick) => toast.success(added, { description, ...offering(undo, onClick) }),
+      });
       return true;
     } catch (error) {
       toast.error(failureText(error, t("mobile.addFood.addFailed")), offering(undoIn(error)));

@@ -1,9 +1,11 @@
 import { useRef } from "react";
 import { useBusyIds } from "@/hooks/busy-ids";
+import { lastUndo } from "@/hooks/last-undo";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 
 const UNDO_MS = 7000;
+const tellOfRejection = lastUndo();
 /** A decided row goes, and the next one comes under the finger of whoever taps once more. */
 const NEXT_HEARS_AFTER_MS = 1200;
 
@@ -27,12 +29,12 @@ export function useReview(setStatus: (change: { id: string; status: string }) =>
     reject: (id: string) => {
       if (!isMeant()) return;
       const putBack = () => void set(id, "pending").catch(told);
-      const offerUndo = () =>
-        void toast.success(t("adminx.rejected"), {
+      const offerUndo = (_: unknown, onClick: () => void) =>
+        toast.success(t("adminx.rejected"), {
           duration: UNDO_MS,
-          action: { label: t("app.day.undo"), onClick: putBack },
+          action: { label: t("app.day.undo"), onClick },
         });
-      void set(id, "rejected").then(offerUndo, told);
+      tellOfRejection(set(id, "rejected"), { takeBack: putBack, tell: offerUndo }).catch(told);
     },
   };
 }
