@@ -76,16 +76,21 @@ interface AnsweredStep {
   answers: Partial<OnboardingAnswers>;
 }
 
-export const useSaveOnboardingStep = (options?: WriteOptions<AnsweredStep>) =>
+/** Saves steps one after another. What stands on them is read again once, after the last: each reading holds up a newcomer. */
+export const useSaveOnboardingSteps = (options?: WriteOptions<readonly AnsweredStep[]>) =>
   useWrite(
     {
-      write: async (answered: AnsweredStep) => {
-        // Before it goes: the answer may get lost.
-        if (answered.answers.dataStorageMode === LOCAL_MODE) await noteBeginningHere();
-        return onboarding.saveStep(answered);
+      write: async (steps: readonly AnsweredStep[]) => {
+        for (const answered of steps) {
+          const { dataStorageMode } = answered.answers;
+          // Before it goes: the answer may get lost.
+          if (dataStorageMode === LOCAL_MODE) await noteBeginningHere();
+          const reply = await onboarding.saveStep(answered);
+          // Before anything is read again: the tabs may open on it, and would upload what is to stay on this device.
+          rememberStorageMode(dataStorageMode);
+          if (unwrap(reply)?.onboardingCompleted === true) return;
+        }
       },
-      // Before anything is read again: the tabs may open on it, and would upload what is to stay on this device.
-      done: (_client, _answer, { answers }) => void rememberStorageMode(answers.dataStorageMode),
       refresh: [queryKeys.onboarding, queryKeys.me, queryKeys.nutritionProfile],
       waits: true,
     },
