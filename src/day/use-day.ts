@@ -15,7 +15,7 @@ import { useDayMetricPreferences } from "@/hooks/day/day-metric-preferences";
 import { useProgressScreenData } from "@/hooks/day/progress-data";
 import { useWeekFigures } from "@/hooks/health/health-week";
 import { useCurrentUser } from "@/hooks/me";
-import { useNutritionProfile } from "@/hooks/nutrition/nutrition";
+import { useAdherence, useNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useActivePlans } from "@/hooks/nutrition/plans";
 import { isRead, isRefused, useReadings } from "@/hooks/readings";
 import { useWorkoutLogs } from "@/hooks/training/workout-logs";
@@ -31,6 +31,8 @@ const WORKOUTS = 40;
 export function useDay(isoDate: DayKey) {
   const me = useCurrentUser();
   const logQuery = useDailyLog({ date: isoDate });
+  // A coach's planned foods can't be ticked off before it is known which are eaten. Their card comes too late to ask.
+  useAdherence({ date: isoDate }, { enabled: Boolean(me?.hasCoach), notifyOnChangeProps: [] });
   const profileQuery = useNutritionProfile();
   const plansQuery = useActivePlans();
   const healthQuery = useHealthDay(isoDate);

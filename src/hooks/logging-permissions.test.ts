@@ -1,7 +1,8 @@
 import { renderHook } from "@testing-library/react-native";
+import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import { withQueue } from "../../test/with-queue";
-import { useCanSwapExercise } from "./logging-permissions";
+import { useCanLogExtraFood, useCanSwapExercise } from "./logging-permissions";
 
 const phone = withQueue();
 
@@ -14,4 +15,20 @@ test.each([
   phone.client.setQueryData(queryKeys.myPermissions, { data: reply });
   const { result } = renderHook(() => useCanSwapExercise(), phone);
   expect(result.current).toEqual({ canSwapExercise: expected, hasCoach: reply.hasCoach });
+});
+
+test.each([
+  ["not read yet", undefined, { canLogExtraFood: false, isRefused: false }],
+  ["refused", { hasCoach: true, permissions: {} }, { canLogExtraFood: false, isRefused: true }],
+  [
+    "given",
+    { hasCoach: true, permissions: { canLogExtraFood: true } },
+    { canLogExtraFood: true, isRefused: false },
+  ],
+])("a coach's permission that is %s", (_state, reply, expected) => {
+  jest.spyOn(users, "myPermissions").mockReturnValue(new Promise(() => undefined));
+  phone.client.setQueryData(queryKeys.me, { id: phone.owner, hasCoach: true });
+  if (reply) phone.client.setQueryData(queryKeys.myPermissions, { data: reply });
+  const { result } = renderHook(() => useCanLogExtraFood(), phone);
+  expect(result.current).toMatchObject(expected);
 });

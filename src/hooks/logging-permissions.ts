@@ -5,14 +5,18 @@ import { useMe } from "./me";
 
 type Flag = "canLogExtraFood" | "canUseAiFoodLog" | "canSwapExercise";
 
-/** What the coach allows. Without a coach everything is; while nothing is known yet, nothing. */
+/**
+ * What the coach allows. Without a coach everything is. While nothing is known yet, nothing is allowed, and nothing refused
+ * either: a way there stays open until it is.
+ */
 function usePermission(flag: Flag, options?: ReadOptions) {
   const me = unwrap(useMe().data);
   const query = useMyPermissions(options);
   const reply = unwrap(query.data);
   const hasCoach = Boolean(reply ? reply.hasCoach : me?.hasCoach);
   const allowed = reply ? !hasCoach || Boolean(reply.permissions?.[flag]) : Boolean(me) && !hasCoach;
-  return { allowed, hasCoach, isPending: query.isPending, isFetched: query.isFetched };
+  const isRefused = reply !== null && !allowed;
+  return { allowed, isRefused, hasCoach, isPending: query.isPending, isFetched: query.isFetched };
 }
 
 /** Whether the client may log food beside the coach's plan. Asked again each minute while a screen needs it. */

@@ -58,7 +58,8 @@ export function ShellProvider({ onLogout, children }: ShellProps) {
 
   const me = unwrap(useMe().data);
   const hasCoach = Boolean(me?.hasCoach);
-  const { canLogExtraFood } = useCanLogExtraFood();
+  // The ways to the food log. Its steps and what they store wait until the permission is known.
+  const canLogExtraFood = !useCanLogExtraFood().isRefused;
   const { canUseAiFoodLog } = useCanUseAiFoodLog();
 
   const shownTab: ClientTab = isClientTab(routeTab) ? routeTab : "day";

@@ -50,7 +50,10 @@ export function MealPlanFoodRow({
   const content = (
     <>
       <RowFlash isChecked={isChecked} />
-      <FoodTick isChecked={isChecked} isSkipped={isSkipped} />
+      {/* A box that hears no tap doesn't look as if it did. */}
+      <View className={isInteractive ? undefined : "opacity-50"}>
+        <FoodTick isChecked={isChecked} isSkipped={isSkipped} />
+      </View>
       <TextWithEnd
         className="gap-10"
         end={

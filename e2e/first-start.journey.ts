@@ -1,0 +1,30 @@
+import assert from "node:assert/strict";
+import { journey } from "./app";
+import { button, says } from "./on-page";
+import { until } from "./until";
+
+journey(
+  "on a client's first start nothing is said to be locked, and planned foods are ready with the day",
+  async ({ page, platform, openAs }) => {
+    const { control } = platform;
+    await control.fault({ path: "/players/me/permissions", hold: true });
+    const day = await control.fault({ path: "/daily-logs", hold: true });
+    await openAs("jonas", "/day");
+    // The card that shows them isn't there yet.
+    await until(
+      async () => (await control.requests({ path: "/meal-plan-adherence" })).length > 0,
+      "Nobody has asked which foods are eaten",
+    );
+    await control.clearFaults(day);
+    await says(page, "Coach's meal plan");
+
+    await button(page, "Log").click();
+    await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
+    const search = page.getByPlaceholder("Search foods, brands…");
+    await button(page, "Close").last().waitFor();
+    for (const refusal of [/has not enabled/, /ask your coach/i])
+      assert.equal(await page.getByText(refusal).count(), 0, String(refusal));
+    await control.clearFaults();
+    await search.waitFor();
+  },
+);
