@@ -26,8 +26,8 @@ export interface DirectoryPageProps<Row extends { id?: string }> extends TablePr
   rest?: ListRest;
   /** Reads the list again; without it that is the reading itself. */
   refresh?: () => Promise<unknown>;
-  /** The line above the list. */
-  countLine: (count: number) => string;
+  /** The line above the list. It has its room from the start, with "—" until somebody knows. */
+  countLine: (count: number | "—") => string;
   newLabel: string;
   editor: ComponentType<EditorProps<Row>>;
   deletion: ComponentType<RecordSheetProps<Row>>;
@@ -109,7 +109,7 @@ export function DirectoryPage<Row extends { id?: string }>({
   return (
     <>
       <PageHeader
-        subtitle={isUnknown ? undefined : countLine(total ?? rows.length)}
+        subtitle={countLine(isUnknown ? "—" : (total ?? rows.length))}
         action={
           <AdminButton variant="primary" size="full" startIcon="ph-plus" onPress={add}>
             {newLabel}

@@ -64,7 +64,7 @@ export function ClientListPage({ view, onAdd, onView }: ClientListPageProps) {
         />
       ) : (
         <>
-          {loading ? null : <CoachRosterSummary clients={clients} unreadByClient={unread} />}
+          <CoachRosterSummary clients={loading ? null : clients} unreadByClient={unread} />
           <CoachClientRoster
             clients={clients}
             loading={loading}

@@ -5,7 +5,8 @@ import { SummaryGrid, SummaryTile } from "@/ui/staff/board/SummaryTile";
 import { needsAttention, type UnreadCounts } from "./roster";
 
 interface CoachRosterSummaryProps {
-  clients: readonly CoachClient[];
+  /** Null as long as nobody knows; the tiles have their room from the start. */
+  clients: readonly CoachClient[] | null;
   /** Null as long as nobody knows. */
   unreadByClient: UnreadCounts | null;
 }
@@ -13,14 +14,14 @@ interface CoachRosterSummaryProps {
 /** How many clients fall behind, and how many messages wait. */
 export function CoachRosterSummary({ clients, unreadByClient }: CoachRosterSummaryProps) {
   const { t } = useI18n();
-  const behind = clients.filter(needsAttention).length;
+  const behind = clients?.filter(needsAttention).length;
   const unread = unreadByClient && [...unreadByClient.values()].reduce((sum, count) => sum + count, 0);
   return (
     <SummaryGrid>
       <SummaryTile
         label={t("mobile.staff.roster.needsAttention")}
-        value={behind}
-        tone={behind > 0 ? "warn" : "default"}
+        value={behind ?? "—"}
+        tone={behind ? "warn" : "default"}
         note={t("mobile.staff.roster.attentionNote", { value: ON_TRACK })}
       />
       <SummaryTile

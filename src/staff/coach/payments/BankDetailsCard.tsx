@@ -14,6 +14,9 @@ import { useOpened } from "@/ui/use-opened";
 import { useOpening } from "@/ui/use-opening";
 import { BankDetailsEditor } from "./BankDetailsEditor";
 
+/** With its button. The card has this room from the start: "New bill" stands below it. */
+const ACCOUNT_HEIGHT = 112;
+
 function Account({ accountHolder, iban, bic, bankName }: BankDetails) {
   const bank = [bic, bankName].filter(Boolean).join(" · ");
   return (
@@ -46,7 +49,7 @@ export function BankDetailsCard() {
           className="py-8"
         />
       );
-    if (isUnknown) return <Skeleton height={72} />;
+    if (isUnknown) return <Skeleton height={ACCOUNT_HEIGHT} />;
     return (
       <>
         {details.iban ? (
@@ -72,7 +75,9 @@ export function BankDetailsCard() {
         {t("mobile.bankDetails.title")}
       </Text>
       <Text className="text-13 text-m-muted">{t("mobile.bankDetails.hint")}</Text>
-      {content()}
+      <View className="justify-center gap-8" style={{ minHeight: ACCOUNT_HEIGHT }}>
+        {content()}
+      </View>
       {shown ? (
         <BankDetailsEditor key={opening} open={isEditing} onClose={closeEditor} details={details} />
       ) : null}

@@ -54,12 +54,13 @@ export function ClientTable({ own, view, onOpen, onAdd, onEdit, onOffer }: Clien
   const { opened: removing, open: remove, close: closeRemoval } = useOpening<CompanyClient>();
   const { shown: removed, opening } = useOpened(removing);
   const isFormer = (client: CompanyClient) => isFormerCompanyClient(client, company?.id);
-  const subtitle = isUnknown ? t("loading") : t("company.clientList.subtitle", { count: rest.total });
+  // The line keeps its room, whatever is known.
+  const count = t("company.clientList.subtitle", { count: isUnknown ? "—" : rest.total });
 
   return (
     <>
       <PageHeader
-        subtitle={isFailed ? undefined : subtitle}
+        subtitle={isUnknown && !isFailed ? t("loading") : count}
         action={
           <View className="gap-4">
             <AdminButton

@@ -75,11 +75,12 @@ export function CompanyCoaches() {
   const { isUnknown, isFailed, retry } = useReadings({ list });
   const [isInviting, setIsInviting] = useState(false);
   const { add, edit, askToDelete, editor, question } = useDirectory(coaches);
-  const subtitle = isUnknown ? t("loading") : t("company.coachList.subtitle", { count: total });
+  // The line keeps its room, whatever is known.
+  const count = t("company.coachList.subtitle", { count: isUnknown ? "—" : total });
   return (
     <>
       <PageHeader
-        subtitle={isFailed ? undefined : subtitle}
+        subtitle={isUnknown && !isFailed ? t("loading") : count}
         action={
           <View className="flex-row gap-10">
             <AdminButton

@@ -28,7 +28,7 @@ export function CompanyDashboard() {
   const tile = (value: number | null | undefined, note: string, onPress?: () => void) => {
     if (typeof value === "number") return { value, note, onPress };
     if (failures.stats) return { value: "—", note: t("offline.retry"), onPress: tryAgain };
-    return unread.length > 0 ? { value: "—", onPress } : { value: 0, note, onPress };
+    return unread.length > 0 ? { value: "—", note, onPress } : { value: 0, note, onPress };
   };
   const newClients = figures.clientGrowth?.at(-1)?.count ?? 0;
 
@@ -39,7 +39,7 @@ export function CompanyDashboard() {
           label={t("adminx.clients")}
           {...tile(
             company?.clientCount ?? figures.totalPlayers,
-            unread.includes("stats") ? "" : t("staffDashboard.newThisMonth", { count: newClients }),
+            t("staffDashboard.newThisMonth", { count: unread.includes("stats") ? "—" : newClients }),
             () => openAdminScreen("clients"),
           )}
         />

@@ -129,7 +129,7 @@ export function AiSettings({ children }: { children: ReactNode }) {
   return (
     <>
       <PageHeader
-        subtitle={t(isUnknown && !isFailed ? "loading" : "sa.aiContext.subtitle")}
+        subtitle={t("sa.aiContext.subtitle")}
         action={
           <AdminButton
             variant="primary"

@@ -58,7 +58,7 @@ export function SaErrors() {
   return (
     <>
       <PageHeader
-        subtitle={isUnknown ? undefined : t("sa.errors.subtitle", { count: unresolved })}
+        subtitle={t("sa.errors.subtitle", { count: isUnknown ? "—" : unresolved })}
         action={
           <AdminButton disabled={clear.isPending} onPress={() => clear.mutate()}>
             {t("sa.errors.clearResolved")}

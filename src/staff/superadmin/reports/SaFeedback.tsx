@@ -62,7 +62,7 @@ export function SaFeedback() {
   };
   return (
     <>
-      <PageHeader subtitle={isUnknown ? undefined : t("sa.feedback.subtitle", { count: unfiltered })} />
+      <PageHeader subtitle={t("sa.feedback.subtitle", { count: isUnknown ? "—" : unfiltered })} />
       <FilterChipRow
         value={kind}
         onChange={setKind}

@@ -96,7 +96,7 @@ export function SaPrograms() {
     // Until then the row offers what has been decided.
     await list.refetch({ cancelRefetch: false });
   };
-  const count = isUnknown ? undefined : t("adminx.totalItems", { n: programs.length });
+  const count = t("adminx.totalItems", { n: isUnknown ? "—" : programs.length });
   return (
     <>
       <PageHeader
