@@ -20,6 +20,7 @@ import { Card } from "@/ui/Card";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { useOpening } from "@/ui/use-opening";
+import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { CoachingEndedBanner } from "./coach/CoachingEndedBanner";
 import { DayAppointmentCard } from "./coach/DayAppointmentCard";
 import { DataElsewhereBanner } from "./DataElsewhereBanner";
@@ -90,6 +91,8 @@ export function DayTabScreen() {
     );
   };
   const meals = mealsToday();
+  // Nobody knows beforehand how high they are: a tap on "Add water" would tick a food that has just come there.
+  const mealTouches = useTouchesOnceSeen(`${day.isUnknown} ${preferences !== null}`);
   const look = useLook(!day.isUnknown || day.isFailed, day.isRefreshing);
   const failure = day.isFailed ? (
     <LoadFailed text={t("app.day.loadFailed")} onRetry={day.retry} retrying={day.isRetrying} />
@@ -143,7 +146,7 @@ export function DayTabScreen() {
           ) : null}
           {day.isLogRefused ? null : (
             <BoardSection key="meals" className="mb-12">
-              <Card className="gap-12 p-16">
+              <Card pointerEvents={mealTouches} className="gap-12 p-16">
                 {meals}
                 {meals ? <View className="h-px bg-border" /> : null}
                 <DayWaterCard

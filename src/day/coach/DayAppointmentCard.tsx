@@ -1,3 +1,5 @@
+import { useFocusEffect } from "expo-router";
+import { type ReactNode, useCallback, useState } from "react";
 import { View } from "react-native";
 import { dateFormatFor } from "@/domain/formatters";
 import { NextAppointmentSheet } from "@/frame/page/NextAppointmentSheet";
@@ -19,13 +21,66 @@ const START = {
 } as const;
 const DEFAULT_MINUTES = 60;
 
+const CARD = "mb-12 flex-row items-center gap-12 p-14";
+
+/** What stands in the card: the same lines, whether there is an appointment or not. */
+function Lines({ start, details, children }: { start: string; details: string; children?: ReactNode }) {
+  const { t } = useI18n();
+  return (
+    <>
+      <View className="size-40 items-center justify-center rounded-full bg-brand">
+        <Icon n="ph-calendar-blank" s={20} className="text-on-brand" />
+      </View>
+      <View className="min-w-0 flex-1 gap-2">
+        <Text variant="caption" tone="secondary">
+          {t("mobile.dayAppointment.title")}
+        </Text>
+        <Text
+          numberOfLines={1}
+          // The hour stands last, and would be what is cut.
+          adjustsFontSizeToFit
+          minimumFontScale={0.75}
+          className="font-bold text-15"
+        >
+          {start}
+        </Text>
+        <Text tone="secondary" numberOfLines={1} className="text-13">
+          {details}
+        </Text>
+        {children}
+      </View>
+    </>
+  );
+}
+
+/**
+ * Whether the card has to stand, though there may be no appointment: on a first start nobody knows, and the page would
+ * slip under a finger. Whoever comes back to the page finds it without.
+ */
+function usePlaceKept(isUnread: boolean): boolean {
+  const [isKept, setIsKept] = useState(isUnread);
+  useFocusEffect(useCallback(() => () => setIsKept(false), []));
+  return isKept;
+}
+
 /** The next appointment with the coach; a tap shows its details. */
 export function DayAppointmentCard({ look }: { look: PageLook }) {
   const { t, locale } = useI18n();
-  const { session, coachName, isAddedToCalendar } = useNextAppointment();
+  const { session, isUnread, isFailed, coachName, isAddedToCalendar } = useNextAppointment();
   const { isOpen: open, open: show, close } = useOpening();
-  const [arrived] = useArrived(session?.scheduledAt ? ["appointment"] : [], look);
-  if (!session?.scheduledAt || !arrived) return null;
+  const isPlaceKept = usePlaceKept(isUnread);
+  const [arrived] = useArrived(session?.scheduledAt || isPlaceKept ? ["appointment"] : [], look);
+  if (!arrived) return null;
+  if (!session?.scheduledAt)
+    return (
+      <Card className={CARD}>
+        {isUnread ? (
+          <Lines start="—" details={t(isFailed ? "app.more.appointments.loadFailed" : "loading")} />
+        ) : (
+          <Lines start={t("app.more.appointments.none")} details={t("app.more.appointments.noneHint")} />
+        )}
+      </Card>
+    );
 
   const start = dateFormatFor(locale, START).format(new Date(session.scheduledAt));
   const title = t("mobile.dayAppointment.title");
@@ -41,33 +96,15 @@ export function DayAppointmentCard({ look }: { look: PageLook }) {
         onPress={() => show(true)}
         accessibilityLabel={`${title} ${start}`}
         accessibilityValue={alsoSaid(...details, pending)}
-        className="mb-12 flex-row items-center gap-12 p-14"
+        className={CARD}
       >
-        <View className="size-40 items-center justify-center rounded-full bg-brand">
-          <Icon n="ph-calendar-blank" s={20} className="text-on-brand" />
-        </View>
-        <View className="min-w-0 flex-1 gap-2">
-          <Text variant="caption" tone="secondary">
-            {title}
-          </Text>
-          <Text
-            numberOfLines={1}
-            // The hour stands last, and would be what is cut.
-            adjustsFontSizeToFit
-            minimumFontScale={0.75}
-            className="font-bold text-15"
-          >
-            {start}
-          </Text>
-          <Text tone="secondary" numberOfLines={1} className="text-13">
-            {details.filter(Boolean).join(" · ")}
-          </Text>
+        <Lines start={start} details={details.filter(Boolean).join(" · ")}>
           {pending ? (
             <Text tone="brand" className="text-13">
               {pending}
             </Text>
           ) : null}
-        </View>
+        </Lines>
         <Icon n="ph-caret-right" s={18} mirrorInRtl className="text-ink-3" />
       </Card>
       <NextAppointmentSheet

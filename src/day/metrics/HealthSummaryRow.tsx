@@ -51,21 +51,21 @@ export function HealthSummaryRow({
   const valueOrPlace = () => {
     if (value !== null)
       return (
-        <View className="flex-row items-center gap-3">
+        <>
           <Text numberOfLines={1} className="shrink font-bold text-15" style={EVEN_DIGITS}>
             {value}
           </Text>
           {trendPercent === null ? null : <TrendBadge percent={trendPercent} />}
-        </View>
+        </>
       );
-    if (isComing) return <Skeleton width={56} height={14} className="my-2 rounded-6" />;
+    if (isComing) return <Skeleton width={56} height={14} className="rounded-6" />;
     return (
       <Text
         tone="secondary"
         numberOfLines={1}
         adjustsFontSizeToFit
         minimumFontScale={0.75}
-        className="font-semibold text-13"
+        className="shrink font-semibold text-13"
       >
         {emptyText}
       </Text>
@@ -85,7 +85,15 @@ export function HealthSummaryRow({
         <Text tone="secondary" numberOfLines={1} className="text-11">
           {label}
         </Text>
-        {valueOrPlace()}
+        <View className="flex-row items-center gap-3">
+          {valueOrPlace()}
+          {/* As high as a value: what stands below must not slip when one comes. */}
+          {value === null ? (
+            <Text numberOfLines={1} className="w-0 font-bold text-15">
+              {"\u00a0"}
+            </Text>
+          ) : null}
+        </View>
       </View>
     </>
   );

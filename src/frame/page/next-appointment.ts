@@ -3,6 +3,7 @@ import { asArray } from "@/domain/replies";
 import { useCoachSessions } from "@/hooks/appointments";
 import { calendarSessionKey, useCalendarAddedSessionKeys } from "@/hooks/calendar-sessions";
 import { useCurrentUser } from "@/hooks/me";
+import { isRead } from "@/hooks/readings";
 
 const HOUR_MS = 3_600_000;
 const WEEK_MS = 604_800_000;
@@ -46,6 +47,9 @@ export function useNextAppointment(options?: { enabled?: boolean }) {
   const key = session && calendarSessionKey(session);
   return {
     session,
+    /** Nobody knows yet whether there is one. */
+    isUnread: !isRead(list),
+    isFailed: !isRead(list) && list.isError,
     // The client may have another coach by now.
     coachName: session?.coach?.name || me?.coach?.name || "",
     isAddedToCalendar: key !== null && added.includes(key),
