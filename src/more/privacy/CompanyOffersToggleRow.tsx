@@ -7,6 +7,7 @@ import { Icon } from "@/ui/Icon";
 import { toast } from "@/ui/notices/toast";
 import { Switch } from "@/ui/Switch";
 import { Text } from "@/ui/Text";
+import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { RowDivider } from "../RowDivider";
 
 /** Lets a company send offers, or stops them. The switch turns when the server has agreed. */
@@ -16,6 +17,8 @@ export function CompanyOffersToggleRow() {
   const save = useSetCompanyOffersConsent({
     onError: (error) => toast.error(failureText(error, t("app.more.companyOffers.saveFailed"))),
   });
+  // On a first start it comes late, in place of what stood there: nobody agrees to offers by a tap on "Help".
+  const touches = useTouchesOnceSeen(consent?.company ? "here" : "");
   if (!consent?.company) return null;
 
   const accepted = consent.accepted === true;
@@ -24,7 +27,7 @@ export function CompanyOffersToggleRow() {
   return (
     <>
       <RowDivider />
-      <View className="min-h-52 flex-row items-center gap-8 px-16 py-10">
+      <View pointerEvents={touches} className="min-h-52 flex-row items-center gap-8 px-16 py-10">
         <View className="w-36">
           <Icon n="ph-megaphone" s={20} className="text-brand-text" />
         </View>
