@@ -77,11 +77,13 @@ export function BottomSheetModal(props: SheetProps) {
   }, [isShown]);
 
   const close = () => {
+    // The real one's animation calls back what it was begun with (`animateToPosition` in its `BottomSheet.tsx`).
+    const { onDismiss: tellOwner } = latest.current;
     closing.current ??= setTimeout(() => {
       closing.current = undefined;
       setIsShown(false);
       latest.current.onChange?.(-1);
-      latest.current.onDismiss?.();
+      tellOwner?.();
     }, CLOSES_IN);
     onAnimate?.(0, -1);
   };

@@ -26,6 +26,7 @@ jest.mock("@/platform/quiet-moment", () => ({ inQuietMoment: () => undefined }))
 // Tests tap faster than anybody could, and mean each tap.
 jest.mock("@/ui/use-meant-taps", () => ({
   useMeantTaps: () => ({ isForThis: () => true, counts: () => true }),
+  noteChangedView: () => undefined,
 }));
 jest.mock("@/ui/use-touches-once-seen", () => ({ useTouchesOnceSeen: () => "auto" }));
 jest.mock("react-native-keyboard-controller", () => ({

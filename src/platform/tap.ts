@@ -1,22 +1,21 @@
 import type { GestureResponderEvent } from "react-native";
 
-/** When and where a finger was lifted. */
+/** When and where something was tapped. */
 export interface Tap {
+  /** By the clock of `performance.now()`. On Android both count from the phone's start. */
   at: number;
   x: number;
   y: number;
+  /** A mouse points at something before it clicks; a finger may be on its way to what has gone since. */
+  isFinger: boolean;
+  /** The browser counts it as a further click on the same place. */
+  isRepeated: boolean;
 }
 
-const DOUBLE_TAP_MS = 300;
-// A finger doesn't come down twice on the same dot.
-const SAME_PLACE = 24;
-
-/** By the touch's own clock, since a busy app hears it late. Null for keys and screen readers, which have no place. */
+/** By the touch's own time, since a busy app hears it late. Null for keys and screen readers, which have no place. */
 export function tapOf(event: GestureResponderEvent): Tap | null {
   const { timestamp, pageX, pageY } = event?.nativeEvent ?? {};
-  return timestamp === undefined ? null : { at: timestamp, x: pageX, y: pageY };
+  return timestamp === undefined
+    ? null
+    : { at: timestamp, x: pageX, y: pageY, isFinger: true, isRepeated: false };
 }
-
-/** Whether a tap is the second half of a double tap. */
-export const isSecondOf = (first: Tap, tap: Tap): boolean =>
-  tap.at - first.at <= DOUBLE_TAP_MS && Math.hypot(tap.x - first.x, tap.y - first.y) <= SAME_PLACE;

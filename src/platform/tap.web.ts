@@ -1,15 +1,21 @@
-interface Click {
-  at: number;
-  count: number;
+import type { Tap } from "./tap";
+
+/** What is told of a click, or of a touch that ends on a plain view. */
+interface Told extends Partial<PointerEvent> {
+  timestamp?: number;
 }
 
-/**
- * A browser counts the clicks at one place by itself, and gives those of keys and screen readers the number 0. A key
- * that is let go comes as the browser's own event.
- */
-export function tapOf(event: UIEvent | { nativeEvent: UIEvent }): Click | null {
-  const { timeStamp, detail } = "nativeEvent" in event ? event.nativeEvent : event;
-  return detail > 0 ? { at: timeStamp, count: detail } : null;
+/** Null for keys and screen readers: their clicks have the number 0. A key that is let go comes as the browser's own event. */
+export function tapOf(event: UIEvent | { nativeEvent: UIEvent }): Tap | null {
+  const told: Told = "nativeEvent" in event ? event.nativeEvent : event;
+  const isTouch = told.type === "touchend";
+  const count = told.detail ?? (isTouch ? 1 : 0);
+  if (count === 0) return null;
+  return {
+    at: told.timeStamp ?? told.timestamp ?? 0,
+    x: told.pageX ?? 0,
+    y: told.pageY ?? 0,
+    isFinger: isTouch || told.pointerType === "touch",
+    isRepeated: count > 1,
+  };
 }
-
-export const isSecondOf = (_first: Click, { count }: Click): boolean => count > 1;

@@ -1,11 +1,13 @@
 import { View } from "react-native";
 import { cn } from "./cn";
+import { useMeantTaps } from "./use-meant-taps";
 
 /**
  * The darkened app behind an overlay. It answers to a tap; for the keyboard and for screen readers there is the
  * back key, so neither of them stops here.
  */
 export function Scrim({ className, onPress }: { className: string; onPress?: () => void }) {
+  const taps = useMeantTaps({});
   return (
     <View
       testID="scrim"
@@ -14,7 +16,7 @@ export function Scrim({ className, onPress }: { className: string; onPress?: () 
       onResponderRelease={(event) => {
         // A browser would click, a moment later, on what lies behind by then.
         event.preventDefault();
-        onPress?.();
+        if (taps.counts(event)) onPress?.();
       }}
     />
   );

@@ -138,6 +138,8 @@ export function StepFlow({
         {current > 0 && step.nextLabel ? null : <View className="flex-1" />}
         {hasNext ? (
           <Button
+            // The last one sends something: to a second tap out of habit it isn't the way on.
+            key={isLast ? "done" : "next"}
             variant="contained"
             startIcon={isBlocked && <CircularProgress />}
             endIcon={!isBlocked && !isLast && <Icon n="ph-arrow-right" s={20} mirrorInRtl />}

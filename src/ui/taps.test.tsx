@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Text, View } from "react-native";
 import { Pressable, type PressableProps } from "./Pressable";
+import { noteChangedView } from "./use-meant-taps";
 import { useTouchesOnceSeen } from "./use-touches-once-seen";
 
 jest.unmock("@/ui/use-meant-taps");
@@ -37,29 +38,47 @@ test("two taps that arrive together are one, unless each is meant", async () => 
   // The app was busy drawing the first when the finger came down.
   tap("Send", 20);
   tap("Send", 400);
-  for (const at of [1000, 1080, 1160]) tap("+", at);
+  for (const at of [1000, 1080, 1160]) tap("+", at, 160);
   expect(heard).toEqual(["Send", "Send", "+", "+", "+"]);
 });
 
-test("the second half of a double tap is for the control that had the first", async () => {
+test("a second tap out of habit is for the control that had the first, whatever lies there by now", async () => {
   render(
     <>
-      <Control name="Mark paid" />
-      <Control name="Edit bill" />
+      <Control name="Delete" />
+      <Control name="Yes, delete" />
     </>,
   );
-  tap("Mark paid", 0);
+  tap("Delete", 0);
   await draw();
-  tap("Edit bill", 180, 108);
-  tap("Edit bill", 290, 104);
-  expect(heard).toEqual(["Mark paid"]);
+  for (const at of [180, 400, 1000]) tap("Yes, delete", at, 108);
+  expect(heard).toEqual(["Delete"]);
   // Another place, a later moment, and a key or screen reader.
-  tap("Edit bill", 300, 160);
+  tap("Yes, delete", 1010, 160);
   await draw();
-  tap("Mark paid", 700, 160);
+  tap("Delete", 2200, 160);
   await draw();
-  fireEvent.press(screen.getByTestId("Edit bill"));
-  expect(heard).toEqual(["Mark paid", "Edit bill", "Mark paid", "Edit bill"]);
+  fireEvent.press(screen.getByTestId("Yes, delete"));
+  expect(heard).toEqual(["Delete", "Yes, delete", "Delete", "Yes, delete"]);
+});
+
+test("nobody can have meant what has only just come over the page, or was uncovered", async () => {
+  render(
+    <>
+      <Control name="Delete" />
+      <Control name="Yes, delete" />
+    </>,
+  );
+  tap("Delete", 0);
+  await draw();
+  // A slow phone asks so late that the tap which follows it is the second one.
+  jest.spyOn(performance, "now").mockReturnValueOnce(clock + 1500);
+  noteChangedView();
+  tap("Yes, delete", 1650, 300);
+  tap("Yes, delete", 2000);
+  expect(heard).toEqual(["Delete"]);
+  tap("Yes, delete", 2010, 300);
+  expect(heard).toEqual(["Delete", "Yes, delete"]);
 });
 
 test("an element may be another control by now, and another element still the same one", async () => {
@@ -73,15 +92,18 @@ test("an element may be another control by now, and another element still the sa
   tap("Continue", 0);
   await draw();
   screen.rerender(form("height"));
-  tap("Continue", 200);
+  tap("Continue", 400);
   expect(heard).toEqual(["Continue"]);
+  // Whoever is quick taps once for each question.
+  tap("Continue", 700);
+  expect(heard).toEqual(["Continue", "Continue"]);
 
   screen.unmount();
   render(card("squat"));
-  tap("Up next", 1000);
+  tap("Up next", 2000);
   screen.rerender(card("lunge"));
-  tap("Up next", 1200);
-  expect(heard).toEqual(["Continue", "Up next", "Up next"]);
+  tap("Up next", 2200);
+  expect(heard.slice(2)).toEqual(["Up next", "Up next"]);
 });
 
 test("what comes or moves by itself hears touches a moment later, and what only grows goes on hearing them", () => {

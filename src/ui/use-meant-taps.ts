@@ -1,7 +1,7 @@
 import { useRef, useState } from "react";
 import type { GestureResponderEvent } from "react-native";
 import { nextFrame } from "@/platform/next-frame";
-import { isSecondOf, type Tap, tapOf } from "@/platform/tap";
+import { type Tap, tapOf } from "@/platform/tap";
 
 export interface ControlProps {
   /**
@@ -13,7 +13,27 @@ export interface ControlProps {
   countsEachTap?: boolean;
 }
 
-let latest: { control: unknown; tap: Tap } | null = null;
+/** So long after the first tap another one may follow out of habit, or because nothing seemed to happen. */
+const HABIT_MS = 1200;
+/** In a form the way on leads from question to question, and whoever is quick taps it once for each. */
+const QUICK_READING_MS = 600;
+/** On a slow phone the answer to the first tap may come only just before the second. */
+const SEEN_AFTER_MS = 600;
+/** Nobody sees something and touches it within so short a time. */
+const UNSEEN_MS = 200;
+// A finger doesn't come down twice on the same dot.
+const SAME_PLACE = 24;
+
+/** The last tap that was meant, and what it was meant for. */
+let latest: { control: unknown; element: symbol; tap: Tap } | null = null;
+let viewChangedAt = Number.NEGATIVE_INFINITY;
+
+/** Something has come over the page, or has left it: whatever lies under a finger now may not be what it was meant for. */
+export function noteChangedView(): void {
+  viewChangedAt = performance.now();
+}
+
+const isAtPlaceOf = (first: Tap, tap: Tap) => Math.hypot(tap.x - first.x, tap.y - first.y) <= SAME_PLACE;
 
 /** Tells which taps on a control somebody can have meant for it. */
 export function useMeantTaps({ control, countsEachTap = false }: ControlProps) {
@@ -23,17 +43,27 @@ export function useMeantTaps({ control, countsEachTap = false }: ControlProps) {
   // By the clock of the touches. Of two that a busy app hears late, the second may be older than the answer.
   const drawnAt = useRef(Number.NEGATIVE_INFINITY);
 
-  /** The second half of a double tap belongs to the control that had the first, whatever lies there by now. */
+  /**
+   * A second tap at the same place belongs to the control that had the first, whatever lies there by now. Elsewhere a tap
+   * is meant as soon as somebody can have seen what it touches.
+   */
   const isForThis = (event: GestureResponderEvent): boolean => {
     const tap = tapOf(event);
-    return !tap || !latest || latest.control === self || !isSecondOf(latest.tap, tap);
+    if (!tap || latest?.control === self) return true;
+    if (!tap.isFinger) return !(latest && tap.isRepeated);
+    const seenFor = tap.at - viewChangedAt;
+    if (!latest || !isAtPlaceOf(latest.tap, tap)) return seenFor >= UNSEEN_MS;
+    const isNextStep = latest.element === element;
+    return isNextStep
+      ? tap.at - latest.tap.at > QUICK_READING_MS
+      : tap.at - latest.tap.at > HABIT_MS && seenFor >= SEEN_AFTER_MS;
   };
 
   /** Until the first tap has shown something, nobody can have meant a second: a message would go out twice. */
   const counts = (event: GestureResponderEvent): boolean => {
     const tap = tapOf(event);
     const isMeant = isForThis(event);
-    if (tap) latest = { control: isMeant || !latest ? self : latest.control, tap };
+    if (tap && isMeant) latest = { control: self, element, tap };
     if (!isMeant || countsEachTap) return isMeant;
     if (!isDrawn.current || (tap && tap.at < drawnAt.current)) return false;
     isDrawn.current = false;

@@ -12,7 +12,7 @@ export function useTouchesOnceSeen(place = "", seenAfterMs = SEEN_AFTER_MS): "au
     const timer = setTimeout(() => setSeen(place), seenAfterMs);
     return () => clearTimeout(timer);
   }, [place, seenAfterMs]);
-  // The first rows of a list that came late are no growth, though every text begins with an empty one.
+  // Every text begins with an empty one: after an empty list, only an exact match counts as unmoved.
   const isAsSeen = seen ? place.startsWith(seen) : place === seen;
   return isAsSeen ? "auto" : "none";
 }

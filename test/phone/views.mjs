@@ -169,7 +169,8 @@ export class Views {
   }
 
   touch(view) {
-    const place = { pageX: 10, pageY: 10, locationX: 5, locationY: 5 };
+    // Nothing is laid out here, but each view has a place of its own: to the app a second tap at one place may be habit.
+    const place = { pageX: 10, pageY: 50 * view.tag, locationX: 5, locationY: 5 };
     const touch = { target: view.tag, identifier: 0, timestamp: performance.now(), force: 1, ...place };
     this.send(view, "topTouchStart", { touches: [touch], changedTouches: [touch], targetTouches: [touch] });
     this.send(view, "topTouchEnd", { touches: [], changedTouches: [touch], targetTouches: [] });

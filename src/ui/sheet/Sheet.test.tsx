@@ -15,6 +15,7 @@ import { AdminDrawer } from "../staff/AdminDrawer";
 import { Text } from "../Text";
 import { StaffSurface, useIsStaffSurface } from "../theme/StaffSurface";
 import { ThemeProvider } from "../theme/ThemeProvider";
+import { useOpening } from "../use-opening";
 import type { RisingSheetProps } from "./RisingSheet";
 import { Sheet } from "./Sheet";
 import { useSheetContext } from "./SheetContext";
@@ -111,6 +112,30 @@ test("comes back when it is wanted again on its way out, and then the user can c
   expect(onClose).not.toHaveBeenCalled();
   pressBack();
   expect(onClose).toHaveBeenCalledTimes(1);
+});
+
+function Assignment() {
+  const { isOpen, open, close } = useOpening();
+  return (
+    <>
+      <Text onPress={() => open(true)}>Assign</Text>
+      {sheet({ open: isOpen, onClose: close })}
+    </>
+  );
+}
+
+test("comes back when its button is pressed again while the user's own closing lets it fall", () => {
+  show(<Assignment />);
+  const assign = () => fireEvent.press(screen.getByText("Assign", { includeHiddenElements: true }));
+  assign();
+  fireEvent.press(screen.getByTestId("sheet backdrop"));
+  pass(100);
+  assign();
+  pass(1000);
+  expect(screen.getByText("Content")).toBeTruthy();
+  pressBack();
+  pass(1000);
+  expect(screen.queryByText("Content")).toBeNull();
 });
 
 test("asks the layer once more when it doesn't close, unless the sheet is wanted again", () => {

@@ -11,6 +11,7 @@ import {
 } from "react";
 import { View } from "react-native";
 import { createValueStore } from "@/platform/value-store";
+import { noteChangedView } from "../use-meant-taps";
 
 interface Layer {
   readonly id: string;
@@ -75,7 +76,11 @@ export function useLayer(open: boolean, isWindow = false): boolean {
   useEffect(() => {
     if (!open) return;
     layers.set([...layers.get(), { id, isWindow }]);
-    return () => layers.set(layers.get().filter((layer) => layer.id !== id));
+    noteChangedView();
+    return () => {
+      layers.set(layers.get().filter((layer) => layer.id !== id));
+      noteChangedView();
+    };
   }, [layers, id, open, isWindow]);
   return useSyncExternalStore(layers.subscribe, () => open && isUnderSheet(layers.get(), id));
 }
