@@ -68,11 +68,16 @@ async function store(
     // The server may have stored the planned ones with it.
     stored = storedSets(await readRow(routineId, rowId));
   }
-  const result: SetRow[] = [];
-  for (const [index, set] of wanted.entries()) {
-    const present =
-      stored[index] ?? unwrap(await programRepository.addExerciseSet(rowId, givenValues(set))) ?? {};
-    result.push(await withValues(rowId, present, set));
+  const changes = wanted
+    .slice(0, stored.length)
+    .map((set, index) => withValues(rowId, stored[index] ?? {}, set));
+  // Were one still on its way after another has failed, it could arrive after those of the next try.
+  await Promise.allSettled(changes);
+  const result = await Promise.all(changes);
+  // Sets are numbered as they arrive.
+  for (const set of wanted.slice(stored.length)) {
+    const added = unwrap(await programRepository.addExerciseSet(rowId, givenValues(set))) ?? {};
+    result.push(await withValues(rowId, added, set));
   }
   for (const { id } of stored.slice(wanted.length).reverse())
     if (id) await unlessMissing(programRepository.deleteExerciseSet(rowId, id));

@@ -113,3 +113,22 @@ test.each(["request", "answer"] as const)(
     }
   },
 );
+
+test("a row's sets are changed together, and a refusal is told when none of them is still on its way", async () => {
+  await savePlannedSets(routineId, rowId, [{ reps: 8 }, { reps: 8 }, { reps: 8 }]);
+  await platform.control.clearRequests();
+  const sets = { method: "PATCH", path: "/routine-exercises/*" };
+  await platform.control.fault({ ...sets, status: 500, times: 1 });
+  await platform.control.fault({ ...sets, hold: true });
+  const ended = jest.fn();
+  const wanted = [{ reps: 5 }, { reps: 5 }, { reps: 5 }, { reps: 5 }];
+  const saving = savePlannedSets(routineId, rowId, wanted).catch(ended);
+  const answers = async () => (await platform.control.requests(sets)).map(({ status }) => status);
+  await waitFor(async () => expect(await answers()).toEqual([500, null, null]));
+  expect(ended).not.toHaveBeenCalled();
+  await platform.control.clearFaults();
+  await saving;
+  expect(ended).toHaveBeenCalledTimes(1);
+  await savePlannedSets(routineId, rowId, wanted);
+  expect((await stored())?.setRows?.map(({ reps }) => reps)).toEqual([5, 5, 5, 5]);
+});
