@@ -141,6 +141,42 @@ journey("what a coach leaves behind all the same goes on its way when they are b
   await allFoodsCome(visit);
 });
 
+journey("one save in a plan is one entry that waits, wherever that is told", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("mia", "/train");
+  await openPlan(page);
+  await page.getByText("5 exercises, 15 sets").waitFor();
+  await programsCopied(page);
+  await page.context().setOffline(true);
+  await press(page, "Edit");
+  await page
+    .getByRole("button", { name: /, Edit sets$/ })
+    .first()
+    .click();
+  await press(page, "Increase Sets");
+  await press(page, "Decrease Reps");
+  await press(page, /^Save · 4 × /);
+  await page.getByText("5 exercises, 16 sets").waitFor();
+  await press(page, "Close");
+  const fault = await platform.control.fault({ path: "/routines/*", drop: "request" });
+  await page.context().setOffline(false);
+  await page
+    .getByRole("button", { name: /^Profile & settings/ })
+    .last()
+    .click();
+  await page.getByRole("menuitem", { name: "Profile & settings" }).click();
+  await press(page, /^Offline data/);
+  await page.getByText("1 change(s) waiting").waitFor();
+  await press(page, "Close");
+  await press(page, "Log out");
+  await saysOnTop(page, /^1 entry hasn't arrived yet/);
+  await press(page, "Cancel");
+  await platform.control.clearFaults(fault);
+  await press(page, /^Offline data/);
+  await press(page, "Sync now");
+  await page.getByText("Everything is synced").waitFor();
+});
+
 journey("what was changed in a plan without a connection goes before its owner does", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("mia", "/train");

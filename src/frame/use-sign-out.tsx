@@ -3,8 +3,8 @@ import { useEffect, useState } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isBrowserOffline } from "@/data/device/failure-kinds";
 import { listOutbox, outboxWritten } from "@/data/device/outbox";
-import { pushPrograms, unsyncedProgramChanges } from "@/data/device/programs/mirror";
-import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { hasUnsyncedProgramChanges, pushPrograms } from "@/data/device/programs/mirror";
+import { countUnsentPrograms } from "@/data/device/programs/unsent";
 import { unsentTemplatesOf } from "@/data/device/unsent-templates";
 import { writtenMessagesOf } from "@/data/device/written-messages";
 import { waitAtMost } from "@/data/server/exchange";
@@ -32,18 +32,13 @@ export function useExit(): () => Promise<void> {
   };
 }
 
-/** Edits of programs made without a connection. Whose data are on this phone alone has nothing to send. */
-function countUnsentPrograms(): number {
-  const { edits, deletions } = unsyncedProgramChanges();
-  return isLocalStorageMode() ? 0 : Math.max(Number(edits), deletions.length);
-}
-
 /** How much of what somebody has entered the server doesn't have yet, whichever way it takes there. */
 async function countUnsent(owner: string): Promise<number> {
   const { sent } = writtenMessagesOf(owner).get();
   const messages = sent.filter(({ isBack }) => !isBack);
   const templates = Object.keys(unsentTemplatesOf(owner));
-  return (await listOutbox()).length + countUnsentPrograms() + messages.length + templates.length;
+  const programs = await countUnsentPrograms();
+  return (await listOutbox()).length + programs + messages.length + templates.length;
 }
 
 async function sendQueue(): Promise<void> {
@@ -53,7 +48,7 @@ async function sendQueue(): Promise<void> {
 }
 
 async function sendPrograms(): Promise<void> {
-  if (countUnsentPrograms() === 0) return;
+  if (!hasUnsyncedProgramChanges()) return;
   await pushPrograms();
   // A workout may have waited for its program.
   await sendQueue();

@@ -9,6 +9,7 @@ import {
   PROGRAM_MIRROR_STALE_EVENT,
 } from "@/data/device/programs/mirror";
 import { pushOfflineProgramChanges, refreshProgramMirror } from "@/data/device/programs/sync";
+import { countUnsentPrograms } from "@/data/device/programs/unsent";
 import { clearAllCollections, listRecords, setLocalDataOwner } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { authClient } from "@/data/server/auth-client";
@@ -81,7 +82,28 @@ test("without a connection the copy is edited, and says what it lacks", async ()
   await repository.deleteRoutine(copy?.id ?? "");
   expect([hasUnsyncedProgramChanges(), listProgramDeletions()]).toEqual([true, []]);
   await repository.deleteRoutine(day?.id ?? "");
-  expect(listProgramDeletions()).toEqual([{ kind: "routine", id: day?.id }]);
+  expect(listProgramDeletions()).toMatchObject([{ kind: "routine", id: day?.id }]);
+});
+
+test("one program waits to be sent, however much was changed in it", async () => {
+  await refreshProgramMirror();
+  markProgramMirrorRefreshed();
+  const { id = "" } = asArray(await repository.listPrograms())[0] ?? {};
+  const days = asArray(unwrap(await repository.getProgram(id))?.routines);
+  const [first = "", second = "", third = ""] = days.map((day) => day.id);
+  mockOnline = false;
+  expect(await countUnsentPrograms()).toBe(0);
+  const [row] = asArray(unwrap(await repository.getRoutine(first))?.exercises);
+  for (const reps of [8, 6]) await repository.addExerciseSet(row?.id ?? "", { reps });
+  await repository.saveRoutine(second, { name: "Legs" });
+  await repository.deleteRoutine(third);
+  expect(await countUnsentPrograms()).toBe(1);
+  const made = unwrap(await repository.createProgram({ title: "Spring" }))?.id ?? "";
+  await repository.addRoutineToProgram(made, { name: "Push" });
+  expect(await countUnsentPrograms()).toBe(2);
+  // Its days stay, as workouts of their own.
+  await repository.deleteProgram(id);
+  expect(await countUnsentPrograms()).toBe(2);
 });
 
 test("what was made without a connection still answers to its first id once the server has given it another", async () => {

@@ -8,6 +8,8 @@ import {
   writeKeepWeekOffline,
 } from "@/data/device/keep-week-offline";
 import { requestOutboxFlush } from "@/data/device/outbox";
+import { PROGRAM_PUSH_ENDED_EVENT, pushPrograms } from "@/data/device/programs/mirror";
+import { countUnsentPrograms } from "@/data/device/programs/unsent";
 import { useOutboxState } from "@/frame/page/use-outbox-state";
 import {
   type BucketId,
@@ -19,6 +21,7 @@ import {
 } from "@/hooks/storage/offline-storage";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
+import { onAppEvent } from "@/platform/events";
 import { Button } from "@/ui/Button";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { MoreToggleRow } from "@/ui/MoreToggleRow";
@@ -43,21 +46,39 @@ function useBreakdown() {
   return { breakdown, isReading, readAgain: read };
 }
 
+/** How many programs wait to be sent. They have a way of their own, beside the queue. */
+function useUnsentPrograms(): number {
+  const [count, setCount] = useState(0);
+  useEffect(() => {
+    const read = () => void countUnsentPrograms().then(setCount, () => undefined);
+    read();
+    return onAppEvent(PROGRAM_PUSH_ENDED_EVENT, read);
+  }, []);
+  return count;
+}
+
 type Question = BucketId | "all";
 
 /** What the app keeps on the device to work without a connection, and how to make room. */
 export function StorageSheetBody() {
   const { t } = useI18n();
   const client = useQueryClient();
-  const { count, isFlushing } = useOutboxState();
+  const { count: queued, isFlushing } = useOutboxState();
+  const programs = useUnsentPrograms();
+  const count = queued + programs;
+  const [isPushing, setIsPushing] = useState(false);
   const { breakdown, isReading, readAgain } = useBreakdown();
   const [busy, setBusy] = useState(false);
   const [question, setQuestion] = useState<Question | null>(null);
   const keepsWeek = useSyncExternalStore(subscribeKeepWeekOffline, readKeepWeekOffline);
 
-  const syncNow = () => {
-    if (isBrowserOffline()) toast.error(t("app.logSheet.storage.syncOffline"));
-    else requestOutboxFlush();
+  const syncNow = async () => {
+    if (isBrowserOffline()) return void toast.error(t("app.logSheet.storage.syncOffline"));
+    requestOutboxFlush();
+    if (programs === 0) return;
+    setIsPushing(true);
+    await pushPrograms();
+    setIsPushing(false);
   };
   const runClear = async (clear: () => Promise<void>, done: TextKey) => {
     setBusy(true);
@@ -93,7 +114,7 @@ export function StorageSheetBody() {
           size="small"
           variant="outlined"
           disabled={busy || count === 0}
-          loading={isFlushing && count > 0}
+          loading={(isFlushing || isPushing) && count > 0}
           onPress={syncNow}
         >
           {t("app.logSheet.storage.syncNow")}
@@ -108,7 +129,7 @@ export function StorageSheetBody() {
                 key={bucket.id}
                 bucket={bucket}
                 // Sent since the sizes were read.
-                bytes={bucket.id === "outbox" && count === 0 ? 0 : breakdown.buckets[bucket.id]}
+                bytes={bucket.id === "outbox" && queued === 0 ? 0 : breakdown.buckets[bucket.id]}
                 busy={busy}
                 isAsking={question === bucket.id}
                 onAsk={() => setQuestion(question === bucket.id ? null : bucket.id)}

@@ -12,6 +12,7 @@ import { isLocalStorageMode } from "../storage-mode";
 
 export const PROGRAM_MIRROR_STALE_EVENT = "korvane:program-mirror-stale";
 export const PROGRAM_PUSH_EVENT = "korvane:push-programs";
+export const PROGRAM_PUSH_ENDED_EVENT = "korvane:program-push-ended";
 
 const REFRESHED = "korvane.programMirror.";
 const DIRTY = "korvane.programMirrorDirty.";
@@ -20,6 +21,8 @@ const DELETIONS = "korvane.programMirrorDeletions.";
 export interface ProgramDeletion {
   kind: "program" | "routine";
   id: string;
+  /** The program to which a day belonged. */
+  programId?: string;
 }
 
 function read(prefix: string, owner = getLocalDataOwner()): string | null {
@@ -66,6 +69,7 @@ export function notePush<Answer>(sending: Promise<Answer>): Promise<Answer> {
   push = sending.catch((error) => {
     isPushOwed = isGenuineNetworkError(error);
   });
+  void push.then(() => emitAppEvent(PROGRAM_PUSH_ENDED_EVENT));
   pushOrLate = Promise.race([push, new Promise((late) => setTimeout(late, LONGEST_WAIT_MS))]);
   return sending;
 }
@@ -121,10 +125,14 @@ export function listProgramDeletions(): ProgramDeletion[] {
 }
 
 /** Keeps that a program or routine of the server was deleted here, by its id there. */
-export function rememberProgramDeletion(kind: ProgramDeletion["kind"], id: string | null | undefined): void {
+export function rememberProgramDeletion(
+  kind: ProgramDeletion["kind"],
+  id: string | null | undefined,
+  programId?: string | null,
+): void {
   if (!id) return;
   const others = listProgramDeletions().filter((one) => one.kind !== kind || one.id !== id);
-  write(DELETIONS, JSON.stringify([...others, { kind, id }]));
+  write(DELETIONS, JSON.stringify([...others, { kind, id, ...(programId && { programId }) }]));
 }
 
 export function forgetProgramMirrorOf(owner: string | null | undefined): void {
