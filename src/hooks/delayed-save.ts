@@ -28,9 +28,10 @@ interface Waiting {
 /**
  * Saves what is typed after a pause, and at the latest when its component or the app is left: as it was meant when it
  * was typed. Without a pause it waits for `saveNow`. What couldn't be stored still stands on the screen, so it goes out
- * once more when that is left. A field that comes back under its `name` makes good what it lost when it went.
+ * once more when that is left. A field that comes back under its `name` makes good what it lost when it went, and what
+ * belonged to a record that `isRemoved` isn't missed.
  */
-export function useDelayedSave(pauseMs: number | null, name?: string) {
+export function useDelayedSave(pauseMs: number | null, name?: string, isRemoved = () => false) {
   const waiting = useRef<Waiting | null>(null);
   const stopWaiting = () => {
     clearTimeout(waiting.current?.timer);
@@ -78,7 +79,7 @@ export function useDelayedSave(pauseMs: number | null, name?: string) {
   const typed = useContext(TypedBelow);
   const storeNow = useSteadyCallback(async () => {
     saveNow();
-    const isStored = (await storing.current) ?? !isLost.current;
+    const isStored = (await storing.current) ?? (!isLost.current || isRemoved());
     isLost.current = false;
     return isStored;
   });

@@ -57,7 +57,7 @@ export function NumberCell({
 }: NumberCellProps) {
   const stored = String(value ?? "");
   const [typed, setTyped] = useState<Typed | null>(null);
-  const { saveLater, saveNow, drop } = useDelayedSave(null, name);
+  const { saveLater, saveNow, drop } = useDelayedSave(null, name, isRemoved);
   if (typed?.isSent && typed.instead !== stored) setTyped(null);
   const isUnreadable =
     typed !== null && typed.text !== stored && readNumber(typed.text, decimal) === undefined;

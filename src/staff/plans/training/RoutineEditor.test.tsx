@@ -177,7 +177,7 @@ test("a number that can't be read goes with its exercise", async () => {
   expect(failed).not.toHaveBeenCalled();
 });
 
-test("a number that can't be read is told no more once it is typed anew, nor at the next opening", async () => {
+test("a number that can't be read is told no more once it is typed anew, and once to whoever leaves with it", async () => {
   const onClose = await open();
   const fold = () => act(async () => void fireEvent.press(screen.getByLabelText(/squat/i)));
   type("Reps 1", "8-10");
@@ -188,12 +188,39 @@ test("a number that can't be read is told no more once it is typed anew, nor at 
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
 
   type("Reps 1", "8-10");
+  type("Reps 2", "8-10");
+  expect(failed).not.toHaveBeenCalled();
   show(false);
-  await gone(/squat/i);
+  await waitFor(() => expect(failed).toHaveBeenCalledTimes(1));
   show(true);
   await screen.findByLabelText(/squat/i);
   saveNow();
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(2));
+  expect(failed).toHaveBeenCalledTimes(1);
+});
+
+test.each(["set", "exercise", "routine"])("whoever leaves hears nothing of a deleted %s", async (deleted) => {
+  const onClose = await open("exercise-barbell-bench-press");
+  const fold = () => act(async () => void fireEvent.press(screen.getByLabelText(/squat/i)));
+  type("Reps 1", "8-10");
+  await fold();
+  if (deleted === "set") {
+    await fold();
+    fireEvent.press(screen.getByLabelText("Delete set 1"));
+    await gone("Reps 3");
+  } else {
+    const menu = screen.getAllByLabelText("More")[deleted === "exercise" ? 1 : 0];
+    fireEvent.press(menu as NonNullable<typeof menu>);
+    fireEvent.press(await screen.findByText(deleted === "exercise" ? "Remove exercise" : "Delete routine"));
+    if (deleted === "exercise") await gone(/squat/i);
+    else {
+      fireEvent.press(await screen.findByText("Delete"));
+      await waitFor(() => expect(onClose).toHaveBeenCalled());
+    }
+  }
+  show(false);
+  await gone("More");
+  await act(async () => undefined);
   expect(failed).not.toHaveBeenCalled();
 });
 

@@ -70,9 +70,15 @@ export function RoutineEditor({
   // Whoever has left it, or deleted it, hears no more of it.
   const isOpen = useSteadyCallback(() => open);
   const storeTyped = useStoreTyped();
-  const hearOfEarlier = useEffectEvent(() => void storeTyped());
-  // What was lost with an earlier opening is told in none that follows.
-  useEffect(() => hearOfEarlier(), []);
+  const tellNotAllSaved = () => toast.error(t("app.library.routine.notAllSaved"));
+  const tellOfLost = useEffectEvent(async () => {
+    const refusalsBefore = changes.countRefusals();
+    // First the fields go, and send what stands in them.
+    await null;
+    if (!(await storeTyped()) && changes.countRefusals() === refusalsBefore) tellNotAllSaved();
+  });
+  // Whoever leaves is told as well, and at the next opening no more.
+  useEffect(() => () => void tellOfLost(), []);
   const [isStoring, setIsStoring] = useState(false);
   /** Ends when all that shows here is stored. Otherwise it says so, and ends with false. */
   const storeAll = async () => {
@@ -87,8 +93,7 @@ export function RoutineEditor({
     } while (isStored && changes.areSomeNew());
     setIsStoring(false);
     // What was refused just now has been told.
-    if (!isStored && isOpen() && changes.countRefusals() === refusalsBefore)
-      toast.error(t("app.library.routine.notAllSaved"));
+    if (!isStored && isOpen() && changes.countRefusals() === refusalsBefore) tellNotAllSaved();
     return isStored;
   };
   const saveNow = async () => {

@@ -29,7 +29,8 @@ export interface RowHandlers {
   /** Fails when the change isn't stored, which has been told by then. */
   onUpdate: (rowId: string, changes: { note: string | null } | { restSeconds: number }) => Promise<void>;
   onDelete: (rowId: string) => void;
-  isRemoved: (rowId: string) => boolean;
+  /** Whether a row has been removed since, or one of its sets. */
+  isRemoved: (...ids: string[]) => boolean;
   onReplace: (rowId: string) => void;
   onSuperset: (rowId: string, isGrouped: boolean) => void;
   onUpdateSet: (rowId: string, setId: string, change: SetValues) => Promise<unknown>;
@@ -98,7 +99,7 @@ export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
       </View>
       {expanded ? (
         <View className="gap-12 px-12 pb-12">
-          <Note row={row} canEdit={isEditable} onUpdate={handlers.onUpdate} />
+          <Note row={row} canEdit={isEditable} handlers={handlers} />
           <View className="flex-row items-center gap-8">
             <Icon n="ph-timer" s={18} className="text-m-muted" />
             <Text tone="secondary" className="flex-1 text-14">
@@ -124,7 +125,7 @@ export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
             onUpdateSet={(setId, change) => handlers.onUpdateSet(id, setId, change)}
             onAddSet={() => handlers.onAddSet(id)}
             onDeleteSet={(setId) => handlers.onDeleteSet(id, setId)}
-            isRemoved={() => handlers.isRemoved(id)}
+            isRemoved={(setId) => handlers.isRemoved(id, setId)}
           />
         </View>
       ) : null}
@@ -212,17 +213,18 @@ function RowHead({
 interface NoteProps {
   row: PendingRow;
   canEdit: boolean;
-  onUpdate: RowHandlers["onUpdate"];
+  handlers: RowHandlers;
 }
 
-function Note({ row, canEdit, onUpdate }: NoteProps) {
+function Note({ row, canEdit, handlers }: NoteProps) {
   const { t } = useI18n();
   const [typed, setTyped] = useState<string | null>(null);
-  const { saveLater } = useDelayedSave(NOTE_PAUSE, `note of ${row.id}`);
+  const id = row.id ?? "";
+  const { saveLater } = useDelayedSave(NOTE_PAUSE, `note of ${id}`, () => handlers.isRemoved(id));
   const stored = typeof row.notes === "string" ? row.notes : (planNotesOf(row).text ?? "");
   const change = (note: string) => {
     setTyped(note);
-    saveLater(() => onUpdate(row.id ?? "", { note: note || null }));
+    saveLater(() => handlers.onUpdate(id, { note: note || null }));
   };
   return (
     <View className="rounded-8 bg-m-action px-12 py-10">

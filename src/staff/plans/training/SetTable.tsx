@@ -18,8 +18,8 @@ export interface SetTableProps {
   onUpdateSet: (setId: string, change: SetValues) => Promise<unknown>;
   onAddSet: () => void;
   onDeleteSet: (setId: string) => void;
-  /** Whether the exercise has been removed since. */
-  isRemoved?: () => boolean;
+  /** Whether a set has been removed since, or the exercise with it. */
+  isRemoved?: (setId: string) => boolean;
   canEdit?: boolean;
   busy?: boolean;
 }
@@ -71,7 +71,7 @@ export function SetTable({
         const line = lineOf(id);
         const cell = (field: string) => ({
           name: `${field} of ${id}`,
-          isRemoved,
+          isRemoved: () => isRemoved(id),
           readOnly: !canEdit,
           placeholder: "—",
           accessibilityLabel: `${field} ${number}`,
