@@ -116,8 +116,11 @@ journey("whatever a coach types into a workout is stored, however quickly they l
   await field(page, "Add a note about this routine").fill("Slowly.");
   await field(page, "Note for this exercise").fill("Heels down");
   await field(page, "Weight 1").fill("26,25");
+  // A range is no number: the old one stays.
+  await field(page, "Reps 1").fill("8-12");
   await button(page, "Back").last().click();
   await page.getByText("Hotel gym, week 2").waitFor();
+  await page.getByText(/^Not everything could be saved/).waitFor();
 
   const stored = async () => (await routines(visit)).find(({ id }) => id === "workout-road");
   await until(async () => (await stored())?.description === "Slowly.", "the description is lost");
@@ -216,6 +219,41 @@ journey(
     await button(page, "Save now").click();
     await page.getByText("Routine saved").waitFor();
     assert.equal((await routines(visit)).find(({ id }) => id === "workout-road")?.name, "Road gym");
+  },
+);
+
+journey(
+  "exercises picked without a connection stay picked, and are added with the next tap",
+  async (visit) => {
+    const { page, openAs } = visit;
+    await openAs("sara", "/coach/plans");
+    await page.getByText("Push, pull, legs").click();
+    const pickTwo = async () => {
+      for (const name of [/^Barbell curl/, /^Barbell bent over row/])
+        await page.getByRole("checkbox", { name }).first().click();
+    };
+    const addTwo = button(page, "Add 2 exercises");
+    const addOffline = async () => {
+      await page.context().setOffline(true);
+      await addTwo.click();
+      await page.getByText(/need a connection/).waitFor();
+      await page.context().setOffline(false);
+      await addTwo.click();
+      await addTwo.waitFor({ state: "detached" });
+    };
+    const countRows = async () => (await daysOf(visit, "program-sara-split"))[0]?.exercises?.length ?? 0;
+    const before = await countRows();
+    await button(page, "Edit").last().click();
+    await button(page, "Add exercise").click();
+    await pickTwo();
+    await addOffline();
+    await until(async () => (await countRows()) === before + 2, "They aren't added");
+
+    await button(page, "Edit sets").click();
+    await button(page, "Add exercise").last().click();
+    await pickTwo();
+    await addOffline();
+    await until(async () => (await countRows()) === before + 4, "They aren't added to the open day");
   },
 );
 

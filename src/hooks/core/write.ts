@@ -15,7 +15,7 @@ interface Write<Input, Answer> {
   /** Read again after success. */
   refresh?: readonly KeyPattern[] | ((input: Input, answer: Answer) => readonly KeyPattern[]);
   /** Read again after a failure too. */
-  settled?: readonly KeyPattern[];
+  settled?: readonly KeyPattern[] | ((input: Input) => readonly KeyPattern[]);
   /** The write ends only when what is read again has arrived, or couldn't be read. */
   waits?: boolean;
   /** The server makes a copy of what it holds: the changes that are under way have to be there before. */
@@ -83,20 +83,21 @@ function useSending<Input, Answer>(
     retry: false,
     meta: { tellFailure },
     mutationFn: async (input) => {
+      const always = typeof settled === "function" ? settled(input) : settled;
       try {
         if (copies) await writesEnded(client);
         const sending = write(input, client);
         // A search, or a backup that takes minutes, changes nothing that could be copied.
-        const answer = await (after || settled ? noted(client, sending) : sending);
+        const answer = await (after || always ? noted(client, sending) : sending);
         await done?.(client, answer, input);
         const patterns = typeof after === "function" ? after(input, answer) : after;
         // Nothing has changed yet where a write waits in the queue.
-        const stale = [...(settled ?? []), ...((!isQueued(answer) && patterns) || [])];
+        const stale = [...(always ?? []), ...((!isQueued(answer) && patterns) || [])];
         void refresh(client, stale);
         if (waits) await untilRead(client, stale);
         return answer;
       } catch (error) {
-        if (settled) void refresh(client, settled);
+        if (always) void refresh(client, always);
         void askWhoIsThere(client, error);
         throw withPlainWords(error);
       }

@@ -53,7 +53,8 @@ export const useAddRoutineExercises = (options?: WriteOptions<NewExercises>) =>
           ...(exercises?.length && { exercises }),
           ...((dayOfWeek ?? null) !== null && { dayOfWeek }),
         }),
-      refresh: ({ routineId }) => routineKeys(routineId),
+      // They may be there although the answer got lost.
+      settled: ({ routineId }) => routineKeys(routineId),
     },
     options,
   );
@@ -74,7 +75,7 @@ export const useUpdateRoutineExercise = (routineId: Id, options?: WriteOptions<R
       // Of two notes typed after each other the later one has to stay.
       write: ({ id, body }) =>
         serially(`routine row ${id}`, () => programRepository.updateRoutineExercise(id, body)),
-      refresh: ({ body }) => (body.exerciseId ? routineKeys(routineId) : []),
+      settled: ({ body }) => (body.exerciseId ? routineKeys(routineId) : []),
     },
     options,
   );

@@ -59,7 +59,7 @@ export function ProgramDayEditor({
   const { opened, open: show, close } = useOpening<Opened>();
   const [rowToRemove, setRowToRemove] = useState<EditedRow | null>(null);
   const { opened: rowInSets, open: editSets, close: closeSets } = useOpening<EditedRow>();
-  const [rowToReplace, setRowToReplace] = useState<EditedRow | null>(null);
+  const { opened: rowToReplace, open: chooseInstead, close: closeChoice } = useOpening<EditedRow>();
   const [isCopying, setIsCopying] = useState(false);
   const name = tField(day.name, locale);
   const listedCount = numberOrZero(day._count?.exercises);
@@ -78,13 +78,12 @@ export function ProgramDayEditor({
     close();
     if (isDeleted) onDayChanged(null);
   };
-  const addExercises = (picked: Exercise[]) => {
-    close();
-    void changes.addExercises(picked);
+  // What was picked stays there until it is sent.
+  const addExercises = async (picked: Exercise[]) => {
+    if (await changes.addExercises(picked)) close();
   };
-  const replace = (picked: Exercise) => {
-    setRowToReplace(null);
-    if (rowToReplace) void changes.replaceExercise(rowToReplace, picked);
+  const replace = async (picked: Exercise) => {
+    if (rowToReplace && (await changes.replaceExercise(rowToReplace, picked))) closeChoice();
   };
   const removeRow = () => {
     setRowToRemove(null);
@@ -132,7 +131,7 @@ export function ProgramDayEditor({
         isActionBusy={isBusy}
         onReorder={changes.reorder}
         onEdit={editSets}
-        onReplace={setRowToReplace}
+        onReplace={chooseInstead}
         onToggleSuperset={changes.toggleSuperset}
         onRemove={setRowToRemove}
       />
@@ -217,7 +216,7 @@ export function ProgramDayEditor({
         open={rowToReplace !== null}
         initialBodyParts={rowToReplace?.exercise?.bodyPart ? [rowToReplace.exercise.bodyPart] : []}
         busy={isBusy}
-        onClose={() => setRowToReplace(null)}
+        onClose={closeChoice}
         onConfirm={replace}
       />
     </View>

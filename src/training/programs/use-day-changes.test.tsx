@@ -91,3 +91,17 @@ test("a copy whose answer got lost is found, and made once", async () => {
   await waitFor(() => expect(day.current.days).toHaveLength(count + 1));
   expect((day.current.days as Routine[]).find(({ id }) => id === copyId)?.name).toBe("Day 1 copy");
 });
+
+test.each([
+  ["is refused", { status: 503 }, false],
+  ["may have been made, though its answer got lost,", { drop: "answer" }, true],
+] as const)("a choice of exercises that %s can be made again: %#", async (_, fault, isOver) => {
+  const day = await edited();
+  const count = day.current.rows.length;
+  await platform.control.fault({ method: "POST", path: "/routines/:id/exercises/bulk", times: 1, ...fault });
+  const add = () => day.current.addExercises([{ id: "exercise-plank" }, { id: "exercise-deadlift" }]);
+  await change(async () => expect(await add()).toBe(isOver));
+  expect(failed).toHaveBeenCalledTimes(1);
+  if (!isOver) await change(add);
+  await waitFor(() => expect(day.current.rows).toHaveLength(count + 2));
+});

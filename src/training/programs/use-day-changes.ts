@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useRef, useState } from "react";
+import { isLostConnection } from "@/data/device/failure-kinds";
 import { firstIdOf } from "@/data/device/programs/first-ids";
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
@@ -68,14 +69,25 @@ export function useDayChanges(programId: string, dayId: string) {
       if (done) toast.success(t(done));
       return true;
     } catch (error) {
-      // It may have worked all the same, and only the answer got lost.
-      void readProgram();
+      // It may have worked all the same, in part or with an answer that got lost.
+      void refresh(client, [queryKeys.program(programId), queryKeys.routine(dayId)]);
       toast.error(failureText(error, t("app.library.error")));
       return false;
     } finally {
       isRunning.current = false;
       setIsBusy(false);
     }
+  };
+
+  /** The same for a choice that would be made twice by a second try: true also where only the answer may be lost. */
+  const runOnce = async (change: () => Promise<unknown>, done?: TextKey): Promise<boolean> => {
+    let isLost = false;
+    const sending = () =>
+      change().catch((error) => {
+        isLost = isLostConnection(error);
+        throw error;
+      });
+    return (await run(sending, { done })) || isLost;
   };
 
   /** The rows with the groups that the server knows: after a link it may not have been possible to read them. */
@@ -106,20 +118,25 @@ export function useDayChanges(programId: string, dayId: string) {
 
     addExercises: (picked: Exercise[]) => {
       const { body } = pickerPayload({ picker: { mode: "add" }, picked });
-      return run(() => add({ routineId: dayId, ...body }));
+      return runOnce(() => add({ routineId: dayId, ...body }));
     },
     replaceExercise: ({ id: rowId = "" }: EditedRow, picked: Exercise) => {
       const { body } = pickerPayload({ picker: { mode: "replace", rowId }, picked });
-      return run(() => update({ id: rowId, body }), { done: "app.library.exercise.replaced" });
+      return runOnce(() => update({ id: rowId, body }), "app.library.exercise.replaced");
     },
     removeExercise: ({ id = "" }: EditedRow) =>
       run(() => removeRow(id), { done: "app.library.exercise.removed" }),
     saveSets: ({ id = "" }: EditedRow, { restSeconds, setCount, reps }: ChangedSets) =>
       run(
         async () => {
-          if (restSeconds !== undefined) await update({ id, body: { restSeconds } });
-          if (setCount === undefined) return;
-          await saveSets({ routineExerciseId: id, sets: Array.from({ length: setCount }, () => ({ reps })) });
+          const sets = Array.from({ length: setCount ?? 0 }, () => ({ reps }));
+          const parts = [
+            restSeconds !== undefined && update({ id, body: { restSeconds } }),
+            setCount !== undefined && saveSets({ routineExerciseId: id, sets }),
+          ];
+          // Nothing of a try is still on its way when the next one begins.
+          await Promise.allSettled(parts);
+          await Promise.all(parts);
         },
         { done: "app.library.routine.saved" },
       ),

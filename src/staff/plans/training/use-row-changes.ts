@@ -1,4 +1,5 @@
 import { useRef, useState } from "react";
+import { isBrowserOffline } from "@/data/device/failure-kinds";
 import type { Exercise } from "@/domain/training/records";
 import { pickerPayload, toggleExpandAll, toggleExpanded } from "@/domain/training/routine-edits";
 import { orderRowsWithSupersets } from "@/domain/training/superset-blocks";
@@ -30,7 +31,7 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
   const [expandedIds, setExpandedIds] = useState<string[]>([]);
   const [picker, setPicker] = useState<Picker | null>(null);
   const [supersetSeed, setSupersetSeed] = useState<string | null>(null);
-  // What was typed into a row goes out at the latest when the row goes, but not once it is removed.
+  // What was typed into a row or set goes out at the latest when that goes, but not once it is removed.
   const removed = useRef(new Set<string>());
   const outcomes = useOutcomes();
   const { note } = outcomes;
@@ -54,7 +55,10 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
   });
   const { mutateAsync: updateSet } = useUpdateSet(routineId, TELL);
   const { mutateAsync: addSet } = useAddSet(routineId, TELL);
-  const { mutateAsync: deleteSet } = useDeleteSet(routineId, TELL);
+  const { mutateAsync: deleteSet } = useDeleteSet(routineId, {
+    ...TELL,
+    onError: (_, { setId }) => void removed.current.delete(setId),
+  });
 
   /** A superset stands together here, wherever its exercises are stored: whoever trains gets them in this order, too. */
   const storeOrder = async (shown: readonly PendingRow[]) => {
@@ -96,7 +100,7 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
       removed.current.add(rowId);
       void note(removal.mutateAsync(rowId), rowId);
     },
-    isRemoved: (rowId) => removed.current.has(rowId),
+    isRemoved: (...ids) => ids.some((id) => removed.current.has(id)),
     onReplace: (rowId) => setPicker({ mode: "replace", rowId }),
     onSuperset: superset,
     onUpdateSet: async (rowId, setId, body) => {
@@ -108,11 +112,15 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
       );
     },
     onAddSet: (rowId) => void note(addSet({ routineExerciseId: rowId }), `${rowId} new set`),
-    onDeleteSet: (rowId, setId) => void note(deleteSet({ routineExerciseId: rowId, setId }), setId),
+    onDeleteSet: (rowId, setId) => {
+      removed.current.add(setId);
+      void note(deleteSet({ routineExerciseId: rowId, setId }), setId);
+    },
   };
 
   const pick = (picked: Exercise[]) => {
-    setPicker(null);
+    // Without a connection nothing can be sent, and what was picked stays there for the next try.
+    if (!isBrowserOffline()) setPicker(null);
     if (picker?.mode === "replace") {
       const { rowId, body } = pickerPayload({ picker, picked });
       void note(replace.mutateAsync({ id: rowId, body }), `${rowId} exercise`);
