@@ -31,6 +31,14 @@ async function say(page: Page, text: string, to?: string) {
   await page.getByRole("button", { name: "Send" }).click();
 }
 
+/** By touch and keys at the place where the field is seen: `fill` would wait until it can be written in. */
+async function typeAtOnce(page: Page, text: string, to?: string) {
+  await field(page, to).waitFor();
+  const { x, y } = (await field(page, to).boundingBox()) ?? assert.fail("The field has gone");
+  await page.touchscreen.tap(x + 30, y + 15);
+  await page.keyboard.type(text, { delay: 100 });
+}
+
 const bubble = (page: Page, text: string) => page.getByText(text, { exact: true });
 
 journey("client and coach write back and forth, and read means read", async ({ page, platform, openAs }) => {
@@ -154,6 +162,43 @@ journey(
     }
   },
 );
+
+journey("what is typed while a slow first start looks for the chats is for the coach", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const sara = await coachOf(platform);
+  await platform.control.fault({ path: "/*", delay: 1500 });
+  await openAs("jonas", "/messages");
+  await typeAtOnce(page, "Can we move Thursday to Friday?");
+  // There is the gym's chat, too.
+  await page.getByLabel("Conversation actions").waitFor();
+  assert.equal(await field(page).inputValue(), "Can we move Thursday to Friday?");
+  await page.getByRole("button", { name: "Send" }).click();
+  await until(
+    async () => (await sara.receive()).at(-1)?.content === "Can we move Thursday to Friday?",
+    "The coach has no message",
+  );
+});
+
+journey("an owner writes to a client before the gym's chat with them is there", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await platform.control.fault({ method: "POST", path: "/messages", delay: 3000 });
+  await openAs("daniel", "/company/clients?client=client-clara&tab=messages");
+  await typeAtOnce(page, "Welcome to the club", "Clara Nyström");
+  await page.getByText("No messages with Clara Nyström yet.").waitFor();
+  assert.equal(await field(page, "Clara Nyström").inputValue(), "Welcome to the club");
+});
+
+journey("a first start that was asked for the gym's chat shows no other field", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const daniel = createVisitor(platform);
+  await daniel.signIn("daniel");
+  const { body } = await daniel.post("/messages", { recipientId: "user-jonas", scope: "company" });
+  await platform.control.fault({ path: "/*", delay: 1500 });
+  await openAs("jonas", `/messages?id=${body.data.id}`);
+  await page.getByText("Loading", { exact: true }).waitFor();
+  assert.equal(await page.getByRole("textbox").count(), 0);
+  await field(page, "Northlight Training").waitFor();
+});
 
 journey("an older message stays in view while new ones arrive", async ({ page, platform, openAs }) => {
   const daniel = await coachOf(platform, "daniel", "user-tom");

@@ -57,15 +57,17 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
   const beginGymThread = useBeginGymThread();
   const ofCoach = coach.thread ? readerOf(coach.thread) : personAsReader(me.coach?.id ?? "");
   const readAnew = () => list.refetch({ cancelRefetch: false });
-  const { isAwaited, isCoachOpen, choose, close, ...asked } = useOpenThread({
+  const { isAwaited, isUnknown, isCoachOpen, choose, stayWithCoach, close, ...asked } = useOpenThread({
     me: myId,
     threads,
     coachReader: ofCoach,
     isCoachComing: coach.isComing,
     readAnew,
   });
-  // Without a coach somebody is here for a chat that has yet to be read.
-  const isWaiting = !hasCoach && !asked.open?.companyId && (isAwaited || threads.length === 0);
+  const isUnread = list.data === undefined;
+  // Without a coach somebody is here for a chat that has yet to be read. With one, it may be the gym's.
+  const isWaiting =
+    (!hasCoach && !asked.open?.companyId && (isAwaited || threads.length === 0)) || (isUnread && isUnknown);
   const open = isWaiting ? undefined : asked.open;
 
   const isList = isWaiting || (!open && !isCoachOpen);
@@ -77,7 +79,6 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
 
   // The coach is known before their conversation is.
   const name = (!open && me.coach?.name) || threadDisplayName(open, t);
-  const isUnread = list.data === undefined;
   const failure = list.isError ? <LoadFailed text={t("app.messages.loadError")} onRetry={readAnew} /> : null;
   const placeholder = () => {
     if (isUnread) return failure ?? <Loading />;
@@ -119,10 +120,13 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
             reader={open ? readerOf(open) : ofCoach}
             me={myId}
             isInView={isInView}
-            isComing={coach.isComing}
+            isComing={coach.isComing || (isUnread && Boolean(me.coach?.id))}
             askAnew={open?.companyId ? () => beginGymThread(open) : undefined}
             emptyText={t("app.messages.empty")}
-            composer={{ placeholder: t("app.messages.inputPlaceholderNamed", { name }) }}
+            composer={{
+              placeholder: t("app.messages.inputPlaceholderNamed", { name }),
+              onFocus: open ? undefined : stayWithCoach,
+            }}
           >
             {placeholder()}
           </ChatThread>

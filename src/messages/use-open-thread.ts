@@ -85,9 +85,13 @@ export function useOpenThread({ me, threads, coachReader, isCoachComing, readAne
   return {
     open,
     isAwaited,
+    /** One conversation was asked for, and nobody knows yet whose it is. */
+    isUnknown: chosen.id !== null && !reader,
     /** The coach's place is open, though their conversation may be missing. */
     isCoachOpen: reader === coachReader || threads.length === 0,
     choose: (id: string) => setChosen({ id, reader: null }),
+    /** Whoever writes to the coach before the conversations are there stays with them. */
+    stayWithCoach: () => setChosen({ id: null, reader: coachReader }),
     close: () => setChosen(NONE),
   };
 }

@@ -12,7 +12,7 @@ import { MessageComposer, type MessageComposerProps } from "./MessageComposer";
 import { MessageThread } from "./MessageThread";
 import { useChatFeedback } from "./use-chat-feedback";
 
-type Composer = Pick<MessageComposerProps, "placeholder" | "bottomInset">;
+type Composer = Pick<MessageComposerProps, "placeholder" | "bottomInset" | "onFocus">;
 
 interface ChatThreadProps {
   conversation: Conversation | null | undefined;
@@ -27,7 +27,7 @@ interface ChatThreadProps {
   emptyIcon?: IconName;
   /** What stands here in place of messages while there is no conversation. */
   children?: ReactNode;
-  /** Its conversation is about to be there: writing may begin. */
+  /** Whether its conversation is about to be there. Writing may begin before, but not where none will come. */
   isComing?: boolean;
   /** How often it looks for new messages; every five seconds if not said. */
   pollMs?: number;
@@ -49,7 +49,7 @@ export function ChatThread({
   emptyText,
   emptyIcon,
   children,
-  isComing = false,
+  isComing,
   pollMs,
   askAnew,
   isQuiet = false,
@@ -95,7 +95,7 @@ export function ChatThread({
           key={reader}
           reader={reader}
           me={me}
-          disabled={!conversation && !isComing}
+          disabled={!conversation && isComing === false}
           canSubmit={Boolean(conversation)}
           onSend={send}
         />
