@@ -13,7 +13,7 @@ journey("an owner's home knows what it has read, and reads the rest at a tap", a
     await platform.control.fault({ path, status: 503 });
   await openAs("daniel", "/company/dashboard");
   await page.getByRole("heading", { name: "Northlight Training" }).waitFor();
-  await button(page, "Clients 18").waitFor();
+  await button(page, "Clients 18 — new this month").waitFor();
   await button(page, "Appointments this week — Try again").waitFor();
   await page.getByText("Couldn't load your payouts.").waitFor();
   for (const claim of ["No records", "Setup needed"]) assert.equal(await page.getByText(claim).count(), 0);
