@@ -1,4 +1,4 @@
-import { useQueryClient } from "@tanstack/react-query";
+import { useIsRestoring, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
 import { keepInterruptedPhoto } from "@/data/device/interrupted-photo";
 import { isSynthesizedIdentity } from "@/data/device/offline-session";
@@ -43,7 +43,7 @@ function nobodySignedIn(): Promise<boolean> {
 /** What runs behind every screen, whoever is signed in. Of all this only a bill is ever seen. */
 export function AppServices() {
   const client = useQueryClient();
-  const { user, meQuery } = useSessionUser();
+  const isRestoring = useIsRestoring();
 
   useEffect(
     () =>
@@ -69,15 +69,17 @@ export function AppServices() {
   return (
     <>
       <NotificationTaps />
-      {user ? (
-        <UserServices
-          user={user}
-          readAt={meQuery.dataUpdatedAt}
-          isConfirmed={meQuery.isSuccess && meQuery.isFetchedAfterMount && !isSynthesizedIdentity(user)}
-        />
-      ) : null}
+      {/* Whoever is there before the saved copy takes it for an answer of the server. */}
+      {isRestoring ? null : <SessionServices />}
     </>
   );
+}
+
+function SessionServices() {
+  const { user, meQuery } = useSessionUser();
+  if (!user) return null;
+  const isConfirmed = meQuery.isSuccess && meQuery.isFetchedAfterMount && !isSynthesizedIdentity(user);
+  return <UserServices user={user} readAt={meQuery.dataUpdatedAt} isConfirmed={isConfirmed} />;
 }
 
 interface UserServicesProps {

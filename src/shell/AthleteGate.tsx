@@ -1,4 +1,4 @@
-import { useQueryClient } from "@tanstack/react-query";
+import { useIsRestoring, useQueryClient } from "@tanstack/react-query";
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { ScrollView } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
@@ -23,8 +23,17 @@ import { CoachStorageConsentDialog, OnboardingFlow } from "./screens";
 
 const NOBODY_KNOWN: CurrentUser = {};
 
+interface AthleteGateProps {
+  children: (signOut: () => Promise<void>) => ReactNode;
+}
+
 /** Lets a client into the tabs, with or without a network, and leads everyone else away. */
-export function AthleteGate({ children }: { children: (signOut: () => Promise<void>) => ReactNode }) {
+export function AthleteGate(props: AthleteGateProps) {
+  // Whoever is there before the saved copy takes it for an answer of the server.
+  return useIsRestoring() ? <SplashView /> : <RestoredGate {...props} />;
+}
+
+function RestoredGate({ children }: AthleteGateProps) {
   const client = useQueryClient();
   const meQuery = useMe(IDENTITY_QUERY_OPTIONS);
   const { signOut, dialog } = useSignOut();
