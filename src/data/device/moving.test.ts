@@ -1,6 +1,6 @@
 import type { DailyLog } from "@/domain/day/records";
-import { unwrap } from "@/domain/replies";
-import type { Program } from "@/domain/training/records";
+import { asArray, unwrap } from "@/domain/replies";
+import type { Program, Routine } from "@/domain/training/records";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { deviceRepository as device } from "../../hooks/device/repository";
@@ -10,6 +10,7 @@ import { authClient } from "../server/auth-client";
 import { dailyLogs } from "../server/endpoints/daily-logs";
 import { programs } from "../server/endpoints/programs";
 import { routines } from "../server/endpoints/routines";
+import { users } from "../server/endpoints/users";
 import { type DataOrigin, noteKeeper, noteOrigin, readOrigin } from "./data-origin";
 import { writeLocalDataOwner } from "./data-owner";
 import { openTable } from "./device-table";
@@ -26,6 +27,7 @@ import {
 } from "./pending-photos";
 import {
   clearUnsyncedProgramChanges,
+  hasUnsyncedProgramChanges,
   listProgramDeletions,
   markProgramChangesUnsynced,
   rememberProgramDeletion,
@@ -918,6 +920,48 @@ test("a workout made here stays here until the server has its exercises", async 
   await platform.control.fault({ method: "PUT", path: "/routines/:id/exercises", ...refusal });
   await expect(switchDeviceDataToServer()).rejects.toThrow("Exercise not found");
   expect(await getRecord("routine", workout.id)).toMatchObject({ exercises });
+});
+
+test("what changes in a program while it moves to the server follows it, and stands here whole until then", async () => {
+  await switchServerDataToDevice();
+  const { data: program } = await device.createProgram({ title: "Cellar" });
+  const dayWithSquats = async (name: string) => {
+    const { data: day } = await device.addRoutineToProgram(program.id, { name });
+    const { data: rows } = await device.addExercisesToRoutine(day.id, {
+      exerciseIds: ["squat"],
+      setCount: 1,
+    });
+    return rows[0]?.id ?? "";
+  };
+  const squats = await dayWithSquats("Push");
+  await dayWithSquats("Pull");
+  // Its days have arrived by now.
+  const send = users.storageMode;
+  jest.spyOn(users, "storageMode").mockImplementationOnce(async (...move) => {
+    later();
+    await programRepository.addExerciseSet(squats, { reps: 8 });
+    return send(...move);
+  });
+  await switchDeviceDataToServer();
+  /** As pages show it, which still know the program by its first id. */
+  const shown = async () => {
+    const { routines: days } = unwrap(await programRepository.getProgram(program.id)) as Program;
+    const sets = async ({ id = "", name }: Routine) => {
+      const day = unwrap(await programRepository.getRoutine(id)) as Routine;
+      return [name, asArray(day.exercises).flatMap(({ setRows }) => asArray(setRows)).length];
+    };
+    return Promise.all(asArray(days).map(sets));
+  };
+  const changed = [
+    ["Push", 2],
+    ["Pull", 1],
+  ];
+  expect([hasUnsyncedProgramChanges(), await shown()]).toEqual([true, changed]);
+  await pushOfflineProgramChanges();
+  clearUnsyncedProgramChanges();
+  expect(await shown()).toEqual(changed);
+  const titles = (await unwrapped(programs.list({ mine: true }))).map(({ title }) => title);
+  expect(titles.filter((title) => title === "Cellar")).toHaveLength(1);
 });
 
 /** A day with what only the server's own way of writing could make another one. */

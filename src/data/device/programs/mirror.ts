@@ -97,11 +97,12 @@ export async function pushPrograms(): Promise<void> {
 
 /**
  * Whether the copy is read and edited in place of the server: without a connection, and after that until a push has been
- * answered. What the server has refused keeps nothing else here, but it doesn't know what was made here.
+ * answered. What the server has refused keeps nothing else here, but it doesn't know what was made here. After a move that
+ * may be all there is.
  */
 export const isCopyInUse = ({ isMadeHere }: { isMadeHere: boolean }): boolean =>
-  isProgramMirrorReady() &&
-  (isOfflineProgramWorkspace() || (hasUnsyncedProgramChanges() && (isPushOwed || isMadeHere)));
+  (hasUnsyncedProgramChanges() && isMadeHere) ||
+  (isProgramMirrorReady() && (isOfflineProgramWorkspace() || (hasUnsyncedProgramChanges() && isPushOwed)));
 
 /** Forgets what has been sent, or everything if nothing is named. */
 export function clearUnsyncedProgramChanges(sent?: ReturnType<typeof unsyncedProgramChanges>): void {

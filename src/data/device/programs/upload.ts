@@ -4,7 +4,7 @@ import { routines } from "../../server/endpoints/routines";
 import { rememberSyncedServerId } from "../outbox";
 import { type OwnedJob, ownedJob } from "../owned-job";
 import { keepTrainingChoice } from "../training-choices";
-import { isTouched } from "./edits";
+import { isTouched, type Kind, type Synced } from "./edits";
 import { forgetProgramDeletions, listProgramDeletions } from "./mirror";
 import type { ProgramCounts } from "./pull";
 import { noteSentBefore } from "./sent-before";
@@ -84,19 +84,25 @@ async function nameSentPlans(job: OwnedJob): Promise<void> {
 
 /**
  * Removes what has been created on the server, once the server holds the client's data. Answers whether something was
- * made or edited since, which it doesn't know yet.
+ * made or edited since, which it doesn't know yet. Until that has arrived its whole program stays: a day can't be sent
+ * without it, and whoever looks at it sees all the others.
  */
 export async function removePushedPrograms(job: OwnedJob): Promise<boolean> {
-  let isMoreUnsent = false;
-  for (const kind of ["program", "routine"] as const)
-    for (const record of await job.list<DeviceProgram>(kind)) {
-      const isUnsent = isTouched(record) || (record.local && !record.serverId);
-      if (isUnsent) isMoreUnsent = true;
-      else if (record.local) {
-        job.check();
-        if (record.serverId) keepTrainingChoice(record.id, record.serverId);
-        await job.remove(kind, record.id);
-      }
-    }
-  return isMoreUnsent;
+  const programs = await job.list<DeviceProgram>("program");
+  const routines = await job.list<DeviceRoutine>("routine");
+  const isUnsent = (record: Synced) => isTouched(record) || Boolean(record.local && !record.serverId);
+  const staying = new Set([
+    ...programs.filter(isUnsent).map(({ id }) => id),
+    ...routines.filter(isUnsent).flatMap(({ id, programId }) => [id, programId ?? id]),
+  ]);
+  const remove = async (kind: Kind, { id, local, serverId }: Synced) => {
+    if (!local || !serverId) return;
+    job.check();
+    keepTrainingChoice(id, serverId);
+    await job.remove(kind, id);
+  };
+  for (const program of programs) if (!staying.has(program.id)) await remove("program", program);
+  for (const routine of routines)
+    if (!staying.has(routine.id) && !staying.has(routine.programId ?? "")) await remove("routine", routine);
+  return staying.size > 0;
 }
