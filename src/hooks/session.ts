@@ -80,9 +80,9 @@ async function inAnyCase(steps: Promise<unknown>[]): Promise<void> {
     if (step.status === "rejected") reportError(step.reason);
 }
 
-/** The copies of programs that the server can give again; with unsent edits in them they stay. */
+/** The copies of programs that the server can give again; with unsent edits in them they stay, as in a move broken off. */
 async function clearProgramCopies(owner: string | null): Promise<void> {
-  if (!owner || isLocalStorageMode() || hasUnsyncedProgramChanges()) return;
+  if (!owner || isLocalStorageMode() || hasUnsyncedProgramChanges() || readStorageMove(owner)) return;
   forgetProgramMirrorOf(owner);
   forgetPulledServerPrograms(owner);
   await clearCollectionsOf(owner, ["program", "routine"]);

@@ -79,9 +79,15 @@ export async function switchDeviceDataToServer(
       });
     } catch (error) {
       forgetPulledServerPrograms(job.owner);
-      if (isRefusal(error)) noteMove(job.owner, null);
+      if (isRefusal(error)) {
+        noteMove(job.owner, null);
+        // An earlier try may have left only photos. Their owner is asked about them again.
+        noteKeeper(job.owner, true);
+      }
       throw error;
     }
+    // The days are there by now, also for whoever signs in anew before the photos have followed.
+    noteKeeper(job.owner, false);
     if (!isThere) await sendOrder(job, (program) => isOwn(program) && toCome.has(program.id));
     // One that a push still owed went along, or somebody has chosen another since.
     await forgetDueOrders(job);
@@ -96,7 +102,6 @@ export async function switchDeviceDataToServer(
     job.check();
     noteMove(job.owner, null);
     forgetHeardUser();
-    noteKeeper(job.owner, false);
     // Another phone may go on with the data, and this one then knows nothing of what a backup holds.
     forgetBackups(job.owner);
     // It says that this phone alone holds the data, and would let somebody in without the server.

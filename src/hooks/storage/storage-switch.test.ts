@@ -14,6 +14,7 @@ import { readFollowedProgram } from "@/data/device/training-choices";
 import { followStorageMode, hearUser } from "@/data/device/user-storage-mode";
 import { authClient } from "@/data/server/auth-client";
 import { programs } from "@/data/server/endpoints/programs";
+import { routines } from "@/data/server/endpoints/routines";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import { toIsoDate } from "@/domain/dates";
@@ -32,6 +33,7 @@ import { useDailyLog } from "../day/daily-logs";
 import { loadDeviceProgress } from "../day/progress-data";
 import { getDailyLog, listMeasurements, listWorkoutLogs } from "../device/days";
 import * as device from "../device/programs";
+import { clearUserSessionCache, ensureSessionUserCache } from "../session";
 import { followProgram } from "../training/followed-program";
 import { resumeStorageMove, switchStorageMode } from "./storage-switch";
 
@@ -203,6 +205,46 @@ test("a supplement that waits while the data are on their way to the phone arriv
   await act(() => Promise.all([flushOutbox(), resumeStorageMove(client)]));
   expect([await outboxCount(), readStorageMove()]).toEqual([0, null]);
   await waitFor(() => expect(unwrap(result.current.data)?.mealLogs).toHaveLength(1));
+});
+
+describe("while only the photos of a move to the server have still to follow", () => {
+  beforeEach(() => switchServerDataToDevice());
+  const breakOff = async () => {
+    await platform.control.fault({ method: "GET", path: "/measurements", status: 500 });
+    await expect(switchDeviceDataToServer()).rejects.toThrow();
+    await platform.control.clearFaults();
+  };
+  const signedIn = async () => unwrap(await hearUser(() => users.me()));
+
+  test("whoever signs in anew has their days, and what they have changed in a workout during the move", async () => {
+    const { data: workout } = await device.createRoutine({ name: "Cellar" });
+    const send = users.storageMode;
+    jest.spyOn(users, "storageMode").mockImplementationOnce(async (...move) => {
+      await device.updateRoutine(workout.id, { name: "Attic" });
+      return send(...move);
+    });
+    await breakOff();
+    const { client } = withCache();
+    await clearUserSessionCache(client);
+    await ensureSessionUserCache(client, await signedIn());
+    expect([isLocalStorageMode(), readStorageMove()?.to]).toEqual([false, "server"]);
+
+    await clearPendingPhotoBlobs();
+    await resumeStorageMove(client);
+    const names = asArray(await routines.list({ limit: 200 })).map(({ name }) => name);
+    expect([names.includes("Cellar"), names.includes("Attic")]).toEqual([false, true]);
+  });
+
+  test("their owner is asked about them if the server refuses the rest", async () => {
+    await breakOff();
+    await platform.control.fault({ method: "PATCH", path: "/users/me/storage-mode", status: 403 });
+    await expect(switchDeviceDataToServer()).rejects.toThrow();
+    const me = await signedIn();
+    await followStorageMode(me);
+    expect(me && isMoveOwed(me)).toBe(true);
+    await platform.control.clearFaults();
+    await clearPendingPhotoBlobs();
+  });
 });
 
 test("what waits on a second device stays on it once another has taken the data over, and joins them later", async () => {
