@@ -2,6 +2,7 @@ import type { Gender, Goal, OnboardingAnswers } from "@/domain/onboarding/answer
 import type { OnboardingPageId } from "@/domain/onboarding/pages";
 import type { MetricHue } from "@/ui/theme/palettes";
 import { type MascotPose, OnboardingScene } from "./scenes/OnboardingScene";
+import { useIsCrowded } from "./use-is-crowded";
 
 export const PAGE_SCENES: Readonly<Partial<Record<OnboardingPageId, MetricHue>>> = {
   welcome: "green",
@@ -41,6 +42,9 @@ interface PageSceneProps {
 
 /** The mascot of a page. Its key lets it enter anew when an answer changes who stands there. */
 export function PageScene({ pageId, answers, compact = !SCENE_FIRST_PAGES.has(pageId) }: PageSceneProps) {
+  const isCrowded = useIsCrowded();
+  if (isCrowded && !SCENE_FIRST_PAGES.has(pageId)) return null;
+
   const goal = pageId === "goal" && answers?.goal ? GOAL_SCENES[answers.goal] : undefined;
   if (goal) return <OnboardingScene key={answers?.goal} compact tone={goal.tone} mascotPose={goal.pose} />;
 

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { type ReactNode, useState } from "react";
 import { numberFormatFor } from "@/domain/formatters";
 import { GENDERS, GOALS, LEVELS, type OnboardingAnswers, STORAGE_MODES } from "@/domain/onboarding/answers";
 import { numberRange } from "@/domain/onboarding/number-range";
@@ -8,6 +8,7 @@ import { ChoiceStack } from "./controls/ChoiceStack";
 import { GoalCards } from "./controls/GoalCards";
 import { PageHeading } from "./controls/PageHeading";
 import { WheelPicker } from "./controls/WheelPicker";
+import { useIsCrowded } from "./use-is-crowded";
 
 export interface QuestionProps {
   answers: OnboardingAnswers;
@@ -20,12 +21,33 @@ const AGES = numberRange(14, 90);
 const HEIGHTS = numberRange(120, 220);
 const WEIGHTS = numberRange(35, 200, 0.5);
 
+interface ChoiceQuestionProps {
+  title: string;
+  hint: string;
+  children: ReactNode;
+}
+
+/** A question with its answers. */
+function ChoiceQuestion({ title, hint, children }: ChoiceQuestionProps) {
+  const isCrowded = useIsCrowded();
+  return (
+    <>
+      <PageHeading title={title} hint={isCrowded ? undefined : hint} />
+      {children}
+      {isCrowded ? (
+        <Text tone="secondary" className="text-16">
+          {hint}
+        </Text>
+      ) : null}
+    </>
+  );
+}
+
 export function GenderQuestion({ answers, onChange }: QuestionProps) {
   const { t } = useI18n();
   const title = t("app.onboarding.basics.genderTitle");
   return (
-    <>
-      <PageHeading title={title} hint={t("app.onboarding.basics.hint")} />
+    <ChoiceQuestion title={title} hint={t("app.onboarding.basics.hint")}>
       <ChoiceStack
         options={GENDERS.map((id) => ({
           id,
@@ -36,7 +58,7 @@ export function GenderQuestion({ answers, onChange }: QuestionProps) {
         onChange={(gender) => onChange({ gender })}
         ariaLabel={title}
       />
-    </>
+    </ChoiceQuestion>
   );
 }
 
@@ -99,8 +121,7 @@ export function GoalQuestion({ answers, onChange }: QuestionProps) {
   // What staff have chosen stays among the answers, also for whoever tries another one.
   const [isSportOffered] = useState(answers.goal === "sportActive");
   return (
-    <>
-      <PageHeading title={title} hint={t("app.onboarding.goal.hint")} />
+    <ChoiceQuestion title={title} hint={t("app.onboarding.goal.hint")}>
       <GoalCards
         options={[
           ...GOALS.map((id) => ({
@@ -116,7 +137,7 @@ export function GoalQuestion({ answers, onChange }: QuestionProps) {
         onChange={(goal) => onChange({ goal })}
         ariaLabel={title}
       />
-    </>
+    </ChoiceQuestion>
   );
 }
 
@@ -124,15 +145,14 @@ export function LevelQuestion({ answers, onChange }: QuestionProps) {
   const { t } = useI18n();
   const title = t("app.onboarding.training.levelTitle");
   return (
-    <>
-      <PageHeading title={title} hint={t("app.onboarding.training.levelHint")} />
+    <ChoiceQuestion title={title} hint={t("app.onboarding.training.levelHint")}>
       <ChoiceStack
         options={LEVELS.map((id) => ({ id, label: t(`app.onboarding.training.level.${id}`) }))}
         value={answers.level}
         onChange={(level) => onChange({ level })}
         ariaLabel={title}
       />
-    </>
+    </ChoiceQuestion>
   );
 }
 
@@ -140,8 +160,7 @@ export function StorageQuestion({ answers, onChange }: QuestionProps) {
   const { t } = useI18n();
   const title = t("app.onboarding.storage.title");
   return (
-    <>
-      <PageHeading title={title} hint={t("app.onboarding.storage.hint")} />
+    <ChoiceQuestion title={title} hint={t("app.onboarding.storage.hint")}>
       <ChoiceStack
         options={STORAGE_MODES.map((id) => ({
           id,
@@ -158,6 +177,6 @@ export function StorageQuestion({ answers, onChange }: QuestionProps) {
           {t("app.onboarding.storage.localWarning")}
         </Text>
       ) : null}
-    </>
+    </ChoiceQuestion>
   );
 }
