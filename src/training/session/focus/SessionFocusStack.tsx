@@ -8,9 +8,11 @@ import type { SessionExercise } from "@/domain/training/session";
 import type { SetPatch } from "@/domain/training/session-edits";
 import { useI18n } from "@/i18n/provider";
 import { CLOSED_BY_DRAGS } from "@/platform/keyboard";
+import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { AppImage } from "@/ui/images/AppImage";
 import { MuscleGroupIcon } from "@/ui/MuscleGroupIcon";
+import { useHasLargeLetters } from "@/ui/room-for-letters";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { Text } from "@/ui/Text";
 import { THUMBNAIL_PLACEHOLDER } from "@/ui/theme/palettes";
@@ -93,13 +95,15 @@ export function SessionFocusStack({
 }
 
 function ExercisePicture({ exercise, place }: { exercise: SessionExercise; place: string }) {
+  // The first set's fields need the room.
+  const hasLargeLetters = useHasLargeLetters();
   const still = exercise.thumbnailUrl || exercise.thumbnail;
   // The still one lies beneath: it is on the phone already, and the moving one may never come.
   const pictures = [...new Set([still, exercise.animationUrl].filter(Boolean))];
   const sign = <MuscleGroupIcon icon={bodyPartIcon(exercise.bodyPart)} size={96} />;
   return (
     <View
-      className="min-h-200 grow items-center justify-center"
+      className={cn("grow items-center justify-center", hasLargeLetters ? "min-h-120" : "min-h-200")}
       style={{ backgroundColor: pictures.length > 0 ? "white" : THUMBNAIL_PLACEHOLDER }}
     >
       {pictures.map((picture, index) => (

@@ -9,6 +9,7 @@ import { formatKilograms } from "@/domain/training/workout-format";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
+import { useHasLargeLetters } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
 import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { SetDoneButton } from "./SetDoneButton";
@@ -24,9 +25,11 @@ export interface SessionSetTableProps {
   unreadable?: Ref<TextInput | null>;
 }
 
+/** Large letters leave no width for last time's set, which then stands below the fields. */
 const useColumns = () => {
   const { isRtl } = useI18n();
-  return { set: isRtl ? "w-60" : "w-44", previous: "min-w-0 flex-1", done: "w-40" };
+  const previous = useHasLargeLetters() ? null : "min-w-0 flex-1";
+  return { set: isRtl ? "w-60" : "w-44", previous, done: "w-40" };
 };
 
 /** Each set with what was done last time, what is done now, and a check. */
@@ -49,9 +52,11 @@ export function SessionSetTable({
   return (
     // Android would take out a view that only hears touches, and with it the keyboard from the field in use.
     <View collapsable={false} pointerEvents={touches}>
-      <View className="flex-row items-center gap-4 pb-4">
+      <View className="flex-row items-center justify-between gap-4 pb-4">
         <ColumnHead className={columns.set}>{t("app.workoutSession.colSet")}</ColumnHead>
-        <ColumnHead className={columns.previous}>{t("app.workoutSession.colPrevious")}</ColumnHead>
+        {columns.previous ? (
+          <ColumnHead className={columns.previous}>{t("app.workoutSession.colPrevious")}</ColumnHead>
+        ) : null}
         {hasWeight ? <ColumnHead width={figureWidth}>{t("app.workoutSession.colKg")}</ColumnHead> : null}
         <ColumnHead width={figureWidth}>{t("app.workoutSession.colReps")}</ColumnHead>
         <View className={columns.done} />
@@ -112,51 +117,61 @@ function SetLine({ set, number, previous, hasWeight, unreadable, onChange, onTog
   );
   const isDone = set.completed === true;
   const weight = formatKilograms(previous?.weightKg);
+  const last = previous && t("app.workoutSession.previousSetValue", { weight, reps: previous.reps });
   // Nothing typed counts as 0: last time's figure would read as if it had been lifted again.
-  const hint = (last: string) => (isDone ? "0" : last);
+  const hint = (figure: string) => (isDone ? "0" : figure);
   return (
-    <View
-      className={cn("min-h-48 flex-row items-center gap-4 border-border border-t", isDone && "bg-success/12")}
-    >
-      <Text className={cn("text-center font-semibold text-15", columns.set)} style={EVEN_DIGITS}>
-        {number}
-      </Text>
-      <Text
-        tone="secondary"
-        numberOfLines={1}
-        adjustsFontSizeToFit
-        minimumFontScale={0.65}
-        className={cn("text-center text-14", columns.previous)}
-        style={EVEN_DIGITS}
+    <View className={cn("min-h-48 border-border border-t", isDone && "bg-success/12")}>
+      <View
+        className={cn("grow flex-row items-center justify-between gap-4", !columns.previous && "min-h-48")}
       >
-        {previous ? t("app.workoutSession.previousSetValue", { weight, reps: previous.reps }) : "—"}
-      </Text>
-      {hasWeight ? (
+        <Text className={cn("text-center font-semibold text-15", columns.set)} style={EVEN_DIGITS}>
+          {number}
+        </Text>
+        {columns.previous ? (
+          <Text
+            tone="secondary"
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            minimumFontScale={0.65}
+            className={cn("text-center text-14", columns.previous)}
+            style={EVEN_DIGITS}
+          >
+            {last ?? "—"}
+          </Text>
+        ) : null}
+        {hasWeight ? (
+          <SetNumberInput
+            ref={weightInput}
+            next={repsInput}
+            value={set.weightKg ?? set.weight}
+            onChange={(text) => onChange({ weightKg: text, weight: text })}
+            label={t("app.workoutSession.setWeightLabel", { count: number })}
+            placeholder={hint(weight)}
+            done={isDone}
+          />
+        ) : null}
         <SetNumberInput
-          ref={weightInput}
-          next={repsInput}
-          value={set.weightKg ?? set.weight}
-          onChange={(text) => onChange({ weightKg: text, weight: text })}
-          label={t("app.workoutSession.setWeightLabel", { count: number })}
-          placeholder={hint(weight)}
+          ref={repsInput}
+          value={set.reps}
+          onChange={(reps) => onChange({ reps })}
+          label={t("app.workoutSession.setRepsLabel", { count: number })}
+          placeholder={hint(String(previous?.reps ?? 0))}
           done={isDone}
         />
-      ) : null}
-      <SetNumberInput
-        ref={repsInput}
-        value={set.reps}
-        onChange={(reps) => onChange({ reps })}
-        label={t("app.workoutSession.setRepsLabel", { count: number })}
-        placeholder={hint(String(previous?.reps ?? 0))}
-        done={isDone}
-      />
-      <View className={cn("items-center", columns.done)}>
-        <SetDoneButton
-          isDone={isDone}
-          onToggle={onToggle}
-          accessibilityLabel={t("app.workoutSession.markSetDone", { count: number })}
-        />
+        <View className={cn("items-center", columns.done)}>
+          <SetDoneButton
+            isDone={isDone}
+            onToggle={onToggle}
+            accessibilityLabel={t("app.workoutSession.markSetDone", { count: number })}
+          />
+        </View>
       </View>
+      {last && !columns.previous ? (
+        <Text tone="secondary" className="px-8 pb-8 text-14" style={EVEN_DIGITS}>
+          {t("app.library.exercise.lastTime", { value: last })}
+        </Text>
+      ) : null}
     </View>
   );
 }
