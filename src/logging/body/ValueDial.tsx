@@ -7,6 +7,7 @@ import { adjustable } from "@/ui/adjustable";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { haptics } from "@/ui/haptics";
+import { useHasLargeLetters } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { CENTRE, DIAL_SIZE, dialArc, dialFraction, dialPoint, dialValueAt, RADIUS } from "./dial-geometry";
@@ -72,7 +73,7 @@ function DialRing({ fraction, colors }: { fraction: number; colors: DialColors }
   );
 }
 
-/** A value on a ring, set by a tap or by dragging around it. */
+/** A value on a ring, set by a tap or by dragging around it. Large letters don't fit into the ring and stand above. */
 export function ValueDial({
   value,
   maximum,
@@ -83,6 +84,7 @@ export function ValueDial({
   accessibilityLabel,
   onChange,
 }: ValueDialProps) {
+  const isAbove = useHasLargeLetters();
   const touch = (place: { x: number; y: number }) => {
     const next = dialValueAt(place, { value, maximum, step });
     if (next === value) return;
@@ -96,7 +98,19 @@ export function ValueDial({
   // A tap never gets beyond the beginning of the gesture.
   const pan = Gesture.Pan().minDistance(0).runOnJS(true).onBegin(touch).onUpdate(touch);
 
-  return (
+  const figure = (
+    <>
+      <Text className={cn("font-bold", valueLabel.length > FITS ? "text-24" : "text-32")} style={EVEN_DIGITS}>
+        {valueLabel}
+      </Text>
+      {caption ? (
+        <Text tone="secondary" className="text-13">
+          {caption}
+        </Text>
+      ) : null}
+    </>
+  );
+  const ring = (
     <GestureDetector gesture={pan} touchAction="none">
       <View
         {...adjustable({ label: accessibilityLabel, value: valueLabel, step: turn })}
@@ -104,20 +118,22 @@ export function ValueDial({
         style={BOX}
       >
         <DialRing fraction={dialFraction(value, maximum)} colors={colors} />
-        <View pointerEvents="none" className="absolute inset-0 items-center justify-center">
-          <Text
-            className={cn("font-bold", valueLabel.length > FITS ? "text-24" : "text-32")}
-            style={EVEN_DIGITS}
-          >
-            {valueLabel}
-          </Text>
-          {caption ? (
-            <Text tone="secondary" className="text-13">
-              {caption}
-            </Text>
-          ) : null}
-        </View>
+        {isAbove ? null : (
+          <View pointerEvents="none" className="absolute inset-0 items-center justify-center">
+            {figure}
+          </View>
+        )}
       </View>
     </GestureDetector>
+  );
+  if (!isAbove) return ring;
+  return (
+    <View className="gap-12">
+      {/* The ring says the same, as a control. */}
+      <View aria-hidden importantForAccessibility="no-hide-descendants" className="items-center">
+        {figure}
+      </View>
+      {ring}
+    </View>
   );
 }
