@@ -2,7 +2,10 @@ import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
 import { shiftedDate } from "@/domain/dates";
 import type { StoredWorkout } from "../dev-platform/workouts";
+import ar from "../src/i18n/ar.json";
+import de from "../src/i18n/de.json";
 import { journey } from "./app";
+import { until } from "./until";
 
 const NARROW = { browser: { viewport: { width: 360, height: 780 } }, language: "de" } as const;
 
@@ -110,6 +113,19 @@ const boxOf = async (text: Locator) => {
   return { ...box, end: box.x + box.width };
 };
 
+/** Waits until a line can be read whole: nothing cuts its letters, and nothing lies on them. */
+const isSeen = (line: Locator) =>
+  until(
+    () =>
+      line.evaluate((shown) => {
+        const { left, width, top, height } = shown.getBoundingClientRect();
+        return [0.25, 0.75].every((share) =>
+          shown.contains(document.elementFromPoint(left + width / 2, top + share * height)),
+        );
+      }),
+    `${line} can't be read`,
+  );
+
 const SMALLEST = { browser: { viewport: { width: 360, height: 640 } } };
 
 journey(
@@ -134,6 +150,9 @@ journey(
     await withLargestLetters(page);
     await openAs("jonas", "/train");
     await page.getByRole("button", { name: "Start workout" }).click();
+    const last = page.getByText(/^Last time: [\d.]+kg × \d+$/).first();
+    await last.scrollIntoViewIfNeeded();
+    await isSeen(last);
     await page.getByRole("textbox", { name: "Set 1 weight" }).fill("250");
     await page.getByRole("textbox", { name: "Set 1 reps" }).fill("50");
     await page.getByRole("checkbox", { name: "Mark set 1" }).click();
@@ -224,6 +243,56 @@ journey(
     );
   },
   SMALLEST,
+);
+
+for (const [language, texts] of Object.entries({ de, ar }) as ["de" | "ar", typeof de][])
+  journey(
+    `with the largest letters on the smallest phone a newcomer sees each answer that is stored (${language})`,
+    async ({ page, open }) => {
+      await withLargestLetters(page);
+      await open();
+      await page.getByRole("button", { name: texts["app.onboarding.page.getStarted"] }).click();
+      const goOn = page.getByRole("button", { name: texts["app.auth.continue"], exact: true });
+      await page.getByTestId("gender-female").click();
+      await goOn.click();
+      for (const [question, figure] of [
+        ["app.onboarding.basics.ageTitle", "25"],
+        ["app.onboarding.basics.heightTitle", "175"],
+        ["app.onboarding.basics.weightTitle", "75"],
+      ] as const) {
+        const wheel = page.getByRole("slider", { name: texts[question] });
+        await isSeen(wheel.getByText(figure, { exact: true }));
+        await goOn.click();
+      }
+      for (const answer of [
+        "app.auth.profile.goal.maintenance",
+        "app.onboarding.training.level.beginner",
+        "app.onboarding.storage.serverTitle",
+      ] as const) {
+        const chosen = page.getByRole("radio", { name: texts[answer], checked: true });
+        await isSeen(chosen.getByText(texts[answer], { exact: true }));
+        await goOn.click();
+      }
+      await page.getByTestId("accept-privacy").waitFor();
+      const draft = await page.evaluate(() => localStorage.getItem("korvane-onboarding-draft"));
+      const { ageYears, heightCm, weightKg, goal, level, dataStorageMode } = JSON.parse(draft ?? "").answers;
+      assert.deepEqual([ageYears, heightCm, weightKg], [25, 175, 75]);
+      assert.deepEqual([goal, level, dataStorageMode], ["maintenance", "beginner", "server"]);
+    },
+    { browser: SMALLEST.browser, language },
+  );
+
+journey(
+  "with the largest letters on the smallest phone the hours slept stand clear of their ring",
+  async ({ page, openAs }) => {
+    await withLargestLetters(page);
+    await openAs("jonas", "/workbench/dialog-host?bare=1");
+    await page.getByRole("button", { name: "sleep", exact: true }).click();
+    const ring = page.getByRole("slider", { name: "ساعات النوم" });
+    const hours = await boxOf(page.getByText(/^\d+ س \d+ د$/).last());
+    assert(hours.y + hours.height <= (await boxOf(ring)).y, "the hours lie on the ring");
+  },
+  { browser: SMALLEST.browser, language: "ar" },
 );
 
 journey(
