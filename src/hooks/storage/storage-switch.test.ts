@@ -35,6 +35,7 @@ import { getDailyLog, listMeasurements, listWorkoutLogs } from "../device/days";
 import * as device from "../device/programs";
 import { clearUserSessionCache, ensureSessionUserCache } from "../session";
 import { followProgram } from "../training/followed-program";
+import { programRepository } from "../training/program-repository";
 import { resumeStorageMove, switchStorageMode } from "./storage-switch";
 
 const platform = runningPlatform();
@@ -231,6 +232,18 @@ describe("while only the photos of a move to the server have still to follow", (
 
     await clearPendingPhotoBlobs();
     await resumeStorageMove(client);
+    const names = asArray(await routines.list({ limit: 200 })).map(({ name }) => name);
+    expect([names.includes("Cellar"), names.includes("Attic")]).toEqual([false, true]);
+  });
+
+  test("a workout that was made here opens, and what changes in it follows", async () => {
+    const { data: workout } = await device.createRoutine({ name: "Cellar" });
+    await breakOff();
+    expect(unwrap(await programRepository.getRoutine(workout.id))).toMatchObject({ name: "Cellar" });
+    await programRepository.saveRoutine(workout.id, { name: "Attic" });
+    await clearPendingPhotoBlobs();
+    await resumeStorageMove(withCache().client);
+    expect(unwrap(await programRepository.getRoutine(workout.id))).toMatchObject({ name: "Attic" });
     const names = asArray(await routines.list({ limit: 200 })).map(({ name }) => name);
     expect([names.includes("Cellar"), names.includes("Attic")]).toEqual([false, true]);
   });

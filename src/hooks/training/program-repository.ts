@@ -10,6 +10,7 @@ import {
 } from "@/data/device/programs/mirror";
 import { unlessMissing } from "@/data/device/programs/server-programs";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { readStorageMove } from "@/data/device/storage-move";
 import { programs } from "@/data/server/endpoints/programs";
 import { routineExercises } from "@/data/server/endpoints/routine-exercises";
 import { routines } from "@/data/server/endpoints/routines";
@@ -65,7 +66,8 @@ async function run<Answer>(operationNow: () => Operation<Answer>, isMadeHere: bo
   const { isWrite, onDevice } = operationNow();
   if (isLocalStorageMode()) return onDevice(deviceRepository());
   const isOffline = isOfflineProgramWorkspace();
-  if (isCopyInUse({ isMadeHere }))
+  // Until a move to the server has ended, nobody knows what was made here by its id there.
+  if (isCopyInUse({ isMadeHere }) || (isMadeHere && readStorageMove() !== null))
     try {
       // A push that ends meanwhile mustn't take this edit for sent.
       if (isWrite && !isOffline) markProgramChangesUnsynced();

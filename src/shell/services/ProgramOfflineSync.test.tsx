@@ -2,6 +2,7 @@ import { act, render } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { announceProgramMirrorStale, markProgramChangesUnsynced } from "@/data/device/programs/mirror";
 import { pushOfflineProgramChanges, refreshProgramMirror } from "@/data/device/programs/sync";
+import { noteMove } from "@/data/device/storage-move";
 import { I18nProvider } from "@/i18n/provider";
 import { withCache } from "../../../test/with-cache";
 import { ProgramOfflineSync } from "./ProgramOfflineSync";
@@ -56,4 +57,17 @@ test("an edit that the server refuses keeps no newer copy away", async () => {
   start();
   await pass();
   expect(refreshProgramMirror).toHaveBeenCalledTimes(1);
+});
+
+test("while a move takes the programs to the server, nothing else sends them", async () => {
+  jest.mocked(pushOfflineProgramChanges).mockReset().mockResolvedValue({ synced: 1, conflicts: 0 });
+  markProgramChangesUnsynced();
+  noteMove("mia", { to: "server" });
+  start();
+  await pass();
+  expect(pushOfflineProgramChanges).not.toHaveBeenCalled();
+  noteMove("mia", null);
+  announceProgramMirrorStale();
+  await pass();
+  expect(pushOfflineProgramChanges).toHaveBeenCalledTimes(1);
 });

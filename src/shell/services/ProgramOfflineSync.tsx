@@ -19,6 +19,7 @@ import {
   refreshProgramMirror,
 } from "@/data/device/programs/sync";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { readStorageMove } from "@/data/device/storage-move";
 import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
 import { flushOutbox } from "@/hooks/core/sender";
 import { useI18n } from "@/i18n/provider";
@@ -88,6 +89,8 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
     const synchronise = async (forceRefresh = false) => {
       isOutdated = running && (isOutdated || forceRefresh || hasUnsyncedProgramChanges());
       if (running || stopped || isLocalStorageMode() || !isBrowserOnline() || !getLocalDataOwner()) return;
+      // A move sends them itself. What it removes here meanwhile, a push would take for deleted.
+      if (readStorageMove()) return;
       running = true;
       clearTimeout(again);
       try {
