@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
 import { journey, type Visit } from "./app";
-import { button, press, says } from "./on-page";
+import { button, says } from "./on-page";
 
 interface LateAnswer {
   path: string;
@@ -93,25 +93,40 @@ journey(
   },
 );
 
+/** Waits for the first of these, and tells whether a finger that is on its way would touch it. */
+const hearsAtOnce = (page: Page, selector: string): Promise<boolean> =>
+  page.evaluate(async (wanted) => {
+    for (;;) {
+      const come = document.querySelector(wanted);
+      if (come) {
+        const { x, y, width, height } = come.getBoundingClientRect();
+        const touched = document.elementFromPoint(x + width / 2, y + height / 2);
+        return touched === null || come.contains(touched);
+      }
+      await new Promise(requestAnimationFrame);
+    }
+  }, selector);
+
+journey("nobody ticks a planned food by a tap that was meant for the water below", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const held = await platform.control.fault({ path: "/plans/*", hold: true });
+  await openAs("jonas", "/day");
+  await button(page, "Add 250 ml of water").waitFor();
+  const isHeard = hearsAtOnce(page, '[role="checkbox"]');
+  await platform.control.clearFaults(held);
+  assert.equal(await isHeard, false);
+  await page.getByRole("checkbox").first().click();
+  await page.getByRole("checkbox", { checked: true }).first().waitFor();
+});
+
 journey("nobody agrees to offers by a tap that was meant for what stood there", async (visit) => {
   const { page, platform, openAs } = visit;
   const held = await platform.control.fault({ path: "/users/me/company-offers", hold: true });
   await openAs("jonas", "/more?view=settings");
   await button(page, "Help & support").waitFor();
-  const hasComeUnheard = page.evaluate(async () => {
-    for (;;) {
-      const consent = document.querySelector('[role="switch"][aria-label^="Offers from"]');
-      if (consent) {
-        const { x, y, width, height } = consent.getBoundingClientRect();
-        const hearing = document.elementFromPoint(x + width / 2, y + height / 2);
-        return hearing !== null && !consent.contains(hearing);
-      }
-      await new Promise(requestAnimationFrame);
-    }
-  });
+  const isHeard = hearsAtOnce(page, '[role="switch"][aria-label^="Offers from"]');
   await platform.control.clearFaults(held);
-  assert.ok(await hasComeUnheard, "The switch hears a tap as soon as it is there");
+  assert.equal(await isHeard, false);
   await page.getByRole("switch", { name: /^Offers from/ }).click();
   await page.getByRole("switch", { name: /^Offers from/, checked: true }).waitFor();
-  await press(page, "Help & support");
 });
