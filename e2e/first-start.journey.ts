@@ -10,6 +10,7 @@ journey(
     await control.fault({ path: "/players/me/permissions", hold: true });
     const day = await control.fault({ path: "/daily-logs", hold: true });
     await openAs("jonas", "/day");
+    await button(page, "Log").waitFor();
     // The card that shows them isn't there yet.
     await until(
       async () => (await control.requests({ path: "/meal-plan-adherence" })).length > 0,
@@ -17,6 +18,7 @@ journey(
     );
     await control.clearFaults(day);
     await says(page, "Coach's meal plan");
+    await button(page, "Add to Lunch").waitFor();
 
     await button(page, "Log").click();
     await page.getByRole("menuitem", { name: "Log food", exact: true }).click();

@@ -31,10 +31,11 @@ const WORKOUTS = 40;
 export function useDay(isoDate: DayKey) {
   const me = useCurrentUser();
   const logQuery = useDailyLog({ date: isoDate });
-  // A coach's planned foods can't be ticked off before it is known which are eaten. Their card comes too late to ask.
-  useAdherence({ date: isoDate }, { enabled: Boolean(me?.hasCoach), notifyOnChangeProps: [] });
   const profileQuery = useNutritionProfile();
   const plansQuery = useActivePlans();
+  // A coach's planned foods can't be ticked off before it is known which are eaten. Their card comes too late to ask, and
+  // a phone has few requests at a time: what the figures need goes first.
+  useAdherence({ date: isoDate }, { enabled: Boolean(me?.hasCoach), notifyOnChangeProps: [] });
   const healthQuery = useHealthDay(isoDate);
   const week = useWeekFigures(isoDate);
   const hasStarted = !logQuery.isLoading && !profileQuery.isLoading;

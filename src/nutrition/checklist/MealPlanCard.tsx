@@ -97,7 +97,7 @@ export function MealPlanCard({
   onEditPlan = null,
 }: MealPlanCardProps) {
   const { t, locale } = useI18n();
-  const { canLogExtraFood, hasCoach } = useCanLogExtraFood();
+  const { canLogExtraFood, isRefused, hasCoach } = useCanLogExtraFood();
   const adherence = useAdherence({ date: isoDate });
   const log = useDailyLog({ date: isoDate });
   // A food that was eaten already must not look open. Without reception nothing is read, and the day goes on all the same.
@@ -154,7 +154,7 @@ export function MealPlanCard({
         }}
         onCorrect={stay}
       />
-      {isToday && canLogExtraFood ? (
+      {isToday && !isRefused ? (
         <AddToSlotButton
           label={t("app.day.addToSlot", { slot: planMealLabel(target, t) })}
           onPress={() => {

@@ -69,10 +69,10 @@ export function DayNutritionCard({
 }: DayNutritionCardProps) {
   const { t, locale } = useI18n();
   const prefs = resolveMealSlotPrefs(unwrap(useMealSlotPrefs().data));
-  const { canLogExtraFood, hasCoach } = useCanLogExtraFood();
+  const { isRefused, hasCoach } = useCanLogExtraFood();
   // As the log calls it that opens here: a fasting day's "Iftar" is the "Dinner" of a plan that says nothing else.
   const { labelFor } = useMealSlots({ enabled: hasPlan });
-  const canAdd = isToday && canLogExtraFood;
+  const canAdd = isToday && !isRefused;
   // The sheet is about one meal from its opening to its end, whatever the card would show by then.
   const [sheet, setSheet] = useState<{ slotKey: SoloSlotKey | null; isOpen: boolean }>({
     slotKey: null,
