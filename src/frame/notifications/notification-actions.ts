@@ -3,7 +3,7 @@ import type { useRouter } from "expo-router";
 import { requestOpenConversation } from "@/data/device/conversation-requests";
 import { MESSAGE_REPLY_ACTION } from "@/data/server/push";
 import { queryKeys } from "@/data/server/query-keys";
-import { sendMessage } from "@/hooks/messages/message-sending";
+import { isHeldUp, sendMessage } from "@/hooks/messages/message-sending";
 import type { Translate } from "@/i18n/translate";
 import { notice } from "@/platform/notice";
 import { billIdFromNotificationUrl, requestOpenBill } from "./bill-requests";
@@ -40,7 +40,9 @@ export function performNotificationAction(
     // Its thread opens meanwhile. What can't be sent is back in the field there.
     sendMessage({ conversationId, content: inputValue, senderId: userId }, queryClient)
       .then(() => queryClient.invalidateQueries({ queryKey: queryKeys.messagesConversations() }))
-      .catch(() => notice.error(t("app.messages.notification.replyFailed")));
+      .catch((error) => {
+        if (!isHeldUp(error)) notice.error(t("app.messages.notification.replyFailed"));
+      });
   }
   goFromNotification(() => {
     if (conversationId) requestOpenConversation(conversationId);
