@@ -19,7 +19,7 @@ import { join, resolve } from "node:path";
 import { parseArgs } from "node:util";
 import { chromium } from "playwright-core";
 import { browserBuild } from "./lib/browser-build.mjs";
-import { demoPlatform, signInOn } from "./lib/demo-platform.mjs";
+import { chosenBefore, demoPlatform, signInOn } from "./lib/demo-platform.mjs";
 import { bin, main, Plain, ROOT, requireChromium, run, toolEnv } from "./lib/run.mjs";
 import { serveFolder } from "./lib/serve-folder.mjs";
 
@@ -106,7 +106,7 @@ async function tap(page, wanted, language) {
   await target.waitFor().catch(() => {
     const keys = Object.entries(textsIn("en")).flatMap(([key, english]) => (english === wanted ? key : []));
     throw new Plain(
-      `In the language "${language}" nothing on the page bears the text "${text}". A text's key works in all languages${
+      `Nothing on the page says "${text}" (language: ${language}). A text's key works in every language${
         keys.length > 0 ? `: ${keys.map((key) => `--tap ${key}`).join(" or ")}` : " (src/i18n/en.json)"
       }.`,
     );
@@ -123,16 +123,7 @@ async function takePicture(browser, address, { scheme, language }) {
     // The app opens at once, without its splash, and nothing moves in the picture.
     reducedMotion: "reduce",
   });
-  // As if the user had chosen scheme and language earlier: the page starts with them.
-  await context.addInitScript(
-    ([mode, locale]) => {
-      if (localStorage.getItem("korvane.locale")) return;
-      localStorage.setItem("korvane.colorMode", mode);
-      localStorage.setItem("korvane.locale", locale);
-      localStorage.setItem("korvane.direction", locale === "ar" ? "rtl" : "ltr");
-    },
-    [scheme, language],
-  );
+  await chosenBefore(context, { scheme, language });
   if (hasLargeLetters) await context.addInitScript(enlargeLetters, options.letters);
   const page = await context.newPage();
   page.on("pageerror", (error) => console.error(`error on the page: ${error.message}`));

@@ -1,12 +1,10 @@
 import { spawn } from "node:child_process";
-import { bin, Plain, ROOT, toolEnv } from "./run.mjs";
+import { bin, ON_PLAYED_DAY, Plain, ROOT, toolEnv } from "./run.mjs";
 
-/** The development platform with a browser build, on a free port. */
-export async function demoPlatform(folder) {
-  const platform = spawn(bin("tsx"), ["dev-platform/main.ts", "--web", folder], {
-    cwd: ROOT,
-    env: toolEnv(),
-  });
+/** The development platform with a browser build, on a free port; today, or on the day on which everything is tested. */
+export async function demoPlatform(folder, { onPlayedDay = false } = {}) {
+  const args = [...(onPlayedDay ? ON_PLAYED_DAY : []), "dev-platform/main.ts", "--web", folder];
+  const platform = spawn(bin("tsx"), args, { cwd: ROOT, env: toolEnv() });
   let said = "";
   const address = await new Promise((done, fail) => {
     for (const stream of [platform.stdout, platform.stderr])
@@ -28,3 +26,15 @@ export async function signInOn(page, address, username) {
   });
   if (!reply.ok()) throw new Plain(`"${username}" could not be signed in: ${await reply.text()}`);
 }
+
+/** As if the user had chosen scheme and language earlier: the pages of this context start with them. */
+export const chosenBefore = (context, { scheme, language }) =>
+  context.addInitScript(
+    ([mode, locale]) => {
+      if (localStorage.getItem("korvane.locale")) return;
+      localStorage.setItem("korvane.colorMode", mode);
+      localStorage.setItem("korvane.locale", locale);
+      localStorage.setItem("korvane.direction", locale === "ar" ? "rtl" : "ltr");
+    },
+    [scheme, language],
+  );
