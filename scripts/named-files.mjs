@@ -18,9 +18,23 @@ const paths = `\n${files.map((file) => `/${file}`).join("\n")}\n`;
 const exists = (name) =>
   existsSync(join(ROOT, name)) || paths.includes(name.endsWith("/") ? `/${name}` : `/${name}\n`);
 
-/** The words in quotes for code, and where links lead. */
-const wordsIn = (text) =>
-  [...text.matchAll(/`([^`\n]+)`|\]\(([^)]+)\)/g)].flatMap(([, code, link]) => (code ?? link).split(" "));
+/** The words in quotes for code. */
+const wordsIn = (text) => [...text.matchAll(/`([^`\n]+)`/g)].flatMap(([, code]) => code.split(" "));
+
+/** Where links lead, and where pictures lie: "../README.md#tests". */
+const linksIn = (text) =>
+  [...text.matchAll(/\]\(([^)]+)\)|\bsrc="([^"]+)"/g)]
+    .map(([, link, picture]) => link ?? picture)
+    .filter((link) => !/^\w+:/.test(link));
+
+/** The headings of a text, as links name them. */
+const anchorsIn = (text) =>
+  [...text.matchAll(/^#+ (.+)$/gm)].map(([, title]) =>
+    title
+      .toLowerCase()
+      .replace(/[^\p{L}\p{N} _-]/gu, "")
+      .replaceAll(" ", "-"),
+  );
 
 const textOf = (file) => readFileSync(join(ROOT, file), "utf8");
 
@@ -31,19 +45,27 @@ const fileOf = (path, text) =>
 const defines = (file, name) =>
   new RegExp(`\\b(const|function|class|interface|type) ${name}\\b|\\b${name}\\??[:=]`).test(textOf(file));
 
+function leadsNowhere(link, text) {
+  const [path, anchor] = link.split("#");
+  const target = path ? join(dirname(text), path) : text;
+  return !existsSync(join(ROOT, target)) || (anchor && !anchorsIn(textOf(target)).includes(anchor));
+}
+
 function mistakesIn(text) {
   const content = textOf(text);
   const missing = wordsIn(content).filter((word) => FILE.test(word) && !NOT_HERE.test(word) && !exists(word));
+  const broken = linksIn(content).filter((link) => leadsNowhere(link, text));
   const misplaced = [...content.matchAll(PAIR)].filter(([, name, path]) => {
     const file = fileOf(path, text);
     return file !== undefined && !defines(file, name);
   });
   return [
     ...missing.map((word) => `${text} names ${word}, which doesn't exist.`),
-    ...misplaced.map(([, name, path]) => `${text} looks for ${name} in ${path}, where it isn't.`),
+    ...broken.map((link) => `${text} links to ${link}, which doesn't exist.`),
+    ...misplaced.map(([, name, path]) => `${text} says that ${name} is in ${path}, but it isn't.`),
   ];
 }
 
-const mistakes = files.filter((file) => /^(src\/.+|[^/]+)\.md$/.test(file)).flatMap(mistakesIn);
+const mistakes = files.filter((file) => /^((src|docs)\/.+|[^/]+)\.md$/.test(file)).flatMap(mistakesIn);
 for (const mistake of mistakes) console.error(mistake);
 if (mistakes.length > 0) process.exitCode = 1;
