@@ -12,7 +12,7 @@ const { values, positionals } = parseArgs({
 main(async () => {
   const { slow: slowness, day } = values;
   if (day && Number.isNaN(Date.parse(`${day}T12:00`)))
-    throw new Plain(`"${day}" is no day, as 2027-01-03 is.`);
+    throw new Plain(`"${day}" isn't a date like 2027-01-03.`);
   await installPackages();
   const { code } = await journeys({ named: positionals[0], slowness, day, quiet: false }).run();
   process.exitCode = code;

@@ -23,5 +23,7 @@ main(async () => {
   for (const signal of ["SIGINT", "SIGTERM"]) process.on(signal, () => platform.kill(signal));
   const code = await new Promise((done) => platform.on("close", done));
   if (code)
-    throw new Plain("The development platform has stopped. `npm start -- --port=4500` takes another port.");
+    throw new Plain(
+      "The development platform has stopped. If its port is taken, `npm start -- --port=4500` uses another.",
+    );
 });

@@ -54,7 +54,7 @@ const hasStyle = (name) =>
 const missing = browser.filter((name) => !OTHERS.has(name) && !hasStyle(name));
 if (browser.length === 0) throw new Error("No style classes were found.");
 if (missing.length > 0) {
-  console.error(`Android has no style for these classes, so they do something in the browser alone:`);
+  console.error(`Android has no style for these classes, so they only work in the browser:`);
   for (const name of missing) console.error(`  ${name}`);
   process.exitCode = 1;
 }

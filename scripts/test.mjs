@@ -10,7 +10,7 @@ import { walks } from "./lib/walks.mjs";
 main(async () => {
   await installPackages();
   requireSpace(500);
-  console.log(`For whatever is tested, today is ${playedDay}.`);
+  console.log(`The tests run as if today were ${playedDay}.`);
   const quick = await sideBySide(types, lint, layers, styles, named, unused, generated);
   const tests = await step(unit({ workers: "75%", hasSecondTry: true }));
   const zones = await sideBySide(

@@ -53,6 +53,6 @@ const file = fileURLToPath(new URL("../src/ui/theme/theme.css", import.meta.url)
 if (!process.argv.includes("--check")) {
   writeFileSync(file, css);
 } else if (readFileSync(file, "utf8") !== css) {
-  console.error("src/ui/theme/theme.css is older than its tables: run `node scripts/theme.mjs`.");
+  console.error("src/ui/theme/theme.css is out of date: run `node scripts/theme.mjs`.");
   process.exitCode = 1;
 }

@@ -14,8 +14,8 @@ const script = (name, file) => ({ name, run: () => run("node", [`scripts/${file}
 
 export const layers = script("direction of imports", "layers.mjs");
 export const styles = script("styles on the phone", "styles.mjs");
-export const named = script("what the texts name", "named-files.mjs");
-export const unused = script("what nothing uses", "unused-files.mjs");
+export const named = script("files named in the docs", "named-files.mjs");
+export const unused = script("unused code", "unused-files.mjs");
 
 export const generated = {
   name: "generated files",
@@ -43,7 +43,7 @@ export const unit = ({ zone, only = [], workers = "50%", hasSecondTry = false } 
       ...new Set([...first.output.matchAll(/^FAIL .*?(\S+\.test\.\w+)/gm)].map(([, file]) => file)),
     ];
     if (first.code === 0 || !hasSecondTry || failed.length === 0) return first;
-    console.log(`Run once more:\n${[...new Set(first.output.match(/● .+/g))].join("\n")}`);
+    console.log(`Trying again what failed:\n${[...new Set(first.output.match(/● .+/g))].join("\n")}`);
     return jest("--runTestsByPath", ...failed);
   },
 });

@@ -7,7 +7,7 @@ import { bin, ON_PLAYED_DAY, Plain, ROOT, run } from "./run.mjs";
 const FOLDER = "test/phone/walks";
 
 export const walks = ({ named, quiet = true, jobs = 4 } = {}) => ({
-  name: "walks on a stand-in phone",
+  name: "walks on the simulated phone",
   run: async () => {
     const files = readdirSync(join(ROOT, FOLDER))
       .filter((name) => !named || name.includes(named))
