@@ -93,28 +93,36 @@ journey(
   },
 );
 
-/** Waits for the first of these, and tells whether a finger that is on its way would touch it. */
-const hearsAtOnce = (page: Page, selector: string): Promise<boolean> =>
-  page.evaluate(async (wanted) => {
-    for (;;) {
-      const come = document.querySelector(wanted);
-      if (come) {
-        const { x, y, width, height } = come.getBoundingClientRect();
-        const touched = document.elementFromPoint(x + width / 2, y + height / 2);
-        return touched === null || come.contains(touched);
-      }
-      await new Promise(requestAnimationFrame);
-    }
-  }, selector);
+/**
+ * Lets an answer go out that was held back, and tells whether a finger on its way would touch what comes with it. That is
+ * looked at as it comes into the page: a busy browser may draw it so late that it hears by then.
+ */
+async function hearsAtOnce({ page, platform }: Visit, held: string, selector: string): Promise<boolean> {
+  const watch = await page.evaluateHandle(
+    (wanted) => ({
+      isHeard: new Promise<boolean>((done) => {
+        new MutationObserver((_, observer) => {
+          const come = document.querySelector(wanted);
+          if (!come) return;
+          observer.disconnect();
+          const { x, y, width, height } = come.getBoundingClientRect();
+          const touched = document.elementFromPoint(x + width / 2, y + height / 2);
+          done(touched === null || come.contains(touched));
+        }).observe(document, { childList: true, subtree: true });
+      }),
+    }),
+    selector,
+  );
+  await platform.control.clearFaults(held);
+  return watch.evaluate(({ isHeard }) => isHeard);
+}
 
 journey("nobody ticks a planned food by a tap that was meant for the water below", async (visit) => {
   const { page, platform, openAs } = visit;
   const held = await platform.control.fault({ path: "/plans/*", hold: true });
   await openAs("jonas", "/day");
   await button(page, "Add 250 ml of water").waitFor();
-  const isHeard = hearsAtOnce(page, '[role="checkbox"]');
-  await platform.control.clearFaults(held);
-  assert.equal(await isHeard, false);
+  assert.equal(await hearsAtOnce(visit, held, '[role="checkbox"]'), false);
   await page.getByRole("checkbox").first().click();
   await page.getByRole("checkbox", { checked: true }).first().waitFor();
 });
@@ -124,9 +132,7 @@ journey("nobody agrees to offers by a tap that was meant for what stood there", 
   const held = await platform.control.fault({ path: "/users/me/company-offers", hold: true });
   await openAs("jonas", "/more?view=settings");
   await button(page, "Help & support").waitFor();
-  const isHeard = hearsAtOnce(page, '[role="switch"][aria-label^="Offers from"]');
-  await platform.control.clearFaults(held);
-  assert.equal(await isHeard, false);
+  assert.equal(await hearsAtOnce(visit, held, '[role="switch"][aria-label^="Offers from"]'), false);
   await page.getByRole("switch", { name: /^Offers from/ }).click();
   await page.getByRole("switch", { name: /^Offers from/, checked: true }).waitFor();
 });
