@@ -13,6 +13,7 @@ import { Card } from "@/ui/Card";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Divider } from "@/ui/staff/Divider";
 import { useOpening } from "@/ui/use-opening";
+import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { MealPlanCard } from "./checklist/MealPlanCard";
 import { NextMealPoster } from "./NextMealPoster";
 import { OwnMealPlanRow } from "./OwnMealPlanRow";
@@ -54,6 +55,8 @@ export function NutritionTabScreen() {
   const posterActions = usePosterActions({ isoDate: todayIso, mealLogs: overview.mealLogs, isCoached });
   const openOwnPlan = () => set("sheet", "mealPlan");
   const logWater = () => openLogCount("water");
+  // On a first start the plan comes late, in place of the water.
+  const planTouches = useTouchesOnceSeen(`${entries.length > 0}`);
   // In place of the rings, or below all: what comes by itself moves nothing.
   const failure = overview.isFailed ? (
     <LoadFailed text={t("app.day.loadFailed")} onRetry={overview.retry} retrying={overview.isRetrying} />
@@ -85,15 +88,17 @@ export function NutritionTabScreen() {
           {overview.isLogRefused || !plan || entries.length === 0 ? null : (
             <>
               <Divider />
-              <MealPlanCard
-                isoDate={todayIso}
-                isToday
-                meals={plan.meals}
-                mealLogs={overview.mealLogs}
-                fromCoach={fromCoach}
-                isEmbedded
-                onEditPlan={isCoached ? null : openOwnPlan}
-              />
+              <View pointerEvents={planTouches}>
+                <MealPlanCard
+                  isoDate={todayIso}
+                  isToday
+                  meals={plan.meals}
+                  mealLogs={overview.mealLogs}
+                  fromCoach={fromCoach}
+                  isEmbedded
+                  onEditPlan={isCoached ? null : openOwnPlan}
+                />
+              </View>
             </>
           )}
           {!isCoached && overview.isPlanKnown && entries.length === 0 ? (
