@@ -74,6 +74,15 @@ export function normalizeExportScope(scope?: ExportScope | null): Required<Expor
 export const isEmptyExportScope = (scope?: ExportScope | null): boolean =>
   !Object.values(normalizeExportScope(scope)).includes(true);
 
+/**
+ * What of a program goes along with the records of a move: only a new day in a program that the server knows. All else that
+ * was made here is sent by itself, before or after them, and gets other ids there.
+ */
+function isSentAlone(record: DeviceRecord, madeHere: ReadonlySet<unknown>): boolean {
+  const { local, serverId, programId, id } = record;
+  return Boolean(serverId) || madeHere.has(id) || (local === true && madeHere.has(programId ?? null));
+}
+
 /** A move to the server carries the pictures one by one afterwards, and no program that it has sent before. */
 export async function exportLocalData(
   scope?: ExportScope | null,
@@ -82,10 +91,14 @@ export async function exportLocalData(
   const job = ownedJob();
   const wanted = normalizeExportScope(scope);
   const collections: LocalExportFile["collections"] = {};
+  const programs = forMove ? await job.list<DeviceRecord>("program") : [];
+  const madeHere = new Set([null, ...programs.filter(({ local }) => local).map(({ id }) => id)]);
   for (const name of COLLECTIONS) {
     if (!wanted[name]) continue;
     const records = await job.list<DeviceRecord>(name);
-    collections[name] = forMove ? records.filter(({ serverId }) => !serverId) : records;
+    const isPlan = name === "program" || name === "routine";
+    collections[name] =
+      forMove && isPlan ? records.filter((record) => !isSentAlone(record, madeHere)) : records;
   }
   const photos = wanted.photos && !forMove ? await exportedPhotos() : [];
   // Had somebody else signed in meanwhile, the file would lack what was read after that, and look whole.

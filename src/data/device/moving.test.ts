@@ -940,6 +940,8 @@ test("what changes in a program while it moves to the server follows it, and sta
   jest.spyOn(users, "storageMode").mockImplementationOnce(async (...move) => {
     later();
     await programRepository.addExerciseSet(squats, { reps: 8 });
+    await programRepository.addRoutineToProgram(program.id, { name: "Legs" });
+    await programRepository.createProgram({ title: "Attic" });
     return send(...move);
   });
   await switchDeviceDataToServer();
@@ -955,13 +957,17 @@ test("what changes in a program while it moves to the server follows it, and sta
   const changed = [
     ["Push", 2],
     ["Pull", 1],
+    ["Legs", 0],
   ];
   expect([hasUnsyncedProgramChanges(), await shown()]).toEqual([true, changed]);
   await pushOfflineProgramChanges();
   clearUnsyncedProgramChanges();
   expect(await shown()).toEqual(changed);
   const titles = (await unwrapped(programs.list({ mine: true }))).map(({ title }) => title);
-  expect(titles.filter((title) => title === "Cellar")).toHaveLength(1);
+  expect(titles.filter((title) => title === "Cellar" || title === "Attic").sort()).toEqual([
+    "Attic",
+    "Cellar",
+  ]);
 });
 
 /** A day with what only the server's own way of writing could make another one. */
