@@ -8,16 +8,16 @@ import { finishWorkout, openPlan } from "./training-tab";
 /** How long after the first the second tap comes. */
 const PAUSES = [400, 900];
 
+const placeOf = async (what: Locator) => {
+  const box = (await what.boundingBox()) ?? assert.fail("It isn't there");
+  return { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+};
+
 /**
  * Touches a place twice, whatever lies there by the second time, and waits for what that one would do. The browser hears
  * when the fingers came, however busy the machine is.
  */
-async function tapTwice(page: Page, what: Locator, pause: number) {
-  await what.click({ trial: true });
-  // It has been in view for a moment.
-  await page.waitForTimeout(300);
-  const box = (await what.boundingBox()) ?? assert.fail("It isn't there");
-  const finger = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+async function touchTwice(page: Page, finger: { x: number; y: number }, pause: number) {
   const browser = await page.context().newCDPSession(page);
   const start = performance.timeOrigin + performance.now();
   for (const after of [0, pause]) {
@@ -27,6 +27,13 @@ async function tapTwice(page: Page, what: Locator, pause: number) {
     await browser.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [], timestamp });
   }
   await page.waitForTimeout(800);
+}
+
+async function tapTwice(page: Page, what: Locator, pause: number) {
+  await what.click({ trial: true });
+  // It has been in view for a moment.
+  await page.waitForTimeout(300);
+  await touchTwice(page, await placeOf(what), pause);
 }
 
 const sent = async ({ platform }: Visit, method: string, path: string) =>
@@ -78,6 +85,18 @@ journey("a menu that has just opened stays open", async (visit) => {
     await page.getByRole("menuitem").first().waitFor({ state: "detached" });
   }
 });
+
+journey(
+  "whoever taps a tab beside the open menu closes that, and gets there by the second tap",
+  async (visit) => {
+    const { page, openAs } = visit;
+    await openAs("mia", "/day");
+    await press(page, "Log");
+    await page.getByRole("menuitem", { name: "Log food", exact: true }).click({ trial: true });
+    await touchTwice(page, await placeOf(page.getByRole("tab", { name: "Train" })), 800);
+    await page.waitForURL("**/train");
+  },
+);
 
 journey("a recipe that gets an ingredient is still being written", async (visit) => {
   const { page, openAs } = visit;

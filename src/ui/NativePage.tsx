@@ -8,7 +8,6 @@ import { GlassCardProvider } from "./GlassCardProvider";
 import { AppToaster } from "./notices/AppToaster";
 import { PageOpeningContext } from "./page-opening";
 import { PageShownContext } from "./page-shown";
-import { useWayBack } from "./read-on";
 import { RowAbout } from "./row-about";
 import { SheetContext, type SheetPlace } from "./sheet/SheetContext";
 import { SheetHost, useLayer } from "./sheet/SheetHost";
@@ -51,7 +50,6 @@ export function NativePage({
   const { opening } = useOpened(open);
   const { isOpening, hasShown } = useWindowOpening(opening);
   const isDark = useIsDark();
-  const goBack = useWayBack(open);
   useInUse(open);
   useLayer(open, true);
 
@@ -71,11 +69,7 @@ export function NativePage({
         if (!back.press()) onBack?.();
       }}
       onShow={hasShown}
-      onDismiss={() => {
-        // Android gives its own windows the way back.
-        goBack();
-        onGone?.();
-      }}
+      onDismiss={onGone}
     >
       <GestureHandlerRootView style={{ flex: 1 }}>
         <BackKeyContext value={back.listen}>

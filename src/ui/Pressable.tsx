@@ -51,6 +51,7 @@ export function Pressable({
   children,
   control,
   countsEachTap,
+  wayOut,
   accessible = true,
   accessibilityState: state,
   accessibilityValue: value,
@@ -59,7 +60,7 @@ export function Pressable({
   const isDark = useIsDark();
   const mode = feedback ?? (pressScale === "none" ? "none" : "scale");
   const isNative = mode === "native";
-  const taps = useMeantTaps({ control, countsEachTap });
+  const taps = useMeantTaps({ control, countsEachTap, wayOut });
   const reach = reachOf(hitSlop);
 
   const touch = (event: GestureResponderEvent) => {

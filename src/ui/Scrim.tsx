@@ -7,7 +7,7 @@ import { useMeantTaps } from "./use-meant-taps";
  * back key, so neither of them stops here.
  */
 export function Scrim({ className, onPress }: { className: string; onPress?: () => void }) {
-  const taps = useMeantTaps({});
+  const taps = useMeantTaps({ wayOut: "beside" });
   return (
     <View
       testID="scrim"

@@ -1,6 +1,11 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { type ReactNode, useState } from "react";
 import { Text, View } from "react-native";
+import { I18nProvider } from "@/i18n/provider";
 import { Pressable, type PressableProps } from "./Pressable";
+import { Sheet } from "./sheet/Sheet";
+import { SheetHost } from "./sheet/SheetHost";
+import { ThemeProvider } from "./theme/ThemeProvider";
 import { noteChangedView } from "./use-meant-taps";
 import { useTouchesOnceSeen } from "./use-touches-once-seen";
 
@@ -17,6 +22,13 @@ beforeEach(() => {
 
 const Control = ({ name, ...props }: { name: string } & PressableProps) => (
   <Pressable {...props} testID={name} onPress={() => heard.push(name)} />
+);
+const App = ({ children }: { children: ReactNode }) => (
+  <I18nProvider>
+    <ThemeProvider>
+      <SheetHost>{children}</SheetHost>
+    </ThemeProvider>
+  </I18nProvider>
 );
 const List = ({ rows }: { rows: string }) => <Text>{useTouchesOnceSeen(rows)}</Text>;
 const tap = (name: string, at: number, place = 100) => {
@@ -56,7 +68,7 @@ test("a second tap out of habit is for the control that had the first, whatever 
   // Another place, a later moment, and a key or screen reader.
   tap("Yes, delete", 1010, 160);
   await draw();
-  tap("Delete", 2200, 160);
+  tap("Delete", 2300, 160);
   await draw();
   fireEvent.press(screen.getByTestId("Yes, delete"));
   expect(heard).toEqual(["Delete", "Yes, delete", "Delete", "Yes, delete"]);
@@ -79,6 +91,48 @@ test("nobody can have meant what has only just come over the page, or was uncove
   expect(heard).toEqual(["Delete"]);
   tap("Yes, delete", 2010, 300);
   expect(heard).toEqual(["Delete", "Yes, delete"]);
+});
+
+test("whoever leaves one thing after the other, or taps beside a menu to reach what lies there, means each tap", async () => {
+  render(
+    <>
+      <Control name="Close food" wayOut="button" />
+      <Control name="Close meal" wayOut="button" />
+      <Control name="Edit" />
+      <Control name="beside the menu" wayOut="beside" />
+      <Control name="Train" />
+    </>,
+  );
+  const tapInTurn = async (...taps: [name: string, at: number][]) => {
+    for (const [name, at] of taps) {
+      tap(name, at);
+      await draw();
+    }
+  };
+  await tapInTurn(["Close food", 0], ["Close meal", 400], ["Close meal", 700], ["Edit", 1400]);
+  await tapInTurn(["beside the menu", 5000], ["Train", 5400], ["Train", 5700]);
+  expect(heard).toEqual(["Close food", "Close meal", "beside the menu", "Train"]);
+});
+
+function Day() {
+  const [isEditing, setIsEditing] = useState(true);
+  return (
+    <>
+      <Control name="Add water" />
+      <Sheet open={isEditing} onClose={() => setIsEditing(false)} />
+    </>
+  );
+}
+
+test("the page is there for the next tap as soon as a sheet that somebody leaves has fallen", async () => {
+  // Sheets go by the phone's clock.
+  jest.advanceTimersByTime(clock - performance.now());
+  render(<Day />, { wrapper: App });
+  await act(() => jest.advanceTimersByTimeAsync(1000));
+  tap("sheet backdrop", 1000, 10);
+  await act(() => jest.advanceTimersByTimeAsync(260));
+  tap("Add water", 1300, 300);
+  expect(heard).toEqual(["Add water"]);
 });
 
 test("an element may be another control by now, and another element still the same one", async () => {

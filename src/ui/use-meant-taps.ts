@@ -11,11 +11,16 @@ export interface ControlProps {
   control?: string;
   /** For what people tap several times on purpose, such as + and −. */
   countsEachTap?: boolean;
+  /** It leads out of something, as a button or as the darkened app beside it. */
+  wayOut?: "button" | "beside";
 }
 
 /** So long after the first tap another one may follow out of habit, or because nothing seemed to happen. */
 const HABIT_MS = 1200;
-/** In a form the way on leads from question to question, and whoever is quick taps it once for each. */
+/**
+ * In a form the way on leads from question to question, and whoever is quick taps it once for each. So do those who leave
+ * one sheet after the other.
+ */
 const QUICK_READING_MS = 600;
 /** On a slow phone the answer to the first tap may come only just before the second. */
 const SEEN_AFTER_MS = 600;
@@ -25,7 +30,7 @@ const UNSEEN_MS = 200;
 const SAME_PLACE = 24;
 
 /** The last tap that was meant, and what it was meant for. */
-let latest: { control: unknown; element: symbol; tap: Tap } | null = null;
+let latest: { control: unknown; element: symbol; wayOut: ControlProps["wayOut"]; tap: Tap } | null = null;
 let viewChangedAt = Number.NEGATIVE_INFINITY;
 
 /** Something has come over the page, or has left it: whatever lies under a finger now may not be what it was meant for. */
@@ -36,7 +41,7 @@ export function noteChangedView(): void {
 const isAtPlaceOf = (first: Tap, tap: Tap) => Math.hypot(tap.x - first.x, tap.y - first.y) <= SAME_PLACE;
 
 /** Tells which taps on a control somebody can have meant for it. */
-export function useMeantTaps({ control, countsEachTap = false }: ControlProps) {
+export function useMeantTaps({ control, countsEachTap = false, wayOut }: ControlProps) {
   const [element] = useState(() => Symbol("control"));
   const self = control ?? element;
   const isDrawn = useRef(true);
@@ -53,7 +58,9 @@ export function useMeantTaps({ control, countsEachTap = false }: ControlProps) {
     if (!tap.isFinger) return !(latest && tap.isRepeated);
     const seenFor = tap.at - viewChangedAt;
     if (!latest || !isAtPlaceOf(latest.tap, tap)) return seenFor >= UNSEEN_MS;
-    const isNextStep = latest.element === element;
+    // Who taps beside a menu on a button that shines through closes the menu first, and then taps that button.
+    const isNextStep =
+      latest.element === element || latest.wayOut === "beside" || Boolean(latest.wayOut && wayOut);
     return isNextStep
       ? tap.at - latest.tap.at > QUICK_READING_MS
       : tap.at - latest.tap.at > HABIT_MS && seenFor >= SEEN_AFTER_MS;
@@ -63,7 +70,7 @@ export function useMeantTaps({ control, countsEachTap = false }: ControlProps) {
   const counts = (event: GestureResponderEvent): boolean => {
     const tap = tapOf(event);
     const isMeant = isForThis(event);
-    if (tap && isMeant) latest = { control: self, element, tap };
+    if (tap && isMeant) latest = { control: self, element, wayOut, tap };
     if (!isMeant || countsEachTap) return isMeant;
     if (!isDrawn.current || (tap && tap.at < drawnAt.current)) return false;
     isDrawn.current = false;

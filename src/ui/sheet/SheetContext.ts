@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, type RefCallback, useContext } from "react";
-import type { HostInstance } from "react-native";
+import type { PlatformText } from "@/platform/even-letters";
 
 /** The footer that a sheet's content asks for, drawn by the sheet itself. */
 export interface FooterStore {
@@ -16,9 +16,7 @@ export interface SheetPlace {
   readonly scrollsFieldsAboveKeyboard?: boolean;
   readonly footerStore?: FooterStore;
   /** Hears of every heading: a screen reader begins at the first, once the sheet has opened. */
-  readonly noteHeading?: RefCallback<HostInstance>;
-  /** Hears when another step has come in place of the last: a screen reader begins anew. */
-  readonly noteStep?: () => void;
+  readonly noteHeading?: RefCallback<PlatformText>;
 }
 
 /** Where a component stands: on a page, in a bottom sheet or in a full-screen one. */

@@ -11,7 +11,6 @@ import {
 } from "react";
 import { View } from "react-native";
 import { createValueStore } from "@/platform/value-store";
-import { coveredWhile } from "../covered-while";
 import { noteChangedView } from "../use-meant-taps";
 
 interface Layer {
@@ -33,7 +32,7 @@ function Behind({ children }: { children: ReactNode }) {
   const isCovered = isUnderSheet(useContext(LayersContext).useValue());
   return (
     // Always a view of its own: one that comes and goes would take the whole page out of the screen and back.
-    <View collapsable={false} pointerEvents="box-none" {...coveredWhile(isCovered)} className="flex-1">
+    <View collapsable={false} pointerEvents="box-none" aria-hidden={isCovered} className="flex-1">
       {children}
     </View>
   );
@@ -80,7 +79,8 @@ export function useLayer(open: boolean, isWindow = false): boolean {
     noteChangedView();
     return () => {
       layers.set(layers.get().filter((layer) => layer.id !== id));
-      noteChangedView();
+      // A sheet tells so itself as it begins to fall. Its owner may hear of it only when it has landed.
+      if (isWindow) noteChangedView();
     };
   }, [layers, id, open, isWindow]);
   return useSyncExternalStore(layers.subscribe, () => open && isUnderSheet(layers.get(), id));
