@@ -37,7 +37,8 @@ test.each([
     time += ms;
     act(() => jest.advanceTimersByTime(ms));
   };
-  wait(1000);
+  // Longer than a tap out of habit takes: the last workout ended at the same place.
+  wait(2000);
   tap("Next exercise", time);
   for (let taps = 0; taps < tooMany; taps++) {
     wait(pause);
