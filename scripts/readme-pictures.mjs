@@ -11,6 +11,7 @@ import { main, Plain, ROOT, requireChromium } from "./lib/run.mjs";
 
 const OUT = join(ROOT, "docs/pictures");
 const PHONE = { width: 412, height: 915 };
+const SHARPNESS = 2;
 const LONGEST_MS = 120_000;
 
 /** Who looks at which page, and a text that is there only once the page has its data. */
@@ -36,7 +37,7 @@ async function settledPicture(page, name) {
 async function takePicture(browser, address, [name, { as, path, shows, scheme = "light", language = "en" }]) {
   const context = await browser.newContext({
     viewport: PHONE,
-    deviceScaleFactor: 2,
+    deviceScaleFactor: SHARPNESS,
     reducedMotion: "reduce",
     locale: "en-US",
   });
@@ -51,12 +52,14 @@ async function takePicture(browser, address, [name, { as, path, shows, scheme = 
   return picture;
 }
 
-/** With the round corners of a phone, on no background. As WebP it takes a tenth of the room. */
+/** With the round corners of a phone, on no background. As WebP it takes a third of the room. */
 async function framed(browser, picture) {
-  const page = await browser.newPage({ viewport: PHONE, deviceScaleFactor: 2 });
+  const page = await browser.newPage({
+    viewport: { width: PHONE.width * SHARPNESS, height: PHONE.height * SHARPNESS },
+  });
   await page.setContent(
     `<body style="margin:0"><img src="data:image/png;base64,${picture.toString("base64")}"
-      style="display:block;box-sizing:border-box;width:100%;border:1px solid #8888;border-radius:36px">`,
+      style="display:block;box-sizing:border-box;width:100%;border:2px solid #8888;border-radius:72px">`,
   );
   const devtools = await page.context().newCDPSession(page);
   await devtools.send("Emulation.setDefaultBackgroundColorOverride", { color: { r: 0, g: 0, b: 0, a: 0 } });

@@ -2,6 +2,7 @@ import { View } from "react-native";
 import type { Conversation } from "@/domain/messages/records";
 import { useI18n } from "@/i18n/provider";
 import { IconButton } from "@/ui/IconButton";
+import { StepInPlace } from "@/ui/StepInPlace";
 import { Text } from "@/ui/Text";
 import { ThreadAvatar } from "./ThreadAvatar";
 import { ThreadBar } from "./ThreadBar";
@@ -24,23 +25,25 @@ export function MessagesHeader({ isList, conversation, name, onBack, onActions }
   };
   return (
     <ThreadBar backLabel={t("app.messages.back")} onBack={onBack}>
-      {isList ? (
-        <Text accessibilityRole="header" className="flex-1 font-extrabold text-20">
-          {t("app.messages.threadsTitle")}
-        </Text>
-      ) : (
-        <>
-          <ThreadAvatar isCompany={isCompany} name={name} size={40} />
-          <View className="min-w-0 flex-1">
-            <Text accessibilityRole="header" numberOfLines={1} className="font-semibold text-16">
-              {name}
-            </Text>
-            <Text tone="secondary" numberOfLines={1} className="text-12">
-              {subtitle()}
-            </Text>
-          </View>
-        </>
-      )}
+      <StepInPlace step={isList ? "list" : "conversation"}>
+        {isList ? (
+          <Text accessibilityRole="header" className="flex-1 font-extrabold text-20">
+            {t("app.messages.threadsTitle")}
+          </Text>
+        ) : (
+          <>
+            <ThreadAvatar isCompany={isCompany} name={name} size={40} />
+            <View className="min-w-0 flex-1">
+              <Text accessibilityRole="header" numberOfLines={1} className="font-semibold text-16">
+                {name}
+              </Text>
+              <Text tone="secondary" numberOfLines={1} className="text-12">
+                {subtitle()}
+              </Text>
+            </View>
+          </>
+        )}
+      </StepInPlace>
       {conversation ? (
         <IconButton
           n="ph-dots-three"

@@ -1,5 +1,5 @@
 /** @jest-environment jsdom */
-import { keepKeysOut } from "./keyboard-stops.web";
+import { keepKeysOut, keepStopsOut } from "./keyboard-stops.web";
 
 test("fields that are being saved hear no keys, but the one that leads back is heard behind them", () => {
   const form = document.body.appendChild(document.createElement("form"));
@@ -16,4 +16,14 @@ test("fields that are being saved hear no keys, but the one that leads back is h
   keepKeysOut(form, false);
   press("7");
   expect(heard).toEqual(["Escape", "7"]);
+});
+
+test("what something lies over is out of reach until that has closed, and a tap there ends no typing", () => {
+  const ground = document.body.appendChild(document.createElement("div"));
+  const page = ground.appendChild(document.createElement("div"));
+  const tap = () => ground.dispatchEvent(new MouseEvent("mousedown", { cancelable: true }));
+  keepStopsOut(page, true);
+  expect([page.inert, tap()]).toEqual([true, false]);
+  keepStopsOut(page, false);
+  expect([page.inert, tap()]).toEqual([false, true]);
 });

@@ -3,6 +3,19 @@ export function keepFromKeyboard(element: unknown): void {
   if (element instanceof HTMLElement) element.tabIndex = -1;
 }
 
+/** What falls through to the ground takes the focus from nobody: a second tap on a row would end the typing in its sheet. */
+function leaveFocus(event: MouseEvent): void {
+  if (event.target === event.currentTarget) event.preventDefault();
+}
+
+/** What something else lies over is no stop for the keyboard, nor is what closes. The focus goes from there. */
+export function keepStopsOut(element: unknown, isOut: boolean): void {
+  if (!(element instanceof HTMLElement)) return;
+  element.inert = isOut;
+  if (isOut) element.parentElement?.addEventListener("mousedown", leaveFocus);
+  else element.parentElement?.removeEventListener("mousedown", leaveFocus);
+}
+
 const BY_KEYBOARD = ["keydown", "keyup", "beforeinput", "input"];
 
 function hold(event: Event): void {

@@ -1,4 +1,4 @@
-import type { TextInputProps } from "react-native";
+import type { GestureResponderEvent, TextInput, TextInputProps } from "react-native";
 
 /** For a field of several lines: its return key submits, and the keyboard stays open. */
 export const submittedByReturn = (onSubmit: () => void): TextInputProps => ({
@@ -8,3 +8,6 @@ export const submittedByReturn = (onSubmit: () => void): TextInputProps => ({
 
 /** For a button beside the field: a press on it leaves the field its focus. */
 export const LEAVES_FOCUS: object = {};
+
+/** Whoever has pressed such a button by a key of the keyboard types on in the field. Here it has the focus still. */
+export const typeOnAfter = (_press: GestureResponderEvent, _field: TextInput | null): void => undefined;

@@ -1,4 +1,5 @@
-import type { TextInputProps } from "react-native";
+import type { GestureResponderEvent, TextInput, TextInputProps } from "react-native";
+import { tapOf } from "./tap.web";
 
 /** With the shift key it begins a line; while letters are being composed, it chooses among them. */
 export const submittedByReturn = (onSubmit: () => void): TextInputProps => ({
@@ -12,3 +13,8 @@ export const submittedByReturn = (onSubmit: () => void): TextInputProps => ({
 
 /** For a button beside the field: a press on it leaves the field its focus, as on the phone. */
 export const LEAVES_FOCUS: object = { onMouseDown: (event: MouseEvent) => event.preventDefault() };
+
+/** Whoever has pressed such a button by a key types on in the field: the button may be gone, or off. */
+export function typeOnAfter(press: GestureResponderEvent, field: TextInput | null): void {
+  if (!tapOf(press as unknown as UIEvent)) field?.focus();
+}

@@ -1,4 +1,4 @@
-import type { GestureResponderEvent } from "react-native";
+import type { GestureResponderEvent, HostInstance } from "react-native";
 
 /** When and where something was tapped. */
 export interface Tap {
@@ -19,3 +19,6 @@ export function tapOf(event: GestureResponderEvent): Tap | null {
     ? null
     : { at: timestamp, x: pageX, y: pageY, isFinger: true, isRepeated: false };
 }
+
+/** What was pressed. */
+export const pressedBy = (event: GestureResponderEvent): HostInstance => event.currentTarget;

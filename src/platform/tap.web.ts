@@ -19,3 +19,7 @@ export function tapOf(event: UIEvent | { nativeEvent: UIEvent }): Tap | null {
     isRepeated: count > 1,
   };
 }
+
+/** What was pressed. Of a key that is let go the whole page hears. */
+export const pressedBy = ({ currentTarget, target }: Event): EventTarget | null =>
+  currentTarget === document ? target : currentTarget;

@@ -9,6 +9,7 @@ import {
 import { TextInput } from "react-native";
 import { withUniwind } from "uniwind";
 import { useEvenLetters } from "@/platform/even-letters";
+import { focusOnceSeen } from "@/platform/focus-once-seen";
 import { useSelectOnFocus } from "@/platform/select-on-focus";
 import { SheetTextInput } from "@/platform/sheet-text-input";
 import { PageOpeningContext } from "./page-opening";
@@ -28,6 +29,9 @@ export function FieldInput({ autoFocus = false, selectTextOnFocus, ref, ...props
   useEffect(() => {
     if (autoFocus && isEarly && !isPageOpening) input.current?.focus();
   }, [autoFocus, isEarly, isPageOpening]);
+  useEffect(() => {
+    if (autoFocus) focusOnceSeen(input.current);
+  }, [autoFocus]);
 
   const isSelecting = useSelectOnFocus(input, selectTextOnFocus);
   const Input = insideSheet ? InSheet : TextInput;

@@ -8,6 +8,7 @@ import { GlassCardProvider } from "./GlassCardProvider";
 import { AppToaster } from "./notices/AppToaster";
 import { PageOpeningContext } from "./page-opening";
 import { PageShownContext } from "./page-shown";
+import { useWayBack } from "./read-on";
 import { RowAbout } from "./row-about";
 import { SheetContext, type SheetPlace } from "./sheet/SheetContext";
 import { SheetHost, useLayer } from "./sheet/SheetHost";
@@ -50,6 +51,7 @@ export function NativePage({
   const { opening } = useOpened(open);
   const { isOpening, hasShown } = useWindowOpening(opening);
   const isDark = useIsDark();
+  const goBack = useWayBack(open);
   useInUse(open);
   useLayer(open, true);
 
@@ -69,7 +71,11 @@ export function NativePage({
         if (!back.press()) onBack?.();
       }}
       onShow={hasShown}
-      onDismiss={onGone}
+      onDismiss={() => {
+        // Android gives its own windows the way back.
+        goBack();
+        onGone?.();
+      }}
     >
       <GestureHandlerRootView style={{ flex: 1 }}>
         <BackKeyContext value={back.listen}>

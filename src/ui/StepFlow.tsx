@@ -9,6 +9,8 @@ import { CircularProgress } from "./CircularProgress";
 import { cn } from "./cn";
 import { Icon } from "./Icon";
 import { Pressable } from "./Pressable";
+import { StepInPlace } from "./StepInPlace";
+import { useSheetContext } from "./sheet/SheetContext";
 import { SheetScroll } from "./sheet/SheetScroll";
 import { sideways } from "./sideways";
 import { Text } from "./Text";
@@ -99,17 +101,19 @@ export function StepFlow({
   const hasNext = !step.hideNext && (!isLast || step.onNext !== undefined);
   return (
     <View className={cn(fill && "flex-1", className)}>
-      <View accessibilityRole="tablist" className="flex-row gap-6 pb-12">
-        {steps.map(({ key, label }, place) => (
-          <StepTab
-            key={key}
-            label={label}
-            place={place - current}
-            disabled={isBlocked || place > current}
-            onPress={() => moveTo(place)}
-          />
-        ))}
-      </View>
+      <StepInPlace step={step.key}>
+        <View accessibilityRole="tablist" className="flex-row gap-6 pb-12">
+          {steps.map(({ key, label }, place) => (
+            <StepTab
+              key={key}
+              label={label}
+              place={place - current}
+              disabled={isBlocked || place > current}
+              onPress={() => moveTo(place)}
+            />
+          ))}
+        </View>
+      </StepInPlace>
       <GestureDetector gesture={pan} touchAction="pan-y">
         <View className={cn(fill && "flex-1")}>
           {fill ? (
@@ -164,31 +168,37 @@ interface StepTabProps {
   onPress: () => void;
 }
 
-const StepTab = ({ label, place, disabled, onPress }: StepTabProps) => (
-  <Pressable
-    pressScale="none"
-    // Above it stands the head of its sheet.
-    hitSlop={{ top: 8, bottom: 10 }}
-    accessibilityRole="tab"
-    aria-selected={place === 0}
-    disabled={disabled}
-    onPress={onPress}
-    className="min-w-0 flex-1 gap-6 opacity-100"
-  >
-    <View
-      className={cn(
-        "h-4 rounded-full",
-        place > 0 ? "bg-m-divider" : "bg-m-primary",
-        place < 0 && "opacity-40",
-      )}
-    />
-    <Text
-      variant="caption"
-      tone="inherit"
-      numberOfLines={1}
-      className={cn("text-center", place === 0 ? "font-semibold text-brand-text" : "text-m-muted")}
+function StepTab({ label, place, disabled, onPress }: StepTabProps) {
+  const { noteHeading } = useSheetContext();
+  return (
+    <Pressable
+      // The shown step has no other title. One that has been left is none any more.
+      key={place === 0 ? "shown" : "other"}
+      ref={place === 0 ? noteHeading : undefined}
+      pressScale="none"
+      // Above it stands the head of its sheet.
+      hitSlop={{ top: 8, bottom: 10 }}
+      accessibilityRole="tab"
+      aria-selected={place === 0}
+      disabled={disabled}
+      onPress={onPress}
+      className="min-w-0 flex-1 gap-6 opacity-100"
     >
-      {label}
-    </Text>
-  </Pressable>
-);
+      <View
+        className={cn(
+          "h-4 rounded-full",
+          place > 0 ? "bg-m-divider" : "bg-m-primary",
+          place < 0 && "opacity-40",
+        )}
+      />
+      <Text
+        variant="caption"
+        tone="inherit"
+        numberOfLines={1}
+        className={cn("text-center", place === 0 ? "font-semibold text-brand-text" : "text-m-muted")}
+      >
+        {label}
+      </Text>
+    </Pressable>
+  );
+}

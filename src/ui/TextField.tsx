@@ -1,8 +1,9 @@
 import { type ReactNode, useImperativeHandle, useRef, useState } from "react";
-import { type TextInput, View } from "react-native";
+import { type GestureResponderEvent, type TextInput, View } from "react-native";
 import { normalizeDecimalInput } from "@/i18n/digits";
 import { useI18n } from "@/i18n/provider";
 import { typeInto } from "@/platform/keyboard";
+import { LEAVES_FOCUS, typeOnAfter } from "@/platform/submit-key";
 import { cn } from "./cn";
 import { FieldInput, type FieldInputProps } from "./FieldInput";
 import { FieldMessages } from "./FieldMessages";
@@ -88,10 +89,11 @@ function Adornment({ className, children }: { className: string; children: React
   );
 }
 
-function ClearButton({ onPress }: { onPress: () => void }) {
+function ClearButton({ onPress }: { onPress: (event: GestureResponderEvent) => void }) {
   const { t } = useI18n();
   return (
     <Pressable
+      {...LEAVES_FOCUS}
       pressScale="none"
       hitSlop={{ top: 12, bottom: 12, left: 8, right: 8 }}
       accessibilityLabel={t("coach.plans.clearSearch")}
@@ -166,6 +168,10 @@ export function TextField({
   const singleHeight = size === "small" ? 44 : 48;
   const multiHeight = minInputHeight === undefined ? 96 : minInputHeight + 24;
   const change = (next: string) => onChangeText?.(numeric ? normalizeDecimalInput(next) : next);
+  const clear = (press: GestureResponderEvent) => {
+    change("");
+    typeOnAfter(press, typedIn.current);
+  };
 
   return (
     <View className={cn("self-stretch", className, containerClassName)}>
@@ -236,7 +242,7 @@ export function TextField({
         {secureTextEntry && revealable ? (
           <RevealToggle revealed={revealed} onPress={() => setRevealed(!revealed)} />
         ) : null}
-        {search && text !== "" && !disabled ? <ClearButton onPress={() => change("")} /> : null}
+        {search && text !== "" && !disabled ? <ClearButton onPress={clear} /> : null}
         <Adornment className="ms-8">
           {isText(suffix) ? (
             <Text tone="inherit" className="text-16 text-ink-secondary">

@@ -935,14 +935,15 @@ test("what changes in a program while it moves to the server follows it, and sta
   };
   const squats = await dayWithSquats("Push");
   await dayWithSquats("Pull");
-  // Its days have arrived by now.
-  const send = users.storageMode;
-  jest.spyOn(users, "storageMode").mockImplementationOnce(async (...move) => {
+  const ask = users.me;
+  const asking = jest.spyOn(users, "me").mockImplementationOnce(ask);
+  // Asked again, the programs have arrived, and the records are about to go.
+  asking.mockImplementationOnce(async (...options) => {
     later();
     await programRepository.addExerciseSet(squats, { reps: 8 });
     await programRepository.addRoutineToProgram(program.id, { name: "Legs" });
     await programRepository.createProgram({ title: "Attic" });
-    return send(...move);
+    return ask(...options);
   });
   await switchDeviceDataToServer();
   /** As pages show it, which still know the program by its first id. */

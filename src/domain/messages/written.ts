@@ -92,6 +92,10 @@ export function withoutLines(text: string, lines: string): string {
   return joined(text.slice(0, Math.max(0, start - 1)), text.slice(start + lines.length + 1));
 }
 
+/** Whether a text has taken a message along. */
+export const holds = (text: string, { content }: SentMessage): boolean =>
+  withoutLines(text, content) !== text;
+
 /** The message is in its thread, under an id that answers no other. */
 export const afterArrival = (
   { drafts, sent }: WrittenMessages,
@@ -125,10 +129,13 @@ export function afterFailure(
   const { reader } = failed;
   const back = underWay.slice(first);
   const texts = back.map(({ content }) => content);
+  // What they have taken along, and may have arrived before, is in another field with them.
+  const isAlong = (one: SentMessage) =>
+    one.isBack && one.conversationId === conversationId && texts.some((text) => holds(text, one));
   return {
     drafts: withDraft(written, reader, joined(...texts, written.drafts[reader])),
     sent: written.sent.flatMap((one) => {
-      if (!back.includes(one)) return [one];
+      if (!back.includes(one)) return [isAlong(one) ? { ...one, reader } : one];
       return one.id === id && one.knownIds && mayHaveArrived ? [{ ...one, isBack: true }] : [];
     }),
   };

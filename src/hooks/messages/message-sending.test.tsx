@@ -136,6 +136,18 @@ test("a reply from a notification leaves the doubt about a text in the field, an
   expect([field(), underWay()]).toEqual(["typed since", []]);
 });
 
+test("nor is it when the reply that held it up takes it back to another field", async () => {
+  const cut = await lose();
+  await send("Twice?");
+  await platform.control.clearFaults(cut);
+  await fault({ method: "POST", status: 422, times: 1 });
+  const reply = sendMessage({ conversationId: id, content: "On my way", senderId: me }, client);
+  await Promise.allSettled([reply, send(field())]);
+  clearArrivedTexts(me, id, await read());
+  changeWrittenMessages(me, (written) => withAdoptedDraft(written, id, reader));
+  expect([field(), underWay()]).toEqual(["On my way", []]);
+});
+
 test("a message that arrives only once its text is back is not sent again", async () => {
   await fault({ method: "POST", drop: "request", times: 1 });
   expect([await send("Slow"), field()]).toEqual(["failed", "Slow"]);

@@ -9,6 +9,7 @@ import {
   afterArrival,
   afterFailure,
   arrivalOf,
+  holds,
   isAlike,
   type SentMessage,
   withDraft,
@@ -79,8 +80,6 @@ const inDoubt = (owner: string, conversationId: string): SentMessage[] =>
   writtenMessagesOf(owner)
     .get()
     .sent.filter((one) => one.isBack && one.conversationId === conversationId);
-
-const holds = (text: string, { content }: SentMessage): boolean => withoutLines(text, content) !== text;
 
 /**
  * Takes texts out of the field again whose message a thread turns out to hold. One that the next message has taken along

@@ -1,7 +1,7 @@
-import type { Ref } from "react";
+import { useRef } from "react";
 import { type TextInput, type TextInputProps, View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { LEAVES_FOCUS, submittedByReturn } from "@/platform/submit-key";
+import { LEAVES_FOCUS, submittedByReturn, typeOnAfter } from "@/platform/submit-key";
 import { cn } from "@/ui/cn";
 import { useEdgeRoom } from "@/ui/edge-room";
 import { IconButton } from "@/ui/IconButton";
@@ -17,7 +17,6 @@ export interface MessageComposerProps extends Pick<TextInputProps, "onFocus" | "
   disabled?: boolean;
   /** Writing may begin before something can be sent. */
   canSubmit?: boolean;
-  inputRef?: Ref<TextInput>;
   /** Keeps clear of the phone's lower edge. */
   bottomInset?: boolean;
 }
@@ -34,13 +33,13 @@ export function MessageComposer({
   placeholder,
   disabled = false,
   canSubmit = true,
-  inputRef,
   onFocus,
   onBlur,
   bottomInset = true,
 }: MessageComposerProps) {
   const { t, locale } = useI18n();
   const edge = useEdgeRoom();
+  const field = useRef<TextInput>(null);
   // With a long name in it, the placeholder would make the field high until the first letter.
   const { lineHeight } = inputTextStyleFor(locale);
   const oneLine = useRoomForLetters(lineHeight, lineHeight) + LINE_PADDING;
@@ -55,7 +54,7 @@ export function MessageComposer({
       style={{ paddingBottom: 8 + (bottomInset ? edge : 0) }}
     >
       <TextField
-        ref={inputRef}
+        ref={field}
         value={draft}
         onChangeText={onDraftChange}
         onFocus={onFocus}
@@ -80,7 +79,10 @@ export function MessageComposer({
         size={44}
         disabled={!canSend}
         accessibilityLabel={t("app.messages.send")}
-        onPress={submit}
+        onPress={(press) => {
+          submit();
+          typeOnAfter(press, field.current);
+        }}
         className={cn("mb-1", canSend ? "bg-m-primary active:bg-m-primary-dark" : "bg-m-action")}
         iconClassName={canSend ? "text-m-on-primary" : "text-ink-3"}
       />

@@ -10,7 +10,7 @@ import { type ReactNode, useCallback, useRef, useState, useSyncExternalStore } f
 import { View } from "react-native";
 import { ReduceMotion, useReducedMotion } from "react-native-reanimated";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { keepKeysOut } from "@/platform/keyboard-stops";
+import { keepKeysOut, keepStopsOut } from "@/platform/keyboard-stops";
 import { SheetContainer } from "@/platform/sheet-container";
 import { cn } from "../cn";
 import { useEdgeRoom } from "../edge-room";
@@ -89,7 +89,7 @@ export function RisingSheet({
     [leave],
   );
   const isCovered = useLayer(open);
-  const { noteHeading, readFromFirst } = useHeadings();
+  const { noteHeading, noteStep, readFromFirst } = useHeadings(open);
   useInUse(open);
   useReadOn(open);
 
@@ -114,12 +114,16 @@ export function RisingSheet({
     scrollsFieldsAboveKeyboard: fills,
     footerStore,
     noteHeading,
+    noteStep,
   };
 
   const live = useLiveContent(<PartBoundary>{children}</PartBoundary>);
   // On its way down it hears no more taps: an impatient one would save twice.
   const pointerEvents = open && !locked ? "auto" : "none";
-  const holdKeys = (element: View | null) => keepKeysOut(element, locked);
+  const holdKeys = (element: View | null) => {
+    keepKeysOut(element, locked);
+    keepStopsOut(element, isCovered || !open);
+  };
   const paddingBottom = BELOW_CONTENT + footerHeight + edge;
   const padding = { paddingHorizontal: SIDE, paddingBottom };
   const stillContent = useRef<View>(null);

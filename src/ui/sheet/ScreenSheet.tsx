@@ -1,6 +1,7 @@
 import { type ReactNode, useContext, useEffect, useState } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { nextFrame } from "@/platform/next-frame";
 import { useBackKey } from "../back-key";
 import { DiscardQuestion } from "../leaving/DiscardQuestion";
 import { createWaysOut, WaysOutContext } from "../leaving/ways-out";
@@ -24,7 +25,8 @@ const PLACE: SheetPlace = { insideSheet: false, insideScreen: true, scrollsField
 function ReadFromStart({ start }: { start: () => void }) {
   const isOpening = useContext(PageOpeningContext);
   useEffect(() => {
-    if (!isOpening) start();
+    // The browser notes first what had the focus until now.
+    if (!isOpening) void nextFrame().then(start);
   }, [isOpening, start]);
   return null;
 }
@@ -62,14 +64,14 @@ function useLingering(open: boolean): boolean {
 /** A sheet that takes the whole screen. */
 export function ScreenSheet({ open, onClose, locked, children }: ScreenSheetProps) {
   const insets = useSafeAreaInsets();
-  const { noteHeading, readFromFirst } = useHeadings();
+  const { noteHeading, noteStep, readFromFirst } = useHeadings(open);
   const [waysOut] = useState(createWaysOut);
   return (
     <NativePage
       open={useLingering(open)}
       animation="slide"
       onBack={open && !locked ? () => waysOut.leave(onClose) : undefined}
-      place={{ ...PLACE, noteHeading }}
+      place={{ ...PLACE, noteHeading, noteStep }}
     >
       <ReadFromStart start={readFromFirst} />
       <View

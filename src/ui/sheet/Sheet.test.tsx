@@ -360,6 +360,27 @@ test("a screen reader finds the newest sheet alone, and begins at its title", ()
   expect(found()).toContain("Page");
 });
 
+test("a screen reader begins anew once another step stands in the sheet, and goes nowhere while that closes", () => {
+  const readFrom = jest.spyOn(AccessibilityInfo, "sendAccessibilityEvent").mockReturnValue();
+  const step = (title: string, open = true) => (
+    <Sheet open={open}>
+      <SheetHead title={title} />
+    </Sheet>
+  );
+  readFrom.mockClear();
+  show(step("Activity"));
+  pass(1000);
+  expect(readFrom).toHaveBeenCalledTimes(1);
+  screen.rerender(step("Log activity"));
+  pass(250);
+  expect(readFrom).toHaveBeenCalledTimes(1);
+  pass(100);
+  expect(readFrom).toHaveBeenCalledTimes(2);
+  screen.rerender(step("Log", false));
+  pass(1000);
+  expect(readFrom).toHaveBeenCalledTimes(2);
+});
+
 test("once a sheet has closed, a screen reader goes on at what opened it and is still there", async () => {
   const readFrom = jest.spyOn(AccessibilityInfo, "sendAccessibilityEvent").mockReturnValue();
   const page = (open: boolean) => (

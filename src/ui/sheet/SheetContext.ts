@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, type RefCallback, useContext } from "react";
-import type { PlatformText } from "@/platform/even-letters";
+import type { HostInstance } from "react-native";
 
 /** The footer that a sheet's content asks for, drawn by the sheet itself. */
 export interface FooterStore {
@@ -16,7 +16,9 @@ export interface SheetPlace {
   readonly scrollsFieldsAboveKeyboard?: boolean;
   readonly footerStore?: FooterStore;
   /** Hears of every heading: a screen reader begins at the first, once the sheet has opened. */
-  readonly noteHeading?: RefCallback<PlatformText>;
+  readonly noteHeading?: RefCallback<HostInstance>;
+  /** Hears when another step has come in place of the last: a screen reader begins anew. */
+  readonly noteStep?: () => void;
 }
 
 /** Where a component stands: on a page, in a bottom sheet or in a full-screen one. */

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useEffect, useState } from "react";
 import { type LayoutChangeEvent, View } from "react-native";
 import { cn } from "../cn";
 import { useUnsaved } from "../leaving/ways-out";
@@ -7,6 +7,7 @@ import { RowAbout } from "../row-about";
 import { Text } from "../Text";
 import { SheetBackButton } from "./SheetBackButton";
 import { SheetCloseButton } from "./SheetCloseButton";
+import { useSheetContext } from "./SheetContext";
 
 export interface SheetHeadProps {
   title?: string;
@@ -41,6 +42,9 @@ export function SheetHead({
   className,
 }: SheetHeadProps) {
   useUnsaved(isUnsaved);
+  const { noteStep } = useSheetContext();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: under another title stands another step
+  useEffect(() => noteStep?.(), [noteStep, title]);
   const [endWidth, setEndWidth] = useState(BUTTON);
   useHeadSides({
     start: onBack ? MARGIN + BUTTON : 0,

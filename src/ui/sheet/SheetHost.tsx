@@ -11,6 +11,7 @@ import {
 } from "react";
 import { View } from "react-native";
 import { createValueStore } from "@/platform/value-store";
+import { coveredWhile } from "../covered-while";
 import { noteChangedView } from "../use-meant-taps";
 
 interface Layer {
@@ -32,7 +33,7 @@ function Behind({ children }: { children: ReactNode }) {
   const isCovered = isUnderSheet(useContext(LayersContext).useValue());
   return (
     // Always a view of its own: one that comes and goes would take the whole page out of the screen and back.
-    <View collapsable={false} pointerEvents="box-none" aria-hidden={isCovered} className="flex-1">
+    <View collapsable={false} pointerEvents="box-none" {...coveredWhile(isCovered)} className="flex-1">
       {children}
     </View>
   );

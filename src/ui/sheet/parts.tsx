@@ -4,6 +4,7 @@ import {
   type BottomSheetBackgroundProps,
 } from "@gorhom/bottom-sheet";
 import { View } from "react-native";
+import { LEAVES_FOCUS } from "@/platform/submit-key";
 import { Pressable } from "../Pressable";
 import { overlayShadow } from "../shadows";
 import { useIsDark } from "../theme/ThemeProvider";
@@ -30,6 +31,7 @@ export function SheetBackdrop({ onPress, ...props }: SheetBackdropProps) {
       accessibilityLabel={null}
     >
       <Pressable
+        {...LEAVES_FOCUS}
         wayOut="beside"
         feedback="none"
         accessible={false}

@@ -7,6 +7,7 @@ import {
 } from "react-native-keyboard-controller";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { cn } from "../cn";
+import { StepInPlace } from "../StepInPlace";
 import { LocaleSwitcher } from "./LocaleSwitcher";
 import { SlidingStep, type StepDirection } from "./SlidingStep";
 
@@ -26,6 +27,9 @@ interface AuthShellProps {
 }
 
 const ABOVE_KEYBOARD = 120;
+
+/** From the second of these pages on, each comes in place of another. */
+let isNextPage = false;
 
 const PADDING = {
   top: { paddingHorizontal: 24, paddingVertical: 8 },
@@ -48,6 +52,9 @@ export function AuthShell({
   // On the keyboard the footer stands without the room that it keeps from the screen's edge.
   const footerOnKeyboard = footer ? footerHeight - insets.bottom : 0;
   const isTop = align === "top";
+  useEffect(() => {
+    isNextPage = true;
+  }, []);
   const scroll = useRef<KeyboardAwareScrollViewRef>(null);
   // A step's question stands at its top, wherever the one before was left.
   useEffect(() => {
@@ -74,7 +81,10 @@ export function AuthShell({
           direction={animateDirection}
           className={cn("w-full max-w-448 self-center", isTop ? "gap-20 pb-16" : "gap-16")}
         >
-          {children}
+          {/* Within, since a step that slides out is still there while the next one is read. */}
+          <StepInPlace step={animateKey} isNext={isNextPage}>
+            {children}
+          </StepInPlace>
         </SlidingStep>
       </KeyboardAwareScrollView>
       {withLocaleSwitcher ? (

@@ -13,6 +13,7 @@ import { EVEN_DIGITS } from "@/ui/even-digits";
 import { AppImage } from "@/ui/images/AppImage";
 import { MuscleGroupIcon } from "@/ui/MuscleGroupIcon";
 import { useHasLargeLetters } from "@/ui/room-for-letters";
+import { StepInPlace } from "@/ui/StepInPlace";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { Text } from "@/ui/Text";
 import { THUMBNAIL_PLACEHOLDER } from "@/ui/theme/palettes";
@@ -57,44 +58,52 @@ export function SessionFocusStack({
   const { key } = exercise;
   const name = sessionExerciseName(exercise, locale);
   return (
-    <SheetScroll
-      // Another exercise begins at its top, with its guide closed.
-      key={key}
-      className="flex-1"
-      contentContainerClassName="grow gap-8 py-12"
-      keyboardDismissMode={CLOSED_BY_DRAGS}
-      showsVerticalScrollIndicator={false}
-    >
-      <NeighbourCard
-        exercise={exercises[shown - 1]}
-        direction="previous"
-        onPress={() => onChangeActiveIndex(shown - 1)}
-      />
-      <View accessibilityLabel={name} className="grow overflow-hidden rounded-20 bg-m-paper">
-        <ExercisePicture exercise={exercise} place={`${shown + 1} / ${exercises.length}`} />
-        <SessionExerciseCard
-          exercise={exercise}
-          exerciseName={name}
-          previousSets={previousByExercise.get(exercise.exerciseId) ?? NOTHING}
-          onChangeSet={(setIndex, patch) => onChangeSet(key, setIndex, patch)}
-          onToggleSet={(setIndex) => onToggleSet(key, setIndex)}
-          onAddSet={() => onAddSet(key)}
-          onRemoveSet={() => onRemoveSet(key)}
-          onChangeExercise={onChangeExercise && (() => onChangeExercise(key))}
-          unreadable={unreadable}
-          hideThumbnail
+    <StepInPlace step={key}>
+      <SheetScroll
+        // Another exercise begins at its top, with its guide closed.
+        key={key}
+        className="flex-1"
+        contentContainerClassName="grow gap-8 py-12"
+        keyboardDismissMode={CLOSED_BY_DRAGS}
+        showsVerticalScrollIndicator={false}
+      >
+        <NeighbourCard
+          exercise={exercises[shown - 1]}
+          direction="previous"
+          onPress={() => onChangeActiveIndex(shown - 1)}
         />
-      </View>
-      <NeighbourCard
-        exercise={exercises[shown + 1]}
-        direction="next"
-        onPress={() => onChangeActiveIndex(shown + 1)}
-      />
-    </SheetScroll>
+        <View accessibilityLabel={name} className="grow overflow-hidden rounded-20 bg-m-paper">
+          <ExercisePicture exercise={exercise} name={name} place={`${shown + 1} / ${exercises.length}`} />
+          <SessionExerciseCard
+            exercise={exercise}
+            exerciseName={name}
+            previousSets={previousByExercise.get(exercise.exerciseId) ?? NOTHING}
+            onChangeSet={(setIndex, patch) => onChangeSet(key, setIndex, patch)}
+            onToggleSet={(setIndex) => onToggleSet(key, setIndex)}
+            onAddSet={() => onAddSet(key)}
+            onRemoveSet={() => onRemoveSet(key)}
+            onChangeExercise={onChangeExercise && (() => onChangeExercise(key))}
+            unreadable={unreadable}
+            hideThumbnail
+          />
+        </View>
+        <NeighbourCard
+          exercise={exercises[shown + 1]}
+          direction="next"
+          onPress={() => onChangeActiveIndex(shown + 1)}
+        />
+      </SheetScroll>
+    </StepInPlace>
   );
 }
 
-function ExercisePicture({ exercise, place }: { exercise: SessionExercise; place: string }) {
+interface ExercisePictureProps {
+  exercise: SessionExercise;
+  name: string;
+  place: string;
+}
+
+function ExercisePicture({ exercise, name, place }: ExercisePictureProps) {
   // The first set's fields need the room.
   const hasLargeLetters = useHasLargeLetters();
   const still = exercise.thumbnailUrl || exercise.thumbnail;
@@ -113,7 +122,14 @@ function ExercisePicture({ exercise, place }: { exercise: SessionExercise; place
       ))}
       {pictures.length === 0 ? sign : null}
       <View className="absolute start-12 top-12 rounded-full bg-black/60 px-10 py-4">
-        <Text tone="inherit" className="font-bold text-13 text-white" style={EVEN_DIGITS}>
+        <Text
+          // By ear the exercise begins here.
+          accessibilityRole="header"
+          accessibilityLabel={`${name}, ${place}`}
+          tone="inherit"
+          className="font-bold text-13 text-white"
+          style={EVEN_DIGITS}
+        >
           {place}
         </Text>
       </View>

@@ -1,0 +1,111 @@
+import assert from "node:assert/strict";
+import { journey } from "./app";
+import { goTo, isAt, pressAt } from "./by-ear";
+
+journey("by ear and keyboard a newcomer hears each question that comes", async ({ page, open }) => {
+  await open();
+  await page.getByRole("button", { name: "Get started" }).waitFor();
+  await pressAt(page, /^button Get started/);
+  await isAt(page, "heading What is your gender?");
+  await pressAt(page, /^radio Female/);
+  for (const question of ["How old are you?", "How tall are you?", "What do you weigh?"]) {
+    await pressAt(page, /^button Continue/);
+    await isAt(page, `heading ${question}`);
+  }
+  await pressAt(page, /^button Previous/);
+  await isAt(page, "heading How tall are you?");
+});
+
+journey(
+  "by ear and keyboard a weight is logged, and nothing behind its sheet is met",
+  async ({ page, openAs }) => {
+    await openAs("jonas", "/day");
+    await page.getByText("Edit", { exact: true }).waitFor();
+    await page.getByRole("button", { name: "Log", exact: true }).focus();
+    await page.keyboard.press("Enter");
+    await pressAt(page, /^menuitem Weight/);
+    await isAt(page, "heading Log weight");
+    const stops = await goTo(page, /^button Save/);
+    assert(stops.length < 6, `There is more than the sheet: ${stops.join()}`);
+    await page.keyboard.press("Enter");
+    await isAt(page, "button Log");
+    await pressAt(page, /^button Edit Today/);
+    await isAt(page, "heading Edit today");
+    await page.keyboard.press("Escape");
+    await isAt(page, "button Edit Today");
+  },
+);
+
+journey("by ear and keyboard one knows which exercise has come", async ({ page, openAs }) => {
+  await openAs("jonas", "/train");
+  await page.getByRole("button", { name: "Start workout" }).waitFor();
+  await pressAt(page, /^button Start workout/);
+  await isAt(page, "heading Day 2");
+  for (const place of [2, 3]) {
+    await pressAt(page, /^button Next exercise/);
+    await isAt(page, new RegExp(`^heading .+, ${place} / 4$`));
+  }
+  await pressAt(page, /^checkbox Mark set 1/);
+  await isAt(page, /^checkbox Mark set 1/);
+  await pressAt(page, /^button Back/);
+  await isAt(page, "button No, stay");
+  await pressAt(page, /^button Yes, leave/);
+  await isAt(page, "button Continue");
+});
+
+journey("by ear and keyboard a message is written, and the next one after it", async ({ page, openAs }) => {
+  await openAs("jonas", "/messages");
+  await page.getByText("Sara Lindt").waitFor();
+  await pressAt(page, /^button .*Sara Lindt/);
+  await isAt(page, "heading Sara Lindt");
+  await goTo(page, /^textbox Message Sara Lindt/);
+  await page.keyboard.type("The last set was hard");
+  await pressAt(page, /^button Send/);
+  await page.getByText("The last set was hard").waitFor();
+  await page.keyboard.type("And the next");
+  assert.equal(await page.getByRole("textbox").inputValue(), "And the next");
+  await pressAt(page, /^button Conversation actions/);
+  await isAt(page, /^menuitem /);
+  await page.keyboard.press("Escape");
+  await isAt(page, "button Conversation actions");
+});
+
+journey(
+  "what is typed next arrives where somebody types",
+  async ({ page, platform, open, openAs, signIn }) => {
+    await open();
+    await signIn("lea");
+    const code = page.getByTestId("two-factor-code");
+    await code.waitFor();
+    await isAt(page, "textbox Verification code");
+    await page.keyboard.type(await platform.control.twoFactorCode("lea"));
+    await page.keyboard.press("Enter");
+    await page.waitForURL("**/day");
+
+    await openAs("jonas", "/more?section=weight");
+    const waist = page.getByRole("button", { name: "Waist", exact: true });
+    await waist.waitFor();
+    const { x, y } = Object(await waist.boundingBox());
+    // The second tap is one out of habit.
+    for (const _ of [1, 2]) await page.touchscreen.tap(x + 10, y + 10);
+    await isAt(page, "textbox Waist");
+    const girth = page.getByRole("textbox", { name: "Waist" });
+    const before = await girth.inputValue();
+    await page.keyboard.type("5");
+    assert.equal(await girth.inputValue(), `${before}5`);
+
+    await openAs("jonas", "/day");
+    await page.getByRole("button", { name: "Log", exact: true }).click();
+    await page.getByRole("menuitem", { name: "Activity" }).click();
+    const search = page.getByRole("textbox", { name: /^Search/ });
+    await search.fill("swim");
+    await page.getByRole("button", { name: "Clear search" }).click();
+    await page.keyboard.type("hi");
+    assert.equal(await search.inputValue(), "hi");
+    await pressAt(page, /^button Clear search/);
+    await page.keyboard.type("hike");
+    assert.equal(await search.inputValue(), "hike");
+    await page.getByRole("button", { name: "Hike" }).first().click();
+    await isAt(page, "heading Log activity");
+  },
+);

@@ -1,0 +1,16 @@
+const MOST_FRAMES = 30;
+
+/** What slides in is hidden at first, and a browser gives it no focus. Whoever goes elsewhere meanwhile stays there. */
+export function focusOnceSeen(element: unknown): void {
+  if (!(element instanceof HTMLElement)) return;
+  const before = document.activeElement;
+  let frames = 0;
+  const focus = () => {
+    const { activeElement, body } = document;
+    if (activeElement !== before && activeElement !== body) return;
+    element.focus({ preventScroll: true });
+    frames++;
+    if (document.activeElement !== element && frames < MOST_FRAMES) requestAnimationFrame(focus);
+  };
+  focus();
+}

@@ -1,0 +1,27 @@
+/** @jest-environment jsdom */
+import { TextInput } from "react-native";
+import { isTypedInBelow } from "./screen-reader";
+import { readFrom } from "./screen-reader.web";
+
+const add = (name: string) => document.body.appendChild(document.createElement(name));
+
+test("a browser reads on at a text without a frame around it, and takes nobody from their field", () => {
+  const heading = add("h1");
+  const field = add("input");
+  readFrom(heading);
+  expect([document.activeElement, heading.tabIndex, heading.style.outline]).toEqual([heading, -1, "none"]);
+  field.focus();
+  readFrom(heading);
+  expect(document.activeElement).toBe(field);
+});
+
+test("a phone's field keeps the screen reader in the new step, and not on the page behind", () => {
+  const behind = add("input");
+  const heading = add("h1");
+  const within = add("input");
+  const isKeptBy = (field: HTMLElement | null) => {
+    jest.spyOn(TextInput.State, "currentlyFocusedInput").mockReturnValue(field as never);
+    return isTypedInBelow(heading as never);
+  };
+  expect([null, behind, within].map(isKeptBy)).toEqual([false, false, true]);
+});
