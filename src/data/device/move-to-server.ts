@@ -13,12 +13,17 @@ import { withOutboxLock } from "./outbox";
 import { type OwnedJob, ownedJob } from "./owned-job";
 import { getPendingPhotoBlob, listPendingProgressPhotos } from "./pending-photos";
 import { queuePhotos } from "./photos-to-server";
-import { asCopied } from "./programs/edits";
 import { markProgramChangesUnsynced } from "./programs/mirror";
 import { forgetDueOrders, programsWithDaysToCome, sendOrder } from "./programs/order";
 import { forgetPulledServerPrograms } from "./programs/pull";
-import type { DeviceProgram } from "./programs/server-programs";
-import { pushDeviceProgramsToServer, removePushedPrograms, sendDeletions } from "./programs/upload";
+import type { DeviceProgram, DeviceRoutine } from "./programs/server-programs";
+import {
+  keepAsCopies,
+  noteDaysOnTheirWay,
+  pushDeviceProgramsToServer,
+  removePushedPrograms,
+  sendDeletions,
+} from "./programs/upload";
 import { COLLECTIONS, type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
 import { isLocalStorageMode, rememberStorageMode, SERVER_MODE } from "./storage-mode";
 import { hasEnded, modeOnServer, noteMove, readStorageMove } from "./storage-move";
@@ -155,6 +160,7 @@ async function sendRecords(job: OwnedJob, { scope, isJoining, isFirstTry }: Send
   const theirs = isJoining ? await readServerRecords(job, records) : null;
   for (let isFirst = isFirstTry && !isJoining; ; isFirst = false) {
     const payload = theirs ? withNewest(records, theirs) : records;
+    await noteDaysOnTheirWay(job, newDaysIn(records.collections));
     await users.storageMode({ mode: "server", payload }, job.options).catch(async (error) => {
       if (!isFirst || !(await hasSwitched(error, job))) throw error;
     });
@@ -185,9 +191,9 @@ async function clearArrived(job: OwnedJob, { collections }: LocalExportFile): Pr
       arrived.map(([key]) => key),
     );
   }
-  // A day made here in a program of the server went along. From now on this is a copy of it.
-  const hasArrived = isIn("routine");
-  for (const [key, day] of await job.entries("routine"))
-    if (day.local && hasArrived(day))
-      await job.put("routine", key, asCopied("routine", { ...day, id: key, local: undefined }));
+  await keepAsCopies(job, newDaysIn(collections));
 }
+
+/** Days made here in a program of the server go along. */
+const newDaysIn = ({ routine = [] }: LocalExportFile["collections"]): DeviceRoutine[] =>
+  (routine as DeviceRoutine[]).filter(({ local }) => local);

@@ -971,6 +971,37 @@ test("what changes in a program while it moves to the server follows it, and sta
   ]);
 });
 
+test.each([true, false])(
+  "a new day in a program of the server is there once, as it was changed while it moved (answer lost: %s)",
+  async (isLost) => {
+    const { id } = await unwrapped(programs.create({ title: "Spring" }));
+    await switchServerDataToDevice();
+    const { data: legs } = await device.addRoutineToProgram(id, { name: "Legs" });
+    const { data: arms } = await device.addRoutineToProgram(id, { name: "Arms" });
+    const send = users.storageMode;
+    jest.spyOn(users, "storageMode").mockImplementationOnce(async (...move) => {
+      const answer = await send(...move);
+      later();
+      await device.addExercisesToRoutine(legs.id, { exerciseIds: ["squat"] });
+      if (!isLost) {
+        await device.deleteRoutine(arms.id);
+        return answer;
+      }
+      // Nor does the next request tell that they have arrived.
+      [count, breaksAt] = [0, 1];
+      throw new TypeError("Network request failed");
+    });
+    if (isLost) await expect(switchDeviceDataToServer()).rejects.toThrow("Network request failed");
+    await switchDeviceDataToServer();
+    expect(hasUnsyncedProgramChanges()).toBe(true);
+    await pushOfflineProgramChanges({ deletions: listProgramDeletions() });
+    const days = asArray((await unwrapped(programs.get(id))).routines);
+    expect(days.map(({ name }) => name)).toEqual(isLost ? ["Legs", "Arms"] : ["Legs"]);
+    const { exercises } = unwrap(await routines.get(days[0]?.id ?? "")) as Routine;
+    expect(asArray(exercises).map(({ exerciseId }) => exerciseId)).toEqual(["squat"]);
+  },
+);
+
 /** A day with what only the server's own way of writing could make another one. */
 async function plannedDay(programId: string): Promise<{ id: string }> {
   const { data: day } = await device.addRoutineToProgram(programId, { name: "Cellar day" });

@@ -99,9 +99,9 @@ export const deleteProgram = (id: string) =>
 /** What was made here the server may have all the same, if a move has broken off. */
 async function remove(kind: "program" | "routine", id: string): Promise<void> {
   // A program has none of its own.
-  const { local, serverId, programId } = (await getRecord<DeviceRoutine>(kind, id)) ?? {};
+  const { local, serverId, sent, programId } = (await getRecord<DeviceRoutine>(kind, id)) ?? {};
   await removeRecord(kind, id);
-  rememberProgramDeletion(kind, serverId ?? (local ? null : id), programId);
+  rememberProgramDeletion(kind, serverId ?? (local && !sent ? null : id), programId);
 }
 
 const detach = (routineId: string) =>

@@ -91,7 +91,7 @@ async function sendEdits(job: OwnedJob, kind: Kind, id: string, serverId = id): 
 }
 
 /** Whatever was edited is later. */
-const NEVER = new Date(0).toISOString();
+export const NEVER = new Date(0).toISOString();
 
 /** The edit has arrived. One made during the push stays unsent, and finds our own version on the server. */
 async function agreed(

@@ -1,10 +1,11 @@
 import type { WorkoutLog } from "@/domain/training/records";
+import { serially } from "@/platform/serially";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import { rememberSyncedServerId } from "../outbox";
 import { type OwnedJob, ownedJob } from "../owned-job";
 import { keepTrainingChoice } from "../training-choices";
-import { isTouched, type Kind, type Synced } from "./edits";
+import { asCopied, contentOf, isAsPulled, isTouched, type Kind, note, type Synced } from "./edits";
 import { forgetProgramDeletions, listProgramDeletions } from "./mirror";
 import type { ProgramCounts } from "./pull";
 import { noteSentBefore } from "./sent-before";
@@ -15,7 +16,7 @@ import {
   oldestFirst,
   unlessRefused,
 } from "./server-programs";
-import { uploadProgram, uploadRoutine } from "./sync";
+import { NEVER, uploadProgram, uploadRoutine } from "./sync";
 
 const isBelow =
   ({ id }: DeviceProgram) =>
@@ -80,6 +81,33 @@ async function nameSentPlans(job: OwnedJob): Promise<void> {
   );
   // Whoever has taken over a backup may have years of them.
   await job.putAll("workoutLog", renamed);
+}
+
+/**
+ * Notes what the new days hold that are about to go along with the records. The server takes each only once, and whether it
+ * has, a lost answer doesn't tell.
+ */
+export async function noteDaysOnTheirWay(job: OwnedJob, days: readonly DeviceRoutine[]): Promise<void> {
+  for (const day of days) {
+    const sent = contentOf(day);
+    await note(job, "routine", day.id, { pulled: day.pulled ?? sent, sent });
+  }
+}
+
+/** These days are there by now, and here are their copies. What was changed in one since it went first is still to be sent. */
+export async function keepAsCopies(job: OwnedJob, days: readonly DeviceRoutine[]): Promise<void> {
+  for (const { id, programId, updatedAt } of days)
+    await serially(`routine ${id}`, async () => {
+      const day = await job.get<DeviceRoutine>("routine", id);
+      if (!day?.local) return;
+      const copy: DeviceRoutine = { ...day, local: undefined, pulledProgramId: programId };
+      const isAsSent = day.updatedAt === updatedAt && isAsPulled("routine", day);
+      await job.put(
+        "routine",
+        id,
+        isAsSent ? asCopied("routine", { ...copy, sent: undefined }) : { ...copy, pulledAt: NEVER },
+      );
+    });
 }
 
 /**
