@@ -9,6 +9,7 @@ journey(
     const { control } = platform;
     await control.fault({ path: "/players/me/permissions", hold: true });
     const day = await control.fault({ path: "/daily-logs", hold: true });
+    const ticks = await control.fault({ path: "/meal-plan-adherence", hold: true });
     await openAs("jonas", "/day");
     await button(page, "Log").waitFor();
     // The card that shows them isn't there yet.
@@ -17,7 +18,9 @@ journey(
       "Nobody has asked which foods are eaten",
     );
     await control.clearFaults(day);
-    await says(page, "Coach's meal plan");
+    await says(page, "— of 9 eaten");
+    await control.clearFaults(ticks);
+    await says(page, "3 of 9 eaten");
     await button(page, "Add to Lunch").waitFor();
 
     await button(page, "Log").click();

@@ -123,7 +123,7 @@ export function MealPlanCard({
       <SectionHeader
         title={title}
         info={t("app.day.dailyMealsInfo")}
-        meta={t("app.day.mealsEatenOf", { eaten, total })}
+        meta={t("app.day.mealsEatenOf", { eaten: isReady ? eaten : "—", total })}
         extra={onEditPlan ? <EditLink onPress={onEditPlan} /> : null}
       />
       {entries.length > 1 ? (
