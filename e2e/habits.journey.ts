@@ -98,6 +98,25 @@ journey(
   },
 );
 
+journey("a food that is ticked twice is eaten, and the log menu opens", async ({ page, openAs }) => {
+  await openAs("jonas", "/day");
+  const food = page.getByRole("checkbox").first();
+  await tapTwice(page, food, 600);
+  assert.equal(await food.isChecked(), true);
+  await tapTwice(page, button(page, "Log"), 600);
+  await page.getByRole("menuitem", { name: "Log food", exact: true }).waitFor();
+});
+
+journey("whoever sends a message by two taps goes on writing", async ({ page, openAs }) => {
+  await openAs("jonas", "/messages");
+  await page.getByText("Sara Lindt").click();
+  const message = page.getByRole("textbox", { name: "Message Sara Lindt…" });
+  await message.fill("See you at six");
+  await tapTwice(page, button(page, "Send"), 600);
+  await page.keyboard.type("I bring water");
+  assert.equal(await message.inputValue(), "I bring water");
+});
+
 journey("a recipe that gets an ingredient is still being written", async (visit) => {
   const { page, openAs } = visit;
   await openAs("mia", "/day");

@@ -60,7 +60,9 @@ export function Pressable({
   const isDark = useIsDark();
   const mode = feedback ?? (pressScale === "none" ? "none" : "scale");
   const isNative = mode === "native";
-  const taps = useMeantTaps({ control, countsEachTap, wayOut });
+  const { "aria-checked": isChecked = state?.checked, "aria-expanded": isExpanded = state?.expanded } = rest;
+  const isToggle = isChecked !== undefined || isExpanded !== undefined;
+  const taps = useMeantTaps({ control, countsEachTap, wayOut, isToggle });
   const reach = reachOf(hitSlop);
 
   const touch = (event: GestureResponderEvent) => {

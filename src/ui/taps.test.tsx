@@ -54,6 +54,28 @@ test("two taps that arrive together are one, unless each is meant", async () => 
   expect(heard).toEqual(["Send", "Send", "+", "+", "+"]);
 });
 
+test("what is ticked or opened twice out of habit stays so, and can be taken back once that was seen", async () => {
+  render(
+    <>
+      <Control name="Eaten" aria-checked={false} />
+      <Control name="Log" accessibilityState={{ expanded: false }} />
+    </>,
+  );
+  for (const [name, place] of [
+    ["Eaten", 100],
+    ["Log", 300],
+  ] as const) {
+    heard.length = 0;
+    tap(name, 0, place);
+    await draw();
+    for (const at of [400, 750]) tap(name, at, place);
+    expect(heard).toEqual([name]);
+    tap(name, 1000, place);
+    await draw();
+    expect(heard).toEqual([name, name]);
+  }
+});
+
 test("a second tap out of habit is for the control that had the first, whatever lies there by now", async () => {
   render(
     <>

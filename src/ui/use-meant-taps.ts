@@ -24,6 +24,8 @@ const HABIT_MS = 1200;
 const QUICK_READING_MS = 600;
 /** On a slow phone the answer to the first tap may come only just before the second. */
 const SEEN_AFTER_MS = 600;
+/** Whoever takes a tick back has seen it, and thought about it. */
+const CORRECTED_AFTER_MS = 800;
 /** Nobody sees something and touches it within so short a time. */
 const UNSEEN_MS = 200;
 // A finger doesn't come down twice on the same dot.
@@ -40,8 +42,13 @@ export function noteChangedView(): void {
 
 const isAtPlaceOf = (first: Tap, tap: Tap) => Math.hypot(tap.x - first.x, tap.y - first.y) <= SAME_PLACE;
 
-/** Tells which taps on a control somebody can have meant for it. */
-export function useMeantTaps({ control, countsEachTap = false, wayOut }: ControlProps) {
+/** Tells which taps on a control somebody can have meant for it. `isToggle`: a second one takes the first one back. */
+export function useMeantTaps({
+  control,
+  countsEachTap = false,
+  wayOut,
+  isToggle = false,
+}: ControlProps & { isToggle?: boolean }) {
   const [element] = useState(() => Symbol("control"));
   const self = control ?? element;
   const isDrawn = useRef(true);
@@ -72,7 +79,8 @@ export function useMeantTaps({ control, countsEachTap = false, wayOut }: Control
     const isMeant = isForThis(event);
     if (tap && isMeant) latest = { control: self, element, wayOut, tap };
     if (!isMeant || countsEachTap) return isMeant;
-    if (!isDrawn.current || (tap && tap.at < drawnAt.current)) return false;
+    const rest = isToggle && tap?.isFinger ? CORRECTED_AFTER_MS : 0;
+    if (!isDrawn.current || (tap && tap.at < drawnAt.current + rest)) return false;
     isDrawn.current = false;
     const heardAt = performance.now();
     void nextFrame().then(() => {

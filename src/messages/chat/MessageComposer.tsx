@@ -72,20 +72,23 @@ export function MessageComposer({
         className="min-w-0 flex-1"
         {...submittedByReturn(submit)}
       />
-      <IconButton
-        {...LEAVES_FOCUS}
-        n="ph-paper-plane-tilt"
-        mirrorInRtl
-        size={44}
-        disabled={!canSend}
-        accessibilityLabel={t("app.messages.send")}
-        onPress={(press) => {
-          submit();
-          typeOnAfter(press, field.current);
-        }}
-        className={cn("mb-1", canSend ? "bg-m-primary active:bg-m-primary-dark" : "bg-m-action")}
-        iconClassName={canSend ? "text-m-on-primary" : "text-ink-3"}
-      />
+      {/* A browser takes the focus for a button that is off, as it is after a message was sent. */}
+      <View {...LEAVES_FOCUS}>
+        <IconButton
+          n="ph-paper-plane-tilt"
+          mirrorInRtl
+          size={44}
+          disabled={!canSend}
+          pointerEvents={canSend ? "auto" : "none"}
+          accessibilityLabel={t("app.messages.send")}
+          onPress={(press) => {
+            submit();
+            typeOnAfter(press, field.current);
+          }}
+          className={cn("mb-1", canSend ? "bg-m-primary active:bg-m-primary-dark" : "bg-m-action")}
+          iconClassName={canSend ? "text-m-on-primary" : "text-ink-3"}
+        />
+      </View>
     </View>
   );
 }
