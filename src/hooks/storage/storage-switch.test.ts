@@ -6,6 +6,7 @@ import { switchServerDataToDevice } from "@/data/device/move-to-phone";
 import { switchDeviceDataToServer } from "@/data/device/move-to-server";
 import { enqueueOutbox, outboxCount, withOutboxLock } from "@/data/device/outbox";
 import { clearPendingPhotoBlobs } from "@/data/device/pending-photos";
+import { PROGRAM_PUSH_EVENT } from "@/data/device/programs/mirror";
 import * as records from "@/data/device/records";
 import { clearAllCollections, setLocalDataOwner } from "@/data/device/records";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
@@ -23,6 +24,7 @@ import { asArray, type Reply, unwrap } from "@/domain/replies";
 import type { Program } from "@/domain/training/records";
 import { ownProgramOf } from "@/domain/training/training-poster";
 import * as signals from "@/platform/device-signals";
+import { onAppEvent } from "@/platform/events";
 import { setNoticePresenter } from "@/platform/notice";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
@@ -258,6 +260,23 @@ describe("while only the photos of a move to the server have still to follow", (
     await platform.control.clearFaults();
     await clearPendingPhotoBlobs();
   });
+});
+
+test("what was changed in a program during its move to the server is sent as soon as that has ended", async () => {
+  const { client } = withCache();
+  const { id = "" } = unwrap(await programs.create({ title: "Cellar" })) ?? {};
+  await switchStorageMode("local", client);
+  await clearPendingPhotoBlobs();
+  const send = users.storageMode;
+  jest.spyOn(users, "storageMode").mockImplementationOnce(async (...move) => {
+    await programRepository.updateProgram(id, { title: "Attic" });
+    return send(...move);
+  });
+  const underWay: unknown[] = [];
+  const end = onAppEvent(PROGRAM_PUSH_EVENT, () => underWay.push(readStorageMove()));
+  await switchStorageMode("server", client);
+  end();
+  expect(underWay).toEqual([null]);
 });
 
 test("what waits on a second device stays on it once another has taken the data over, and joins them later", async () => {

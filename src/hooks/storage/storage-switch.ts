@@ -9,7 +9,11 @@ import {
 } from "@/data/device/move-to-phone";
 import { switchDeviceDataToServer } from "@/data/device/move-to-server";
 import { type OwnedJob, ownedJob } from "@/data/device/owned-job";
-import { announceProgramMirrorStale } from "@/data/device/programs/mirror";
+import {
+  announceProgramMirrorStale,
+  hasUnsyncedProgramChanges,
+  pushPrograms,
+} from "@/data/device/programs/mirror";
 import { type DataStorageMode, isLocalStorageMode } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { queryKeys } from "@/data/server/query-keys";
@@ -58,6 +62,8 @@ async function carryOut(
     await carryOutHere(job);
   }
   job.check();
+  // What was changed in programs meanwhile. Until it is there, they would be shown and edited as they were before.
+  if (hasUnsyncedProgramChanges()) void pushPrograms();
   announceProgramMirrorStale();
   // Known here already, whatever becomes of the reading.
   client.setQueryData(
