@@ -1,3 +1,4 @@
+import { noteNewId } from "@/data/device/programs/first-ids";
 import {
   clearAllCollections,
   getRecord,
@@ -6,6 +7,7 @@ import {
   setLocalDataOwner,
 } from "@/data/device/records";
 import type { Routine, RoutineExercise } from "@/domain/training/records";
+import { serially } from "@/platform/serially";
 import { deviceRepository as device } from "./repository";
 
 beforeEach(async () => {
@@ -49,6 +51,19 @@ test("a program's days keep their order, and stay when the program goes", async 
   expect(await listRecords("routine")).toEqual(
     Array(4).fill(expect.objectContaining({ programId: null, orderInProgram: null })),
   );
+});
+
+test("a set whose row is sent while the change waits for its turn is changed all the same", async () => {
+  const set = { id: "set", setNumber: 1, reps: 5 };
+  const id = await routineWith([{ id: "row", setRows: [set] }]);
+  const sending = serially(`routine ${id}`, async () => {
+    await new Promise((answered) => setTimeout(answered, 20));
+    await routineWith([{ id: "row there", setRows: [{ ...set, id: "set there" }] }]);
+    for (const one of ["row", "set"]) noteNewId(one, `${one} there`);
+  });
+  await device.updateExerciseSet("row", "set", { reps: 8 });
+  await sending;
+  expect(await stored(id)).toMatchObject({ exercises: [{ setRows: [{ id: "set there", reps: 8 }] }] });
 });
 
 test("a program that the server lets nobody edit stays so in the copy", async () => {

@@ -1,3 +1,4 @@
+import { isSameId } from "@/data/device/programs/first-ids";
 import { newLocalId } from "@/data/device/records";
 import { type AllFields, allFields } from "@/domain/all-fields";
 import { numberOrZero } from "@/domain/numbers";
@@ -30,7 +31,8 @@ async function changeRow(
 ): Promise<RoutineExercise> {
   const routine = await routineWithRow(rowId);
   if (!routine) throw missingRow();
-  const isIt = ({ id }: RoutineExercise) => id === rowId;
+  // Sent while this waited for its turn, it has another id.
+  const isIt = ({ id }: RoutineExercise) => isSameId(id, rowId);
   const saved = await changeRows(routine.id, (rows) => {
     if (!rows.some(isIt)) throw missingRow();
     return rows.flatMap((row) => (isIt(row) ? (change(row) ?? []) : row));
@@ -137,9 +139,9 @@ export async function updateRoutineExercise(rowId: string, changes: RowChanges) 
 export async function reorderRoutineExercises(routineId: string, rowIds: readonly string[]): Promise<null> {
   if (rowIds.length === 0) return null;
   await changeRows(routineId, (rows) => {
-    if (rowIds.some((rowId) => !rows.some(({ id }) => id === rowId))) throw missingRow();
+    if (rowIds.some((rowId) => !rows.some(({ id }) => isSameId(id, rowId)))) throw missingRow();
     return rows.map((row) => {
-      const order = rowIds.indexOf(row.id ?? "");
+      const order = rowIds.findIndex((rowId) => isSameId(row.id, rowId));
       return order < 0 ? row : { ...row, order };
     });
   });
@@ -172,7 +174,7 @@ export async function createSuperset({ routineExerciseIds, groupId, ungroup }: S
   if (!ungroup && !groupId && ids.length < 2) throw new Error("A superset needs at least two exercises");
   const supersetGroupId = ungroup ? null : (groupId ?? newLocalId("superset"));
   await changeRows(routineId, (rows) =>
-    rows.map((row) => (ids.includes(row.id ?? "") ? { ...row, supersetGroupId } : row)),
+    rows.map((row) => (ids.some((id) => isSameId(row.id, id)) ? { ...row, supersetGroupId } : row)),
   );
   return envelope({ supersetGroupId });
 }
@@ -189,7 +191,7 @@ export async function addExerciseSet(rowId: string, values: SetValues = {}) {
 }
 
 const setIn = (row: RoutineExercise, setId: string): SetRow => {
-  const set = recordsIn(row.setRows).find(({ id }) => id === setId);
+  const set = recordsIn(row.setRows).find(({ id }) => isSameId(id, setId));
   if (!set) throw new Error("Set not found on this device");
   return set;
 };

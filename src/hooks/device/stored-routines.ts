@@ -1,5 +1,6 @@
 import { requireLocalDataOwner } from "@/data/device/data-owner";
 import { editTime } from "@/data/device/edit-times";
+import { isSameId } from "@/data/device/programs/first-ids";
 import type { DeviceRoutine } from "@/data/device/programs/server-programs";
 import { getRecord, listRecords, newLocalId, putRecord } from "@/data/device/records";
 import { numberOrZero } from "@/domain/numbers";
@@ -35,7 +36,7 @@ export function rememberRows(routine: DeviceRoutine): DeviceRoutine {
 
 /** The routine that holds a row, or null. */
 export async function routineWithRow(rowId: string): Promise<DeviceRoutine | null> {
-  const holdsRow = (routine: DeviceRoutine) => rowsOf(routine).some(({ id }) => id === rowId);
+  const holdsRow = (routine: DeviceRoutine) => rowsOf(routine).some(({ id }) => isSameId(id, rowId));
   const known = await getRecord<DeviceRoutine>("routine", routineOfRow.get(rowId));
   if (known && holdsRow(known)) return known;
   return (await listRecords<DeviceRoutine>("routine")).map(rememberRows).find(holdsRow) ?? null;
