@@ -7,6 +7,7 @@ import { switchDeviceDataToServer } from "@/data/device/move-to-server";
 import { enqueueOutbox, outboxCount, withOutboxLock } from "@/data/device/outbox";
 import { clearPendingPhotoBlobs } from "@/data/device/pending-photos";
 import { PROGRAM_PUSH_EVENT } from "@/data/device/programs/mirror";
+import { pushOfflineProgramChanges } from "@/data/device/programs/sync";
 import * as records from "@/data/device/records";
 import { clearAllCollections, setLocalDataOwner } from "@/data/device/records";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
@@ -262,21 +263,31 @@ describe("while only the photos of a move to the server have still to follow", (
   });
 });
 
-test("what was changed in a program during its move to the server is sent as soon as that has ended", async () => {
+test("what was changed in a day during its move to the server is sent as soon as that has ended, and makes no second one", async () => {
   const { client } = withCache();
   const { id = "" } = unwrap(await programs.create({ title: "Cellar" })) ?? {};
+  const { id: day = "" } = unwrap(await programs.addRoutine(id, { name: "Push" })) ?? {};
   await switchStorageMode("local", client);
   await clearPendingPhotoBlobs();
   const send = users.storageMode;
   jest.spyOn(users, "storageMode").mockImplementationOnce(async (...move) => {
-    await programRepository.updateProgram(id, { title: "Attic" });
+    await programRepository.saveRoutine(day, { name: "Legs" });
     return send(...move);
   });
-  const underWay: unknown[] = [];
-  const end = onAppEvent(PROGRAM_PUSH_EVENT, () => underWay.push(readStorageMove()));
+  // The records have just arrived.
+  jest.spyOn(records, "writeOriginMark").mockImplementationOnce(async () => {
+    expect(isLocalStorageMode()).toBe(false);
+    await programRepository.saveRoutine(day, { description: "Slowly" });
+  });
+  const pushes: unknown[] = [];
+  const end = onAppEvent(PROGRAM_PUSH_EVENT, () => pushes.push(readStorageMove()));
   await switchStorageMode("server", client);
   end();
-  expect(underWay).toEqual([null]);
+  expect(pushes).toEqual([null]);
+  await pushOfflineProgramChanges();
+  const { routines: days } = unwrap(await programs.get(id)) ?? {};
+  expect(days).toMatchObject([{ name: "Legs", description: "Slowly" }]);
+  expect(days).toHaveLength(1);
 });
 
 test("what waits on a second device stays on it once another has taken the data over, and joins them later", async () => {
