@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import type { NutritionPlan, PlanMeal } from "@/domain/nutrition/records";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";
-import { press, saysOnTop } from "./on-page";
+import { button, press, says, saysOnTop } from "./on-page";
 import { until } from "./until";
 
 async function templateCalled({ platform }: Visit, name: string): Promise<NutritionPlan | undefined> {
@@ -83,8 +83,17 @@ journey("a client gets what the coach sees, and gets it once, though much goes w
   await page.getByRole("alert").getByText("Refused by the test").waitFor();
 
   await press(page, "Assign");
+  const held = await fault({ method: "GET", path: "/plans/active", hold: true });
   await page.getByRole("combobox", { name: "Client" }).click();
   await page.getByText("Jonas Keller").last().click();
+  await page.getByRole("combobox", { name: "Client" }).getByText("Jonas Keller").waitFor();
+  assert.equal(
+    await button(page, "Assign").last().isDisabled(),
+    true,
+    "Nobody can know which plan gives way",
+  );
+  await clearFaults(held);
+  await says(page, /^Follows .*Balanced week/);
   await press(page, "Assign");
   // With the sheet open, nothing behind it can be found.
   await page.getByRole("alert").getByText("Refused by the test").waitFor();

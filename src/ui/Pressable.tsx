@@ -51,6 +51,7 @@ export function Pressable({
   children,
   control,
   countsEachTap,
+  isToggle,
   wayOut,
   accessible = true,
   accessibilityState: state,
@@ -61,8 +62,12 @@ export function Pressable({
   const mode = feedback ?? (pressScale === "none" ? "none" : "scale");
   const isNative = mode === "native";
   const { "aria-checked": isChecked = state?.checked, "aria-expanded": isExpanded = state?.expanded } = rest;
-  const isToggle = isChecked !== undefined || isExpanded !== undefined;
-  const taps = useMeantTaps({ control, countsEachTap, wayOut, isToggle });
+  const taps = useMeantTaps({
+    control,
+    countsEachTap,
+    isToggle: isToggle || isChecked !== undefined || isExpanded !== undefined,
+    wayOut,
+  });
   const reach = reachOf(hitSlop);
 
   const touch = (event: GestureResponderEvent) => {

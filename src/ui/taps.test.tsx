@@ -59,11 +59,13 @@ test("what is ticked or opened twice out of habit stays so, and can be taken bac
     <>
       <Control name="Eaten" aria-checked={false} />
       <Control name="Log" accessibilityState={{ expanded: false }} />
+      <Control name="Make superset" isToggle />
     </>,
   );
   for (const [name, place] of [
     ["Eaten", 100],
     ["Log", 300],
+    ["Make superset", 500],
   ] as const) {
     heard.length = 0;
     tap(name, 0, place);

@@ -11,6 +11,8 @@ export interface ControlProps {
   control?: string;
   /** For what people tap several times on purpose, such as + and −. */
   countsEachTap?: boolean;
+  /** A second tap takes the first one back. What is ticked or opened need not say so. */
+  isToggle?: boolean;
   /** It leads out of something, as a button or as the darkened app beside it. */
   wayOut?: "button" | "beside";
 }
@@ -42,13 +44,8 @@ export function noteChangedView(): void {
 
 const isAtPlaceOf = (first: Tap, tap: Tap) => Math.hypot(tap.x - first.x, tap.y - first.y) <= SAME_PLACE;
 
-/** Tells which taps on a control somebody can have meant for it. `isToggle`: a second one takes the first one back. */
-export function useMeantTaps({
-  control,
-  countsEachTap = false,
-  wayOut,
-  isToggle = false,
-}: ControlProps & { isToggle?: boolean }) {
+/** Tells which taps on a control somebody can have meant for it. */
+export function useMeantTaps({ control, countsEachTap = false, isToggle = false, wayOut }: ControlProps) {
   const [element] = useState(() => Symbol("control"));
   const self = control ?? element;
   const isDrawn = useRef(true);

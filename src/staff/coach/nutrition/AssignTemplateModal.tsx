@@ -22,8 +22,8 @@ export function AssignTemplateModal({ open, onClose, template }: AssignTemplateM
   const { t } = useI18n();
   const [clientId, setClientId] = useState("");
   const { mutate: copy, isPending: isAssigning, error, reset } = useClonePlan();
-  // A copy whose answer gets lost is told by the plans that were there before.
-  useActivePlans({ clientId }, { enabled: open && clientId !== "" });
+  // A copy whose answer gets lost is told by the plans that were there before, and one of them may give way to it.
+  const { isLoading: isReading } = useActivePlans({ clientId }, { enabled: open && clientId !== "" });
 
   const days = daysWithFood(template, t);
   const close = () => {
@@ -48,7 +48,12 @@ export function AssignTemplateModal({ open, onClose, template }: AssignTemplateM
       locked={isAssigning}
       title={t("coach.nutrition.assignClient")}
       footer={
-        <AdminButton variant="primary" size="full" disabled={!clientId || isAssigning} onPress={assign}>
+        <AdminButton
+          variant="primary"
+          size="full"
+          disabled={!clientId || isReading || isAssigning}
+          onPress={assign}
+        >
           {t(isAssigning ? "loading" : "coach.nutrition.assign")}
         </AdminButton>
       }

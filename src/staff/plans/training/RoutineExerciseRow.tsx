@@ -78,6 +78,7 @@ export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
         {canEdit ? (
           <RowAbout value={name}>
             <IconButton
+              isToggle
               n={superset.icon}
               s={18}
               size={36}
