@@ -148,12 +148,15 @@ function Day() {
   );
 }
 
-test("the page is there for the next tap as soon as a sheet that somebody leaves has fallen", async () => {
+test("the page is there for the next tap as soon as a sheet that somebody leaves falls", async () => {
   // Sheets go by the phone's clock.
   jest.advanceTimersByTime(clock - performance.now());
   render(<Day />, { wrapper: App });
   await act(() => jest.advanceTimersByTimeAsync(1000));
+  expect(screen.queryByTestId("Add water")).toBeNull();
   tap("sheet backdrop", 1000, 10);
+  // A browser gives what is covered no touch at all.
+  expect(screen.getByTestId("Add water")).toBeTruthy();
   await act(() => jest.advanceTimersByTimeAsync(260));
   tap("Add water", 1300, 300);
   expect(heard).toEqual(["Add water"]);

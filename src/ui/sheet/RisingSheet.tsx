@@ -83,12 +83,13 @@ export function RisingSheet({
   const spring = useBottomSheetSpringConfigs(SPRING);
   const isMotionReduced = useReducedMotion();
   const [waysOut] = useState(createWaysOut);
-  const { layer, leave } = usePresence(open, locked, waysOut, onClose);
+  const { layer, leave, isFalling } = usePresence(open, locked, waysOut, onClose);
   const backdrop = useCallback(
     (props: BottomSheetBackdropProps) => <SheetBackdrop {...props} onPress={leave} />,
     [leave],
   );
-  const isCovered = useLayer(open);
+  // The owner hears of it only when it has landed. By then somebody may have touched the page, which is in full view.
+  const isCovered = useLayer(open && !isFalling);
   const { noteHeading, noteStep, readFromFirst } = useHeadings(open);
   useInUse(open);
   useReadOn(open);

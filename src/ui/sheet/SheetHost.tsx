@@ -80,8 +80,7 @@ export function useLayer(open: boolean, isWindow = false): boolean {
     noteChangedView();
     return () => {
       layers.set(layers.get().filter((layer) => layer.id !== id));
-      // A sheet tells so itself as it begins to fall. Its owner may hear of it only when it has landed.
-      if (isWindow) noteChangedView();
+      noteChangedView();
     };
   }, [layers, id, open, isWindow]);
   return useSyncExternalStore(layers.subscribe, () => open && isUnderSheet(layers.get(), id));

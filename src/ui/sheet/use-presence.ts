@@ -4,12 +4,13 @@ import { nextFrame } from "@/platform/next-frame";
 import { useBackKey } from "../back-key";
 import { haptics } from "../haptics";
 import type { WaysOut } from "../leaving/ways-out";
-import { noteChangedView } from "../use-meant-taps";
 import { createPresence } from "./presence";
 
 /** Shows and hides a sheet as its owner wants it, and tells the owner when the user has closed it by one of its ways out. */
 export function usePresence(open: boolean, locked: boolean, waysOut: WaysOut, onClose?: () => void) {
   const modal = useRef<BottomSheetModal>(null);
+  // Its owner still takes it for open.
+  const [isFalling, setIsFalling] = useState(false);
   const [presence] = useState(() =>
     createPresence({
       present: () => modal.current?.present(),
@@ -19,6 +20,7 @@ export function usePresence(open: boolean, locked: boolean, waysOut: WaysOut, on
 
   useEffect(() => {
     if (open) haptics.light();
+    setIsFalling(false);
     presence.want(open);
   }, [open, presence]);
   useLayoutEffect(() => presence.lock(locked), [locked, presence]);
@@ -39,20 +41,23 @@ export function usePresence(open: boolean, locked: boolean, waysOut: WaysOut, on
   const layer = {
     ref: modal,
     onAnimate: (_from: number, to: number) => {
-      if (to < 0) noteChangedView();
-      if (to >= 0) presence.rising();
-      else if (waysOut.isGuarded() && presence.isFallingByHand()) {
+      if (to >= 0) {
+        setIsFalling(false);
+        presence.rising();
+      } else if (waysOut.isGuarded() && presence.isFallingByHand()) {
         modal.current?.snapToIndex(0);
         // To draw the question takes a while. On a slow phone the sheet would land before it turns.
         void nextFrame().then(leave);
-      }
+      } else setIsFalling(presence.isOpen());
     },
     onChange: (index: number) => {
-      if (index >= 0) presence.resting();
+      if (index < 0) return;
+      setIsFalling(false);
+      presence.resting();
     },
     onDismiss: () => {
       if (presence.closed(waysOut.isGuarded())) onClose?.();
     },
   };
-  return { layer, leave };
+  return { layer, leave, isFalling };
 }
