@@ -118,7 +118,11 @@ journey(
 journey("Back leads from the settings to where one was", async ({ page, platform, openAs }) => {
   await openAs("mia", "/day");
   await page.getByRole("button", { name: /^Profile & settings — / }).tap();
-  await page.getByText("Profile & settings", { exact: true }).tap();
+  const settings = page.getByText("Profile & settings", { exact: true });
+  await settings.waitFor();
+  // Nobody can touch it before it is seen.
+  await page.waitForTimeout(300);
+  await settings.tap();
   await page.waitForURL("**/more?view=settings");
   await page.goBack();
   await page.waitForURL(`${platform.origin}/day`);
