@@ -133,6 +133,8 @@ async function logThree(visit: Visit, minutesThen: RegExp): Promise<number> {
   const { page, open } = visit;
   const before = await litersOf(visit);
   const sees = (text: string | RegExp) => page.getByText(text).first().waitFor();
+  // Nobody can touch what has come before it is seen.
+  const seen = () => page.waitForTimeout(300);
   const start = Date.now();
   await open("/day");
   await page.getByRole("button", { name: "Add 250 ml of water" }).tap();
@@ -144,6 +146,7 @@ async function logThree(visit: Visit, minutesThen: RegExp): Promise<number> {
   const ruler = page.getByRole("slider", { name: "Weight (kg)" });
   await ruler.press("ArrowRight");
   const weight = Number.parseFloat((await ruler.getAttribute("aria-valuetext")) ?? "");
+  await seen();
   await page.getByRole("button", { name: "Save" }).tap();
   await page.getByText("Log weight").waitFor({ state: "detached" });
   await sees(`${weight} kg`);
@@ -151,7 +154,11 @@ async function logThree(visit: Visit, minutesThen: RegExp): Promise<number> {
     .getByRole("button", { name: /^Activity/ })
     .first()
     .tap();
-  await page.getByRole("button", { name: "Hike" }).first().tap();
+  const hike = page.getByRole("button", { name: "Hike" }).first();
+  await hike.waitFor();
+  await seen();
+  await hike.tap();
+  await seen();
   await page.getByRole("button", { name: "Save" }).tap();
   await page.getByText("Log activity").waitFor({ state: "detached" });
   await sees(minutesThen);
