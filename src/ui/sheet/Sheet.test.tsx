@@ -164,12 +164,13 @@ test("the back key closes the newest sheet, and goes on to the screen when none 
 
 test("on a full-screen page the back key closes the sheet on it first", () => {
   const closePage = jest.fn();
-  const closePicker = jest.fn();
-  show(
+  const page = (isPicking: boolean) => (
     <Sheet screen open onClose={closePage}>
-      {sheet({ onClose: closePicker }, "Picker")}
-    </Sheet>,
+      {sheet({ open: isPicking, onClose: closePicker }, "Picker")}
+    </Sheet>
   );
+  const closePicker = jest.fn(() => screen.rerender(page(false)));
+  show(page(true));
   const back = () => act(() => screen.UNSAFE_getByType(Modal).props.onRequestClose());
   back();
   pass(300);

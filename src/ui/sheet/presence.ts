@@ -6,8 +6,6 @@ interface Layer {
 
 /** How long a sheet may take to close before it is asked once more. */
 const ASK_AGAIN_AFTER = 800;
-/** So long an owner may take to hear that its sheet has closed. */
-const HEARD_AFTER = 500;
 
 /** Keeps apart what the owner of a sheet wants, what the user does, and what the layer has come round to. */
 export function createPresence(layer: Layer) {
@@ -17,7 +15,6 @@ export function createPresence(layer: Layer) {
   let isLocked = false;
   let askedToClose: "by owner" | "by user" | null = null;
   let askAgain: ReturnType<typeof setTimeout> | undefined;
-  let comeBack: ReturnType<typeof setTimeout> | undefined;
 
   const present = () => {
     isPresented = true;
@@ -35,7 +32,6 @@ export function createPresence(layer: Layer) {
     want: (open: boolean) => {
       isWanted = open;
       clearTimeout(askAgain);
-      clearTimeout(comeBack);
       if (open) present();
       else if (isPresented) {
         askedToClose = "by owner";
@@ -79,9 +75,15 @@ export function createPresence(layer: Layer) {
       // Wanted again, or locked, while it was still on its way out; or the question before came too late.
       const comesBack = wasOwner || isLocked || wasUnasked;
       if (comesBack) present();
-      // Opened anew on its way out, it has been open all the time to its owner, who will not ask for it again.
-      else comeBack = setTimeout(present, HEARD_AFTER);
       return !comesBack;
+    },
+
+    /**
+     * The owner has heard that it closed. One who has opened it anew on its way out thinks it open all the time, and will
+     * not ask for it again.
+     */
+    heard: () => {
+      if (isWanted && !isPresented && !isGone) present();
     },
 
     arrive: () => {
@@ -92,7 +94,6 @@ export function createPresence(layer: Layer) {
     leave: () => {
       isGone = true;
       clearTimeout(askAgain);
-      clearTimeout(comeBack);
       if (isPresented) layer.dismiss();
     },
   };

@@ -23,6 +23,11 @@ export function usePresence(open: boolean, locked: boolean, waysOut: WaysOut, on
     setIsFalling(false);
     presence.want(open);
   }, [open, presence]);
+  // Drawn together with whatever the owner makes of it.
+  const [timesClosed, setTimesClosed] = useState(0);
+  useEffect(() => {
+    if (timesClosed > 0) presence.heard();
+  }, [timesClosed, presence]);
   useLayoutEffect(() => presence.lock(locked), [locked, presence]);
   useLayoutEffect(() => {
     presence.arrive();
@@ -56,7 +61,9 @@ export function usePresence(open: boolean, locked: boolean, waysOut: WaysOut, on
       presence.resting();
     },
     onDismiss: () => {
-      if (presence.closed(waysOut.isGuarded())) onClose?.();
+      if (!presence.closed(waysOut.isGuarded()) || !onClose) return;
+      onClose();
+      setTimesClosed((times) => times + 1);
     },
   };
   return { layer, leave, isFalling };
