@@ -1,6 +1,7 @@
 import assert from "node:assert/strict";
 import type { DailyLog } from "@/domain/day/records";
 import { journey, type Visit } from "./app";
+import { touch } from "./on-page";
 import { until } from "./until";
 
 const litersOf = async ({ page, platform }: Visit): Promise<number> => {
@@ -83,13 +84,13 @@ journey(
     );
     assert.ok((await tell("POST", "/nutrition-profile", { gender: "female" })).ok());
     await page.reload();
-    await page.getByRole("button", { name: "Mindfulness: Tap to add" }).tap();
+    await touch(page.getByRole("button", { name: "Mindfulness: Tap to add" }));
     await page.getByLabel("Minutes").fill("12");
-    await page.getByRole("button", { name: "Save" }).tap();
+    await touch(page.getByRole("button", { name: "Save" }));
     await page.getByRole("button", { name: /^Mindfulness: 12/ }).waitFor();
-    await page.getByRole("button", { name: "Cycle: Tap to add" }).tap();
-    await page.getByRole("switch").tap();
-    await page.getByRole("button", { name: "Save" }).tap();
+    await touch(page.getByRole("button", { name: "Cycle: Tap to add" }));
+    await touch(page.getByRole("switch"));
+    await touch(page.getByRole("button", { name: "Save" }));
     await page.getByRole("button", { name: /^Cycle: Period/ }).waitFor();
   },
 );
@@ -98,11 +99,8 @@ journey(
   "the step that logs an activity ends above the lower edge, also when it follows the list",
   async ({ page, openAs }) => {
     await openAs("mia", "/day");
-    await page
-      .getByRole("button", { name: /^Activity/ })
-      .first()
-      .tap();
-    await page.getByRole("button", { name: "Hike" }).first().tap();
+    await touch(page.getByRole("button", { name: /^Activity/ }).first());
+    await touch(page.getByRole("button", { name: "Hike" }).first());
     const save = page.getByRole("button", { name: "Save" });
     await save.waitFor();
     await page.waitForTimeout(700);
@@ -118,11 +116,7 @@ journey(
 journey("Back leads from the settings to where one was", async ({ page, platform, openAs }) => {
   await openAs("mia", "/day");
   await page.getByRole("button", { name: /^Profile & settings — / }).tap();
-  const settings = page.getByText("Profile & settings", { exact: true });
-  await settings.waitFor();
-  // Nobody can touch it before it is seen.
-  await page.waitForTimeout(300);
-  await settings.tap();
+  await touch(page.getByText("Profile & settings", { exact: true }));
   await page.waitForURL("**/more?view=settings");
   await page.goBack();
   await page.waitForURL(`${platform.origin}/day`);
@@ -133,33 +127,20 @@ async function logThree(visit: Visit, minutesThen: RegExp): Promise<number> {
   const { page, open } = visit;
   const before = await litersOf(visit);
   const sees = (text: string | RegExp) => page.getByText(text).first().waitFor();
-  // Nobody can touch what has come before it is seen.
-  const seen = () => page.waitForTimeout(300);
   const start = Date.now();
   await open("/day");
   await page.getByRole("button", { name: "Add 250 ml of water" }).tap();
   await sees(amount(before + 0.25));
-  await page
-    .getByRole("button", { name: /^Weight/ })
-    .first()
-    .tap();
+  await touch(page.getByRole("button", { name: /^Weight/ }).first());
   const ruler = page.getByRole("slider", { name: "Weight (kg)" });
   await ruler.press("ArrowRight");
   const weight = Number.parseFloat((await ruler.getAttribute("aria-valuetext")) ?? "");
-  await seen();
-  await page.getByRole("button", { name: "Save" }).tap();
+  await touch(page.getByRole("button", { name: "Save" }));
   await page.getByText("Log weight").waitFor({ state: "detached" });
   await sees(`${weight} kg`);
-  await page
-    .getByRole("button", { name: /^Activity/ })
-    .first()
-    .tap();
-  const hike = page.getByRole("button", { name: "Hike" }).first();
-  await hike.waitFor();
-  await seen();
-  await hike.tap();
-  await seen();
-  await page.getByRole("button", { name: "Save" }).tap();
+  await touch(page.getByRole("button", { name: /^Activity/ }).first());
+  await touch(page.getByRole("button", { name: "Hike" }).first());
+  await touch(page.getByRole("button", { name: "Save" }));
   await page.getByText("Log activity").waitFor({ state: "detached" });
   await sees(minutesThen);
   return Date.now() - start;

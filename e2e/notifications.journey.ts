@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import type { Person } from "../dev-platform/people";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
-import { tryAgain } from "./on-page";
+import { touch, tryAgain } from "./on-page";
 import { until } from "./until";
 
 const INBOX = "/notifications";
@@ -50,8 +50,8 @@ journey("a moved appointment's notification leads to its new time", async ({ pag
   await sara.put(`/sessions/${next.id}`, { scheduledAt });
 
   await page.getByRole("button", { name: /^Profile & settings — / }).tap();
-  await page.getByText("Notifications", { exact: true }).tap();
-  await page.getByText("Appointment moved").tap();
+  await touch(page.getByText("Notifications", { exact: true }));
+  await touch(page.getByText("Appointment moved"));
   // The list stands far down in the settings.
   const row = page.getByText(/^Sat|^Sun|^Mon|^Tue|^Wed|^Thu|^Fri/).filter({ hasText: "05:05 AM" });
   await until(async () => {

@@ -11,6 +11,13 @@ export const field = (page: Page, label: string): Locator => page.getByLabel(lab
 /** Of two buttons with one name, this is the one in the sheet on top. */
 export const press = (page: Page, name: string | RegExp): Promise<void> => button(page, name).last().click();
 
+/** With a finger, which comes down only on what somebody can have seen: what has just appeared hears no touch. */
+export async function touch(what: Locator): Promise<void> {
+  await what.waitFor();
+  await what.page().waitForTimeout(300);
+  await what.tap();
+}
+
 /** Asks for what couldn't be read. The page does so by itself every ten seconds, and may be quicker. */
 export async function tryAgain(page: Page): Promise<void> {
   const again = button(page, "Try again").last();
