@@ -101,7 +101,7 @@ journey(
 journey("a food that is ticked twice is eaten, and the log menu opens", async ({ page, openAs }) => {
   await openAs("jonas", "/day");
   const food = page.getByRole("checkbox").first();
-  await tapTwice(page, food, 600);
+  await tapTwice(page, food, 900);
   assert.equal(await food.isChecked(), true);
   await tapTwice(page, button(page, "Log"), 600);
   await page.getByRole("menuitem", { name: "Log food", exact: true }).waitFor();

@@ -141,13 +141,17 @@ journey("what a coach leaves behind all the same goes on its way when they are b
   await allFoodsCome(visit);
 });
 
-journey("one save in a plan is one entry that waits, wherever that is told", async (visit) => {
-  const { page, platform, openAs } = visit;
+async function openPlanOffline({ page, openAs }: Visit) {
   await openAs("mia", "/train");
   await openPlan(page);
   await page.getByText("5 exercises, 15 sets").waitFor();
   await programsCopied(page);
   await page.context().setOffline(true);
+}
+
+journey("one save in a plan is one entry that waits, wherever that is told", async (visit) => {
+  const { page, platform } = visit;
+  await openPlanOffline(visit);
   await press(page, "Edit");
   await page
     .getByRole("button", { name: /, Edit sets$/ })
@@ -178,12 +182,8 @@ journey("one save in a plan is one entry that waits, wherever that is told", asy
 });
 
 journey("what was changed in a plan without a connection goes before its owner does", async (visit) => {
-  const { page, platform, openAs } = visit;
-  await openAs("mia", "/train");
-  await openPlan(page);
-  await page.getByText("5 exercises, 15 sets").waitFor();
-  await programsCopied(page);
-  await page.context().setOffline(true);
+  const { page, platform } = visit;
+  await openPlanOffline(visit);
   await press(page, "Actions for Day 1");
   await page.getByText("Duplicate", { exact: true }).click();
   await page.getByRole("tab", { name: "Day 1 copy", selected: true }).waitFor();

@@ -70,9 +70,9 @@ test("what is ticked or opened twice out of habit stays so, and can be taken bac
     heard.length = 0;
     tap(name, 0, place);
     await draw();
-    for (const at of [400, 750]) tap(name, at, place);
+    for (const at of [400, 950]) tap(name, at, place);
     expect(heard).toEqual([name]);
-    tap(name, 1000, place);
+    tap(name, 1200, place);
     await draw();
     expect(heard).toEqual([name, name]);
   }

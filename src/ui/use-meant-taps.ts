@@ -27,7 +27,7 @@ const QUICK_READING_MS = 600;
 /** On a slow phone the answer to the first tap may come only just before the second. */
 const SEEN_AFTER_MS = 600;
 /** Whoever takes a tick back has seen it, and thought about it. */
-const CORRECTED_AFTER_MS = 800;
+const CORRECTED_AFTER_MS = 1000;
 /** Nobody sees something and touches it within so short a time. */
 const UNSEEN_MS = 200;
 // A finger doesn't come down twice on the same dot.
