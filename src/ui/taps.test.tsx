@@ -173,17 +173,17 @@ test("an element may be another control by now, and another element still the sa
   tap("Continue", 0);
   await draw();
   screen.rerender(form("height"));
-  tap("Continue", 400);
+  for (const at of [400, 950]) tap("Continue", at);
   expect(heard).toEqual(["Continue"]);
   // Whoever is quick taps once for each question.
-  tap("Continue", 700);
+  tap("Continue", 1050);
   expect(heard).toEqual(["Continue", "Continue"]);
 
   screen.unmount();
   render(card("squat"));
-  tap("Up next", 2000);
+  tap("Up next", 3000);
   screen.rerender(card("lunge"));
-  tap("Up next", 2200);
+  tap("Up next", 3200);
   expect(heard.slice(2)).toEqual(["Up next", "Up next"]);
 });
 

@@ -19,15 +19,15 @@ export interface ControlProps {
 
 /** So long after the first tap another one may follow out of habit, or because nothing seemed to happen. */
 const HABIT_MS = 1200;
-/**
- * In a form the way on leads from question to question, and whoever is quick taps it once for each. So do those who leave
- * one sheet after the other.
- */
+/** Whoever leaves one sheet after the other taps once for each. */
 const QUICK_READING_MS = 600;
 /** On a slow phone the answer to the first tap may come only just before the second. */
 const SEEN_AFTER_MS = 600;
-/** Whoever takes a tick back has seen it, and thought about it. */
-const CORRECTED_AFTER_MS = 1000;
+/**
+ * Whoever takes a tick back has seen it, and thought about it. So has who goes on from the next question of a form: with
+ * an answer in it from the start, it would be skipped unread.
+ */
+const CONSIDERED_AFTER_MS = 1000;
 /** Nobody sees something and touches it within so short a time. */
 const UNSEEN_MS = 200;
 // A finger doesn't come down twice on the same dot.
@@ -62,12 +62,11 @@ export function useMeantTaps({ control, countsEachTap = false, isToggle = false,
     if (!tap.isFinger) return !(latest && tap.isRepeated);
     const seenFor = tap.at - viewChangedAt;
     if (!latest || !isAtPlaceOf(latest.tap, tap)) return seenFor >= UNSEEN_MS;
+    const sinceLatest = tap.at - latest.tap.at;
+    if (latest.element === element) return sinceLatest > CONSIDERED_AFTER_MS;
     // Who taps beside a menu on a button that shines through closes the menu first, and then taps that button.
-    const isNextStep =
-      latest.element === element || latest.wayOut === "beside" || Boolean(latest.wayOut && wayOut);
-    return isNextStep
-      ? tap.at - latest.tap.at > QUICK_READING_MS
-      : tap.at - latest.tap.at > HABIT_MS && seenFor >= SEEN_AFTER_MS;
+    if (latest.wayOut === "beside" || (latest.wayOut && wayOut)) return sinceLatest > QUICK_READING_MS;
+    return sinceLatest > HABIT_MS && seenFor >= SEEN_AFTER_MS;
   };
 
   /** Until the first tap has shown something, nobody can have meant a second: a message would go out twice. */
@@ -76,7 +75,7 @@ export function useMeantTaps({ control, countsEachTap = false, isToggle = false,
     const isMeant = isForThis(event);
     if (tap && isMeant) latest = { control: self, element, wayOut, tap };
     if (!isMeant || countsEachTap) return isMeant;
-    const rest = isToggle && tap?.isFinger ? CORRECTED_AFTER_MS : 0;
+    const rest = isToggle && tap?.isFinger ? CONSIDERED_AFTER_MS : 0;
     if (!isDrawn.current || (tap && tap.at < drawnAt.current + rest)) return false;
     isDrawn.current = false;
     const heardAt = performance.now();
