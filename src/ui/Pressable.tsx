@@ -61,11 +61,15 @@ export function Pressable({
   const isDark = useIsDark();
   const mode = feedback ?? (pressScale === "none" ? "none" : "scale");
   const isNative = mode === "native";
-  const { "aria-checked": isChecked = state?.checked, "aria-expanded": isExpanded = state?.expanded } = rest;
+  const {
+    "aria-checked": isChecked = state?.checked,
+    "aria-expanded": isExpanded = state?.expanded,
+    "aria-selected": isSelected = state?.selected,
+  } = rest;
   const taps = useMeantTaps({
     control,
     countsEachTap,
-    isToggle: isToggle || isChecked !== undefined || isExpanded !== undefined,
+    isToggle: isToggle || [isChecked, isExpanded, isSelected].some((is) => is !== undefined),
     wayOut,
   });
   const reach = reachOf(hitSlop);

@@ -111,6 +111,7 @@ function RevealToggle({ revealed, onPress }: { revealed: boolean; onPress: () =>
     <Pressable
       pressScale="none"
       hitSlop={12}
+      isToggle
       accessibilityLabel={t("common.togglePasswordVisibility")}
       onPress={onPress}
       // Up to the edge of the field.

@@ -54,17 +54,19 @@ test("two taps that arrive together are one, unless each is meant", async () => 
   expect(heard).toEqual(["Send", "Send", "+", "+", "+"]);
 });
 
-test("what is ticked or opened twice out of habit stays so, and can be taken back once that was seen", async () => {
+test("what is ticked, chosen or opened twice out of habit stays so, and can be taken back once that was seen", async () => {
   render(
     <>
       <Control name="Eaten" aria-checked={false} />
       <Control name="Log" accessibilityState={{ expanded: false }} />
+      <Control name="Stressed" aria-selected={false} />
       <Control name="Make superset" isToggle />
     </>,
   );
   for (const [name, place] of [
     ["Eaten", 100],
     ["Log", 300],
+    ["Stressed", 400],
     ["Make superset", 500],
   ] as const) {
     heard.length = 0;

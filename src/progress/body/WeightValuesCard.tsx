@@ -92,6 +92,7 @@ export function WeightValuesCard(props: WeightValuesProps) {
             className="text-brand-text"
           />
         }
+        isToggle
         onPress={() => setIsOpen(!isOpen)}
         className="justify-start px-0"
       >

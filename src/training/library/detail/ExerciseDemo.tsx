@@ -65,6 +65,7 @@ export function ExerciseDemo({ exercise, name }: ExerciseDemoProps) {
       </View>
       <DemoButton
         n="ph-play"
+        isToggle
         accessibilityLabel={t(isPlaying ? "mobile.exerciseDetail.pause" : "mobile.exerciseDetail.play")}
         onPress={playOrPause}
         style={{ top: 10 }}

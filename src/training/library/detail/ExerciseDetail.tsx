@@ -95,6 +95,7 @@ export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDet
           n={isFavorite ? "ph-heart-fill" : "ph-heart"}
           iconClassName={isFavorite ? "text-brand-text" : "text-ink"}
           accessibilityLabel={t(isFavorite ? "app.workout.detail.unfavorite" : "app.workout.detail.favorite")}
+          isToggle
           onPress={detail.toggleFavorite}
         />
       </View>

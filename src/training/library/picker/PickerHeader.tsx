@@ -45,6 +45,7 @@ export function PickerHeader({
       <IconButton
         {...BUTTON}
         n={isSearchShown ? "ph-x" : "ph-magnifying-glass"}
+        isToggle
         accessibilityLabel={t("app.library.addExercise.search")}
         onPress={onToggleSearch}
       />
