@@ -217,7 +217,9 @@ journey(
     await page.touchscreen.tap(...last);
     await page.waitForTimeout(600);
     await page.touchscreen.tap(...last);
-    await page.waitForTimeout(500);
+    // Whoever was on the way to "Next exercise" is there already.
+    await page.touchscreen.tap(...next);
+    await page.waitForTimeout(1200);
     assert.equal(await place(), `2 / ${count}`);
     for (let set = 1; set <= sets; set++) assert.equal(await workout.isDone(set), false);
 

@@ -35,6 +35,8 @@ import { WorkoutCompleteCelebration } from "./WorkoutCompleteCelebration";
 
 /** The workouts that "last time" is taken from. */
 const WORKOUTS_BEFORE = 30;
+/** Whoever ticks the last set of an exercise is on the way to "Next exercise" when the app has already gone there. */
+const ON_THE_WAY_MS = 1200;
 
 export interface RunningSessionProps {
   /** False while the page that it stands on closes. */
@@ -61,12 +63,24 @@ export function RunningSession({
   onFinished,
 }: RunningSessionProps) {
   const { t, locale } = useI18n();
-  const [activeIndex, setActiveIndex] = useState(() => exerciseIndexToGoOn(begun.exercises));
+  const [{ activeIndex, ledThereAt }, setPlace] = useState(() => ({
+    activeIndex: exerciseIndexToGoOn(begun.exercises),
+    ledThereAt: Number.NEGATIVE_INFINITY,
+  }));
+  const setActiveIndex = (index: number) =>
+    setPlace({ activeIndex: index, ledThereAt: Number.NEGATIVE_INFINITY });
+  const leafTo = (index: number) => {
+    const isThereAlready = index > activeIndex && performance.now() - ledThereAt < ON_THE_WAY_MS;
+    if (!isThereAlready) setActiveIndex(index);
+  };
   const [celebration, setCelebration] = useState({ isOpen: false, doneAt: 0 });
   const endCelebration = () => setCelebration((last) => ({ ...last, isOpen: false }));
   const sets = useSessionSets(begun, {
-    // Whoever has gone on by then isn't taken back.
-    onExerciseDone: (index) => setActiveIndex((shown) => (shown === index ? index + 1 : shown)),
+    onExerciseDone: (index) => {
+      const led = { activeIndex: index + 1, ledThereAt: performance.now() };
+      // Whoever has gone on by then isn't taken back.
+      setPlace((last) => (last.activeIndex === index ? led : last));
+    },
     onAllDone: () => setCelebration({ isOpen: true, doneAt: now() }),
   });
   const { trained, setExercises } = sets;
@@ -153,7 +167,7 @@ export function RunningSession({
           <SessionFocusStack
             exercises={exercises}
             activeIndex={activeIndex}
-            onChangeActiveIndex={(index) => setActiveIndex(clamp(index, 0, lastIndex))}
+            onChangeActiveIndex={(index) => leafTo(clamp(index, 0, lastIndex))}
             previousByExercise={previousByExercise}
             onChangeSet={sets.changeSet}
             onToggleSet={sets.toggleSet}
@@ -174,7 +188,7 @@ export function RunningSession({
         loggedSets={loggedSets}
         plannedSets={plannedSets}
         isSaving={isEnding}
-        onNext={activeIndex < lastIndex ? () => setActiveIndex(activeIndex + 1) : undefined}
+        onNext={activeIndex < lastIndex ? () => leafTo(activeIndex + 1) : undefined}
         onFinish={finish}
       />
       <ExercisePickerSheet title={t("plans.changeExercise")} {...swap.picker} />

@@ -228,6 +228,26 @@ test("the last set of an exercise leads on, but takes nobody back who has gone f
   expect(screen.getByText("3 / 3")).toBeTruthy();
 });
 
+test.each(["Next exercise", "Up next"])(
+  "a tap on “%s” that was on its way when the last set led there skips no exercise",
+  async (way) => {
+    await begin({ ...LEGS, exercises: [row("squat", 1), row("lunge", 1), row("curl", 1), row("row", 1)] });
+    jest.useFakeTimers();
+    const wait = (ms: number) => act(async () => void jest.advanceTimersByTime(ms));
+    check(1);
+    await wait(450);
+    screen.getByText("2 / 4");
+    await wait(900);
+    press(way);
+    await wait(400);
+    screen.getByText("2 / 4");
+    press(way);
+    await wait(0);
+    screen.getByText("3 / 4");
+    jest.useRealTimers();
+  },
+);
+
 test("a workout that was left goes on at its last exercise with a done set, or after it once that is complete", async () => {
   const plan = { ...LEGS, exercises: [row("squat", 1), row("lunge", 2), row("curl", 1)] };
   const first = await begin(plan);
