@@ -80,6 +80,24 @@ test("what is ticked, chosen or opened twice out of habit stays so, and can be t
   }
 });
 
+test("whoever looks from one tab to the next and back means both", async () => {
+  render(
+    <>
+      <Control name="Monday" aria-selected />
+      <Control name="Tuesday" aria-selected={false} />
+    </>,
+  );
+  for (const [name, at, place] of [
+    ["Monday", 0, 100],
+    ["Tuesday", 350, 200],
+    ["Monday", 700, 100],
+  ] as const) {
+    tap(name, at, place);
+    await draw();
+  }
+  expect(heard).toEqual(["Monday", "Tuesday", "Monday"]);
+});
+
 test("a second tap out of habit is for the control that had the first, whatever lies there by now", async () => {
   render(
     <>

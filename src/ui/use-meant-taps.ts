@@ -73,9 +73,11 @@ export function useMeantTaps({ control, countsEachTap = false, isToggle = false,
   const counts = (event: GestureResponderEvent): boolean => {
     const tap = tapOf(event);
     const isMeant = isForThis(event);
+    // Whoever looks from one tab to the next and back again means both.
+    const isSecond = latest?.control === self;
     if (tap && isMeant) latest = { control: self, element, wayOut, tap };
     if (!isMeant || countsEachTap) return isMeant;
-    const rest = isToggle && tap?.isFinger ? CONSIDERED_AFTER_MS : 0;
+    const rest = isToggle && isSecond && tap?.isFinger ? CONSIDERED_AFTER_MS : 0;
     if (!isDrawn.current || (tap && tap.at < drawnAt.current + rest)) return false;
     isDrawn.current = false;
     const heardAt = performance.now();
