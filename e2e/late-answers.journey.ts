@@ -73,6 +73,13 @@ journey(
       await page.getByRole("tab", { name: "Day 2", exact: true }).getAttribute("aria-selected"),
       "true",
     );
+
+    await press(page, "Actions for Day 2");
+    await page.getByRole("menuitem", { name: "Duplicate" }).click();
+    await press(page, "Actions for Day 2");
+    await page.getByText("Day 2 copy", { exact: true }).first().waitFor({ state: "attached" });
+    await page.waitForTimeout(500);
+    await page.getByRole("dialog", { name: "Day 2", exact: true }).waitFor();
   },
 );
 

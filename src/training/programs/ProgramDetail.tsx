@@ -114,7 +114,11 @@ export function ProgramDetail({
               busy={newDay.isAdding}
               onSelect={onSelectDay}
               onAddDay={() => show("details")}
-              onOpenDayMenu={() => show("dayMenu")}
+              onOpenDayMenu={() => {
+                // A copy that comes later takes nobody away from the day whose menu is open.
+                onSelectDay(day.id ?? "");
+                show("dayMenu");
+              }}
             />
             <DayStatusCard
               day={day}

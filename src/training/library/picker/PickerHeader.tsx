@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
+import { LEAVES_FOCUS } from "@/platform/submit-key";
 import { IconButton } from "@/ui/IconButton";
 import { useHeadSides } from "@/ui/notices/head-sides";
 import { Text } from "@/ui/Text";
@@ -44,6 +45,8 @@ export function PickerHeader({
       </Text>
       <IconButton
         {...BUTTON}
+        // Of two taps out of habit the second meets it when one types already.
+        {...LEAVES_FOCUS}
         n={isSearchShown ? "ph-x" : "ph-magnifying-glass"}
         isToggle
         accessibilityLabel={t("app.library.addExercise.search")}
