@@ -82,6 +82,7 @@ export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDet
           n="ph-caret-left"
           mirrorInRtl
           accessibilityLabel={t("app.sheet.back")}
+          control={`back from ${alternatives.length} alternatives`}
           onPress={alternatives.length > 0 ? () => walk(alternatives.slice(0, -1)) : onClose}
         />
         <Text
