@@ -74,6 +74,26 @@ journey("whoever reads about a coach, or likes one, has asked for nothing yet", 
   assert.equal(await sent(visit, "POST", "/coaches/*/request"), 0);
 });
 
+journey("two taps on the way back leave one page, not two", async ({ page, openAs }) => {
+  await openAs("sara", "/coach/clients?client=user-jonas");
+  for (const pause of PAUSES) {
+    await page.getByRole("button", { name: /^Overview/ }).click();
+    await says(page, "Recent workouts");
+    await tapTwice(page, button(page, "Back"), pause);
+    await says(page, "Client settings");
+  }
+});
+
+journey("a supplement that a coach adds by two taps stays in the plan", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("sara", "/coach/clients?client=user-jonas");
+  await page.getByRole("button", { name: /^Supplements, / }).click();
+  await press(page, "Add from library");
+  for (const pause of PAUSES) await tapTwice(page, button(page, "Add").first(), pause);
+  assert.equal(await sent(visit, "POST", "/plan-supplements"), 2);
+  assert.equal(await sent(visit, "DELETE", "/plan-supplements"), 0);
+});
+
 journey("a menu that has just opened stays open", async (visit) => {
   const { page, openAs } = visit;
   await openAs("sara", "/coach/nutrition");

@@ -14,6 +14,7 @@ export function DictationButton({ dictation, disabled }: DictationButtonProps) {
   if (!canListen) return null;
   return listening ? (
     <IconButton
+      isToggle
       glyph="StopCircleOutlined"
       disabled={disabled}
       accessibilityLabel={t("app.searchSheet.scan.voiceStop")}
@@ -23,6 +24,7 @@ export function DictationButton({ dictation, disabled }: DictationButtonProps) {
     />
   ) : (
     <IconButton
+      isToggle
       n="ph-microphone"
       disabled={disabled}
       accessibilityLabel={t("app.searchSheet.scan.voiceStart")}

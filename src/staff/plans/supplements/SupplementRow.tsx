@@ -59,7 +59,13 @@ export const SupplementRow = memo(function SupplementRow({
           {extraActions}
         </View>
         {isAssigned ? (
-          <AdminButton size="sm" startIcon="ph-check" disabled={isPending} onPress={() => onRemove?.(item)}>
+          <AdminButton
+            isToggle
+            size="sm"
+            startIcon="ph-check"
+            disabled={isPending}
+            onPress={() => onRemove?.(item)}
+          >
             {t("coach.planSupplements.addedButton")}
           </AdminButton>
         ) : (
