@@ -45,3 +45,11 @@ test("steps that lie on the phone show before the server has named their goal", 
   await waitFor(() => expect(shown.at(-1)).toMatchObject({ steps: 6400, stepsGoal: expect.any(Number) }));
   expect(shown.find(({ steps }) => steps !== null)).toMatchObject({ steps: 6400, stepsGoal: null });
 });
+
+test("the weight of the profile isn't shown while a measured one may come", async () => {
+  await authClient.signIn.username({ username: "jonas", password });
+  const shown: (number | null)[] = [];
+  renderHook(() => void shown.push(useDay(toIsoDate(new Date())).values.weight), withCache());
+  await waitFor(() => expect(shown.at(-1)).toBe(82.4));
+  expect(new Set(shown)).toEqual(new Set([null, 82.4]));
+});

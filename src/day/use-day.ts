@@ -59,8 +59,10 @@ export function useDay(isoDate: DayKey) {
   if (isPeriodToday(lifestyle, health)) periodDates.push(isoDate);
   const cycleStatus = knownDays && computeCycleStatus({ todayIso: isoDate, periodDates });
 
-  const profileWeight = numberOrZero(profile?.weightKg);
-  const { summary } = progress;
+  const { summary, progressQuery } = progress;
+  // That of the first day, perhaps: it stands in for a measured one only once it is known that there is none.
+  const isMeasuredKnown = isRead(progressQuery) || progressQuery.isError;
+  const profileWeight = isMeasuredKnown ? numberOrZero(profile?.weightKg) : 0;
   const values = buildDayMetricValues({
     healthDay: health,
     targetSteps: profile?.targetSteps,
@@ -82,7 +84,7 @@ export function useDay(isoDate: DayKey) {
     profile: profileQuery,
     plans: plansQuery,
     workouts,
-    progress: progress.progressQuery,
+    progress: progressQuery,
   });
   const isUnread = (name: (typeof readings.unread)[number]) => readings.unread.includes(name);
   // A phone that can't tell of any health data has told all it knows; a server that doesn't answer has told nothing.
