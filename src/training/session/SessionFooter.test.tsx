@@ -9,34 +9,35 @@ jest.mock("@/platform/haptics", () => ({ playHaptic: jest.fn() }));
 
 let time = 1000;
 
+const footer = (onNext?: () => void, onFinish = jest.fn()) => (
+  <I18nProvider>
+    <SessionFooter
+      startedAt={null}
+      volumeKg={0}
+      loggedSets={1}
+      plannedSets={2}
+      isSaving={false}
+      onNext={onNext}
+      onFinish={onFinish}
+    />
+  </I18nProvider>
+);
+const tap = (name: string, timestamp: number) =>
+  fireEvent.press(screen.getByRole("button", { name }), {
+    nativeEvent: { timestamp, pageX: 200, pageY: 800 },
+  });
+const wait = (ms: number) => {
+  time += ms;
+  act(() => jest.advanceTimersByTime(ms));
+};
+
 test.each([
   [200, 2],
   [350, 3],
   [500, 2],
 ])("leafing on with a tap every %i ms, %i of them too many, doesn't end the workout", (pause, tooMany) => {
   const onFinish = jest.fn();
-  const footer = (onNext?: () => void) => (
-    <I18nProvider>
-      <SessionFooter
-        startedAt={null}
-        volumeKg={0}
-        loggedSets={1}
-        plannedSets={2}
-        isSaving={false}
-        onNext={onNext}
-        onFinish={onFinish}
-      />
-    </I18nProvider>
-  );
-  const tap = (name: string, timestamp: number) =>
-    fireEvent.press(screen.getByRole("button", { name }), {
-      nativeEvent: { timestamp, pageX: 200, pageY: 800 },
-    });
-  render(footer(() => screen.rerender(footer())));
-  const wait = (ms: number) => {
-    time += ms;
-    act(() => jest.advanceTimersByTime(ms));
-  };
+  render(footer(() => screen.rerender(footer(undefined, onFinish))));
   // Longer than a tap out of habit takes: the last workout ended at the same place.
   wait(2000);
   tap("Next exercise", time);
@@ -48,4 +49,17 @@ test.each([
   wait(1200);
   tap("Finish workout", time);
   expect(onFinish).toHaveBeenCalledTimes(1);
+});
+
+test("whoever meant what stood there while the workout was loading skips no exercise", () => {
+  const onNext = jest.fn();
+  // The last test has tapped there, too.
+  wait(2000);
+  render(footer(onNext));
+  wait(100);
+  tap("Next exercise", time);
+  expect(onNext).not.toHaveBeenCalled();
+  wait(300);
+  tap("Next exercise", time);
+  expect(onNext).toHaveBeenCalledTimes(1);
 });

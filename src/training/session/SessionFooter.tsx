@@ -34,7 +34,8 @@ export function SessionFooter({
 }: SessionFooterProps) {
   const { t } = useI18n();
   return (
-    <View className="gap-12 pt-8">
+    // While the workout loads, "Finish workout" stands where "Next exercise" comes.
+    <View className="gap-12 pt-8" pointerEvents={useTouchesOnceSeen("")}>
       <View className="flex-row gap-8 rounded-16 bg-m-paper px-8 py-10">
         {startedAt === null ? (
           <HeaderStat label={t("app.workoutSession.duration")} value={formatDuration(0)} />
