@@ -72,6 +72,10 @@ journey("whoever reads about a coach, or likes one, has asked for nothing yet", 
   assert.equal(await sent(visit, "POST", "/coaches/*/like"), 0);
   await tapTwice(page, button(page, "Like").last(), 700);
   assert.equal(await sent(visit, "POST", "/coaches/*/request"), 0);
+  // Nor liked the next one, unread.
+  await press(page, "Back");
+  await tapTwice(page, button(page, "Like").last(), 900);
+  assert.equal(await sent(visit, "POST", "/coaches/*/like"), 2);
 });
 
 journey("two taps on the way back leave one page, not two", async ({ page, openAs }) => {
