@@ -2,7 +2,7 @@
 import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
 import { journey, type Visit } from "./app";
-import { button, press, says } from "./on-page";
+import { button, field, press, says } from "./on-page";
 import { finishWorkout, openPlan } from "./training-tab";
 
 /** How long after the first the second tap comes. */
@@ -96,6 +96,17 @@ journey("a supplement that a coach adds by two taps stays in the plan", async (v
   for (const pause of PAUSES) await tapTwice(page, button(page, "Add").first(), pause);
   assert.equal(await sent(visit, "POST", "/plan-supplements"), 2);
   assert.equal(await sent(visit, "DELETE", "/plan-supplements"), 0);
+});
+
+journey("whoever logs a client's weight by two taps is asked for photos", async ({ page, openAs }) => {
+  await openAs("sara", "/coach/clients?client=user-jonas");
+  await page.getByRole("button", { name: /^Progress, / }).click();
+  for (const pause of PAUSES) {
+    await press(page, "Log Entry");
+    await field(page, "Weight (kg)").last().fill("81");
+    await tapTwice(page, button(page, "Next: Photos"), pause);
+    await press(page, "Skip photos");
+  }
 });
 
 journey("a menu that has just opened stays open", async (visit) => {

@@ -28,8 +28,13 @@ export function arrangeFooter(footer: ReactNode): ReactNode {
     const [first, second] = buttons;
     return (
       <View className="flex-row gap-10">
-        <AdminButton {...first?.props} size="full" className="min-w-[24%] max-w-[50%] px-12" />
-        <AdminButton {...second?.props} size="full" className="flex-1" />
+        <AdminButton
+          key={first?.key}
+          {...first?.props}
+          size="full"
+          className="min-w-[24%] max-w-[50%] px-12"
+        />
+        <AdminButton key={second?.key} {...second?.props} size="full" className="flex-1" />
       </View>
     );
   }

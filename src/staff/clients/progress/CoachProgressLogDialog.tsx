@@ -61,7 +61,8 @@ function LogSteps({ clientId, open, onClose }: CoachProgressLogDialogProps) {
       <AdminButton variant="ghost" onPress={onClose}>
         {t("progress.logWizard.skipPhotos")}
       </AdminButton>
-      <AdminButton variant="primary" startIcon="ph-check" onPress={onClose}>
+      {/* To a second tap out of habit it isn't the way on to the photos. */}
+      <AdminButton key="done" variant="primary" startIcon="ph-check" onPress={onClose}>
         {t("progress.logWizard.saveDone")}
       </AdminButton>
     </View>
