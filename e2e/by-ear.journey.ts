@@ -90,9 +90,10 @@ journey(
     for (const _ of [1, 2]) await page.touchscreen.tap(x + 10, y + 10);
     await isAt(page, "textbox Waist");
     const girth = page.getByRole("textbox", { name: "Waist" });
-    const before = await girth.inputValue();
-    await page.keyboard.type("5");
-    assert.equal(await girth.inputValue(), `${before}5`);
+    // In place of the old girth: behind it a new one would be lost in decimals.
+    assert.notEqual(await girth.inputValue(), "");
+    await page.keyboard.type("91");
+    assert.equal(await girth.inputValue(), "91");
 
     await openAs("jonas", "/day");
     await page.getByRole("button", { name: "Log", exact: true }).click();

@@ -1,5 +1,6 @@
 import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
+import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import type { Bill } from "../dev-platform/resources/bills";
 import { journey } from "./app";
 import { button, press, says } from "./on-page";
@@ -58,6 +59,19 @@ journey("the second of two quick taps does nothing to what has come beneath the 
     "the bill is paid",
   );
   assert.equal(await page.getByText("Edit bill").count(), 0);
+});
+
+journey("the second of two quick taps leaves the focus in the field that has come", async (visit) => {
+  const { page, open } = visit;
+  await open();
+  await press(page, "I have an account");
+  await press(page, "Continue with Email");
+  await page.getByTestId("sign-in-name").fill("lea");
+  await page.getByTestId("sign-in-password").fill(DEMO_PASSWORD);
+  const code = page.getByTestId("two-factor-code");
+  await tapQuickly(page, button(page, "Sign in"), { between: () => code.waitFor() });
+  await page.keyboard.type("123");
+  assert.equal(await code.inputValue(), "123");
 });
 
 journey(

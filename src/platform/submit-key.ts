@@ -9,5 +9,8 @@ export const submittedByReturn = (onSubmit: () => void): TextInputProps => ({
 /** For a button beside the field: a press on it leaves the field its focus. */
 export const LEAVES_FOCUS: object = {};
 
+/** For what passes over some presses: those leave the field its focus, too. */
+export const takesFocusIf = (_isMeant: (press: GestureResponderEvent) => boolean): object => LEAVES_FOCUS;
+
 /** Whoever has pressed such a button by a key of the keyboard types on in the field. Here it has the focus still. */
 export const typeOnAfter = (_press: GestureResponderEvent, _field: TextInput | null): void => undefined;

@@ -14,6 +14,13 @@ export const submittedByReturn = (onSubmit: () => void): TextInputProps => ({
 /** For a button beside the field: a press on it leaves the field its focus, as on the phone. */
 export const LEAVES_FOCUS: object = { onMouseDown: (event: MouseEvent) => event.preventDefault() };
 
+/** For what passes over some presses: those leave the field its focus, too. */
+export const takesFocusIf = (isMeant: (press: GestureResponderEvent) => boolean): object => ({
+  onMouseDown: (event: MouseEvent & GestureResponderEvent) => {
+    if (!isMeant(event)) event.preventDefault();
+  },
+});
+
 /** Whoever has pressed such a button by a key types on in the field: the button may be gone, or off. */
 export function typeOnAfter(press: GestureResponderEvent, field: TextInput | null): void {
   if (!tapOf(press as unknown as UIEvent)) field?.focus();

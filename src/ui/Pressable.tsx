@@ -1,5 +1,6 @@
 import type { ComponentProps } from "react";
 import { type GestureResponderEvent, type Insets, Pressable as PlatformPressable } from "react-native";
+import { takesFocusIf } from "@/platform/submit-key";
 import { withTouchArea } from "@/platform/touch-area";
 import { cn } from "./cn";
 import { feedback as playFeedback } from "./feedback";
@@ -103,6 +104,7 @@ export function Pressable({
       aria-expanded={state?.expanded}
       // An empty text, not a missing one: else a phone goes on saying the old one.
       aria-valuetext={value && (value.text ?? "")}
+      {...takesFocusIf(taps.isForThis)}
       {...rest}
       hitSlop={reach}
       disabled={disabled}

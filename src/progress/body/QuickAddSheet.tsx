@@ -58,6 +58,7 @@ function QuickAddForm({
       <TextField
         numeric
         autoFocus
+        selectTextOnFocus
         accessibilityLabel={t(`progress.bodyMap.sites.${site}`)}
         value={text}
         onChangeText={setText}
