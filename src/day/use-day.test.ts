@@ -32,6 +32,16 @@ test("the tab isn't drawn anew because its week is being read again", async () =
   expect(underWay).not.toContain(1);
 });
 
+test("the weight of the profile isn't shown while a measured one may come", async () => {
+  await authClient.signIn.username({ username: "jonas", password });
+  const late = await platform.control.fault({ path: "/clients/*/progress", delay: 500 });
+  const shown: (number | null)[] = [];
+  renderHook(() => void shown.push(useDay(toIsoDate(new Date())).values.weight), withCache());
+  await waitFor(() => expect(shown.at(-1)).toBe(82.4));
+  expect(new Set(shown)).toEqual(new Set([null, 82.4]));
+  await platform.control.clearFaults(late);
+});
+
 test("steps that lie on the phone show before the server has named their goal", async () => {
   await authClient.signIn.username({ username: "mia", password });
   await setLocalDataOwner("user-mia");
@@ -44,12 +54,4 @@ test("steps that lie on the phone show before the server has named their goal", 
   renderHook(() => void shown.push(useDay(date).values), withCache());
   await waitFor(() => expect(shown.at(-1)).toMatchObject({ steps: 6400, stepsGoal: expect.any(Number) }));
   expect(shown.find(({ steps }) => steps !== null)).toMatchObject({ steps: 6400, stepsGoal: null });
-});
-
-test("the weight of the profile isn't shown while a measured one may come", async () => {
-  await authClient.signIn.username({ username: "jonas", password });
-  const shown: (number | null)[] = [];
-  renderHook(() => void shown.push(useDay(toIsoDate(new Date())).values.weight), withCache());
-  await waitFor(() => expect(shown.at(-1)).toBe(82.4));
-  expect(new Set(shown)).toEqual(new Set([null, 82.4]));
 });
