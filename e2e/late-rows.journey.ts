@@ -127,6 +127,29 @@ journey("nobody ticks a planned food by a tap that was meant for the water below
   await page.getByRole("checkbox", { checked: true }).first().waitFor();
 });
 
+journey("planned foods go on hearing taps when an answer comes that moves nothing", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const held = await platform.control.fault({ path: "/day-metrics/preferences", hold: true });
+  await openAs("jonas", "/day");
+  const food = page.getByRole("checkbox").first();
+  await food.click({ trial: true });
+  const watch = await food.evaluateHandle((row) => ({
+    wasDeaf: new Promise<boolean>((done) => {
+      const end = performance.now() + 4000;
+      const timer = setInterval(() => {
+        const isDeaf = getComputedStyle(row).pointerEvents === "none";
+        if (!isDeaf && performance.now() < end) return;
+        clearInterval(timer);
+        done(isDeaf);
+      }, 20);
+    }),
+  }));
+  const answer = page.waitForResponse(/\/day-metrics\/preferences$/);
+  await platform.control.clearFaults(held);
+  await answer;
+  assert.equal(await watch.evaluate(({ wasDeaf }) => wasDeaf), false);
+});
+
 journey("nobody agrees to offers by a tap that was meant for what stood there", async (visit) => {
   const { page, platform, openAs } = visit;
   const held = await platform.control.fault({ path: "/users/me/company-offers", hold: true });

@@ -28,7 +28,7 @@ import { DayMetricsEditSheet } from "./edit/DayMetricsEditSheet";
 import { DayHealthExtraCards } from "./metrics/DayHealthExtraCards";
 import type { MetricActions } from "./metrics/DayHealthList";
 import { DaySummaryCard } from "./metrics/DaySummaryCard";
-import { DAY_SUMMARY_METRIC_IDS } from "./metrics/summary-metrics";
+import { DAY_SUMMARY_METRIC_IDS, extraHealthMetricIdsFor } from "./metrics/summary-metrics";
 import { useDay } from "./use-day";
 import { DayWaterCard } from "./water/DayWaterCard";
 
@@ -91,8 +91,11 @@ export function DayTabScreen() {
     );
   };
   const meals = mealsToday();
+  const hasCardsAbove = extraHealthMetricIdsFor(preferences?.visible ?? [], day.gender).some(
+    (id) => (values[id] ?? null) !== null || onPressMetric[id],
+  );
   // Nobody knows beforehand how high they are: a tap on "Add water" would tick a food that has just come there.
-  const mealTouches = useTouchesOnceSeen(`${day.isUnknown} ${preferences !== null}`);
+  const mealTouches = useTouchesOnceSeen(`${day.isUnknown} ${hasCardsAbove}`);
   const look = useLook(!day.isUnknown || day.isFailed, day.isRefreshing);
   const failure = day.isFailed ? (
     <LoadFailed text={t("app.day.loadFailed")} onRetry={day.retry} retrying={day.isRetrying} />
