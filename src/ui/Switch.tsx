@@ -1,9 +1,12 @@
+import { useRef } from "react";
 import { Switch as PlatformSwitch, View } from "react-native";
 import { keepFromKeyboard } from "@/platform/keyboard-stops";
+import { nextFrame } from "@/platform/next-frame";
 import { haptics } from "./haptics";
 import { SWITCH_TRACK_OFF } from "./theme/palettes";
 import { useAppTheme } from "./theme/ThemeProvider";
 import { schemeOf, semanticColor } from "./theme/tokens";
+import { CONSIDERED_AFTER_MS } from "./use-meant-taps";
 
 export interface SwitchProps {
   checked?: boolean;
@@ -20,6 +23,7 @@ export function Switch({ checked, onChange, disabled, accessibilityLabel }: Swit
   // In the browser the thumb has a colour of its own while the switch is on.
   const thumbColors = { thumbColor: thumb, activeThumbColor: thumb };
   const onlyShows = !onChange;
+  const changedAt = useRef(Number.NEGATIVE_INFINITY);
   return (
     <View
       aria-hidden={onlyShows}
@@ -35,6 +39,13 @@ export function Switch({ checked, onChange, disabled, accessibilityLabel }: Swit
         trackColor={{ true: palette.primary, false: off }}
         ios_backgroundColor={off}
         onValueChange={(next) => {
+          // A second tap out of habit would take the first one back. The platform then shows `value` again.
+          if (performance.now() - changedAt.current < CONSIDERED_AFTER_MS) return;
+          changedAt.current = performance.now();
+          void nextFrame().then(() => {
+            // On a slow phone it shows only now, and the second tap is heard as late.
+            changedAt.current = performance.now();
+          });
           haptics.selection();
           onChange?.(next);
         }}

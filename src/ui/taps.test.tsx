@@ -3,6 +3,7 @@ import { type ReactNode, useState } from "react";
 import { Text, View } from "react-native";
 import { I18nProvider } from "@/i18n/provider";
 import { Pressable, type PressableProps } from "./Pressable";
+import { Switch } from "./Switch";
 import { Sheet } from "./sheet/Sheet";
 import { SheetHost } from "./sheet/SheetHost";
 import { ThemeProvider } from "./theme/ThemeProvider";
@@ -96,6 +97,17 @@ test("whoever looks from one tab to the next and back means both", async () => {
     await draw();
   }
   expect(heard).toEqual(["Monday", "Tuesday", "Monday"]);
+});
+
+test("a switch that is tapped twice out of habit has changed once", async () => {
+  render(<Switch accessibilityLabel="Offers" onChange={(isOn) => heard.push(String(isOn))} />, {
+    wrapper: App,
+  });
+  for (const pause of [0, 900, 200]) {
+    await act(() => jest.advanceTimersByTimeAsync(pause));
+    fireEvent(screen.getByLabelText("Offers"), "valueChange", true);
+  }
+  expect(heard).toEqual(["true", "true"]);
 });
 
 test("a second tap out of habit is for the control that had the first, whatever lies there by now", async () => {

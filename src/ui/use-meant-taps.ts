@@ -27,7 +27,7 @@ const SEEN_AFTER_MS = 600;
  * Whoever takes a tick back has seen it, and thought about it. So has who goes on from the next question of a form: with
  * an answer in it from the start, it would be skipped unread.
  */
-const CONSIDERED_AFTER_MS = 1000;
+export const CONSIDERED_AFTER_MS = 1000;
 /** Nobody sees something and touches it within so short a time. */
 const UNSEEN_MS = 200;
 // A finger doesn't come down twice on the same dot.
