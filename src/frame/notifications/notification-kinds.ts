@@ -51,7 +51,7 @@ const KINDS = {
   appointment_completed: { client: APPOINTMENTS, changed: REFRESH.sessions },
 
   permissions_updated: { client: "/more", changed: [["users"]] },
-  client_profile_updated: { client: SETTINGS, changed: RECORD },
+  client_profile_updated: { client: SETTINGS, changed: [["users"], ...RECORD] },
   client_status_updated: { changed: RECORD },
   client_follow_up_updated: { changed: RECORD },
   client_steps_goal_updated: { changed: RECORD },

@@ -30,17 +30,19 @@ test("what a new notification tells of is read again, also as soon as another pa
 });
 
 test.each([
+  ["client_profile_updated", ["users"]],
   ["company_coach_joined", ["company"]],
-  ["company_membership", ["company", "plans"]],
-  ["company_plan_change", ["company", "plans"]],
-  ["only_a_newer_server_knows_it", ["company", "plans"]],
+  ["company_membership", ["company", "plans", "users"]],
+  ["company_plan_change", ["company", "plans", "users"]],
+  ["only_a_newer_server_knows_it", ["company", "plans", "users"]],
 ])("a notification of the kind %s has read again what it may be about", async (type, expected) => {
   const { client, wrapper } = withCache();
-  for (const key of ["company", "plans"]) client.setQueryData([key], []);
+  const keys = ["company", "plans", "users"];
+  for (const key of keys) client.setQueryData([key], []);
   client.setQueryData(queryKeys.notifications, []);
   jest.spyOn(platform, "notifications").mockResolvedValue([{ id: "new", type }]);
   renderHook(() => useNewsRefresh(true), { wrapper });
-  const stale = () => ["company", "plans"].filter((key) => client.getQueryState([key])?.isInvalidated);
+  const stale = () => keys.filter((key) => client.getQueryState([key])?.isInvalidated);
   await waitFor(() => expect(stale()).toEqual(expected));
 });
 
