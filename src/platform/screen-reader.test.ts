@@ -1,5 +1,6 @@
 /** @jest-environment jsdom */
 import { TextInput } from "react-native";
+import { focusOnceSeen } from "./focus-once-seen.web";
 import { isTypedInBelow } from "./screen-reader";
 import { readFrom } from "./screen-reader.web";
 
@@ -12,6 +13,19 @@ test("a browser reads on at a text without a frame around it, and takes nobody f
   expect([document.activeElement, heading.tabIndex, heading.style.outline]).toEqual([heading, -1, "none"]);
   field.focus();
   readFrom(heading);
+  expect(document.activeElement).toBe(field);
+});
+
+test("a field that slides in gets its letters, though its page's heading was seen first", async () => {
+  const field = add("input");
+  // Hidden until the next frame.
+  jest.spyOn(field, "focus").mockImplementationOnce(() => undefined);
+  (document.activeElement as HTMLElement).blur();
+  focusOnceSeen(field);
+  const heading = add("h1");
+  readFrom(heading);
+  expect(document.activeElement).toBe(heading);
+  await new Promise((resolve) => requestAnimationFrame(resolve));
   expect(document.activeElement).toBe(field);
 });
 
