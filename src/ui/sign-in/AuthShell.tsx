@@ -27,6 +27,8 @@ interface AuthShellProps {
 }
 
 const ABOVE_KEYBOARD = 120;
+/** So long a second tap out of habit may come that was for the page before: this one's field is typed in by then. */
+const HABIT_MS = 1200;
 
 /** From the second of these pages on, each comes in place of another. */
 let isNextPage = false;
@@ -52,6 +54,10 @@ export function AuthShell({
   // On the keyboard the footer stands without the room that it keeps from the screen's edge.
   const footerOnKeyboard = footer ? footerHeight - insets.bottom : 0;
   const isTop = align === "top";
+  const [openedAt] = useState(() => performance.now());
+  const closeKeyboard = () => {
+    if (performance.now() - openedAt > HABIT_MS) Keyboard.dismiss();
+  };
   useEffect(() => {
     isNextPage = true;
   }, []);
@@ -96,7 +102,7 @@ export function AuthShell({
         <KeyboardStickyView offset={{ closed: 0, opened: insets.bottom }}>
           <View
             // What comes of a tap is said above the fields, from where the keyboard has pushed it out of view.
-            onTouchEnd={Keyboard.dismiss}
+            onTouchEnd={closeKeyboard}
             onLayout={({ nativeEvent }) => setFooterHeight(Math.round(nativeEvent.layout.height))}
           >
             {footer}
