@@ -3,20 +3,13 @@ import type { Page } from "playwright-core";
 import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
-import { tryAgain } from "./on-page";
+import { pullAside, tryAgain } from "./on-page";
 
 const saveIn = (page: Page) => page.getByRole("button", { name: "Save", exact: true });
 const email = (page: Page) => page.getByLabel("Email", { exact: true });
 
 async function remove(page: Page, name: string) {
-  const row = page.getByRole("button", { name: new RegExp(name) });
-  // Rows that have just come hear no touch for a moment.
-  await row.click({ trial: true });
-  const { x, y, width, height } = (await row.boundingBox()) ?? assert.fail(`${name} isn't there`);
-  await page.mouse.move(x + width - 40, y + height / 2);
-  await page.mouse.down();
-  await page.mouse.move(x + 60, y + height / 2, { steps: 8 });
-  await page.mouse.up();
+  await pullAside(page.getByRole("button", { name: new RegExp(name) }));
   // The row that was pulled aside before is still closing.
   await page.getByRole("button", { name: "Delete", exact: true }).last().click();
   await page.getByText(`Remove ${name} from your company?`).waitFor();

@@ -2,8 +2,10 @@
 import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
 import { journey, type Visit } from "./app";
-import { button, field, press, says } from "./on-page";
+import { MOVABLE_CLOCK } from "./movable-clock";
+import { button, field, press, pullAside, says, saysOnTop } from "./on-page";
 import { finishWorkout, openPlan } from "./training-tab";
+import { until } from "./until";
 
 /** How long after the first the second tap comes. */
 const PAUSES = [400, 900];
@@ -17,7 +19,7 @@ const placeOf = async (what: Locator) => {
  * Touches a place twice, whatever lies there by the second time, and waits for what that one would do. The browser hears
  * when the fingers came, however busy the machine is.
  */
-async function touchTwice(page: Page, finger: { x: number; y: number }, pause: number) {
+async function touchTwice(page: Page, finger: { x: number; y: number }, pause: number, rest = 800) {
   const browser = await page.context().newCDPSession(page);
   const start = performance.timeOrigin + performance.now();
   for (const after of [0, pause]) {
@@ -26,14 +28,14 @@ async function touchTwice(page: Page, finger: { x: number; y: number }, pause: n
     await browser.send("Input.dispatchTouchEvent", { type: "touchStart", touchPoints: [finger], timestamp });
     await browser.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [], timestamp });
   }
-  await page.waitForTimeout(800);
+  await page.waitForTimeout(rest);
 }
 
-async function tapTwice(page: Page, what: Locator, pause: number) {
+async function tapTwice(page: Page, what: Locator, pause: number, rest?: number) {
   await what.click({ trial: true });
   // It has been in view for a moment.
   await page.waitForTimeout(300);
-  await touchTwice(page, await placeOf(what), pause);
+  await touchTwice(page, await placeOf(what), pause, rest);
 }
 
 const sent = async ({ platform }: Visit, method: string, path: string) =>
@@ -185,4 +187,353 @@ journey("an exercise that is exchanged last of all ends no workout", async (visi
     assert.equal(await sent(visit, "POST", "/workout-logs"), 0);
   }
   await finishWorkout(page);
+});
+
+/** Where a tap deletes, sends, charges or ends something. */
+interface Place {
+  /** Left out where the place before has left off. */
+  path?: string;
+  /** What has to be opened or filled in first. */
+  open?: (page: Page) => Promise<unknown>;
+  /** A button, or an entry of the open menu. */
+  press?: string | RegExp;
+  choose?: string;
+  /** What is asked then, and what is answered. */
+  asks?: string | RegExp;
+  answer?: string;
+  /** All that may be sent. */
+  sends: string[];
+  /** Can be pressed afterwards: nothing lies over it, and nobody has left the page. */
+  stands: string | RegExp;
+}
+
+const OWN_AFFAIRS = /^\/(client-logs|observability)/;
+
+/** What was sent to change something since the last `clearRequests`. */
+async function changes({ platform }: Visit): Promise<string[]> {
+  const requests = await platform.control.requests();
+  return requests
+    .filter(({ method, path }) => method !== "GET" && !OWN_AFFAIRS.test(path))
+    .map(({ method, path }) => `${method} ${path.replace(/[\da-f-]{36}/, ":id")}`);
+}
+
+/** Presses twice on all that there is to press, and sees that only what could be read was done, once. */
+async function pressTwice(visit: Visit, places: readonly Place[]) {
+  const { page, platform, open } = visit;
+  for (const [index, place] of places.entries()) {
+    if (place.path) await open(place.path);
+    await place.open?.(page);
+    const pressed = place.choose
+      ? page.getByRole("menuitem", { name: place.choose })
+      : button(page, place.press ?? "").first();
+    await pressed.waitFor();
+    await platform.control.clearRequests();
+    // What is done at once shows something else by the later tap. Before an answer there is time enough for its effect.
+    if (place.asks) await tapTwice(page, pressed, PAUSES[index % 2] ?? 0, 0);
+    else await tapTwice(page, pressed, Math.max(...PAUSES));
+    if (place.asks && place.answer) {
+      await saysOnTop(page, place.asks);
+      assert.deepEqual(await changes(visit), [], `${place.asks} was answered`);
+      await tapTwice(page, button(page, place.answer).last(), PAUSES[(index + 1) % 2] ?? 0);
+    }
+    await until(
+      async () => (await changes(visit)).length >= place.sends.length,
+      `${place.sends} wasn't sent`,
+    );
+    assert.deepEqual(await changes(visit), place.sends);
+    await button(page, place.stands).first().click({ trial: true });
+  }
+}
+
+/** Holds a row until its menu opens. */
+const hold = (row: string) => (page: Page) =>
+  page.getByText(row, { exact: true }).first().click({ delay: 600 });
+const tapOn = (name: string | RegExp) => (page: Page) => press(page, name);
+
+journey("a coach deletes, sends and charges what was seen, and that once", async (visit) => {
+  await visit.openAs("sara");
+  const inBills = (row: string) => async (page: Page) => {
+    await page.getByRole("tab", { name: "Bills" }).click();
+    await hold(row)(page);
+  };
+  await pressTwice(visit, [
+    {
+      path: "/coach/payments",
+      open: hold("First steps"),
+      choose: "Delete",
+      asks: "Delete “First steps”?",
+      answer: "Delete",
+      sends: ["DELETE /coach/packages/package-1"],
+      stands: "New package",
+    },
+    {
+      path: "/coach/payments",
+      open: inBills("Extra session in the gym"),
+      choose: "Mark paid",
+      sends: ["POST /bills/bill-overdue"],
+      stands: "New bill",
+    },
+    {
+      open: hold("Extra session in the gym"),
+      choose: "Refund to client",
+      asks: /gets .+€60.+ back for/,
+      answer: "Refund",
+      sends: ["POST /bills/bill-overdue"],
+      stands: "New bill",
+    },
+    {
+      path: "/coach/clients?client=user-jonas&tab=bills",
+      open: async (page) => {
+        await press(page, "New bill");
+        await page.getByLabel("Title").fill("Massage");
+        await page.getByLabel("Amount").fill("40");
+      },
+      press: "Save",
+      sends: ["POST /bills"],
+      stands: "New bill",
+    },
+    {
+      path: "/coach/appointments",
+      open: tapOn("20:15 Theo Brandt"),
+      choose: "Cancel session",
+      asks: "Cancel appointment?",
+      answer: "Cancel session",
+      sends: ["PUT /sessions/appointment-client-4"],
+      stands: "New appointment",
+    },
+    {
+      path: "/coach/leads",
+      open: tapOn(/^Zeynep Kaya/),
+      choose: "Accept",
+      sends: ["PATCH /coach/matches/match-client-zeynep"],
+      stands: "Sort by",
+    },
+    {
+      path: "/coach/plans",
+      open: async (page) => {
+        await hold("Strong start")(page);
+        await page.getByRole("menuitem", { name: "Assign program" }).click();
+        await page.getByRole("radio", { name: "Luis Ortega" }).click();
+      },
+      press: "Assign program",
+      sends: ["POST /programs/program-sara-start/assign"],
+      stands: "New workout",
+    },
+    {
+      path: "/coach/messages",
+      open: tapOn(/Jonas Keller/),
+      press: "Clear chat",
+      asks: "Clear chat history?",
+      answer: "Clear chat",
+      sends: ["DELETE /messages/:id"],
+      stands: /Amelie Fontaine/,
+    },
+  ]);
+});
+
+journey(
+  "a coach takes one thing from a client, one photo off the profile, and leaves one client",
+  async (visit) => {
+    await visit.openAs("sara");
+    await pressTwice(visit, [
+      {
+        path: "/coach/clients?client=user-jonas&tab=supplements",
+        press: "Delete",
+        sends: ["DELETE /plan-supplements"],
+        stands: "Delete",
+      },
+      {
+        path: "/coach/settings?settingsPage=profile",
+        press: "Remove photo",
+        asks: "Remove this photo?",
+        answer: "Remove photo",
+        sends: ["DELETE /coaches/gallery"],
+        stands: "Remove photo",
+      },
+      {
+        path: "/coach/clients?client=user-jonas&tab=settings",
+        press: "Leave my client",
+        asks: /You will stop coaching Jonas Keller/,
+        answer: "Stop coaching",
+        sends: ["DELETE /coach/user-sara/clients/user-jonas"],
+        stands: "Add client",
+      },
+    ]);
+  },
+);
+
+journey("an owner parts from one coach, and writes to former clients once", async (visit) => {
+  await visit.openAs("daniel");
+  await pressTwice(visit, [
+    {
+      path: "/company/clients",
+      open: async (page) => {
+        await press(page, "Send offer");
+        await page.getByLabel("Title").fill("Come back");
+        await page.getByLabel("Message").fill("Two weeks are free.");
+      },
+      press: /^Send to/,
+      sends: ["POST /company/offers"],
+      stands: "Send offer",
+    },
+    {
+      path: "/company/coaches",
+      open: (page) => pullAside(button(page, /Kwame Mensah/)),
+      press: "Delete",
+      asks: "Remove Kwame Mensah from your company?",
+      answer: "Delete",
+      sends: ["DELETE /company/coaches/coach-kwame"],
+      stands: "Add coach",
+    },
+  ]);
+});
+
+journey("the superadmin decides on what was seen, and on nothing that has moved up", async (visit) => {
+  await visit.openAs("alex");
+  await pressTwice(visit, [
+    {
+      path: "/superadmin/foods?pending=1",
+      press: "Reject",
+      sends: ["PATCH /foods/food-waiting-datschi"],
+      stands: "Reject",
+    },
+    {
+      path: "/superadmin/errors",
+      open: async (page) => {
+        await page.getByRole("checkbox", { name: "Show resolved" }).click();
+        await press(page, /TypeError/);
+      },
+      press: "Mark resolved",
+      sends: ["PATCH /superadmin/errors"],
+      stands: "Reopen",
+    },
+    {
+      path: "/superadmin/feedback",
+      open: tapOn(/The ring for water/),
+      press: "Mark done",
+      asks: /^Done deletes this report/,
+      answer: "Delete report",
+      sends: ["DELETE /feedback"],
+      stands: /Could the calendar/,
+    },
+  ]);
+});
+
+journey("a client reports, pays and leaves once", async (visit) => {
+  const { page, openAs } = visit;
+  await page.addInitScript(MOVABLE_CLOCK);
+  await openAs("jonas");
+  await pressTwice(visit, [
+    {
+      path: "/more?view=settings",
+      open: async (page) => {
+        await press(page, /^Payments/);
+        await press(page, "Extra session in the gym");
+      },
+      press: "I've paid",
+      sends: ["POST /bills/bill-overdue/report-paid"],
+      stands: "Done",
+    },
+    {
+      path: "/more?view=settings",
+      open: async (page) => {
+        await press(page, "Help & support");
+        await page.getByLabel("What happened?").fill("It broke");
+      },
+      press: "Send report",
+      sends: ["POST /feedback"],
+      stands: "Help & support",
+    },
+    {
+      path: "/more?view=settings",
+      open: tapOn(/^Notifications/),
+      press: "Clear all",
+      asks: "Clear all notifications?",
+      answer: "Clear all",
+      sends: ["DELETE /notifications"],
+      stands: "Close",
+    },
+    {
+      path: "/more?view=settings",
+      open: async (page) => {
+        await press(page, /^Leave my coach/);
+        await says(page, "Wait 30s");
+        await page.evaluate("sleepFor(30_000)");
+      },
+      press: "Leave coach",
+      sends: ["PUT /users/me/company-offers", "DELETE /users/me/coach"],
+      stands: "Close",
+    },
+  ]);
+});
+
+journey("a client takes out one thing of what was logged and planned", async (visit) => {
+  await visit.openAs("mia");
+  await pressTwice(visit, [
+    {
+      path: "/day",
+      open: (page) => page.getByText("0.95 / 2.5 L").click(),
+      press: /^Delete Coffee/,
+      asks: "Remove this drink?",
+      answer: "Delete",
+      sends: ["POST /daily-logs"],
+      stands: "Log hydration",
+    },
+    {
+      path: "/progress?section=photos",
+      open: (page) =>
+        button(page, /^\w{3} \d+$/)
+          .first()
+          .click(),
+      press: "Delete photo",
+      asks: "Delete this progress photo?",
+      answer: "Delete",
+      sends: ["DELETE /photos"],
+      stands: "Log",
+    },
+    {
+      path: "/train",
+      open: async (page) => {
+        await openPlan(page);
+        await press(page, "Edit");
+        await button(page, "More").nth(1).click();
+      },
+      choose: "Remove exercise",
+      asks: "Remove exercise?",
+      answer: "Yes",
+      sends: ["DELETE /routine-exercises/:id"],
+      stands: "Done",
+    },
+    {
+      path: "/train",
+      open: async (page) => {
+        await openPlan(page);
+        await press(page, "More");
+      },
+      choose: "Delete program",
+      asks: /^Delete "Strong at home"/,
+      answer: "Yes, delete",
+      sends: ["DELETE /programs/program-mia"],
+      stands: "Log",
+    },
+    {
+      path: "/more",
+      open: (page) => page.getByText("Workout Templates").first().click(),
+      press: "Delete",
+      asks: "Delete workout?",
+      answer: "Delete",
+      sends: ["DELETE /routines/program-mia-day-1"],
+      stands: "Close",
+    },
+    {
+      path: "/nutrition",
+      open: async (page) => {
+        await page.getByText("Start", { exact: true }).click();
+        await press(page, "Create meal plan");
+      },
+      press: "Create plan",
+      sends: ["POST /plans/active"],
+      stands: "Add food",
+    },
+  ]);
 });

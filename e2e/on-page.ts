@@ -1,3 +1,4 @@
+import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
 import { until } from "./until";
 
@@ -58,3 +59,15 @@ export const scrollTo = (page: Page, what: Locator): Promise<void> =>
     `There is no ${what}`,
     { seconds: 30 },
   );
+
+/** Uncovers what lies behind a row of a list. */
+export async function pullAside(row: Locator): Promise<void> {
+  // One that has just come hears no finger yet.
+  await row.click({ trial: true });
+  const { x, y, width, height } = (await row.boundingBox()) ?? assert.fail(`${row} isn't there`);
+  const { mouse } = row.page();
+  await mouse.move(x + width - 40, y + height / 2);
+  await mouse.down();
+  await mouse.move(x + 60, y + height / 2, { steps: 8 });
+  await mouse.up();
+}

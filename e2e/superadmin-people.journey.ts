@@ -3,7 +3,7 @@ import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";
-import { button, field, tryAgain } from "./on-page";
+import { button, field, pullAside, tryAgain } from "./on-page";
 
 /** What the superadmin reads of a coach. */
 async function coachNamed({ platform }: Visit, name: string) {
@@ -97,14 +97,7 @@ journey("a company goes only with its whole name, and its people with it", async
   const { page, openAs } = visit;
   await openAs("alex", "/superadmin/companies");
   await page.getByText("5 companies").waitFor();
-  const row = button(page, /Conti Movimento/);
-  // A row that has just come hears no finger yet.
-  await page.waitForTimeout(500);
-  const { x, y, width, height } = (await row.boundingBox()) ?? assert.fail("The company isn't there");
-  await page.mouse.move(x + width - 40, y + height / 2);
-  await page.mouse.down();
-  await page.mouse.move(x + 60, y + height / 2, { steps: 8 });
-  await page.mouse.up();
+  await pullAside(button(page, /Conti Movimento/));
   await button(page, "Delete").click();
   await button(page, /I understand/).click();
   await field(page, "Company name").fill("conti movimento");

@@ -86,7 +86,7 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
               {t("mobile.billPayment.reportPaid")}
             </Button>
           ) : (
-            <Button variant="outlined" className="flex-[3]" onPress={onClose}>
+            <Button variant="outlined" control="done" className="flex-[3]" onPress={onClose}>
               {t("mobile.billPayment.done")}
             </Button>
           )}
