@@ -308,6 +308,26 @@ journey("a coach deletes, sends and charges what was seen, and that once", async
       sends: ["PATCH /coach/matches/match-client-zeynep"],
       stands: "Sort by",
     },
+  ]);
+});
+
+journey("a coach gives, clears and takes out one thing, and leaves one client", async (visit) => {
+  await visit.openAs("sara");
+  await pressTwice(visit, [
+    {
+      path: "/coach/clients?client=user-jonas&tab=supplements",
+      press: "Delete",
+      sends: ["DELETE /plan-supplements"],
+      stands: "Delete",
+    },
+    {
+      path: "/coach/settings?settingsPage=profile",
+      press: "Remove photo",
+      asks: "Remove this photo?",
+      answer: "Remove photo",
+      sends: ["DELETE /coaches/gallery"],
+      stands: "Remove photo",
+    },
     {
       path: "/coach/plans",
       open: async (page) => {
@@ -328,39 +348,16 @@ journey("a coach deletes, sends and charges what was seen, and that once", async
       sends: ["DELETE /messages/:id"],
       stands: /Amelie Fontaine/,
     },
+    {
+      path: "/coach/clients?client=user-jonas&tab=settings",
+      press: "Leave my client",
+      asks: /You will stop coaching Jonas Keller/,
+      answer: "Stop coaching",
+      sends: ["DELETE /coach/user-sara/clients/user-jonas"],
+      stands: "Add client",
+    },
   ]);
 });
-
-journey(
-  "a coach takes one thing from a client, one photo off the profile, and leaves one client",
-  async (visit) => {
-    await visit.openAs("sara");
-    await pressTwice(visit, [
-      {
-        path: "/coach/clients?client=user-jonas&tab=supplements",
-        press: "Delete",
-        sends: ["DELETE /plan-supplements"],
-        stands: "Delete",
-      },
-      {
-        path: "/coach/settings?settingsPage=profile",
-        press: "Remove photo",
-        asks: "Remove this photo?",
-        answer: "Remove photo",
-        sends: ["DELETE /coaches/gallery"],
-        stands: "Remove photo",
-      },
-      {
-        path: "/coach/clients?client=user-jonas&tab=settings",
-        press: "Leave my client",
-        asks: /You will stop coaching Jonas Keller/,
-        answer: "Stop coaching",
-        sends: ["DELETE /coach/user-sara/clients/user-jonas"],
-        stands: "Add client",
-      },
-    ]);
-  },
-);
 
 journey("an owner parts from one coach, and writes to former clients once", async (visit) => {
   await visit.openAs("daniel");
