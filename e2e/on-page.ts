@@ -15,7 +15,7 @@ export const press = (page: Page, name: string | RegExp): Promise<void> => butto
 /** With a finger, which comes down only on what somebody can have seen: what has just appeared hears no touch. */
 export async function touch(what: Locator): Promise<void> {
   await what.waitFor();
-  await what.page().waitForTimeout(300);
+  await what.page().waitForTimeout(500);
   await what.tap();
 }
 

@@ -29,7 +29,10 @@ jest.mock("@/ui/use-meant-taps", () => ({
   noteChangedView: () => undefined,
   CONSIDERED_AFTER_MS: 0,
 }));
-jest.mock("@/ui/use-touches-once-seen", () => ({ useTouchesOnceSeen: () => "auto" }));
+jest.mock("@/ui/use-touches-once-seen", () => ({
+  useTouchesOnceSeen: () => "auto",
+  useTouchesOnceStill: () => ({}),
+}));
 jest.mock("react-native-keyboard-controller", () => ({
   ...require("react-native-keyboard-controller/jest"),
   KeyboardEvents: require("./fake-keyboard").KeyboardEvents,

@@ -15,6 +15,7 @@ import { SheetHost, useLayer } from "./sheet/SheetHost";
 import { useIsDark } from "./theme/ThemeProvider";
 import { semanticColor } from "./theme/tokens";
 import { useInUse } from "./use-in-use";
+import { noteChangedView } from "./use-meant-taps";
 import { useOpened } from "./use-opened";
 
 export interface NativePageProps {
@@ -70,7 +71,10 @@ export function NativePage({
       onRequestClose={() => {
         if (!back.press()) onBack?.();
       }}
-      onShow={hasShown}
+      onShow={() => {
+        noteChangedView();
+        hasShown();
+      }}
       onDismiss={() => {
         // Android gives its own windows the way back.
         goBack();

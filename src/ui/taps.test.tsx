@@ -8,7 +8,7 @@ import { Sheet } from "./sheet/Sheet";
 import { SheetHost } from "./sheet/SheetHost";
 import { ThemeProvider } from "./theme/ThemeProvider";
 import { noteChangedView } from "./use-meant-taps";
-import { useTouchesOnceSeen } from "./use-touches-once-seen";
+import { useTouchesOnceSeen, useTouchesOnceStill } from "./use-touches-once-seen";
 
 jest.unmock("@/ui/use-meant-taps");
 jest.unmock("@/ui/use-touches-once-seen");
@@ -32,6 +32,11 @@ const App = ({ children }: { children: ReactNode }) => (
   </I18nProvider>
 );
 const List = ({ rows }: { rows: string }) => <Text>{useTouchesOnceSeen(rows)}</Text>;
+const Page = () => (
+  <View {...useTouchesOnceStill()}>
+    <Control name="Log out" />
+  </View>
+);
 const tap = (name: string, at: number, place = 100) => {
   const nativeEvent = { timestamp: clock + at, pageX: place, pageY: place };
   act(() => void fireEvent.press(screen.getByTestId(name), { nativeEvent }));
@@ -241,4 +246,18 @@ test("the rows of a list that was empty until now come by themselves, too", () =
   expect(screen.getByText("none")).toBeTruthy();
   act(() => jest.advanceTimersByTime(300));
   expect(screen.getByText("auto")).toBeTruthy();
+});
+
+test("what ends something hears no tap on its way while late rows push it down", () => {
+  render(<Page />);
+  const becomes = (height: number) =>
+    fireEvent(screen.getByTestId("Log out"), "layout", { nativeEvent: { layout: { height } } });
+  becomes(900);
+  act(() => jest.advanceTimersByTime(300));
+  becomes(1000);
+  tap("Log out", 300);
+  expect(heard).toEqual([]);
+  act(() => jest.advanceTimersByTime(300));
+  tap("Log out", 600);
+  expect(heard).toEqual(["Log out"]);
 });

@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import type { LayoutChangeEvent } from "react-native";
 
 const SEEN_AFTER_MS = 300;
 
@@ -15,4 +16,13 @@ export function useTouchesOnceSeen(place = "", seenAfterMs = SEEN_AFTER_MS): "au
   // Every text begins with an empty one: after an empty list, only an exact match counts as unmoved.
   const isAsSeen = seen ? place.startsWith(seen) : place === seen;
   return isAsSeen ? "auto" : "none";
+}
+
+/** The same for a page whose rows come late, one after the other, and push down what ends something. */
+export function useTouchesOnceStill() {
+  const [height, setHeight] = useState(0);
+  return {
+    pointerEvents: useTouchesOnceSeen(`${height} high`),
+    onLayout: ({ nativeEvent }: LayoutChangeEvent) => setHeight(nativeEvent.layout.height),
+  };
 }

@@ -5,6 +5,7 @@ import { openLogSheet } from "@/frame/log-sheet-routes";
 import { FocusEntrance } from "@/frame/page/FocusEntrance";
 import { useShellActions, useShellFacts } from "@/frame/shell-context";
 import { useI18n } from "@/i18n/provider";
+import { useTouchesOnceStill } from "@/ui/use-touches-once-seen";
 import { MoreAccountSection } from "../account/MoreAccountSection";
 import { MoreVersionFooter } from "../account/MoreVersionFooter";
 import { CoachSection } from "./CoachSection";
@@ -24,8 +25,10 @@ export function SettingsView({ coachPlace, onOpenBills, onLeaveCoach }: Settings
   const { locale } = useI18n();
   const { set, onLogout } = useShellActions();
   const { me, hasCoach } = useShellFacts();
+  // Appointments, bills and offers come late, and push down what ends something: nobody logs out by a tap on the row above.
+  const touches = useTouchesOnceStill();
   return (
-    <View className="gap-18 pt-4">
+    <View {...touches} className="gap-18 pt-4">
       <FocusEntrance gap={18}>
         <MoreProfileRow hasCoach={hasCoach} onOpenProfile={() => set("sheet", "profile")} />
         <PreferencesSection />

@@ -4,6 +4,7 @@ import { nextFrame } from "@/platform/next-frame";
 import { useBackKey } from "../back-key";
 import { haptics } from "../haptics";
 import type { WaysOut } from "../leaving/ways-out";
+import { noteChangedView } from "../use-meant-taps";
 import { createPresence } from "./presence";
 
 /** Shows and hides a sheet as its owner wants it, and tells the owner when the user has closed it by one of its ways out. */
@@ -45,8 +46,10 @@ export function usePresence(open: boolean, locked: boolean, waysOut: WaysOut, on
 
   const layer = {
     ref: modal,
-    onAnimate: (_from: number, to: number) => {
+    onAnimate: (from: number, to: number) => {
       if (to >= 0) {
+        // A slow phone may have drawn it long before it rises.
+        if (from < 0) noteChangedView();
         setIsFalling(false);
         presence.rising();
       } else if (waysOut.isGuarded() && presence.isFallingByHand()) {
