@@ -7,11 +7,13 @@ const MOST_FRAMES = 30;
 export function focusOnceSeen(element: unknown): void {
   if (!(element instanceof HTMLElement)) return;
   const before = document.activeElement;
+  const isField = element.matches("input, textarea, select");
   let frames = 0;
   const focus = () => {
     const { activeElement, body } = document;
     const isElsewhere = activeElement !== before && activeElement !== body;
-    if (isElsewhere && (activeElement as HTMLElement | null)?.tabIndex !== -1) return;
+    const givesWay = isField && (activeElement as HTMLElement | null)?.tabIndex === -1;
+    if (isElsewhere && !givesWay) return;
     element.focus({ preventScroll: true });
     frames++;
     if (document.activeElement !== element && frames < MOST_FRAMES) requestAnimationFrame(focus);

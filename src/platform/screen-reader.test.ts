@@ -29,6 +29,18 @@ test("a field that slides in gets its letters, though its page's heading was see
   expect(document.activeElement).toBe(field);
 });
 
+test("a button that the focus comes back to takes nobody from the heading of what has opened meanwhile", async () => {
+  const button = add("button");
+  // Hidden until the next frame.
+  jest.spyOn(button, "focus").mockImplementationOnce(() => undefined);
+  (document.activeElement as HTMLElement).blur();
+  readFrom(button);
+  const heading = add("h1");
+  readFrom(heading);
+  await new Promise((resolve) => requestAnimationFrame(resolve));
+  expect(document.activeElement).toBe(heading);
+});
+
 test("a phone's field keeps the screen reader in the new step, and not on the page behind", () => {
   const behind = add("input");
   const heading = add("h1");

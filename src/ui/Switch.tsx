@@ -24,8 +24,13 @@ export function Switch({ checked, onChange, disabled, accessibilityLabel }: Swit
   const thumbColors = { thumbColor: thumb, activeThumbColor: thumb };
   const onlyShows = !onChange;
   const changedAt = useRef(Number.NEGATIVE_INFINITY);
+  // A mouse, keys and screen readers tell of no touch: whoever has these means each press.
+  const isTouched = useRef(false);
   return (
     <View
+      onTouchStart={() => {
+        isTouched.current = true;
+      }}
       aria-hidden={onlyShows}
       pointerEvents={onlyShows ? "none" : undefined}
       className="justify-center self-stretch"
@@ -40,7 +45,7 @@ export function Switch({ checked, onChange, disabled, accessibilityLabel }: Swit
         ios_backgroundColor={off}
         onValueChange={(next) => {
           // A second tap out of habit would take the first one back. The platform then shows `value` again.
-          if (performance.now() - changedAt.current < CONSIDERED_AFTER_MS) return;
+          if (isTouched.current && performance.now() - changedAt.current < CONSIDERED_AFTER_MS) return;
           changedAt.current = performance.now();
           void nextFrame().then(() => {
             // On a slow phone it shows only now, and the second tap is heard as late.

@@ -104,15 +104,19 @@ test("whoever looks from one tab to the next and back means both", async () => {
   expect(heard).toEqual(["Monday", "Tuesday", "Monday"]);
 });
 
-test("a switch that is tapped twice out of habit has changed once", async () => {
+test("a switch that is tapped twice out of habit has changed once, and hears each press of a key", async () => {
   render(<Switch accessibilityLabel="Offers" onChange={(isOn) => heard.push(String(isOn))} />, {
     wrapper: App,
   });
-  for (const pause of [0, 900, 200]) {
-    await act(() => jest.advanceTimersByTimeAsync(pause));
+  const change = async (after: number) => {
+    await act(() => jest.advanceTimersByTimeAsync(after));
     fireEvent(screen.getByLabelText("Offers"), "valueChange", true);
-  }
+  };
+  for (const pause of [0, 400]) await change(pause);
   expect(heard).toEqual(["true", "true"]);
+  fireEvent(screen.getByLabelText("Offers"), "touchStart");
+  for (const pause of [1200, 900, 200]) await change(pause);
+  expect(heard).toEqual(["true", "true", "true", "true"]);
 });
 
 test("a second tap out of habit is for the control that had the first, whatever lies there by now", async () => {
