@@ -15,18 +15,25 @@ const placeOf = async (what: Locator) => {
   return { x: box.x + box.width / 2, y: box.y + box.height / 2 };
 };
 
-/**
- * Touches a place twice, whatever lies there by the second time, and waits for what that one would do. The browser hears
- * when the fingers came, however busy the machine is.
- */
-async function touchTwice(page: Page, finger: { x: number; y: number }, pause: number, rest = 800) {
+interface Finger {
+  x: number;
+  y: number;
+}
+
+/** The browser hears when the finger came, however busy the machine is. */
+async function touchAt(page: Page, finger: Finger, time: number) {
   const browser = await page.context().newCDPSession(page);
+  const timestamp = time / 1000;
+  await browser.send("Input.dispatchTouchEvent", { type: "touchStart", touchPoints: [finger], timestamp });
+  await browser.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [], timestamp });
+}
+
+/** Touches a place twice, whatever lies there by the second time, and waits for what that one would do. */
+async function touchTwice(page: Page, finger: Finger, pause: number, rest = 800) {
   const start = performance.timeOrigin + performance.now();
   for (const after of [0, pause]) {
     await page.waitForTimeout(after);
-    const timestamp = (start + after) / 1000;
-    await browser.send("Input.dispatchTouchEvent", { type: "touchStart", touchPoints: [finger], timestamp });
-    await browser.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [], timestamp });
+    await touchAt(page, finger, start + after);
   }
   await page.waitForTimeout(rest);
 }
@@ -109,6 +116,25 @@ journey("whoever logs a client's weight by two taps is asked for photos", async 
     await tapTwice(page, button(page, "Next: Photos"), pause);
     await press(page, "Skip photos");
   }
+});
+
+journey("a question is answered as soon as it can be read", async ({ page, openAs }) => {
+  await openAs("sara", "/coach/messages");
+  await press(page, /Jonas Keller/);
+  const hasFadedIn = page.evaluate(
+    () =>
+      new Promise<number>((done) => {
+        document.addEventListener("animationend", ({ target }) => {
+          const isQuestion = (target as Element).textContent?.includes("Clear chat history?");
+          if (isQuestion) done(performance.timeOrigin + performance.now());
+        });
+      }),
+  );
+  await press(page, "Clear chat");
+  const question = page.getByText("Clear chat history?");
+  await question.waitFor();
+  await touchAt(page, await placeOf(button(page, "Cancel").last()), (await hasFadedIn) + 50);
+  await question.waitFor({ state: "detached" });
 });
 
 journey("a menu that has just opened stays open", async (visit) => {

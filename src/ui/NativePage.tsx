@@ -3,6 +3,7 @@ import { Modal } from "react-native";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
 import { createBackStack } from "@/platform/back-stack";
 import { useWindowOpening } from "@/platform/keyboard";
+import { IN_VIEW_FOR_MS } from "@/platform/window-shown";
 import { BackKeyContext } from "./back-key";
 import { GlassCardProvider } from "./GlassCardProvider";
 import { AppToaster } from "./notices/AppToaster";
@@ -72,7 +73,7 @@ export function NativePage({
         if (!back.press()) onBack?.();
       }}
       onShow={() => {
-        noteChangedView();
+        noteChangedView(IN_VIEW_FOR_MS);
         hasShown();
       }}
       onDismiss={() => {

@@ -38,8 +38,8 @@ let latest: { control: unknown; element: symbol; wayOut: ControlProps["wayOut"];
 let viewChangedAt = Number.NEGATIVE_INFINITY;
 
 /** Something has come over the page, or has left it: whatever lies under a finger now may not be what it was meant for. */
-export function noteChangedView(): void {
-  viewChangedAt = performance.now();
+export function noteChangedView(msAgo = 0): void {
+  viewChangedAt = Math.max(viewChangedAt, performance.now() - msAgo);
 }
 
 const isAtPlaceOf = (first: Tap, tap: Tap) => Math.hypot(tap.x - first.x, tap.y - first.y) <= SAME_PLACE;
