@@ -1,13 +1,13 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { type ReactNode, useState } from "react";
-import { Text, View } from "react-native";
+import { type GestureResponderEvent, Text, View } from "react-native";
 import { I18nProvider } from "@/i18n/provider";
 import { Pressable, type PressableProps } from "./Pressable";
 import { Switch } from "./Switch";
 import { Sheet } from "./sheet/Sheet";
 import { SheetHost } from "./sheet/SheetHost";
 import { ThemeProvider } from "./theme/ThemeProvider";
-import { noteChangedView } from "./use-meant-taps";
+import { noteChangedView, noteTouch } from "./use-meant-taps";
 import { useTouchesOnceSeen, useTouchesOnceStill } from "./use-touches-once-seen";
 
 jest.unmock("@/ui/use-meant-taps");
@@ -156,6 +156,25 @@ test("nobody can have meant what has only just come over the page, or was uncove
   expect(heard).toEqual(["Delete"]);
   tap("Yes, delete", 2010, 300);
   expect(heard).toEqual(["Delete", "Yes, delete"]);
+});
+
+test("whoever presses a busy button until its sheet has gone means nothing of what lay behind it", async () => {
+  render(<Control name="Next bill" />);
+  const touch = (at: number) =>
+    noteTouch({ nativeEvent: { timestamp: clock + at, pageX: 100, pageY: 100 } } as GestureResponderEvent);
+  const press = async (at: number) => {
+    touch(at);
+    tap("Next bill", at + 60);
+    await draw();
+  };
+  for (const at of [3000, 3600, 4200]) touch(at);
+  jest.spyOn(performance, "now").mockReturnValueOnce(clock + 4100);
+  noteChangedView();
+  for (const at of [4800, 5400]) await press(at);
+  expect(heard).toEqual([]);
+  // After a look at the page.
+  await press(6700);
+  expect(heard).toEqual(["Next bill"]);
 });
 
 test("whoever leaves one thing after the other, or taps beside a menu to reach what lies there, means each tap", async () => {

@@ -42,7 +42,21 @@ export function noteChangedView(msAgo = 0): void {
   viewChangedAt = Math.max(viewChangedAt, performance.now() - msAgo);
 }
 
-const isAtPlaceOf = (first: Tap, tap: Tap) => Math.hypot(tap.x - first.x, tap.y - first.y) <= SAME_PLACE;
+type Touch = Pick<Tap, "at" | "x" | "y">;
+
+const isAtPlaceOf = (first: Touch, tap: Touch) => Math.hypot(tap.x - first.x, tap.y - first.y) <= SAME_PLACE;
+const isNextAfter = (last: Touch, tap: Touch) => isAtPlaceOf(last, tap) && tap.at - last.at <= HABIT_MS;
+
+/** Touches on one place, each soon after the last, that no control has taken for itself. */
+let unheard: { since: number; last: Touch } | null = null;
+
+/** Learns of each touch, also of one on a busy button or on a sheet that falls. It wants none for itself. */
+export function noteTouch({ nativeEvent: { timestamp, pageX, pageY } }: GestureResponderEvent): false {
+  const touch = { at: timestamp, x: pageX, y: pageY };
+  const since = unheard && isNextAfter(unheard.last, touch) ? unheard.since : touch.at;
+  unheard = { since, last: touch };
+  return false;
+}
 
 /** Tells which taps on a control somebody can have meant for it. */
 export function useMeantTaps({ control, countsEachTap = false, isToggle = false, wayOut }: ControlProps) {
@@ -60,6 +74,8 @@ export function useMeantTaps({ control, countsEachTap = false, isToggle = false,
     const tap = tapOf(event);
     if (!tap || latest?.control === self) return true;
     if (!tap.isFinger) return !(latest && tap.isRepeated);
+    // Whoever presses a busy button until its sheet has gone means nothing of what lay behind it.
+    if (unheard && isNextAfter(unheard.last, tap) && unheard.since < viewChangedAt) return false;
     const seenFor = tap.at - viewChangedAt;
     if (!latest || !isAtPlaceOf(latest.tap, tap)) return seenFor >= UNSEEN_MS;
     const sinceLatest = tap.at - latest.tap.at;
@@ -75,7 +91,10 @@ export function useMeantTaps({ control, countsEachTap = false, isToggle = false,
     const isMeant = isForThis(event);
     // Whoever looks from one tab to the next and back again means both.
     const isSecond = latest?.control === self;
-    if (tap && isMeant) latest = { control: self, element, wayOut, tap };
+    if (tap && isMeant) {
+      latest = { control: self, element, wayOut, tap };
+      unheard = null;
+    }
     if (!isMeant || countsEachTap) return isMeant;
     const rest = isToggle && isSecond && tap?.isFinger ? CONSIDERED_AFTER_MS : 0;
     if (!isDrawn.current || (tap && tap.at < drawnAt.current + rest)) return false;
