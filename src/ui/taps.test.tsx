@@ -170,10 +170,10 @@ test("whoever presses a busy button until its sheet has gone means nothing of wh
   for (const at of [3000, 3600, 4200]) touch(at);
   jest.spyOn(performance, "now").mockReturnValueOnce(clock + 4100);
   noteChangedView();
-  for (const at of [4800, 5400]) await press(at);
+  for (const at of [4700, 5200]) await press(at);
   expect(heard).toEqual([]);
-  // After a look at the page.
-  await press(6700);
+  // By now the page was seen.
+  await press(5700);
   expect(heard).toEqual(["Next bill"]);
 });
 

@@ -74,9 +74,10 @@ export function useMeantTaps({ control, countsEachTap = false, isToggle = false,
     const tap = tapOf(event);
     if (!tap || latest?.control === self) return true;
     if (!tap.isFinger) return !(latest && tap.isRepeated);
-    // Whoever presses a busy button until its sheet has gone means nothing of what lay behind it.
-    if (unheard && isNextAfter(unheard.last, tap) && unheard.since < viewChangedAt) return false;
     const seenFor = tap.at - viewChangedAt;
+    // Whoever presses a busy button until its sheet has gone means nothing of what lay behind it, until that was seen.
+    const isForLastView = unheard && isNextAfter(unheard.last, tap) && unheard.since < viewChangedAt;
+    if (isForLastView && seenFor <= HABIT_MS) return false;
     if (!latest || !isAtPlaceOf(latest.tap, tap)) return seenFor >= UNSEEN_MS;
     const sinceLatest = tap.at - latest.tap.at;
     if (latest.element === element) return sinceLatest > CONSIDERED_AFTER_MS;
