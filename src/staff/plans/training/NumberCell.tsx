@@ -15,7 +15,7 @@ function readNumber(text: string, decimal: boolean): number | null | undefined {
 
 interface Typed {
   text: string;
-  /** What stood there. It shows again if it couldn't be replaced. */
+  /** What stood there. It shows again if its successor is refused. */
   instead: string;
   isSent: boolean;
 }
@@ -33,7 +33,10 @@ interface NumberCellProps {
   name: string;
   /** Whether what it stands in has been removed, and all that is typed there with it. */
   isRemoved: () => boolean;
-  /** Hears a number, or null for an emptied cell. It ends when the number is stored, or with false when it is refused. */
+  /**
+   * Hears a number, or null for an emptied cell. It ends when the number is stored, with false when it is refused, or
+   * with null when there was no connection.
+   */
   onCommit: (value: number | null) => Promise<unknown>;
   /** Hears of each letter. */
   onTyping: (typing: Typing) => void;
@@ -72,6 +75,11 @@ export function NumberCell({
     const sent = { text, instead: stored, isSent: true };
     setTyped(sent);
     const isStored = await onCommit(number);
+    if (isStored === null) {
+      // It stays for the next try, unless more has been typed since.
+      setTyped((now) => (now && now !== sent ? now : { ...sent, isSent: false }));
+      throw new Error("No connection");
+    }
     setTyped((now) => (now === sent ? null : now));
     return isStored;
   };

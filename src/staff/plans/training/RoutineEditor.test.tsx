@@ -3,6 +3,7 @@ import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-
 import { authClient } from "@/data/server/auth-client";
 import { routines } from "@/data/server/endpoints/routines";
 import { asArray, unwrap } from "@/domain/replies";
+import * as signals from "@/platform/device-signals";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { toast } from "@/ui/notices/toast";
 import { DEMO_PASSWORD as password } from "../../../../dev-platform/demo/accounts";
@@ -14,6 +15,7 @@ const platform = runningPlatform();
 const SETS = "/routine-exercises/*/sets/*";
 const failed = jest.spyOn(toast, "error");
 const succeeded = jest.spyOn(toast, "success");
+const isOnline = jest.spyOn(signals, "isDeviceOnline");
 
 /** The first set of each routine with this name. */
 const storedSets = async (name: RegExp) =>
@@ -71,6 +73,7 @@ async function typeAndDuplicate() {
 beforeEach(async () => {
   await platform.control.reset();
   jest.clearAllMocks();
+  isOnline.mockReturnValue(true);
 });
 
 test("a copy has the number typed last, also when storing that takes three seconds", async () => {
@@ -134,6 +137,25 @@ test.each([
   saveNow();
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
 });
+
+test.each([true, false])(
+  "a number typed while the line is gone stays for “Save now” (phone online: %s)",
+  async (online) => {
+    const onClose = await open();
+    isOnline.mockReturnValue(online);
+    const cut = await platform.control.fault({ path: SETS, drop: "request" });
+    type("Reps 1", "6");
+    fireEvent(screen.getByLabelText("Reps 1"), "blur");
+    await waitFor(() => expect(failed).toHaveBeenCalledTimes(1));
+    await act(async () => undefined);
+    expect(screen.getByLabelText("Reps 1").props.value).toBe("6");
+    await platform.control.clearFaults(cut);
+    isOnline.mockReturnValue(true);
+    saveNow();
+    await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+    expect(await storedSets(/Heavy legs/)).toMatchObject([{ reps: 6 }]);
+  },
+);
 
 test("a workout stays open as long as a number in it can't be read", async () => {
   const onClose = await open();

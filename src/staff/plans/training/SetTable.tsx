@@ -14,7 +14,7 @@ import { useSetLines } from "./use-set-lines";
 
 export interface SetTableProps {
   routineExercise: RoutineExercise;
-  /** Ends when the change is stored, or with false when it is refused. */
+  /** Ends when the change is stored, with false when it is refused, or with null when there was no connection. */
   onUpdateSet: (setId: string, change: SetValues) => Promise<unknown>;
   onAddSet: () => void;
   onDeleteSet: (setId: string) => void;

@@ -1,5 +1,5 @@
 import { useRef, useState } from "react";
-import { isBrowserOffline } from "@/data/device/failure-kinds";
+import { isBrowserOffline, isLostConnection } from "@/data/device/failure-kinds";
 import type { Exercise } from "@/domain/training/records";
 import { pickerPayload, toggleExpandAll, toggleExpanded } from "@/domain/training/routine-edits";
 import { orderRowsWithSupersets } from "@/domain/training/superset-blocks";
@@ -108,7 +108,7 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
       const change = updateSet({ routineExerciseId: rowId, setId, body });
       return note(change, `${setId} ${Object.keys(body)}`).then(
         () => true,
-        () => false,
+        (error) => (isBrowserOffline() || isLostConnection(error) ? null : false),
       );
     },
     onAddSet: (rowId) => void note(addSet({ routineExerciseId: rowId }), `${rowId} new set`),
