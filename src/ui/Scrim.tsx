@@ -2,12 +2,19 @@ import { View } from "react-native";
 import { cn } from "./cn";
 import { useMeantTaps } from "./use-meant-taps";
 
+interface ScrimProps {
+  className: string;
+  onPress?: () => void;
+  /** Behind a question, which "Close" may have brought: a second tap there is no answer to it. */
+  isQuestion?: boolean;
+}
+
 /**
  * The darkened app behind an overlay. It answers to a tap; for the keyboard and for screen readers there is the
  * back key, so neither of them stops here.
  */
-export function Scrim({ className, onPress }: { className: string; onPress?: () => void }) {
-  const taps = useMeantTaps({ wayOut: "beside" });
+export function Scrim({ className, onPress, isQuestion = false }: ScrimProps) {
+  const taps = useMeantTaps({ wayOut: isQuestion ? undefined : "beside" });
   return (
     <View
       testID="scrim"

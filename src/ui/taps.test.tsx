@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { type ReactNode, useState } from "react";
 import { type GestureResponderEvent, Text, View } from "react-native";
 import { I18nProvider } from "@/i18n/provider";
+import { Dialog } from "./Dialog";
 import { Pressable, type PressableProps } from "./Pressable";
 import { Switch } from "./Switch";
 import { Sheet } from "./sheet/Sheet";
@@ -196,6 +197,28 @@ test("whoever leaves one thing after the other, or taps beside a menu to reach w
   await tapInTurn(["Close food", 0], ["Close meal", 400], ["Close meal", 700], ["Edit", 1400]);
   await tapInTurn(["beside the menu", 5000], ["Train", 5400], ["Train", 5700]);
   expect(heard).toEqual(["Close food", "Close meal", "beside the menu", "Train"]);
+});
+
+test("a question that “Close” has brought stays when the second tap falls beside it", async () => {
+  jest.advanceTimersByTime(clock - performance.now());
+  const form = (isAsked: boolean) => (
+    <>
+      <Control name="Close" wayOut="button" />
+      <Dialog open={isAsked} title="Discard?" onClose={() => heard.push("beside the question")} />
+    </>
+  );
+  render(form(false), { wrapper: App });
+  tap("Close", 0);
+  screen.rerender(form(true));
+  await draw();
+  const tapBeside = (at: number) => {
+    const nativeEvent = { timestamp: clock + at, pageX: 100, pageY: 100 };
+    fireEvent(screen.getByTestId("scrim"), "responderRelease", { nativeEvent, preventDefault: jest.fn() });
+  };
+  tapBeside(800);
+  expect(heard).toEqual(["Close"]);
+  tapBeside(2000);
+  expect(heard).toEqual(["Close", "beside the question"]);
 });
 
 function Day() {
