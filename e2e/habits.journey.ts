@@ -97,6 +97,16 @@ journey("two taps on the way back leave one page, not two", async ({ page, openA
   }
 });
 
+journey("two taps on the way back from a conversation lead to the other ones", async ({ page, openAs }) => {
+  await openAs("jonas", "/messages");
+  for (const pause of PAUSES) {
+    await page.getByRole("button", { name: /Sara Lindt/ }).click();
+    await field(page, "Message Sara Lindt…").waitFor();
+    await tapTwice(page, button(page, "Back"), pause);
+    await page.getByRole("button", { name: /Northlight Training/ }).waitFor();
+  }
+});
+
 journey("a supplement that a coach adds by two taps stays in the plan", async (visit) => {
   const { page, openAs } = visit;
   await openAs("sara", "/coach/clients?client=user-jonas");

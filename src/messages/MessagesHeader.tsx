@@ -23,9 +23,10 @@ export function MessagesHeader({ isList, conversation, name, onBack, onActions }
     if (!conversation) return t("app.messages.withCoach");
     return t(isCompany ? "app.messages.companyThreadLabel" : "app.messages.onlineNow");
   };
+  const page = isList ? "list" : "conversation";
   return (
-    <ThreadBar backLabel={t("app.messages.back")} onBack={onBack}>
-      <StepInPlace step={isList ? "list" : "conversation"}>
+    <ThreadBar backLabel={t("app.messages.back")} page={page} onBack={onBack}>
+      <StepInPlace step={page}>
         {isList ? (
           <Text accessibilityRole="header" className="flex-1 font-extrabold text-20">
             {t("app.messages.threadsTitle")}
