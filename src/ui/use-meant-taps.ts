@@ -11,7 +11,10 @@ export interface ControlProps {
   control?: string;
   /** For what people tap several times on purpose, such as + and −. */
   countsEachTap?: boolean;
-  /** A second tap takes the first one back. What is ticked, chosen or opened need not say so. */
+  /**
+   * A second tap takes the first one back, or adds one more than was wanted. What is ticked, chosen or opened need not say
+   * so.
+   */
   isToggle?: boolean;
   /** It leads out of something, as a button or as the darkened app beside it. */
   wayOut?: "button" | "beside";
