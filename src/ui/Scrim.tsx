@@ -14,7 +14,7 @@ interface ScrimProps {
  * back key, so neither of them stops here.
  */
 export function Scrim({ className, onPress, isQuestion = false }: ScrimProps) {
-  const taps = useMeantTaps({ wayOut: isQuestion ? undefined : "beside" });
+  const taps = useMeantTaps({ wayOut: isQuestion ? "question" : "beside" });
   return (
     <View
       testID="scrim"

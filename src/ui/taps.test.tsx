@@ -199,27 +199,36 @@ test("whoever leaves one thing after the other, or taps beside a menu to reach w
   expect(heard).toEqual(["Close food", "Close meal", "beside the menu", "Train"]);
 });
 
-test("a question that “Close” has brought stays when the second tap falls beside it", async () => {
-  jest.advanceTimersByTime(clock - performance.now());
-  const form = (isAsked: boolean) => (
-    <>
-      <Control name="Close" wayOut="button" />
-      <Dialog open={isAsked} title="Discard?" onClose={() => heard.push("beside the question")} />
-    </>
-  );
-  render(form(false), { wrapper: App });
-  tap("Close", 0);
-  screen.rerender(form(true));
-  await draw();
-  const tapBeside = (at: number) => {
-    const nativeEvent = { timestamp: clock + at, pageX: 100, pageY: 100 };
-    fireEvent(screen.getByTestId("scrim"), "responderRelease", { nativeEvent, preventDefault: jest.fn() });
-  };
-  tapBeside(800);
-  expect(heard).toEqual(["Close"]);
-  tapBeside(2000);
-  expect(heard).toEqual(["Close", "beside the question"]);
-});
+const asks = (isAsked: boolean, way: "button" | "beside") => (
+  <>
+    <Control name="Close" wayOut={way} />
+    <Control name="Train" />
+    <Dialog open={isAsked} title="Discard your changes?" onClose={() => heard.push("beside the question")} />
+  </>
+);
+const tapBeside = (at: number) => {
+  const nativeEvent = { timestamp: clock + at, pageX: 100, pageY: 100 };
+  fireEvent(screen.getByTestId("scrim"), "responderRelease", { nativeEvent, preventDefault: jest.fn() });
+};
+
+test.each(["button", "beside"] as const)(
+  "a question that came by a tap (%s) stays when the second one falls beside it",
+  async (way) => {
+    jest.advanceTimersByTime(clock - performance.now());
+    render(asks(false, way), { wrapper: App });
+    tap("Close", 0);
+    screen.rerender(asks(true, way));
+    await draw();
+    tapBeside(800);
+    expect(heard).toEqual(["Close"]);
+    tapBeside(2000);
+    // What shines through is reached by the next tap, and what the question was about stays.
+    screen.rerender(asks(false, way));
+    await draw();
+    for (const name of ["Close", "Train"]) tap(name, 2800);
+    expect(heard).toEqual(["Close", "beside the question", "Train"]);
+  },
+);
 
 function Day() {
   const [isEditing, setIsEditing] = useState(true);

@@ -16,8 +16,8 @@ export interface ControlProps {
    * so.
    */
   isToggle?: boolean;
-  /** It leads out of something, as a button or as the darkened app beside it. */
-  wayOut?: "button" | "beside";
+  /** It leads out of something, as a button or as the darkened app beside it; beside a question, that is no answer. */
+  wayOut?: "button" | "beside" | "question";
 }
 
 /** So long after the first tap another one may follow out of habit, or because nothing seemed to happen. */
@@ -36,8 +36,10 @@ const UNSEEN_MS = 200;
 // A finger doesn't come down twice on the same dot.
 const SAME_PLACE = 24;
 
+type WayOut = ControlProps["wayOut"];
+
 /** The last tap that was meant, and what it was meant for. */
-let latest: { control: unknown; element: symbol; wayOut: ControlProps["wayOut"]; tap: Tap } | null = null;
+let latest: { control: unknown; element: symbol; wayOut: WayOut; tap: Tap } | null = null;
 let viewChangedAt = Number.NEGATIVE_INFINITY;
 
 /** Something has come over the page, or has left it: whatever lies under a finger now may not be what it was meant for. */
@@ -59,6 +61,16 @@ export function noteTouch({ nativeEvent: { timestamp, pageX, pageY } }: GestureR
   const since = unheard && isNextAfter(unheard.last, touch) ? unheard.since : touch.at;
   unheard = { since, last: touch };
   return false;
+}
+
+/** Whether a quick second tap may be meant, though it meets another control. */
+function isNextStep(first: WayOut, second: WayOut): boolean {
+  // "Close", or a tap beside a form, may have brought the question.
+  if (second === "question") return false;
+  // Whoever has left a question stays in what it was about.
+  if (first === "question") return !second;
+  // Who taps beside a menu on a button that shines through closes the menu first, and then taps that button.
+  return first === "beside" || Boolean(first && second);
 }
 
 /** Tells which taps on a control somebody can have meant for it. */
@@ -84,8 +96,7 @@ export function useMeantTaps({ control, countsEachTap = false, isToggle = false,
     if (!latest || !isAtPlaceOf(latest.tap, tap)) return seenFor >= UNSEEN_MS;
     const sinceLatest = tap.at - latest.tap.at;
     if (latest.element === element) return sinceLatest > CONSIDERED_AFTER_MS;
-    // Who taps beside a menu on a button that shines through closes the menu first, and then taps that button.
-    if (latest.wayOut === "beside" || (latest.wayOut && wayOut)) return sinceLatest > QUICK_READING_MS;
+    if (isNextStep(latest.wayOut, wayOut)) return sinceLatest > QUICK_READING_MS;
     return sinceLatest > HABIT_MS && seenFor >= SEEN_AFTER_MS;
   };
 

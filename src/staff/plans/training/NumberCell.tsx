@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { typedFigure } from "@/domain/numbers";
 import type { Numeric } from "@/domain/records";
 import { useDelayedSave } from "@/hooks/delayed-save";
@@ -65,7 +65,9 @@ export function NumberCell({
   const isUnreadable =
     typed !== null && typed.text !== stored && readNumber(typed.text, decimal) === undefined;
 
-  const commit = async (text: string) => {
+  // Of two numbers that are on their way the older may be lost. It comes back in place of no newer one.
+  const typings = useRef(0);
+  const commit = async (text: string, typing: number) => {
     if (isRemoved()) return;
     if (text === stored) return setTyped(null);
     const number = readNumber(text, decimal);
@@ -77,20 +79,23 @@ export function NumberCell({
     const isStored = await onCommit(number);
     if (isStored === null) {
       // It stays for the next try, unless more has been typed since.
-      setTyped((now) => (now && now !== sent ? now : { ...sent, isSent: false }));
+      if (typing === typings.current) setTyped({ ...sent, isSent: false });
       throw new Error("No connection");
     }
     setTyped((now) => (now === sent ? null : now));
     return isStored;
   };
   const forget = () => {
+    typings.current += 1;
     drop();
     setTyped(null);
   };
   const change = (input: string) => {
     const text = normalizeDecimalInput(input);
     setTyped({ text, instead: stored, isSent: false });
-    saveLater(() => commit(text));
+    typings.current += 1;
+    const typing = typings.current;
+    saveLater(() => commit(text, typing));
     onTyping({ commit: saveNow, forget });
   };
   return (

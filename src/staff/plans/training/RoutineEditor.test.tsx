@@ -157,6 +157,19 @@ test.each([true, false])(
   },
 );
 
+test("of two numbers on their way the older one may be lost, and comes back in place of no newer one", async () => {
+  await open();
+  await platform.control.fault({ path: SETS, drop: "request", delay: 500, times: 1 });
+  for (const reps of ["6", "8"]) {
+    type("Reps 1", reps);
+    fireEvent(screen.getByLabelText("Reps 1"), "blur");
+    await act(async () => undefined);
+  }
+  await waitFor(() => expect(failed).toHaveBeenCalledTimes(1));
+  await waitFor(async () => expect(await storedSets(/Heavy legs/)).toMatchObject([{ reps: 8 }]));
+  expect(screen.getByLabelText("Reps 1").props.value).toBe("8");
+});
+
 test("a workout stays open as long as a number in it can't be read", async () => {
   const onClose = await open();
   type("Reps 1", "8-10");
