@@ -206,10 +206,7 @@ journey(
     await field(page, "Weight 2").click();
     const offline = page.getByText(/need a connection|You’re offline|You're offline/);
     await offline.first().waitFor();
-    await until(
-      async () => (await field(page, "Weight 1").inputValue()) === "24",
-      "a lost weight still shows",
-    );
+    assert.equal(await field(page, "Weight 1").inputValue(), "30");
     await field(page, "Routine name").fill("Road gym");
     await button(page, "Save now").click();
     await page.context().setOffline(false);
@@ -218,7 +215,10 @@ journey(
     await page.getByText(/^Offline/).waitFor({ state: "detached" });
     await button(page, "Save now").click();
     await page.getByText("Routine saved").waitFor();
-    assert.equal((await routines(visit)).find(({ id }) => id === "workout-road")?.name, "Road gym");
+    const stored = (await routines(visit)).find(({ id }) => id === "workout-road");
+    assert.equal(stored?.name, "Road gym");
+    const weights = stored.exercises?.flatMap((row) => row.setRows?.map(({ weight }) => Number(weight)));
+    assert.ok(weights?.includes(30), `${weights} are stored`);
   },
 );
 
