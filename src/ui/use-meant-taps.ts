@@ -21,7 +21,7 @@ export interface ControlProps {
 }
 
 /** So long after the first tap another one may follow out of habit, or because nothing seemed to happen. */
-const HABIT_MS = 1200;
+export const HABIT_MS = 1200;
 /** Whoever leaves one sheet after the other taps once for each. */
 const QUICK_READING_MS = 600;
 /** On a slow phone the answer to the first tap may come only just before the second. */

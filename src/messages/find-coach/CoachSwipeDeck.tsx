@@ -120,7 +120,7 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
     return Gesture.Exclusive(pan, tap);
   });
 
-  const about = { coachId: top?.id };
+  const coachId = top?.id;
   return (
     <View className="min-h-0 flex-1 gap-16">
       <GestureDetector gesture={gesture} touchAction="none">
@@ -138,10 +138,10 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
         </View>
       </GestureDetector>
       <View className="flex-row items-center justify-center gap-20">
-        <DeckButton {...about} icon="ph-x" label={t("findCoach.skip")} onPress={() => flyOut(false)} />
-        <DeckButton {...about} icon="ph-info" label={t("findCoach.details")} onPress={openTopCoach} />
+        <DeckButton coachId={coachId} icon="ph-x" label={t("findCoach.skip")} onPress={() => flyOut(false)} />
+        <DeckButton coachId={coachId} icon="ph-info" label={t("findCoach.details")} onPress={openTopCoach} />
         <DeckButton
-          {...about}
+          coachId={coachId}
           icon="ph-heart-fill"
           label={t("findCoach.like")}
           onPress={() => flyOut(true)}

@@ -8,6 +8,7 @@ import {
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { cn } from "../cn";
 import { StepInPlace } from "../StepInPlace";
+import { HABIT_MS } from "../use-meant-taps";
 import { LocaleSwitcher } from "./LocaleSwitcher";
 import { SlidingStep, type StepDirection } from "./SlidingStep";
 
@@ -27,8 +28,6 @@ interface AuthShellProps {
 }
 
 const ABOVE_KEYBOARD = 120;
-/** So long a second tap out of habit may come that was for the page before: this one's field is typed in by then. */
-const HABIT_MS = 1200;
 
 /** From the second of these pages on, each comes in place of another. */
 let isNextPage = false;
@@ -56,6 +55,7 @@ export function AuthShell({
   const isTop = align === "top";
   const [openedAt] = useState(() => performance.now());
   const closeKeyboard = () => {
+    // A second tap out of habit was for the page before: this one's field is typed in by then.
     if (performance.now() - openedAt > HABIT_MS) Keyboard.dismiss();
   };
   useEffect(() => {
