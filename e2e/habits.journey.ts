@@ -3,12 +3,13 @@ import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
 import { journey, type Visit } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
-import { button, field, press, pullAside, says, saysOnTop } from "./on-page";
+import { button, field, press, pullAside, says, saysOnTop, touch } from "./on-page";
 import { finishWorkout, openPlan } from "./training-tab";
 import { until } from "./until";
 
-/** How long after the first the second tap comes. */
-const PAUSES = [400, 900];
+/** How long after the first a tap out of habit comes at the latest. Whoever is slower has seen what there is by now. */
+const LATEST = 400;
+const PAUSES = [250, LATEST];
 
 const placeOf = async (what: Locator) => {
   const box = (await what.boundingBox()) ?? assert.fail("It isn't there");
@@ -38,7 +39,7 @@ async function touchTwice(page: Page, finger: Finger, pause: number, rest = 800)
   await page.waitForTimeout(rest);
 }
 
-async function tapTwice(page: Page, what: Locator, pause: number, rest?: number) {
+async function tapTwice(page: Page, what: Locator, pause = LATEST, rest?: number) {
   await what.click({ trial: true });
   // It has been in view for a moment.
   await page.waitForTimeout(300);
@@ -69,7 +70,7 @@ journey("of two notifications only the one that was seen is deleted", async (vis
   const bins = page.getByLabel("Delete notification");
   await bins.first().waitFor();
   const before = await bins.count();
-  await tapTwice(page, bins.first(), 700);
+  await tapTwice(page, bins.first());
   assert.equal(await bins.count(), before - 1);
 });
 
@@ -77,13 +78,13 @@ journey("whoever reads about a coach, or likes one, has asked for nothing yet", 
   const { page, openAs } = visit;
   await openAs("mia", "/more?view=settings");
   await press(page, "Find a coach");
-  await tapTwice(page, button(page, "Details"), 700);
+  await tapTwice(page, button(page, "Details"));
   assert.equal(await sent(visit, "POST", "/coaches/*/like"), 0);
-  await tapTwice(page, button(page, "Like").last(), 700);
+  await tapTwice(page, button(page, "Like").last());
   assert.equal(await sent(visit, "POST", "/coaches/*/request"), 0);
   // Nor liked the next one, unread.
   await press(page, "Back");
-  await tapTwice(page, button(page, "Like").last(), 900);
+  await tapTwice(page, button(page, "Like").last());
   assert.equal(await sent(visit, "POST", "/coaches/*/like"), 2);
 });
 
@@ -165,18 +166,34 @@ journey(
     const { page, openAs } = visit;
     await openAs("mia", "/day");
     await press(page, "Log");
-    await page.getByRole("menuitem", { name: "Log food", exact: true }).click({ trial: true });
-    await touchTwice(page, await placeOf(page.getByRole("tab", { name: "Train" })), 800);
+    const food = page.getByRole("menuitem", { name: "Log food", exact: true });
+    await food.click({ trial: true });
+    const train = page.getByRole("tab", { name: "Train" });
+    const { x, y } = await placeOf(train);
+    await page.touchscreen.tap(x, y);
+    await food.waitFor({ state: "detached" });
+    await touch(train);
     await page.waitForURL("**/train");
   },
 );
 
+journey("whoever opens the water finds + under the same finger, and is heard there", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("mia", "/day");
+  await press(page, "Log");
+  await touch(page.getByRole("menuitem", { name: "Water", exact: true }));
+  const more = button(page, "Increase");
+  await more.click({ trial: true });
+  await touch(more);
+  await button(page, "Amount (ml)").getByText("500").waitFor();
+});
+
 journey("a food that is ticked twice is eaten, and the log menu opens", async ({ page, openAs }) => {
   await openAs("jonas", "/day");
   const food = page.getByRole("checkbox").first();
-  await tapTwice(page, food, 900);
+  await tapTwice(page, food);
   assert.equal(await food.isChecked(), true);
-  await tapTwice(page, button(page, "Log"), 600);
+  await tapTwice(page, button(page, "Log"));
   await page.getByRole("menuitem", { name: "Log food", exact: true }).waitFor();
 });
 
@@ -185,7 +202,7 @@ journey("whoever sends a message by two taps goes on writing", async ({ page, op
   await page.getByText("Sara Lindt").click();
   const message = page.getByRole("textbox", { name: "Message Sara Lindt…" });
   await message.fill("See you at six");
-  await tapTwice(page, button(page, "Send"), 600);
+  await tapTwice(page, button(page, "Send"));
   await page.keyboard.type("I bring water");
   assert.equal(await message.inputValue(), "I bring water");
 });
@@ -200,7 +217,7 @@ journey("a recipe that gets an ingredient is still being written", async (visit)
   await press(page, "Add ingredient");
   await page.getByPlaceholder("Search our food database…").fill("walnuts");
   await page.getByText("Walnuts", { exact: true }).first().click();
-  await tapTwice(page, page.getByRole("button", { name: /^Add \d+ Grams$/i }), 700);
+  await tapTwice(page, page.getByRole("button", { name: /^Add \d+ Grams$/i }));
   await says(page, "Edit recipe");
   assert.equal(await sent(visit, "PUT", "/recipes/*"), 0);
 });
@@ -266,7 +283,7 @@ async function pressTwice(visit: Visit, places: readonly Place[]) {
     await platform.control.clearRequests();
     // What is done at once shows something else by the later tap. Before an answer there is time enough for its effect.
     if (place.asks) await tapTwice(page, pressed, PAUSES[index % 2] ?? 0, 0);
-    else await tapTwice(page, pressed, Math.max(...PAUSES));
+    else await tapTwice(page, pressed);
     if (place.asks && place.answer) {
       await saysOnTop(page, place.asks);
       assert.deepEqual(await changes(visit), [], `${place.asks} was answered`);

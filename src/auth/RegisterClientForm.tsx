@@ -57,7 +57,6 @@ function LastStep({ onBack, ...page }: FrameProps & { onBack: () => void }) {
       }
       footer={
         <OnboardingStepFooter
-          step="register"
           label={page.submitLabel}
           onPress={page.onSubmit}
           disabled={page.loading}

@@ -23,10 +23,9 @@ export function MessagesHeader({ isList, conversation, name, onBack, onActions }
     if (!conversation) return t("app.messages.withCoach");
     return t(isCompany ? "app.messages.companyThreadLabel" : "app.messages.onlineNow");
   };
-  const page = isList ? "list" : "conversation";
   return (
-    <ThreadBar backLabel={t("app.messages.back")} page={page} onBack={onBack}>
-      <StepInPlace step={page}>
+    <ThreadBar backLabel={t("app.messages.back")} onBack={onBack}>
+      <StepInPlace step={isList ? "list" : "conversation"}>
         {isList ? (
           <Text accessibilityRole="header" className="flex-1 font-extrabold text-20">
             {t("app.messages.threadsTitle")}

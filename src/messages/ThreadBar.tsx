@@ -8,14 +8,12 @@ const BUTTON = 44;
 
 interface ThreadBarProps {
   backLabel: string;
-  /** Where one bar leads back from several pages: which of them this is. */
-  page?: string;
   onBack: () => void;
   children: ReactNode;
 }
 
 /** Stands over a conversation and leads back from it. */
-export function ThreadBar({ backLabel, page, onBack, children }: ThreadBarProps) {
+export function ThreadBar({ backLabel, onBack, children }: ThreadBarProps) {
   // What is to be done about the conversation stands at the end.
   useHeadSides({ start: MARGIN + BUTTON, end: MARGIN + BUTTON });
   return (
@@ -26,7 +24,6 @@ export function ThreadBar({ backLabel, page, onBack, children }: ThreadBarProps)
         size={BUTTON}
         iconClassName="text-ink"
         accessibilityLabel={backLabel}
-        control={page && `back from ${page}`}
         onPress={onBack}
       />
       {children}

@@ -62,7 +62,6 @@ function Questions(props: KnownWizardProps) {
         // A permission page has buttons of its own.
         page.permission ? null : (
           <OnboardingStepFooter
-            step={page.id}
             label={isBusy ? t("app.auth.saving") : nextLabel}
             onPress={wizard.goNext}
             disabled={isBusy || !wizard.isAnswered}

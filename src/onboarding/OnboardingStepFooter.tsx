@@ -4,8 +4,6 @@ import { Button } from "@/ui/Button";
 import { Icon } from "@/ui/Icon";
 
 interface OnboardingStepFooterProps {
-  /** The question that it leads on from. */
-  step: string;
   label: string;
   onPress: () => void;
   disabled?: boolean;
@@ -14,7 +12,6 @@ interface OnboardingStepFooterProps {
 
 /** The one way on. */
 export function OnboardingStepFooter({
-  step,
   label,
   onPress,
   disabled = false,
@@ -27,7 +24,6 @@ export function OnboardingStepFooter({
         variant="contained"
         size="large"
         disabled={disabled}
-        control={`way on from ${step}`}
         onPress={onPress}
         endIcon={arrow && <Icon glyph="ArrowForward" s={22} mirrorInRtl />}
         className="min-h-56 w-full max-w-448 rounded-full"

@@ -21,7 +21,6 @@ import { setMediaCache } from "@/ui/images/media-cache";
 import { AppToaster } from "@/ui/notices/AppToaster";
 import { SheetHost } from "@/ui/sheet/SheetHost";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
-import { noteTouch } from "@/ui/use-meant-taps";
 import { AppErrorBoundary } from "./AppErrorBoundary";
 import { AppQueryProvider } from "./AppQueryProvider";
 import { AppServices } from "./AppServices";
@@ -49,7 +48,7 @@ export function RootLayout() {
   }, [ready]);
 
   return (
-    <GestureHandlerRootView style={{ flex: 1 }} onStartShouldSetResponderCapture={noteTouch}>
+    <GestureHandlerRootView style={{ flex: 1 }}>
       <KeyboardProvider>
         <SafeAreaProvider>
           {/* The saved copy of the server's data is read while the faces are still on their way. */}

@@ -83,6 +83,7 @@ export function ConfirmDialog({
         {cancelText}
       </Button>
       <Button
+        isFinal={destructive}
         variant="contained"
         color={destructive ? "error" : "primary"}
         disabled={isBusy || isWaiting}

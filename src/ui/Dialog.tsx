@@ -40,7 +40,7 @@ export function Dialog({
   const close = dismissable ? onClose : undefined;
   return (
     <NativePage open={open} name={name} animation="fade" onBack={close}>
-      <Scrim isQuestion className="bg-scrim-strong" onPress={close} />
+      <Scrim className="bg-scrim-strong" onPress={close} />
       <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={{ flex: 1 }}>
         <View pointerEvents="box-none" className="flex-1 items-center justify-center px-24 py-40">
           <View

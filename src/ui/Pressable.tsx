@@ -50,10 +50,8 @@ export function Pressable({
   className,
   hitSlop,
   children,
-  control,
   countsEachTap,
-  isToggle,
-  wayOut,
+  isFinal,
   accessible = true,
   accessibilityState: state,
   accessibilityValue: value,
@@ -62,17 +60,7 @@ export function Pressable({
   const isDark = useIsDark();
   const mode = feedback ?? (pressScale === "none" ? "none" : "scale");
   const isNative = mode === "native";
-  const {
-    "aria-checked": isChecked = state?.checked,
-    "aria-expanded": isExpanded = state?.expanded,
-    "aria-selected": isSelected = state?.selected,
-  } = rest;
-  const taps = useMeantTaps({
-    control,
-    countsEachTap,
-    isToggle: isToggle || [isChecked, isExpanded, isSelected].some((is) => is !== undefined),
-    wayOut,
-  });
+  const taps = useMeantTaps({ countsEachTap, isFinal }, Boolean(disabled));
   const reach = reachOf(hitSlop);
 
   const touch = (event: GestureResponderEvent) => {

@@ -5,16 +5,14 @@ import { useMeantTaps } from "./use-meant-taps";
 interface ScrimProps {
   className: string;
   onPress?: () => void;
-  /** Behind a question, which "Close" may have brought: a second tap there is no answer to it. */
-  isQuestion?: boolean;
 }
 
 /**
  * The darkened app behind an overlay. It answers to a tap; for the keyboard and for screen readers there is the
  * back key, so neither of them stops here.
  */
-export function Scrim({ className, onPress, isQuestion = false }: ScrimProps) {
-  const taps = useMeantTaps({ wayOut: isQuestion ? "question" : "beside" });
+export function Scrim({ className, onPress }: ScrimProps) {
+  const taps = useMeantTaps();
   return (
     <View
       testID="scrim"

@@ -148,7 +148,6 @@ export function StepFlow({
             startIcon={isBlocked && <CircularProgress />}
             endIcon={!isBlocked && !isLast && <Icon n="ph-arrow-right" s={20} mirrorInRtl />}
             disabled={isBlocked || !canAdvance}
-            control={`way on from ${step.key}`}
             onPress={advance}
             className="flex-[2] px-12"
           >

@@ -111,7 +111,6 @@ function RevealToggle({ revealed, onPress }: { revealed: boolean; onPress: () =>
     <Pressable
       pressScale="none"
       hitSlop={12}
-      isToggle
       accessibilityLabel={t("common.togglePasswordVisibility")}
       onPress={onPress}
       // Up to the edge of the field.

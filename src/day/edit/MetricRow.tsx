@@ -78,7 +78,7 @@ export function MetricRow({
   const tone = DAY_METRIC_TONES[row.tone];
   const color = (name: string) => semanticColor(name as SemanticName, isDark);
   const metric = t(`app.dayMetrics.${metricId}`);
-  const arrow = { s: 18, size: 28, hitSlop: { left: 8, right: 8 } };
+  const arrow = { countsEachTap: true, s: 18, size: 28, hitSlop: { left: 8, right: 8 } };
 
   return (
     <View className={cn("min-h-64 flex-row items-center gap-10 py-6", hasBorder && "border-border border-b")}>

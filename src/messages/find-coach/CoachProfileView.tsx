@@ -39,6 +39,7 @@ export function CoachProfileView({
           </Text>
         )}
         <Button
+          isFinal
           variant="contained"
           size="large"
           fullWidth

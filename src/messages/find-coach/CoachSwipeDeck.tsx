@@ -15,6 +15,7 @@ import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import { startedRightToLeft } from "@/platform/layout-direction";
 import { feedback } from "@/ui/feedback";
+import { noteChangedView } from "@/ui/use-meant-taps";
 import { CoachProfileCard } from "./CoachProfileCard";
 import { DeckButton } from "./DeckButton";
 
@@ -82,6 +83,7 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
     topId.set(top?.id);
     x.set(0);
     y.set(0);
+    noteChangedView();
   }, [top?.id, topId, x, y]);
 
   const finishSwipe = useSteadyCallback((isLike: boolean) => {
@@ -120,7 +122,6 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
     return Gesture.Exclusive(pan, tap);
   });
 
-  const coachId = top?.id;
   return (
     <View className="min-h-0 flex-1 gap-16">
       <GestureDetector gesture={gesture} touchAction="none">
@@ -138,15 +139,9 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
         </View>
       </GestureDetector>
       <View className="flex-row items-center justify-center gap-20">
-        <DeckButton coachId={coachId} icon="ph-x" label={t("findCoach.skip")} onPress={() => flyOut(false)} />
-        <DeckButton coachId={coachId} icon="ph-info" label={t("findCoach.details")} onPress={openTopCoach} />
-        <DeckButton
-          coachId={coachId}
-          icon="ph-heart-fill"
-          label={t("findCoach.like")}
-          onPress={() => flyOut(true)}
-          isPrimary
-        />
+        <DeckButton icon="ph-x" label={t("findCoach.skip")} onPress={() => flyOut(false)} />
+        <DeckButton icon="ph-info" label={t("findCoach.details")} onPress={openTopCoach} />
+        <DeckButton icon="ph-heart-fill" label={t("findCoach.like")} onPress={() => flyOut(true)} isPrimary />
       </View>
     </View>
   );

@@ -6,18 +6,15 @@ import { Pressable } from "@/ui/Pressable";
 export interface DeckButtonProps {
   icon: IconName;
   label: string;
-  /** Whom it is about: to a second tap out of habit it is another button when the next card lies on top. */
-  coachId: string | undefined;
   onPress: () => void;
   isPrimary?: boolean;
 }
 
-export function DeckButton({ icon, label, coachId, onPress, isPrimary = false }: DeckButtonProps) {
+export function DeckButton({ icon, label, onPress, isPrimary = false }: DeckButtonProps) {
   return (
     <Pressable
       pressScale="button"
       accessibilityLabel={label}
-      control={`${label} ${coachId}`}
       onPress={onPress}
       className={cn(
         "items-center justify-center rounded-full",

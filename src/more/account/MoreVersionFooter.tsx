@@ -44,6 +44,7 @@ export function MoreVersionFooter() {
   return (
     <View className="items-center gap-8">
       <Pressable
+        countsEachTap
         pressScale="none"
         onPress={() => setPresses(presses + 1)}
         className="min-h-44 justify-center px-16"

@@ -14,7 +14,6 @@ export function DictationButton({ dictation, disabled }: DictationButtonProps) {
   if (!canListen) return null;
   return listening ? (
     <IconButton
-      isToggle
       glyph="StopCircleOutlined"
       disabled={disabled}
       accessibilityLabel={t("app.searchSheet.scan.voiceStop")}
@@ -24,7 +23,6 @@ export function DictationButton({ dictation, disabled }: DictationButtonProps) {
     />
   ) : (
     <IconButton
-      isToggle
       n="ph-microphone"
       disabled={disabled}
       accessibilityLabel={t("app.searchSheet.scan.voiceStart")}

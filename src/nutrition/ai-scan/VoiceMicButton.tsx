@@ -43,7 +43,6 @@ export function VoiceMicButton({ listening, disabled, onPress, label }: VoiceMic
         <Ring pointerEvents="none" className={cn("absolute rounded-full", color)} style={[round, ring]} />
       ) : null}
       <Pressable
-        isToggle
         pressScale="button"
         disabled={disabled}
         accessibilityLabel={label}

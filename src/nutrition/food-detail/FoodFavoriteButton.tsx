@@ -39,7 +39,6 @@ export function FoodFavoriteButton({ food }: { food: Food }) {
       s={18}
       filled={isFavorite}
       accessibilityLabel={t(isFavorite ? "app.foodDetail.favorited" : "app.foodDetail.favorite")}
-      isToggle
       onPress={toggle}
       className={cn(isFavorite && "bg-m-primary/10")}
       iconClassName={isFavorite ? "text-brand-text" : "text-m-muted"}

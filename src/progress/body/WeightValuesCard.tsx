@@ -92,7 +92,6 @@ export function WeightValuesCard(props: WeightValuesProps) {
             className="text-brand-text"
           />
         }
-        isToggle
         onPress={() => setIsOpen(!isOpen)}
         className="justify-start px-0"
       >

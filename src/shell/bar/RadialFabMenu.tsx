@@ -93,7 +93,6 @@ function MenuOverlay({
   return (
     <View pointerEvents={open ? "auto" : "none"} className="absolute inset-0">
       <Pressable
-        wayOut="beside"
         pressScale="none"
         accessibilityLabel={t("common.close")}
         onPress={onClose}

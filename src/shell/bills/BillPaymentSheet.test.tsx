@@ -4,7 +4,7 @@ import { InApp } from "../../../test/InApp";
 import { withCache } from "../../../test/with-cache";
 import { BillPaymentSheet } from "./BillPaymentSheet";
 
-jest.unmock("@/ui/use-touches-once-seen");
+jest.unmock("@/ui/use-meant-taps");
 jest.mock("@/data/server/auth-client", () => ({ isNobodySignedIn: async () => false }));
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.restoreAllMocks());
@@ -27,8 +27,9 @@ test("an impatient second tap reports no amount that the first has brought", asy
   render(SHEET, withCache());
   await pass(1500);
   const tap = async () => {
-    fireEvent.press(screen.getByRole("button", { name: "I've paid" }));
-    await pass(400);
+    const nativeEvent = { timestamp: performance.now(), pageX: 200, pageY: 800 };
+    fireEvent.press(screen.getByRole("button", { name: "I've paid" }), { nativeEvent });
+    await pass(600);
   };
   expect(screen.getByText("€6")).toBeTruthy();
   amount = 60;

@@ -16,9 +16,6 @@ import { SheetHead } from "@/ui/sheet/SheetHead";
 import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { BillDetails } from "./BillDetails";
 
-// A second tap on "I've paid" isn't meant for an amount that the first has brought.
-const AMOUNT_READ_AFTER_MS = 1000;
-
 interface BillPaymentSheetProps {
   billId: string | null;
   open: boolean;
@@ -42,7 +39,7 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
   // A bill may outlive the coaching.
   const hasCoach = Boolean(useCurrentUser()?.hasCoach);
   const bill = unwrap(details.data);
-  const touches = useTouchesOnceSeen(bill ? `${bill.amount} ${bill.currency}` : "", AMOUNT_READ_AFTER_MS);
+  const touches = useTouchesOnceSeen(bill ? `${bill.amount} ${bill.currency}` : "");
   const isOpen = bill !== null && billStanding(bill.status) === "open" && !bill.clientReportedPaidAt;
 
   const reportPaid = () => {
@@ -77,6 +74,8 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
           ) : null}
           {isOpen ? (
             <Button
+              // The first tap may have brought another amount.
+              isFinal
               variant="contained"
               className="flex-[3]"
               startIcon="ph-check"
@@ -86,7 +85,7 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
               {t("mobile.billPayment.reportPaid")}
             </Button>
           ) : (
-            <Button variant="outlined" control="done" className="flex-[3]" onPress={onClose}>
+            <Button variant="outlined" className="flex-[3]" onPress={onClose}>
               {t("mobile.billPayment.done")}
             </Button>
           )}

@@ -106,8 +106,6 @@ function BackBar({ subpage }: { subpage: NonNullable<AdminHeaderSlots["subpage"]
         n="ph-caret-left"
         mirrorInRtl
         accessibilityLabel={t("app.sheet.back")}
-        // One page may lead back to the next.
-        control={`back from ${subpage.title}`}
         onPress={subpage.onBack}
       />
       <View onLayout={({ nativeEvent }) => setEndWidth(nativeEvent.layout.width)}>

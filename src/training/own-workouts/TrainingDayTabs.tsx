@@ -122,7 +122,6 @@ export function TrainingDayTabs({
         <IconButton
           n="ph-plus"
           size={44}
-          isToggle
           accessibilityLabel={t("plans.editor.addDay")}
           onPress={onAddDay}
           className="bg-m-action"

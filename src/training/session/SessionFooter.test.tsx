@@ -7,8 +7,6 @@ jest.unmock("@/ui/use-touches-once-seen");
 jest.useFakeTimers();
 jest.mock("@/platform/haptics", () => ({ playHaptic: jest.fn() }));
 
-let time = 1000;
-
 const footer = (onNext?: () => void, onFinish = jest.fn()) => (
   <I18nProvider>
     <SessionFooter
@@ -22,44 +20,45 @@ const footer = (onNext?: () => void, onFinish = jest.fn()) => (
     />
   </I18nProvider>
 );
-const tap = (name: string, timestamp: number) =>
+const tap = (name: string, pageX = 200) =>
   fireEvent.press(screen.getByRole("button", { name }), {
-    nativeEvent: { timestamp, pageX: 200, pageY: 800 },
+    nativeEvent: { timestamp: performance.now(), pageX, pageY: 800 },
   });
-const wait = (ms: number) => {
-  time += ms;
-  act(() => jest.advanceTimersByTime(ms));
-};
+const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 
 test.each([
   [200, 2],
   [350, 3],
   [500, 2],
-])("leafing on with a tap every %i ms, %i of them too many, doesn't end the workout", (pause, tooMany) => {
-  const onFinish = jest.fn();
-  render(footer(() => screen.rerender(footer(undefined, onFinish))));
-  // Longer than a tap out of habit takes: the last workout ended at the same place.
-  wait(2000);
-  tap("Next exercise", time);
-  for (let taps = 0; taps < tooMany; taps++) {
-    wait(pause);
-    tap("Finish workout", time);
-  }
-  expect(onFinish).not.toHaveBeenCalled();
-  wait(1200);
-  tap("Finish workout", time);
-  expect(onFinish).toHaveBeenCalledTimes(1);
-});
+])(
+  "leafing on with a tap every %i ms, %i of them too many, doesn't end the workout",
+  async (pause, tooMany) => {
+    const onFinish = jest.fn();
+    render(footer(() => screen.rerender(footer(undefined, onFinish))));
+    // Longer than a tap out of habit takes: the last workout ended at the same place.
+    await wait(2000);
+    tap("Next exercise");
+    for (let taps = 0; taps < tooMany; taps++) {
+      await wait(pause);
+      // With the other thumb.
+      tap("Finish workout", 320);
+    }
+    expect(onFinish).not.toHaveBeenCalled();
+    await wait(1200);
+    tap("Finish workout");
+    expect(onFinish).toHaveBeenCalledTimes(1);
+  },
+);
 
-test("whoever meant what stood there while the workout was loading skips no exercise", () => {
+test("whoever meant what stood there while the workout was loading skips no exercise", async () => {
   const onNext = jest.fn();
   // The last test has tapped there, too.
-  wait(2000);
+  await wait(2000);
   render(footer(onNext));
-  wait(100);
-  tap("Next exercise", time);
+  await wait(100);
+  tap("Next exercise");
   expect(onNext).not.toHaveBeenCalled();
-  wait(300);
-  tap("Next exercise", time);
+  await wait(300);
+  tap("Next exercise");
   expect(onNext).toHaveBeenCalledTimes(1);
 });

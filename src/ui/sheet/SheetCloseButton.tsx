@@ -12,7 +12,6 @@ export function SheetCloseButton({ onPress, disabled }: SheetCloseButtonProps) {
   const leave = useLeave();
   return (
     <IconButton
-      wayOut="button"
       n="ph-x"
       s={18}
       size={36}

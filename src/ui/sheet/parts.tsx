@@ -32,7 +32,6 @@ export function SheetBackdrop({ onPress, ...props }: SheetBackdropProps) {
     >
       <Pressable
         {...LEAVES_FOCUS}
-        wayOut="beside"
         feedback="none"
         accessible={false}
         testID="sheet backdrop"

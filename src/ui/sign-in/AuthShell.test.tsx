@@ -20,8 +20,8 @@ test("a tap at the foot closes the keyboard, unless it was the second one on the
     now.mockReturnValue(time);
     fireEvent(screen.getByText("Verify"), "touchEnd");
   };
-  touchAt(5900);
+  touchAt(5300);
   expect(dismiss).not.toHaveBeenCalled();
-  touchAt(6500);
+  touchAt(5500);
   expect(dismiss).toHaveBeenCalledTimes(1);
 });

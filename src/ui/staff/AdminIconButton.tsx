@@ -3,7 +3,8 @@ import { Badge } from "../forms/Badge";
 import { IconButton, type IconButtonProps } from "../IconButton";
 import type { IconName } from "../icon-names";
 
-export interface AdminIconButtonProps extends Pick<IconButtonProps, "onPress" | "disabled" | "className"> {
+export interface AdminIconButtonProps
+  extends Pick<IconButtonProps, "onPress" | "disabled" | "className" | "isFinal"> {
   icon: IconName;
   /** What a screen reader says. */
   label: string;
@@ -47,6 +48,7 @@ export function AdminIconButton({
   onClick,
   onPress = onClick,
   disabled,
+  isFinal,
   className,
 }: AdminIconButtonProps) {
   const look = { variant, tone, active };
@@ -58,6 +60,7 @@ export function AdminIconButton({
       accessibilityLabel={label}
       onPress={onPress}
       disabled={disabled}
+      isFinal={isFinal}
       className={cn(
         ownRadius(shape === "circle" ? "rounded-full" : "rounded-12", className),
         surfaceOf(look),

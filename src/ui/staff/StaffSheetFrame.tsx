@@ -43,7 +43,6 @@ function SheetTitle({ title, description, onClose, locked }: StaffSheetFrameProp
         {description ? <Text className="mt-4 text-13 text-m-muted">{description}</Text> : null}
       </View>
       <IconButton
-        wayOut="button"
         n="ph-x"
         s={18}
         size={40}

@@ -5,7 +5,7 @@ import { InApp } from "../../../../test/InApp";
 import { withCache } from "../../../../test/with-cache";
 import { CoachClientPlanSupplements } from "./CoachClientPlanSupplements";
 
-jest.unmock("@/ui/use-touches-once-seen");
+jest.unmock("@/ui/use-meant-taps");
 jest.useFakeTimers();
 
 test.each([450, 600, 1100])("a second tap on the bin after %i ms leaves the next supplement", async (gap) => {
@@ -31,7 +31,10 @@ test.each([450, 600, 1100])("a second tap on the bin after %i ms leaves the next
     </Cache>,
   );
   const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
-  const tapFirstBin = () => fireEvent.press(screen.getAllByRole("button", { name: "Delete" })[0] as never);
+  const tapFirstBin = () => {
+    const nativeEvent = { timestamp: performance.now(), pageX: 380, pageY: 300 };
+    fireEvent.press(screen.getAllByRole("button", { name: "Delete" })[0] as never, { nativeEvent });
+  };
   await wait(2000);
   tapFirstBin();
   await wait(gap);

@@ -28,9 +28,6 @@ import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { CategoryTile } from "./CategoryTile";
 import { CATALOGUE, CoachSupplementPickerModal } from "./CoachSupplementPickerModal";
 
-/** A bin asks nothing: whoever taps it twice must not reach the row that has come under the finger. */
-const MOVED_ROWS_HEAR_AFTER_MS = 1200;
-
 interface PlanEntryCardProps {
   entry: PlanSupplement;
   supplement: Supplement | null | undefined;
@@ -59,6 +56,7 @@ function PlanEntryCard({ entry, supplement, isPending, onRemove }: PlanEntryCard
           label={t("delete")}
           variant="ghost"
           tone="danger"
+          isFinal
           disabled={isPending}
           onPress={onRemove}
         />
@@ -88,7 +86,7 @@ export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachCl
   const planReading = useReadings({ plan });
   const templateReading = useReadings({ templateList });
   const entries = listNamed(plan.data, "supplements");
-  const touches = useTouchesOnceSeen(entries.map(({ id }) => id).join(), MOVED_ROWS_HEAR_AFTER_MS);
+  const touches = useTouchesOnceSeen(entries.map(({ id }) => id).join());
   const templates = asArray(templateList.data);
   const named = useNamedSupplements(enabled && entries.some(({ supplement }) => !supplement));
   const [isPicking, setIsPicking] = useState(false);

@@ -117,12 +117,7 @@ export function CoachSupplementDetailModal({
   const button = () => {
     if (isAssigned)
       return (
-        <AdminButton
-          startIcon="ph-check"
-          isToggle
-          disabled={isPending}
-          onPress={() => onRemove?.(supplement)}
-        >
+        <AdminButton startIcon="ph-check" disabled={isPending} onPress={() => onRemove?.(supplement)}>
           {t("coach.planSupplements.addedButton")}
         </AdminButton>
       );
@@ -131,7 +126,6 @@ export function CoachSupplementDetailModal({
       <AdminButton
         variant="primary"
         startIcon="ph-plus"
-        isToggle
         disabled={isPending}
         onPress={() => onAdd(supplement)}
       >

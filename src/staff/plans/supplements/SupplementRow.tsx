@@ -59,13 +59,7 @@ export const SupplementRow = memo(function SupplementRow({
           {extraActions}
         </View>
         {isAssigned ? (
-          <AdminButton
-            isToggle
-            size="sm"
-            startIcon="ph-check"
-            disabled={isPending}
-            onPress={() => onRemove?.(item)}
-          >
+          <AdminButton size="sm" startIcon="ph-check" disabled={isPending} onPress={() => onRemove?.(item)}>
             {t("coach.planSupplements.addedButton")}
           </AdminButton>
         ) : (

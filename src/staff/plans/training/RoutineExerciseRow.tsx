@@ -78,7 +78,6 @@ export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
         {canEdit ? (
           <RowAbout value={name}>
             <IconButton
-              isToggle
               n={superset.icon}
               s={18}
               size={36}

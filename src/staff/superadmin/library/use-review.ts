@@ -1,4 +1,3 @@
-import { useRef } from "react";
 import { useBusyIds } from "@/hooks/busy-ids";
 import { lastUndo } from "@/hooks/last-undo";
 import { useI18n } from "@/i18n/provider";
@@ -6,28 +5,18 @@ import { toast } from "@/ui/notices/toast";
 
 const UNDO_MS = 7000;
 const tellOfRejection = lastUndo();
-/** A decided row goes, and the next one comes under the finger of whoever taps once more. */
-const NEXT_HEARS_AFTER_MS = 1200;
 
 /** Decides on what waits for review. Whoever sets the status tells its failures. */
 export function useReview(setStatus: (change: { id: string; status: string }) => Promise<unknown>) {
   const { t } = useI18n();
   const { isBusy, during } = useBusyIds();
-  const decidedAt = useRef(Number.NEGATIVE_INFINITY);
   const told = () => undefined;
-  const set = (id: string, status: string) =>
-    during(id, setStatus({ id, status })).finally(() => {
-      decidedAt.current = performance.now();
-    });
-  const isMeant = () => performance.now() - decidedAt.current >= NEXT_HEARS_AFTER_MS;
+  const set = (id: string, status: string) => during(id, setStatus({ id, status }));
   return {
     isBusy,
-    approve: (id: string) => {
-      if (isMeant()) void set(id, "approved").catch(told);
-    },
+    approve: (id: string) => void set(id, "approved").catch(told),
     /** At once, with an offer to put it back: the button stands right beside the approval. */
     reject: (id: string) => {
-      if (!isMeant()) return;
       const putBack = () => void set(id, "pending").catch(told);
       const offerUndo = (_: unknown, onClick: () => void) =>
         toast.success(t("adminx.rejected"), {

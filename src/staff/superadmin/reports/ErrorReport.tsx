@@ -78,7 +78,7 @@ function Details({ report, isResolving, onResolve, isCopied, onCopy }: DetailsPr
         </Text>
       ) : null}
       <View className="flex-row flex-wrap gap-8">
-        <AdminButton size="sm" isToggle disabled={isResolving} onPress={() => onResolve(!resolvedAt)}>
+        <AdminButton size="sm" disabled={isResolving} onPress={() => onResolve(!resolvedAt)}>
           {t(resolvedAt ? "sa.errors.reopen" : "sa.errors.markResolved")}
         </AdminButton>
         <AdminButton size="sm" onPress={() => onCopy(errorReportText(report))}>

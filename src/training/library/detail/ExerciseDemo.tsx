@@ -65,7 +65,6 @@ export function ExerciseDemo({ exercise, name }: ExerciseDemoProps) {
       </View>
       <DemoButton
         n="ph-play"
-        isToggle
         accessibilityLabel={t(isPlaying ? "mobile.exerciseDetail.pause" : "mobile.exerciseDetail.play")}
         onPress={playOrPause}
         style={{ top: 10 }}

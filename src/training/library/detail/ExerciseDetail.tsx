@@ -82,7 +82,6 @@ export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDet
           n="ph-caret-left"
           mirrorInRtl
           accessibilityLabel={t("app.sheet.back")}
-          control={`back from ${alternatives.length} alternatives`}
           onPress={alternatives.length > 0 ? () => walk(alternatives.slice(0, -1)) : onClose}
         />
         <Text
@@ -96,7 +95,6 @@ export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDet
           n={isFavorite ? "ph-heart-fill" : "ph-heart"}
           iconClassName={isFavorite ? "text-brand-text" : "text-ink"}
           accessibilityLabel={t(isFavorite ? "app.workout.detail.unfavorite" : "app.workout.detail.favorite")}
-          isToggle
           onPress={detail.toggleFavorite}
         />
       </View>

@@ -31,7 +31,6 @@ export function ExerciseHistoryTab({ sessions, isImperial }: ExerciseHistoryTabP
     <View className="gap-16">
       <Pressable
         pressScale="button"
-        isToggle
         onPress={() => setIsNewestFirst(!isNewestFirst)}
         className="min-h-44 flex-row items-center gap-6 self-start rounded-full bg-surface-2 px-16"
       >

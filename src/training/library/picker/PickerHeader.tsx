@@ -48,7 +48,6 @@ export function PickerHeader({
         // Of two taps out of habit the second meets it when one types already.
         {...LEAVES_FOCUS}
         n={isSearchShown ? "ph-x" : "ph-magnifying-glass"}
-        isToggle
         accessibilityLabel={t("app.library.addExercise.search")}
         onPress={onToggleSearch}
       />

@@ -34,8 +34,6 @@ export function NeighbourCard({ exercise, direction, onPress }: NeighbourCardPro
       accessibilityValue={alsoSaid(
         t("app.workoutSession.setsDone", { done: loggedSets, total: plannedSets }),
       )}
-      control={`${direction} exercise`}
-      countsEachTap
       onPress={onPress}
       className={cn(
         "min-h-64 flex-row items-center gap-12 rounded-16 bg-m-paper px-12",

@@ -105,7 +105,6 @@ export function SaPrograms() {
           <AdminButton
             startIcon={isQueue ? "ph-list" : "ph-hourglass"}
             size="full"
-            isToggle
             onPress={() => setIsQueue(!isQueue)}
           >
             {t(isQueue ? "sa.programs.showAll" : "sa.programs.pendingQueue")}
