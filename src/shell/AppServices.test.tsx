@@ -1,8 +1,13 @@
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { persistQueryClientSave } from "@tanstack/react-query-persist-client";
-import { render, screen, waitFor } from "@testing-library/react-native";
+import { act, render, screen, waitFor } from "@testing-library/react-native";
 import { Text } from "react-native";
+import { finishLogin } from "@/auth/finish-login";
+import { noteKeeper } from "@/data/device/data-origin";
 import { readOfflineSession } from "@/data/device/offline-session";
+import { savePendingPhotoBlob } from "@/data/device/pending-photos";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
+import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import { saveQueryCache } from "@/data/server/query-persister";
 import { persistOptionsFor } from "@/hooks/saved-queries";
@@ -24,25 +29,45 @@ jest.mock("@/hooks/storage/storage-switch", () => ({
 }));
 
 const phone = withQueue();
+const user = { id: phone.owner, role: "client", onboardingCompleted: true, language: "en" } as const;
 
-test("closed right after a move to the server, the app doesn't take its saved copy for the server's word", async () => {
-  phone.setOnline(false);
-  const user = { id: phone.owner, role: "client", onboardingCompleted: true, language: "en" };
-  phone.client.setQueryData(queryKeys.me, { data: { ...user, dataStorageMode: "local" } });
+let client: QueryClient;
+function Tabs() {
+  client = useQueryClient();
+  return <Text>Tabs</Text>;
+}
+
+/** Starts the app with a copy from its last run, in which the server has said several times where the data live. */
+async function startAgain(dataStorageMode: string) {
+  for (const _ of ["once", "twice", "again"])
+    phone.client.setQueryData(queryKeys.me, { data: { ...user, dataStorageMode } });
   await persistQueryClientSave({ queryClient: phone.client, ...persistOptionsFor(phone.client) });
   await saveQueryCache();
-  rememberStorageMode("server");
-  const app = (
+  render(
     <AppQueryProvider>
       <InApp>
         <AppServices />
-        <AthleteGate>{() => <Text>Tabs</Text>}</AthleteGate>
+        <AthleteGate>{() => <Tabs />}</AthleteGate>
       </InApp>
-    </AppQueryProvider>
+    </AppQueryProvider>,
   );
-  render(app);
   await screen.findByText("Tabs");
+}
+
+test("closed right after a move to the server, the app doesn't take its saved copy for the server's word", async () => {
+  phone.setOnline(false);
+  rememberStorageMode("server");
+  await startAgain("local");
   // The phone is theirs by then.
   await waitFor(() => expect(resumeStorageMove).toHaveBeenCalled());
   expect([isLocalStorageMode(), readOfflineSession()]).toEqual([false, null]);
+});
+
+test("whoever signs in anew is asked about a photo that a move to the server has left here", async () => {
+  jest.spyOn(users, "me").mockResolvedValue({ data: { ...user, dataStorageMode: "server" } });
+  await startAgain("server");
+  await savePendingPhotoBlob("data:image/jpeg;base64,AAAA", { localOnly: true });
+  noteKeeper(phone.owner, true);
+  await act(() => finishLogin(client));
+  await waitFor(() => expect(screen.queryByText("Tabs")).toBeNull());
 });

@@ -1,5 +1,5 @@
 import { useIsRestoring, useQueryClient } from "@tanstack/react-query";
-import { useEffect } from "react";
+import { useEffect, useState } from "react";
 import { keepInterruptedPhoto } from "@/data/device/interrupted-photo";
 import { isSynthesizedIdentity } from "@/data/device/offline-session";
 import { isNobodySignedIn } from "@/data/server/auth-client";
@@ -77,8 +77,10 @@ export function AppServices() {
 
 function SessionServices() {
   const { user, meQuery } = useSessionUser();
+  // The saved copy's. Readings can't be counted for this, as `isFetchedAfterMount` does: a sign-out sets them to 0.
+  const [savedAt] = useState(meQuery.dataUpdatedAt);
   if (!user) return null;
-  const isConfirmed = meQuery.isSuccess && meQuery.isFetchedAfterMount && !isSynthesizedIdentity(user);
+  const isConfirmed = meQuery.isSuccess && meQuery.dataUpdatedAt !== savedAt && !isSynthesizedIdentity(user);
   return <UserServices user={user} readAt={meQuery.dataUpdatedAt} isConfirmed={isConfirmed} />;
 }
 
