@@ -1,4 +1,4 @@
-import { createContext, useContext, useEffect } from "react";
+import { createContext, useContext, useEffect, useEffectEvent } from "react";
 import { watchBrowserButtons } from "@/platform/browser-back";
 import { createValueStore } from "@/platform/value-store";
 import { useInUse } from "../use-in-use";
@@ -7,8 +7,8 @@ type Go = () => void;
 
 /** The ways out of one place: of a sheet, or of the open screen of a workspace. */
 export interface WaysOut {
-  /** Something typed would be lost, until the returned function is called. */
-  guard: () => () => void;
+  /** Something typed would be lost, until the returned function is called. `discard` hears that it may be. */
+  guard: (discard?: () => void) => () => void;
   isGuarded: () => boolean;
   /** Goes. Where something would be lost, it asks before. */
   leave: (go: Go) => void;
@@ -18,14 +18,14 @@ export interface WaysOut {
 }
 
 /** Where something would be lost, the place in which somebody has typed last at the end. */
-let guarded: readonly { waysOut: WaysOut }[] = [];
+let guarded: readonly { waysOut: WaysOut; discard?: () => void }[] = [];
 
 export function createWaysOut(): WaysOut {
   let guards = 0;
   const asked = createValueStore<{ go: Go } | null>(null);
   const waysOut: WaysOut = {
-    guard: () => {
-      const entry = { waysOut };
+    guard: (discard) => {
+      const entry = { waysOut, discard };
       guarded = [...guarded, entry];
       guards++;
       return () => {
@@ -44,7 +44,9 @@ export function createWaysOut(): WaysOut {
     answer: (isLeaving) => {
       const question = asked.get();
       asked.set(null);
-      if (isLeaving) question?.go();
+      if (!isLeaving) return;
+      for (const entry of guarded) if (entry.waysOut === waysOut) entry.discard?.();
+      question?.go();
     },
   };
   return waysOut;
@@ -64,13 +66,15 @@ export const WaysOutContext = createContext<WaysOut | null>(null);
 /**
  * Says that something typed here isn't stored yet. Whoever leaves the sheet or the screen around is asked first, and the
  * app doesn't restart by itself. Where a failed save brings back what was typed, nobody is asked while it `isSaving`.
- * For a form beside its sheet, the sheet's head or frame takes `isUnsaved`.
+ * For a form beside its sheet, the sheet's head or frame takes `isUnsaved`. What would be sent all the same when it goes
+ * has to be forgotten by `discard`.
  */
-export function useUnsaved(isUnsaved: boolean, isSaving = false): void {
+export function useUnsaved(isUnsaved: boolean, isSaving = false, discard = () => {}): void {
   const waysOut = useContext(WaysOutContext);
   const asks = isUnsaved && !isSaving;
   useInUse(isUnsaved);
-  useEffect(() => (asks ? waysOut?.guard() : undefined), [asks, waysOut]);
+  const discardNow = useEffectEvent(discard);
+  useEffect(() => (asks ? waysOut?.guard(() => discardNow()) : undefined), [asks, waysOut]);
 }
 
 /** Each way out of a place goes through this function. A button "Cancel" doesn't: it is an answer already. */

@@ -1,8 +1,8 @@
 import { useRef, useState } from "react";
 import { typedFigure } from "@/domain/numbers";
 import type { Numeric } from "@/domain/records";
-import { useDelayedSave } from "@/hooks/delayed-save";
 import { normalizeDecimalInput } from "@/i18n/digits";
+import { useTypedSave } from "@/training/programs/use-typed-save";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { PlainTextInput } from "@/ui/PlainTextInput";
@@ -60,7 +60,7 @@ export function NumberCell({
 }: NumberCellProps) {
   const stored = String(value ?? "");
   const [typed, setTyped] = useState<Typed | null>(null);
-  const { saveLater, saveNow, drop } = useDelayedSave(null, name, isRemoved);
+  const { saveLater, saveNow, drop } = useTypedSave(null, name, isRemoved);
   if (typed?.isSent && typed.instead !== stored) setTyped(null);
   const isUnreadable =
     typed !== null && typed.text !== stored && readNumber(typed.text, decimal) === undefined;
@@ -80,7 +80,7 @@ export function NumberCell({
     if (isStored === null) {
       // It stays for the next try, unless more has been typed since.
       if (typing === typings.current) setTyped({ ...sent, isSent: false });
-      throw new Error("No connection");
+      throw Object.assign(new Error("No connection"), { code: "OFFLINE" });
     }
     setTyped((now) => (now === sent ? null : now));
     return isStored;

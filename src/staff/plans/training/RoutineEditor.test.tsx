@@ -4,6 +4,7 @@ import { authClient } from "@/data/server/auth-client";
 import { routines } from "@/data/server/endpoints/routines";
 import { asArray, unwrap } from "@/domain/replies";
 import * as signals from "@/platform/device-signals";
+import { emitAppEvent } from "@/platform/events";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { toast } from "@/ui/notices/toast";
 import { DEMO_PASSWORD as password } from "../../../../dev-platform/demo/accounts";
@@ -156,6 +157,27 @@ test.each([true, false])(
     expect(await storedSets(/Heavy legs/)).toMatchObject([{ reps: 6 }]);
   },
 );
+
+test("whoever leaves with a number that can't be stored is asked, and discards it for good", async () => {
+  const onClose = await open();
+  isOnline.mockReturnValue(false);
+  act(() => emitAppEvent("offline"));
+  type("Reps 1", "6");
+  const back = async (answer: string) => {
+    fireEvent.press(screen.getByLabelText("Back"));
+    fireEvent.press(await screen.findByText(answer));
+  };
+  await back("Keep editing");
+  expect([screen.getByLabelText("Reps 1").props.value, onClose.mock.calls]).toEqual(["6", []]);
+  await back("Discard");
+  expect(onClose).toHaveBeenCalledTimes(1);
+  isOnline.mockReturnValue(true);
+  show(false);
+  await gone("More");
+  await act(async () => undefined);
+  expect(failed).not.toHaveBeenCalled();
+  expect(await platform.control.requests({ path: SETS })).toEqual([]);
+});
 
 test("of two numbers on their way the older one may be lost, and comes back in place of no newer one", async () => {
   await open();

@@ -19,6 +19,7 @@ import { Button } from "@/ui/Button";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { IconButton } from "@/ui/IconButton";
 import { LoadFailed } from "@/ui/LoadFailed";
+import { useLeave } from "@/ui/leaving/ways-out";
 import { toast } from "@/ui/notices/toast";
 import { PlainTextInput } from "@/ui/PlainTextInput";
 import { SheetHead } from "@/ui/sheet/SheetHead";
@@ -67,6 +68,7 @@ export function RoutineEditor({
   const leave = useSteadyCallback(() => {
     if (!opened && !changes.isAdding && !changes.replaced) onClose();
   });
+  const askBefore = useLeave();
   // Whoever has left it, or deleted it, hears no more of it.
   const isOpen = useSteadyCallback(() => open);
   const storeTyped = useStoreTyped();
@@ -147,7 +149,7 @@ export function RoutineEditor({
           (canEdit ? programTitle || texts.name : texts.name || programTitle) ||
           t("mobile.planEditor.untitled")
         }
-        onBack={onClose}
+        onBack={() => askBefore(onClose)}
         end={
           canEdit ? (
             <IconButton

@@ -6,9 +6,9 @@ import { exerciseName } from "@/domain/training/exercise-name";
 import { exerciseThumbnail } from "@/domain/training/exercise-pictures";
 import { planNotesOf, type SetValues } from "@/domain/training/planned-sets";
 import { exerciseSummary, formatRest, REST_STEPS } from "@/domain/training/row-summary";
-import { useDelayedSave } from "@/hooks/delayed-save";
 import type { PendingRow } from "@/hooks/training/routine-cache";
 import { useI18n } from "@/i18n/provider";
+import { useTypedSave } from "@/training/programs/use-typed-save";
 import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
@@ -220,7 +220,7 @@ function Note({ row, canEdit, handlers }: NoteProps) {
   const { t } = useI18n();
   const [typed, setTyped] = useState<string | null>(null);
   const id = row.id ?? "";
-  const { saveLater } = useDelayedSave(NOTE_PAUSE, `note of ${id}`, () => handlers.isRemoved(id));
+  const { saveLater } = useTypedSave(NOTE_PAUSE, `note of ${id}`, () => handlers.isRemoved(id));
   const stored = typeof row.notes === "string" ? row.notes : (planNotesOf(row).text ?? "");
   const change = (note: string) => {
     setTyped(note);

@@ -1,11 +1,11 @@
 import { useState } from "react";
 import type { Routine } from "@/domain/training/records";
 import { descriptionPatch, flushPatch, titlePatch } from "@/domain/training/routine-edits";
-import { useDelayedSave } from "@/hooks/delayed-save";
 import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useSaveRoutine } from "@/hooks/training/routines";
 import { useI18n } from "@/i18n/provider";
 import { tField } from "@/i18n/translate";
+import { useTypedSave } from "@/training/programs/use-typed-save";
 
 const PAUSE = 600;
 
@@ -24,9 +24,9 @@ export function useRoutineTexts(routine: Routine | null, save: (body: Routine) =
   // What nobody has typed in follows the routine.
   const [typedName, setTypedName] = useState<string | null>(null);
   const [typedDescription, setTypedDescription] = useState<string | null>(null);
-  const nameSaving = useDelayedSave(PAUSE);
-  const descriptionSaving = useDelayedSave(PAUSE);
-  const unsaved = useDelayedSave(null);
+  const nameSaving = useTypedSave(PAUSE);
+  const descriptionSaving = useTypedSave(PAUSE);
+  const unsaved = useTypedSave(null);
 
   const typed = flushPatch({ title: typedName, description: typedDescription });
   const saveTyped = useSteadyCallback(async () => typed && save(typed));
