@@ -28,7 +28,8 @@ journey("the next check-in is booked once, though the first answer got lost", as
   await page.getByRole("radio", { name: "Every 3 days" }).click();
   await button(page, "Time").click();
   await page.locator("input[type=time]").fill("05:15");
-  await platform.control.fault({ method: "POST", path: "/sessions", drop: "answer" });
+  for (const method of ["POST", "GET"])
+    await platform.control.fault({ method, path: "/sessions", drop: "answer" });
   const save = button(page, "Save");
   await save.click();
   await page.getByText("You're offline. Try again when you're connected.").waitFor();

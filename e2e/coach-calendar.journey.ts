@@ -71,7 +71,8 @@ journey("a coach books, moves and cancels an appointment, and the client hears o
   await page.getByRole("combobox", { name: "Client" }).getByText("Jonas Keller").waitFor();
 
   // The platform books it, but its answer gets lost.
-  await platform.control.fault({ method: "POST", path: "/sessions", drop: "answer" });
+  for (const method of ["POST", "GET"])
+    await platform.control.fault({ method, path: "/sessions", drop: "answer" });
   await chooseTime(page, "06:15");
   await save.click();
   await page.getByText("You're offline. Try again when you're connected.").waitFor();

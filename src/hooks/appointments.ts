@@ -1,4 +1,4 @@
-import { failureCode } from "@/data/device/failure-kinds";
+import { useState } from "react";
 import { sessions } from "@/data/server/endpoints/sessions";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Appointment } from "@/domain/records";
@@ -39,35 +39,46 @@ export const useCoachSessions = (params?: SessionParams, options?: ReadOptions) 
 /** As many as a coach's calendar shows. */
 const WHOLE_CALENDAR = 500;
 
-const readCalendar = async (coachId: string) =>
-  asArray(await sessions.list({ coachId, limit: WHOLE_CALENDAR }));
+const calendarOf = (coachId: string) => {
+  const params = { coachId, limit: WHOLE_CALENDAR };
+  return { queryKey: queryKeys.sessionsList(params), read: () => sessions.list(params) };
+};
 
 /** All appointments of a coach. */
 export const useCoachCalendar = (coachId: string | undefined) =>
   useCoachSessions({ coachId, limit: WHOLE_CALENDAR }, { enabled: Boolean(coachId) });
 
-/** A time may be taken by the very session that is being booked: an earlier answer got lost. */
-async function bookOnce(session: NewSession): Promise<unknown> {
-  try {
-    return await sessions.book(session);
-  } catch (error) {
-    if (failureCode(error) !== "SLOT_TAKEN") throw error;
-    const { coachId, clientId, scheduledAt, sessionType } = session;
-    const calendar = await readCalendar(coachId).catch(() => []);
-    const booked = calendar.find(
-      (one) =>
-        (one.clientId ?? one.client?.id) === clientId &&
-        one.sessionType === sessionType &&
-        one.status !== "cancelled" &&
-        Date.parse(one.scheduledAt ?? "") === Date.parse(scheduledAt),
-    );
-    if (!booked) throw error;
-    return booked;
-  }
+const isSameSession = (one: Appointment, sent: NewSession): boolean =>
+  (one.clientId ?? one.client?.id) === sent.clientId &&
+  one.sessionType === sent.sessionType &&
+  one.status !== "cancelled" &&
+  Date.parse(one.scheduledAt ?? "") === Date.parse(sent.scheduledAt);
+
+/** An appointment stays with its client: for another one it is cancelled, and theirs is booked. */
+async function changeNewSession(id: string, changes: object, session: NewSession): Promise<unknown> {
+  if (!("clientId" in changes)) return sessions.reschedule(id, changes);
+  await sessions.reschedule(id, { status: "cancelled" });
+  return sessions.book(session);
 }
 
-export const useBookSession = (options?: WriteOptions<NewSession>) =>
-  useStaffWrite({ write: bookOnce, settled: REFRESH.sessions }, options);
+/** For one form. */
+export function useBookSession(options?: WriteOptions<NewSession>) {
+  const [form] = useState(() => ({}));
+  return useStaffWrite(
+    {
+      write: (session: NewSession) => sessions.book(session),
+      // The client would be told of a second one.
+      recognise: {
+        list: ({ coachId }: NewSession) => calendarOf(coachId),
+        same: isSameSession,
+        form,
+        change: changeNewSession,
+      },
+      settled: REFRESH.sessions,
+    },
+    options,
+  );
+}
 
 export const useRescheduleSession = (options?: WriteOptions<SessionChange>) =>
   useStaffWrite(
@@ -91,7 +102,7 @@ export const useEditSession = (options?: WriteOptions<SessionEdit>) =>
   useStaffWrite(
     {
       write: async ({ id, coachId, change }: SessionEdit) => {
-        const latest = (await readCalendar(coachId)).find((one) => one.id === id);
+        const latest = asArray(await calendarOf(coachId).read()).find((one) => one.id === id);
         if (!latest) throw new Error(`The calendar has no appointment ${id}`);
         const fields = change(latest);
         return fields ? sessions.reschedule(id, fields) : latest;
