@@ -33,3 +33,18 @@ journey(
     await search.waitFor();
   },
 );
+
+journey("on a client's first start no planned meal shows before the next one is known", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const day = await platform.control.fault({ path: "/daily-logs", hold: true });
+  await openAs("jonas", "/nutrition");
+  await until(
+    async () =>
+      (await platform.control.requests({ path: "/plans/active" })).some(({ status }) => status === 200),
+    "The plan never came",
+  );
+  await page.waitForTimeout(1000);
+  assert.equal(await page.getByRole("checkbox").count(), 0);
+  await platform.control.clearFaults(day);
+  await page.getByRole("checkbox", { name: /^Chicken breast/ }).waitFor();
+});

@@ -10,6 +10,7 @@ import { useI18n } from "@/i18n/provider";
 import { useBowlLoopClock } from "@/ui/bowls/use-bowl-loop-clock";
 import { WeekBowlsStrip } from "@/ui/bowls/WeekBowlsStrip";
 import { Card } from "@/ui/Card";
+import { Skeleton } from "@/ui/forms/Skeleton";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Divider } from "@/ui/staff/Divider";
 import { useOpening } from "@/ui/use-opening";
@@ -56,7 +57,7 @@ export function NutritionTabScreen() {
   const openOwnPlan = () => set("sheet", "mealPlan");
   const logWater = () => openLogCount("water");
   // On a first start the plan comes late, in place of the water.
-  const planTouches = useTouchesOnceSeen(`${entries.length > 0}`);
+  const planTouches = useTouchesOnceSeen(`${overview.isUnknown} ${entries.length > 0}`);
   // In place of the rings, or below all: what comes by itself moves nothing.
   const failure = overview.isFailed ? (
     <LoadFailed text={t("app.day.loadFailed")} onRetry={overview.retry} retrying={overview.isRetrying} />
@@ -89,15 +90,20 @@ export function NutritionTabScreen() {
             <>
               <Divider />
               <View pointerEvents={planTouches}>
-                <MealPlanCard
-                  isoDate={todayIso}
-                  isToday
-                  meals={plan.meals}
-                  mealLogs={overview.mealLogs}
-                  fromCoach={fromCoach}
-                  isEmbedded
-                  onEditPlan={isCoached ? null : openOwnPlan}
-                />
+                {/* Only the day tells which meal is the next. */}
+                {overview.isUnknown && !overview.isFailed ? (
+                  <Skeleton height={180} />
+                ) : (
+                  <MealPlanCard
+                    isoDate={todayIso}
+                    isToday
+                    meals={plan.meals}
+                    mealLogs={overview.mealLogs}
+                    fromCoach={fromCoach}
+                    isEmbedded
+                    onEditPlan={isCoached ? null : openOwnPlan}
+                  />
+                )}
               </View>
             </>
           )}
