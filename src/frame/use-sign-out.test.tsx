@@ -1,6 +1,6 @@
 import { act, renderHook } from "@testing-library/react-native";
 import type { PropsWithChildren } from "react";
-import { listOutbox } from "@/data/device/outbox";
+import { clearOutbox, enqueueOutbox, listOutbox } from "@/data/device/outbox";
 import { writtenMessagesOf } from "@/data/device/written-messages";
 import { dailyLogs } from "@/data/server/endpoints/daily-logs";
 import { messages } from "@/data/server/endpoints/messages";
@@ -58,4 +58,23 @@ test("messages that wait for each other are sent before their owner leaves", asy
   });
   expect(left).toEqual([]);
   expect(send).toHaveBeenCalledTimes(2);
+});
+
+test("whoever is asked about entries leaves as soon as these have arrived, unless they stay", async () => {
+  const left = jest.spyOn(session, "endSession").mockClear().mockResolvedValue();
+  jest.spyOn(dailyLogs, "get").mockResolvedValue({ data: null });
+  phone.setOnline(false);
+  const { result } = renderHook(() => useSignOut(), { wrapper });
+  const askAndSend = async (answer?: () => void) => {
+    await enqueueOutbox({ type: "nutrition.log", body: {} });
+    await act(() => result.current.signOut());
+    expect(result.current.dialog?.props).toMatchObject({ open: true });
+    act(() => answer?.());
+    await clearOutbox();
+    await act(() => new Promise((done) => setTimeout(done, 1500)));
+  };
+  await askAndSend(() => result.current.dialog?.props.onCancel());
+  expect(left).not.toHaveBeenCalled();
+  await askAndSend();
+  expect(left).toHaveBeenCalledTimes(1);
 });

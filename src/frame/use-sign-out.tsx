@@ -1,5 +1,5 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
-import { useEffect, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isBrowserOffline } from "@/data/device/failure-kinds";
 import { listOutbox, outboxWritten } from "@/data/device/outbox";
@@ -19,6 +19,7 @@ import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { resetToEntry } from "./navigation";
 
 const LONGEST_WAIT_MS = 10_000;
+const COUNT_AGAIN_MS = 1000;
 
 /** Whether somebody is on their way out. Their button is busy until they have gone, or stay after all. */
 export const isSigningOut = createValueStore(false);
@@ -91,6 +92,23 @@ export function useSignOut() {
     setCount(left);
     setIsAsked(true);
   };
+
+  // What is asked about may arrive meanwhile: then nothing keeps them here.
+  const countOn = useEffectEvent((left: number) => (left > 0 ? setCount(left) : void leave()));
+  useEffect(() => {
+    if (!isAsked) return;
+    let isAnswered = false;
+    const owner = getLocalDataOwner() ?? "";
+    const count = async () => {
+      const left = await countUnsent(owner);
+      if (!isAnswered && getLocalDataOwner() === owner) countOn(left);
+    };
+    const timer = setInterval(() => void count().catch(() => undefined), COUNT_AGAIN_MS);
+    return () => {
+      isAnswered = true;
+      clearInterval(timer);
+    };
+  }, [isAsked]);
   return {
     signOut,
     dialog:
