@@ -90,7 +90,7 @@ export function useExercisePickerResults({
   const sourceCount = sources.isLoading || sources.failed ? null : sources.exercises.length;
   const isEmpty = items.length === 0;
   const isLoading =
-    isIncomplete || active.isLoading || (!fromSources && (nextPage.isWanted || library.isLoadingMore));
+    !isListed || active.isLoading || (!fromSources && (nextPage.isWanted || library.isLoadingMore));
   return {
     items,
     cardWidth,
