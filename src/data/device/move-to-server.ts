@@ -26,7 +26,7 @@ import {
 } from "./programs/upload";
 import { COLLECTIONS, type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
 import { isLocalStorageMode, rememberStorageMode, SERVER_MODE } from "./storage-mode";
-import { hasEnded, modeOnServer, noteMove, readStorageMove, whileMovingToServer } from "./storage-move";
+import { hasEnded, modeOnServer, noteMove, readStorageMove } from "./storage-move";
 import { forgetHeardUser } from "./user-storage-mode";
 
 // Moves a client's data from this phone to the server. `storage-move.ts` says how far a move has got.
@@ -55,7 +55,7 @@ export async function switchDeviceDataToServer(
   const begun = readStorageMove();
   // The data of whoever has asked for it: somebody else may sign in before its turn comes.
   const job = ownedJob();
-  const move = async () => {
+  return withOutboxLock(async () => {
     job.check();
     if (hasEnded(begun, "server")) return { photosToFollow: 0 };
     const isNew = begun?.to !== "server";
@@ -112,8 +112,7 @@ export async function switchDeviceDataToServer(
     // It says that this phone alone holds the data, and would let somebody in without the server.
     clearOfflineSession();
     return { photosToFollow };
-  };
-  return withOutboxLock(() => whileMovingToServer(job.owner, move));
+  });
 }
 
 /**

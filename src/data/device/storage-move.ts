@@ -46,26 +46,6 @@ export function noteMove(owner: string, move: StorageMove | null): void {
   for (const goOn of awaiting.splice(0)) goOn();
 }
 
-let moving: string | null = null;
-
-/**
- * Whether the signed-in account's data are on their way to the server just now. A move that has broken off is under way no
- * more.
- */
-export const isMovingToServer = (): boolean => moving !== null && moving === getLocalDataOwner();
-
-export async function whileMovingToServer<Result>(
-  owner: string,
-  move: () => Promise<Result>,
-): Promise<Result> {
-  moving = owner;
-  try {
-    return await move();
-  } finally {
-    moving = null;
-  }
-}
-
 /** Whether a client's data live on this phone, as far as it knows itself. */
 export const isKeptHere = ({ id, role }: CurrentUser): boolean =>
   role === "client" && id === getLocalDataOwner() && isLocalStorageMode() && isKeeper(id);

@@ -211,13 +211,15 @@ test("a supplement that waits while the data are on their way to the phone arriv
   await waitFor(() => expect(unwrap(result.current.data)?.mealLogs).toHaveLength(1));
 });
 
+/** A move to the server whose photos have still to follow. */
+const breakOff = async () => {
+  await platform.control.fault({ method: "GET", path: "/measurements", status: 500 });
+  await expect(switchDeviceDataToServer()).rejects.toThrow();
+  await platform.control.clearFaults();
+};
+
 describe("while only the photos of a move to the server have still to follow", () => {
   beforeEach(() => switchServerDataToDevice());
-  const breakOff = async () => {
-    await platform.control.fault({ method: "GET", path: "/measurements", status: 500 });
-    await expect(switchDeviceDataToServer()).rejects.toThrow();
-    await platform.control.clearFaults();
-  };
   const signedIn = async () => unwrap(await hearUser(() => users.me()));
 
   test("whoever signs in anew has their days, and what they have changed in a workout during the move", async () => {
@@ -288,6 +290,28 @@ test("what was changed in a day during its move to the server is sent as soon as
   const { routines: days } = unwrap(await programs.get(id)) ?? {};
   expect(days).toMatchObject([{ name: "Legs", description: "Slowly" }]);
   expect(days).toHaveLength(1);
+});
+
+test("what is added to a day of the server in one try of a move, before the next and in that one is all there, once", async () => {
+  const { id = "" } = unwrap(await programs.create({ title: "Cellar" })) ?? {};
+  const { id: day = "" } = unwrap(await programs.addRoutine(id, { name: "Push" })) ?? {};
+  await switchServerDataToDevice();
+  const add = (exerciseId: string) =>
+    programRepository.addExercisesToRoutine(day, { exerciseIds: [exerciseId] });
+  // The records have just arrived.
+  jest.spyOn(records, "writeOriginMark").mockImplementationOnce(async () => void (await add("lunge")));
+  await breakOff();
+  await add("squat");
+  const ask = users.me;
+  jest.spyOn(users, "me").mockImplementationOnce(async (...options) => {
+    await add("deadlift");
+    return ask(...options);
+  });
+  await clearPendingPhotoBlobs();
+  await resumeStorageMove(withCache().client);
+  const { routines: days } = unwrap(await programs.get(id)) ?? {};
+  const added = [{ exerciseId: "lunge" }, { exerciseId: "squat" }, { exerciseId: "deadlift" }];
+  expect(days).toMatchObject([{ name: "Push", exercises: added }]);
 });
 
 test("what waits on a second device stays on it once another has taken the data over, and joins them later", async () => {

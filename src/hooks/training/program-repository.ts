@@ -9,8 +9,8 @@ import {
   programPushEndedOrLate,
 } from "@/data/device/programs/mirror";
 import { unlessMissing } from "@/data/device/programs/server-programs";
-import { isLocalStorageMode } from "@/data/device/storage-mode";
-import { isMovingToServer, readStorageMove } from "@/data/device/storage-move";
+import { isLocalStorageMode, SERVER_MODE } from "@/data/device/storage-mode";
+import { readStorageMove } from "@/data/device/storage-move";
 import { programs } from "@/data/server/endpoints/programs";
 import { routineExercises } from "@/data/server/endpoints/routine-exercises";
 import { routines } from "@/data/server/endpoints/routines";
@@ -66,9 +66,9 @@ async function run<Answer>(operationNow: () => Operation<Answer>, isMadeHere: bo
   const { isWrite, onDevice } = operationNow();
   if (isLocalStorageMode()) return onDevice(deviceRepository());
   const isOffline = isOfflineProgramWorkspace();
-  // Until a move to the server has ended, nobody knows what was made here by its id there. Nor is there what was changed
-  // since it began.
-  const isMoving = isMovingToServer() || (isMadeHere && readStorageMove() !== null);
+  // Until a move to the server has ended, nobody knows what was made here by its id there. And each try sends the copy,
+  // which must lack nothing that was changed between two of them.
+  const isMoving = readStorageMove()?.to === SERVER_MODE;
   if (isMoving || isCopyInUse({ isMadeHere }))
     try {
       // A push that ends meanwhile mustn't take this edit for sent.
