@@ -7,10 +7,14 @@ journey("by ear and keyboard a newcomer hears each question that comes", async (
   await page.getByRole("button", { name: "Get started" }).waitFor();
   await pressAt(page, /^button Get started/);
   await isAt(page, "heading What is your gender?");
-  await pressAt(page, /^radio Female/);
+  await goTo(page, /^radio Female/);
+  await page.keyboard.press("Space");
+  await goTo(page, /^button Continue/);
   for (const question of ["How old are you?", "How tall are you?", "What do you weigh?"]) {
-    await pressAt(page, /^button Continue/);
+    await page.keyboard.press("Enter");
     await isAt(page, `heading ${question}`);
+    const stops = await goTo(page, /^button Continue/);
+    assert.equal(stops.length, 2, `There is more than the wheel: ${stops.join()}`);
   }
   await pressAt(page, /^button Previous/);
   await isAt(page, "heading How tall are you?");
@@ -51,7 +55,28 @@ journey("by ear and keyboard one knows which exercise has come", async ({ page, 
   await isAt(page, "button No, stay");
   await pressAt(page, /^button Yes, leave/);
   await isAt(page, "button Continue");
+  await page.keyboard.press("Enter");
+  await pressAt(page, /^button Next exercise/);
+  await pressAt(page, /^button Finish workout/);
+  await isAt(page, "heading How was the workout?");
+  // The workout's page has closed by then.
+  await page.getByRole("dialog").waitFor({ state: "detached" });
+  await isAt(page, "heading How was the workout?");
 });
+
+journey(
+  "by ear and keyboard one comes to the coach, and meets nothing of the tab left behind",
+  async ({ page, openAs }) => {
+    await openAs("jonas", "/day");
+    await page.getByText("Edit", { exact: true }).waitFor();
+    await page.getByRole("button", { name: "Log", exact: true }).focus();
+    await page.keyboard.press("Enter");
+    await pressAt(page, /^menuitem Message coach/);
+    await isAt(page, "heading Messages");
+    const stops = await goTo(page, /^button Back/);
+    assert(stops.length < 6, `There is more than the chats: ${stops.join()}`);
+  },
+);
 
 journey("by ear and keyboard a message is written, and the next one after it", async ({ page, openAs }) => {
   await openAs("jonas", "/messages");

@@ -271,6 +271,9 @@ for (const [language, texts] of Object.entries({ de, ar }) as ["de" | "ar", type
       ] as const) {
         const chosen = page.getByRole("radio", { name: texts[answer], checked: true });
         await isSeen(chosen.getByText(texts[answer], { exact: true }));
+        // Nobody looks for an answer of which nothing can be seen.
+        const other = page.getByRole("radio", { checked: false }).last();
+        if (answer === "app.onboarding.storage.serverTitle") await isSeen(other.locator("> *").first());
         await goOn.click();
       }
       await page.getByTestId("accept-privacy").waitFor();

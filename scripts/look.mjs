@@ -77,6 +77,13 @@ async function stretchToContent(page) {
   }
 }
 
+/** The network may be quiet while a busy machine hasn't drawn anything yet. */
+const somethingDrawn = (page) =>
+  page.waitForFunction(() => {
+    const app = document.getElementById("root");
+    return app?.textContent.trim() || app?.querySelector("svg, img, canvas");
+  });
+
 /** The splash only fades out; on a page that shows one itself it stays. */
 const splashGone = (page) =>
   page
@@ -130,6 +137,7 @@ async function takePicture(browser, address, { scheme, language }) {
   page.on("console", (line) => line.type() === "error" && console.error(`console: ${line.text()}`));
   if (options.as) await signInOn(page, address, options.as);
   await page.goto(address + (positionals[0] ?? "/"), { waitUntil: "networkidle" });
+  await somethingDrawn(page);
   await page.evaluate(() => document.fonts.ready);
   if (options.offline) await context.setOffline(true);
   for (const wanted of options.tap) {

@@ -18,6 +18,7 @@ import { EmailField } from "./EmailField";
 import { FormError } from "./FormError";
 import { NameField } from "./NameField";
 import { PasswordInput } from "./PasswordInput";
+import { useFormError } from "./use-form-error";
 
 interface RegisterClientFormProps extends FormProps {
   loading: boolean;
@@ -111,7 +112,7 @@ export function RegisterClientForm({
 }: RegisterClientFormProps) {
   const { t } = useI18n();
   const [accepted, setAccepted] = useState(false);
-  const [problem, setProblem] = useState("");
+  const [problem, setProblem] = useFormError();
   const message = problem || error;
   const email = useRef<TextInput>(null);
   const password = useRef<TextInput>(null);

@@ -16,6 +16,7 @@ import { MIN_PASSWORD } from "./auth-form";
 import { resetPassword } from "./auth-service";
 import { FormError } from "./FormError";
 import { PasswordInput } from "./PasswordInput";
+import { useFormError } from "./use-form-error";
 
 /** Where the link of a forgotten password leads. */
 export function ResetPasswordScreen() {
@@ -23,7 +24,7 @@ export function ResetPasswordScreen() {
   const { token } = useLocalSearchParams();
   const [password, setPassword] = useState("");
   const [confirm, setConfirm] = useState("");
-  const [error, setError] = useState("");
+  const [error, setError] = useFormError();
   const [isBusy, setIsBusy] = useState(false);
   /** The link of a try without an answer, which may have saved its password all the same. */
   const unanswered = useRef("");

@@ -16,6 +16,7 @@ import { authErrorMessage } from "./auth-error-message";
 import { verifyCode } from "./auth-service";
 import { FormError } from "./FormError";
 import { backToEntry, finishLoginAtHome } from "./finish-login";
+import { useFormError } from "./use-form-error";
 
 const MIN_DIGITS = 6;
 const MAX_DIGITS = 8;
@@ -27,7 +28,7 @@ export function TwoFactorScreen() {
   const isBusy = arrival.useValue();
   const [code, setCode] = useState("");
   const [trustDevice, setTrustDevice] = useState(true);
-  const [error, setError] = useState("");
+  const [error, setError] = useFormError();
   // A code is good for one time only: what fails after it is tried again without.
   const isAccepted = useRef(false);
 

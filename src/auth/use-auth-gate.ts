@@ -24,6 +24,7 @@ import { authErrorMessage } from "./auth-error-message";
 import { type AuthForm, type AuthStage, EMPTY_FORM, isValidEmail } from "./auth-form";
 import { createSignUp, requestPasswordReset, signInWithPassword } from "./auth-service";
 import { finishLogin, finishLoginAtHome, openHome } from "./finish-login";
+import { useFormError } from "./use-form-error";
 
 const TWO_FACTOR = "/two-factor" as Parameters<typeof router.push>[0];
 
@@ -38,7 +39,7 @@ export function useAuthGate() {
   useEffect(() => (isFocused ? noteEntryInFront() : undefined), [isFocused]);
   const [stage, setStage] = useState<AuthStage>("intro");
   const [form, setForm] = useState(EMPTY_FORM);
-  const [error, setError] = useState("");
+  const [error, setError] = useFormError();
   const [isLinkSent, setIsLinkSent] = useState(false);
   const [newcomer, setNewcomer] = useState<CurrentUser | null>(null);
   // Whoever has answered the questions as a guest registers as the last of them.

@@ -86,6 +86,8 @@ export function createHandScroll({ horizontal, interval }: HandScrollOptions): H
     },
     props: {
       horizontal,
+      // The keyboard steps the control around it.
+      tabIndex: -1,
       scrollEventThrottle: 16,
       onPointerDown: ({ currentTarget, nativeEvent }) => {
         meet(currentTarget);

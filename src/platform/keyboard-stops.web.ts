@@ -16,6 +16,10 @@ export function keepStopsOut(element: unknown, isOut: boolean): void {
   else element.parentElement?.removeEventListener("mousedown", leaveFocus);
 }
 
+/** The same for a page of the system: what stands around it takes the focus back until it has gone. */
+export const keepPageOut = (page: unknown, isOut: boolean): void =>
+  keepStopsOut(page instanceof HTMLElement && page.parentElement, isOut);
+
 const BY_KEYBOARD = ["keydown", "keyup", "beforeinput", "input"];
 
 function hold(event: Event): void {

@@ -18,3 +18,6 @@ export function isTypedInBelow(start: HostInstance): boolean {
 export function readFrom(element: HostInstance | null): void {
   if (element) AccessibilityInfo.sendAccessibilityEvent(element, "focus");
 }
+
+/** Begins a page that has come. A phone's screen reader does so by itself, once what it was at has gone. */
+export const readPage = async (): Promise<void> => undefined;

@@ -1,4 +1,5 @@
 import { focusOnceSeen } from "./focus-once-seen.web";
+import { nextFrame } from "./next-frame";
 
 export const STEP_STANDS_AFTER = 0;
 
@@ -15,4 +16,17 @@ export function readFrom(element: unknown): void {
     element.style.outline = "none";
   }
   focusOnceSeen(element);
+}
+
+const MOST_FRAMES = 100;
+
+/** Begins a page that has come at its first heading, unless what led there has the focus still, like a tab in the bar. */
+export async function readPage(): Promise<void> {
+  for (let frame = 0; frame < MOST_FRAMES; frame++) {
+    await nextFrame();
+    if (document.activeElement !== document.body) return;
+    const headings = [...document.querySelectorAll("h1, [role=heading]")];
+    const first = headings.find((heading) => !heading.closest("[inert]"));
+    if (first) return readFrom(first);
+  }
 }

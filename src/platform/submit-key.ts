@@ -12,5 +12,8 @@ export const LEAVES_FOCUS: object = {};
 /** For what passes over some presses: those leave the field its focus, too. */
 export const takesFocusIf = (_isMeant: (press: GestureResponderEvent) => boolean): object => LEAVES_FOCUS;
 
+/** For what is ticked, chosen or switched. */
+export const PRESSED_BY_SPACE: object = {};
+
 /** Whoever has pressed such a button by a key of the keyboard types on in the field. Here it has the focus still. */
 export const typeOnAfter = (_press: GestureResponderEvent, _field: TextInput | null): void => undefined;

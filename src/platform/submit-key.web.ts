@@ -21,6 +21,19 @@ export const takesFocusIf = (isMeant: (press: GestureResponderEvent) => boolean)
   },
 });
 
+const ANSWERS_SPACE = ["checkbox", "menuitem", "radio", "switch", "tab"];
+
+/** For what is ticked, chosen or switched: by itself only a button hears that key. */
+export const PRESSED_BY_SPACE: object = {
+  onKeyDown: (press: KeyboardEvent & { currentTarget: HTMLElement }) => {
+    const { key, target, currentTarget, repeat } = press;
+    if (key !== " " || target !== currentTarget || !ANSWERS_SPACE.includes(currentTarget.role ?? "")) return;
+    // The page would scroll.
+    press.preventDefault();
+    if (!repeat) currentTarget.click();
+  },
+};
+
 /** Whoever has pressed such a button by a key types on in the field: the button may be gone, or off. */
 export function typeOnAfter(press: GestureResponderEvent, field: TextInput | null): void {
   if (!tapOf(press as unknown as UIEvent)) field?.focus();

@@ -6,7 +6,6 @@ import { useShellFacts } from "@/frame/shell-context";
 import { DETACHES_HIDDEN_TABS } from "@/platform/tab-detaching";
 import { AppSheets } from "./AppSheets";
 import { AthleteGate } from "./AthleteGate";
-import { BehindMenu } from "./bar/BehindMenu";
 import { ShellProvider } from "./ShellProvider";
 import { ShellTabBar } from "./ShellTabBar";
 import { ForgottenWorkoutQuestion, IncomingMessageBanner, useTabsAhead } from "./screens";
@@ -29,11 +28,7 @@ export function AthleteLayout() {
             <Tabs
               screenOptions={TABS}
               detachInactiveScreens={DETACHES_HIDDEN_TABS}
-              screenLayout={({ children }) => (
-                <BehindMenu>
-                  <PageLayer>{children}</PageLayer>
-                </BehindMenu>
-              )}
+              screenLayout={({ children }) => <PageLayer>{children}</PageLayer>}
               tabBar={({ state }) => <ShellTabBar state={state} />}
             >
               {CLIENT_TABS.map((tab) => (

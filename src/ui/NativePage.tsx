@@ -3,6 +3,7 @@ import { Modal } from "react-native";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
 import { createBackStack } from "@/platform/back-stack";
 import { useWindowOpening } from "@/platform/keyboard";
+import { keepPageOut } from "@/platform/keyboard-stops";
 import { IN_VIEW_FOR_MS } from "@/platform/window-shown";
 import { BackKeyContext } from "./back-key";
 import { GlassCardProvider } from "./GlassCardProvider";
@@ -21,6 +22,8 @@ import { useOpened } from "./use-opened";
 
 export interface NativePageProps {
   open: boolean;
+  /** It stays a moment longer, but only to be seen. */
+  isLeaving?: boolean;
   /** What a screen reader calls the page. */
   name?: string;
   /** "fade" lets the app show through, "slide" covers it. */
@@ -41,6 +44,7 @@ const ON_A_PAGE: SheetPlace = { insideSheet: false, insideScreen: false };
  */
 export function NativePage({
   open: isWanted,
+  isLeaving = false,
   name,
   animation,
   onBack,
@@ -62,6 +66,7 @@ export function NativePage({
     <Modal
       // The browser stacks pages in the order in which they were built: the one opened last has to be the newest.
       key={opening}
+      ref={(page) => keepPageOut(page, isLeaving || !open)}
       visible={open}
       aria-label={name}
       transparent={animation === "fade"}

@@ -1,6 +1,6 @@
 import type { ComponentProps } from "react";
 import { type GestureResponderEvent, type Insets, Pressable as PlatformPressable } from "react-native";
-import { takesFocusIf } from "@/platform/submit-key";
+import { PRESSED_BY_SPACE, takesFocusIf } from "@/platform/submit-key";
 import { withTouchArea } from "@/platform/touch-area";
 import { cn } from "./cn";
 import { feedback as playFeedback } from "./feedback";
@@ -93,6 +93,7 @@ export function Pressable({
       // An empty text, not a missing one: else a phone goes on saying the old one.
       aria-valuetext={value && (value.text ?? "")}
       {...takesFocusIf(taps.isForThis)}
+      {...PRESSED_BY_SPACE}
       {...rest}
       hitSlop={reach}
       disabled={disabled}

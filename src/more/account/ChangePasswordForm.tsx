@@ -4,6 +4,7 @@ import { authErrorMessage } from "@/auth/auth-error-message";
 import { changePassword } from "@/auth/auth-service";
 import { FormError } from "@/auth/FormError";
 import { PasswordInput } from "@/auth/PasswordInput";
+import { useFormError } from "@/auth/use-form-error";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Icon } from "@/ui/Icon";
@@ -20,7 +21,7 @@ interface ChangePasswordFormProps {
 export function ChangePasswordForm({ onBack, onSuccess }: ChangePasswordFormProps) {
   const { t } = useI18n();
   const [typed, setTyped] = useState({ current: "", next: "", confirmation: "" });
-  const [error, setError] = useState("");
+  const [error, setError] = useFormError();
   const [isBusy, setIsBusy] = useState(false);
   const isThere = useRef(false);
   useEffect(() => {

@@ -1,5 +1,7 @@
 import { View } from "react-native";
+import { cn } from "@/ui/cn";
 import { Text } from "@/ui/Text";
+import { useIsCrowded } from "../use-is-crowded";
 
 interface PageHeadingProps {
   eyebrow?: string;
@@ -8,6 +10,7 @@ interface PageHeadingProps {
 }
 
 export function PageHeading({ eyebrow, title, hint }: PageHeadingProps) {
+  const isCrowded = useIsCrowded();
   return (
     <View className="gap-8">
       {eyebrow ? (
@@ -15,7 +18,11 @@ export function PageHeading({ eyebrow, title, hint }: PageHeadingProps) {
           {eyebrow}
         </Text>
       ) : null}
-      <Text accessibilityRole="header" className="font-extrabold text-28" style={{ letterSpacing: -0.28 }}>
+      <Text
+        accessibilityRole="header"
+        className={cn("font-extrabold", isCrowded ? "text-22" : "text-28")}
+        style={{ letterSpacing: -0.28 }}
+      >
         {title}
       </Text>
       {hint ? (

@@ -69,6 +69,7 @@ export function ScreenSheet({ open, onClose, locked, children }: ScreenSheetProp
   return (
     <NativePage
       open={useLingering(open)}
+      isLeaving={!open}
       animation="slide"
       onBack={open && !locked ? () => waysOut.leave(onClose) : undefined}
       place={{ ...PLACE, noteHeading, noteStep }}

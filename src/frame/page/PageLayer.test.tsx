@@ -8,24 +8,31 @@ import {
   ShellStateContext,
 } from "@/frame/shell-context";
 import { SHELL_START } from "@/frame/shell-state";
-import { BehindMenu } from "./BehindMenu";
+import { withCache } from "../../../test/with-cache";
+import { PageLayer } from "./PageLayer";
+
+let mockIsFocused = true;
+jest.mock("expo-router", () => ({ useIsFocused: () => mockIsFocused }));
 
 const page = (fabOpen: boolean) => (
   <ShellFactsContext value={{} as ShellFacts}>
     <ShellActionsContext value={{} as ShellActions}>
       <ShellStateContext value={{ ...SHELL_START, fabOpen }}>
-        <BehindMenu>
+        <PageLayer>
           <Text>Today</Text>
-        </BehindMenu>
+        </PageLayer>
       </ShellStateContext>
     </ShellActionsContext>
   </ShellFactsContext>
 );
 
-test("a page can be read again as soon as the menu over it has closed", () => {
+test("a page can be read again as soon as the menu over it has closed, or its tab is shown again", () => {
   const isHeard = () => screen.queryByText("Today", { includeHiddenElements: false }) !== null;
-  render(page(true));
+  render(page(true), withCache());
   expect(isHeard()).toBe(false);
   screen.rerender(page(false));
   expect(isHeard()).toBe(true);
+  mockIsFocused = false;
+  screen.rerender(page(false));
+  expect(isHeard()).toBe(false);
 });
