@@ -4,6 +4,7 @@ import { api } from "@/data/server/api";
 import { authClient } from "@/data/server/auth-client";
 import { sessions } from "@/data/server/endpoints/sessions";
 import { queryKeys } from "@/data/server/query-keys";
+import { RequestError } from "@/data/server/request-error";
 import { asArray } from "@/domain/replies";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../test/running-platform";
@@ -52,6 +53,36 @@ test("after a lost answer clients have the appointments that their coach means, 
     "12 user-jonas cancelled",
   ]);
   expect(await form()(11, "client-luis")).toBe("SLOT_TAKEN");
+
+  expect(await form()(13, "user-jonas", "POST", "GET")).toBe("OFFLINE");
+  expect(await form()(13, "user-jonas")).toBeNull();
+});
+
+const SESSION = {
+  coachId: "sara",
+  clientId: "mia",
+  scheduledAt: "2026-03-30T08:00:00.000Z",
+  sessionType: "follow_up",
+  duration: 30,
+};
+
+test.each([
+  ["by the session itself counts as booked", { ...SESSION, id: "s1" }, "s1"],
+  ["by another client is taken", { ...SESSION, id: "s1", clientId: "noah" }, "SLOT_TAKEN"],
+  [
+    "by what was cancelled is taken by somebody else",
+    { ...SESSION, id: "s1", status: "cancelled" },
+    "SLOT_TAKEN",
+  ],
+])("a time that is taken %s", async (_, known, outcome) => {
+  jest.spyOn(api, "post").mockRejectedValue(new RequestError("Taken", { status: 409, code: "SLOT_TAKEN" }));
+  jest.spyOn(api, "get").mockResolvedValue({ data: [known] });
+  const { result } = renderHook(() => useBookSession(), withCache());
+  let got: unknown;
+  await act(async () => {
+    got = await result.current.mutateAsync(SESSION).catch((error) => error);
+  });
+  expect(got).toMatchObject(outcome === "s1" ? { id: "s1" } : { code: outcome });
 });
 
 test("an appointment is read again when nobody knows whether it was cancelled", async () => {

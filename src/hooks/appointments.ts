@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { failureCode } from "@/data/device/failure-kinds";
 import { sessions } from "@/data/server/endpoints/sessions";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Appointment } from "@/domain/records";
@@ -44,6 +45,8 @@ const calendarOf = (coachId: string) => {
   return { queryKey: queryKeys.sessionsList(params), read: () => sessions.list(params) };
 };
 
+const readCalendar = async (coachId: string) => asArray(await calendarOf(coachId).read());
+
 /** All appointments of a coach. */
 export const useCoachCalendar = (coachId: string | undefined) =>
   useCoachSessions({ coachId, limit: WHOLE_CALENDAR }, { enabled: Boolean(coachId) });
@@ -54,11 +57,24 @@ const isSameSession = (one: Appointment, sent: NewSession): boolean =>
   one.status !== "cancelled" &&
   Date.parse(one.scheduledAt ?? "") === Date.parse(sent.scheduledAt);
 
+/** A time may be taken by the very session that is being booked: another form has sent it, and its answer got lost. */
+async function bookOnce(session: NewSession): Promise<unknown> {
+  try {
+    return await sessions.book(session);
+  } catch (error) {
+    if (failureCode(error) !== "SLOT_TAKEN") throw error;
+    const calendar = await readCalendar(session.coachId).catch(() => []);
+    const booked = calendar.find((one) => isSameSession(one, session));
+    if (!booked) throw error;
+    return booked;
+  }
+}
+
 /** An appointment stays with its client: for another one it is cancelled, and theirs is booked. */
 async function changeNewSession(id: string, changes: object, session: NewSession): Promise<unknown> {
   if (!("clientId" in changes)) return sessions.reschedule(id, changes);
   await sessions.reschedule(id, { status: "cancelled" });
-  return sessions.book(session);
+  return bookOnce(session);
 }
 
 /** For one form. */
@@ -66,7 +82,7 @@ export function useBookSession(options?: WriteOptions<NewSession>) {
   const [form] = useState(() => ({}));
   return useStaffWrite(
     {
-      write: (session: NewSession) => sessions.book(session),
+      write: bookOnce,
       // The client would be told of a second one.
       recognise: {
         list: ({ coachId }: NewSession) => calendarOf(coachId),
@@ -102,7 +118,7 @@ export const useEditSession = (options?: WriteOptions<SessionEdit>) =>
   useStaffWrite(
     {
       write: async ({ id, coachId, change }: SessionEdit) => {
-        const latest = asArray(await calendarOf(coachId).read()).find((one) => one.id === id);
+        const latest = (await readCalendar(coachId)).find((one) => one.id === id);
         if (!latest) throw new Error(`The calendar has no appointment ${id}`);
         const fields = change(latest);
         return fields ? sessions.reschedule(id, fields) : latest;
