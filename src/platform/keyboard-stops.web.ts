@@ -17,8 +17,13 @@ export function keepStopsOut(element: unknown, isOut: boolean): void {
 }
 
 /** The same for a page of the system: what stands around it takes the focus back until it has gone. */
-export const keepPageOut = (page: unknown, isOut: boolean): void =>
-  keepStopsOut(page instanceof HTMLElement && page.parentElement, isOut);
+export function keepPageOut(page: unknown, isOut: boolean): void {
+  if (!(page instanceof HTMLElement)) return;
+  const around = page.parentElement;
+  keepStopsOut(around, isOut);
+  // Taps on it would fall through to what lies behind, which nobody has seen yet.
+  around?.parentElement?.style.setProperty("pointer-events", isOut ? "auto" : "", "important");
+}
 
 const BY_KEYBOARD = ["keydown", "keyup", "beforeinput", "input"];
 

@@ -65,8 +65,6 @@ export function Dialog({
           </View>
         </View>
       </KeyboardAvoidingView>
-      {/* Browsers let it fade: until it has gone, taps are neither for it nor for what lies behind. */}
-      {open ? null : <View pointerEvents="auto" className="absolute inset-0" />}
     </NativePage>
   );
 }
