@@ -6,9 +6,12 @@ import { journey } from "./app";
 import { button, press, says } from "./on-page";
 import { until } from "./until";
 
+/** From one click of a double click to the next. */
+const DOUBLE_CLICK_MS = 150;
+
 /**
- * Quick taps at one place, whatever lies there by the second. To the browser that is one of a double tap however long
- * `between` takes, so a busy machine changes nothing.
+ * Quick clicks at one place, whatever lies there by the second. The browser hears when each was made, however long
+ * `between` takes: a busy machine changes nothing.
  */
 async function tapQuickly(
   page: Page,
@@ -18,11 +21,14 @@ async function tapQuickly(
   await what.click({ trial: true });
   const box = await what.boundingBox();
   assert.ok(box);
-  await page.mouse.move(box.x + box.width / 2, box.y + box.height / 2);
+  const mouse = { x: box.x + box.width / 2, y: box.y + box.height / 2, button: "left" } as const;
+  const browser = await page.context().newCDPSession(page);
+  const start = performance.timeOrigin + performance.now();
   for (let clickCount = 1; clickCount <= times; clickCount++) {
     if (clickCount > 1) await between?.();
-    await page.mouse.down({ clickCount });
-    await page.mouse.up({ clickCount });
+    const timestamp = (start + (clickCount - 1) * DOUBLE_CLICK_MS) / 1000;
+    for (const type of ["mousePressed", "mouseReleased"] as const)
+      await browser.send("Input.dispatchMouseEvent", { type, ...mouse, clickCount, timestamp });
   }
 }
 

@@ -33,6 +33,7 @@ export function OnboardingStepHeader({
   return (
     <View className="flex-row items-center gap-12 px-12 pb-8" style={{ paddingTop: insets.top + 8 }}>
       <IconButton
+        countsEachTap
         glyph="ArrowBack"
         s={24}
         size={BUTTON}

@@ -144,6 +144,7 @@ export function StepFlow({
           <Button
             // The last one sends something: to a second tap out of habit it isn't the way on.
             key={isLast ? "done" : "next"}
+            isFinal={isLast}
             variant="contained"
             startIcon={isBlocked && <CircularProgress />}
             endIcon={!isBlocked && !isLast && <Icon n="ph-arrow-right" s={20} mirrorInRtl />}

@@ -41,11 +41,8 @@ export function noteChangedView(msAgo = 0): void {
   last.control = "";
 }
 
-/** On a button as wide as the screen fingers come down anywhere. */
-const isAtPlaceOf = (first: Tap | null, tap: Tap, isWide = false) =>
-  first !== null &&
-  Math.abs(tap.y - first.y) <= SAME_PLACE &&
-  (isWide || Math.abs(tap.x - first.x) <= SAME_PLACE);
+const isAtPlaceOf = (first: Tap | null, tap: Tap) =>
+  first !== null && Math.hypot(tap.x - first.x, tap.y - first.y) <= SAME_PLACE;
 
 /** Tells which taps on a control count: those of somebody who can have seen it as it is now. */
 export function useMeantTaps({ countsEachTap, isFinal }: ControlProps = {}, isDisabled = false) {
@@ -60,16 +57,20 @@ export function useMeantTaps({ countsEachTap, isFinal }: ControlProps = {}, isDi
 
   const isForThis = (event: GestureResponderEvent): boolean => {
     const tap = tapOf(event);
+    const isSameControl = last.control === control;
+    if (isSameControl && countsEachTap) return true;
     const now = performance.now();
     // A busy app hears a touch late.
     const at = tap && Math.abs(now - tap.at) < HEARD_WITHIN_MS ? tap.at : now;
-    const isSameControl = last.control === control;
-    if (isSameControl && countsEachTap) return true;
-    // Whoever has a mouse, keys or a screen reader finds a thing first, and then presses it.
-    if (!tap?.isFinger) return !tap?.isRepeated && !(isSameControl && at < last.shownAt);
-    if (!isSameControl && !isAtPlaceOf(last.tap, tap, isFinal)) return at >= viewChangedAt + REACHED_AFTER_MS;
-    const changedAt = Math.max(viewChangedAt, tappedChangedAt, last.shownAt);
-    return at >= changedAt + (isFinal ? READ_AFTER_MS : SEEN_AFTER_MS);
+    const shownFor = at - Math.max(viewChangedAt, tappedChangedAt, last.shownAt);
+    if (!tap?.isFinger) {
+      // Whoever has a mouse, keys or a screen reader finds a thing first, and then presses it. A double click is one press.
+      if (tap?.isRepeated) return shownFor >= REACHED_AFTER_MS;
+      return !isSameControl || at >= last.shownAt;
+    }
+    if (isSameControl || isAtPlaceOf(last.tap, tap))
+      return shownFor >= (isFinal ? READ_AFTER_MS : SEEN_AFTER_MS);
+    return at - viewChangedAt >= REACHED_AFTER_MS;
   };
 
   const counts = (event: GestureResponderEvent): boolean => {

@@ -7,12 +7,12 @@ const SEEN_AFTER_MS = 300;
  * The `pointerEvents` of what comes or moves under a finger by itself: it hears touches once somebody can have seen
  * where it is. `place` tells where that is, such as the ids of the rows up to it; one that only grows moves nothing.
  */
-export function useTouchesOnceSeen(place = ""): "auto" | "none" {
+export function useTouchesOnceSeen(place = "", seenAfterMs = SEEN_AFTER_MS): "auto" | "none" {
   const [seen, setSeen] = useState<string | null>(null);
   useEffect(() => {
-    const timer = setTimeout(() => setSeen(place), SEEN_AFTER_MS);
+    const timer = setTimeout(() => setSeen(place), seenAfterMs);
     return () => clearTimeout(timer);
-  }, [place]);
+  }, [place, seenAfterMs]);
   // Every text begins with an empty one: after an empty list, only an exact match counts as unmoved.
   const isAsSeen = seen ? place.startsWith(seen) : place === seen;
   return isAsSeen ? "auto" : "none";

@@ -15,7 +15,8 @@ import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import { startedRightToLeft } from "@/platform/layout-direction";
 import { feedback } from "@/ui/feedback";
-import { noteChangedView } from "@/ui/use-meant-taps";
+import { noteChangedView, SEEN_AFTER_MS } from "@/ui/use-meant-taps";
+import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { CoachProfileCard } from "./CoachProfileCard";
 import { DeckButton } from "./DeckButton";
 
@@ -122,10 +123,12 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
     return Gesture.Exclusive(pan, tap);
   });
 
+  // A second tap on what has led here opens nobody.
+  const touches = useTouchesOnceSeen("", SEEN_AFTER_MS);
   return (
     <View className="min-h-0 flex-1 gap-16">
       <GestureDetector gesture={gesture} touchAction="none">
-        <View className="min-h-0 w-full max-w-420 flex-1 self-center">
+        <View pointerEvents={touches} className="min-h-0 w-full max-w-420 flex-1 self-center">
           {next ? (
             <View key={next.id} aria-hidden className="absolute inset-0">
               <DeckCard coach={next} topId={topId} x={x} y={y} />
@@ -141,7 +144,13 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
       <View className="flex-row items-center justify-center gap-20">
         <DeckButton icon="ph-x" label={t("findCoach.skip")} onPress={() => flyOut(false)} />
         <DeckButton icon="ph-info" label={t("findCoach.details")} onPress={openTopCoach} />
-        <DeckButton icon="ph-heart-fill" label={t("findCoach.like")} onPress={() => flyOut(true)} isPrimary />
+        <DeckButton
+          isFinal
+          isPrimary
+          icon="ph-heart-fill"
+          label={t("findCoach.like")}
+          onPress={() => flyOut(true)}
+        />
       </View>
     </View>
   );

@@ -1,20 +1,21 @@
 import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
-import { Pressable } from "@/ui/Pressable";
+import { Pressable, type PressableProps } from "@/ui/Pressable";
 
-export interface DeckButtonProps {
+export interface DeckButtonProps extends Pick<PressableProps, "isFinal"> {
   icon: IconName;
   label: string;
   onPress: () => void;
   isPrimary?: boolean;
 }
 
-export function DeckButton({ icon, label, onPress, isPrimary = false }: DeckButtonProps) {
+export function DeckButton({ icon, label, onPress, isFinal, isPrimary = false }: DeckButtonProps) {
   return (
     <Pressable
       pressScale="button"
       accessibilityLabel={label}
+      isFinal={isFinal}
       onPress={onPress}
       className={cn(
         "items-center justify-center rounded-full",

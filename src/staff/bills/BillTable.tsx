@@ -32,6 +32,7 @@ function useBillActions({ onEdit, onRefund, onDelete }: BillActions) {
         key: "paid",
         label: t("billing.bills.markPaid"),
         icon: "ph-check-circle",
+        isFinal: true,
         hidden: !takes("mark_paid"),
         onClick: () => markPaid(bill),
       },

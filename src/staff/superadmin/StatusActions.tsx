@@ -26,6 +26,7 @@ export function StatusActions({ status, isBusy, onApprove, onReject, t }: Status
         variant="ghost"
         size={32}
         active
+        isFinal
         disabled={isBusy}
         onPress={onApprove}
       />
@@ -35,6 +36,7 @@ export function StatusActions({ status, isBusy, onApprove, onReject, t }: Status
         variant="ghost"
         size={32}
         tone="danger"
+        isFinal
         disabled={isBusy}
         onPress={onReject}
       />

@@ -83,6 +83,7 @@ export function WorkoutExerciseCard({
       <WorkoutSetTable sets={sets} onUpdateSet={onUpdateSet} onRemoveSet={onRemoveSet} />
       <View className="flex-row items-center gap-8">
         <Pressable
+          countsEachTap
           pressScale="none"
           onPress={onAddSet}
           className="min-h-44 flex-1 items-center justify-center rounded-full bg-m-action px-12"

@@ -35,10 +35,7 @@ import { WorkoutCompleteCelebration } from "./WorkoutCompleteCelebration";
 
 /** The workouts that "last time" is taken from. */
 const WORKOUTS_BEFORE = 30;
-/**
- * Whoever ticks the last set of an exercise is on the way to "Next exercise" when the app has already gone there. At the
- * last exercise "Finish workout" stands there by then.
- */
+/** Whoever ticks the last set of an exercise is on the way to "Next exercise" when the app has already gone there. */
 const ON_THE_WAY_MS = 1200;
 
 export interface RunningSessionProps {
@@ -72,9 +69,9 @@ export function RunningSession({
   }));
   const setActiveIndex = (index: number) =>
     setPlace({ activeIndex: index, ledThereAt: Number.NEGATIVE_INFINITY });
-  const wasJustLed = () => performance.now() - ledThereAt < ON_THE_WAY_MS;
   const leafTo = (index: number) => {
-    if (index <= activeIndex || !wasJustLed()) setActiveIndex(index);
+    const isThereAlready = index > activeIndex && performance.now() - ledThereAt < ON_THE_WAY_MS;
+    if (!isThereAlready) setActiveIndex(index);
   };
   const [celebration, setCelebration] = useState({ isOpen: false, doneAt: 0 });
   const endCelebration = () => setCelebration((last) => ({ ...last, isOpen: false }));
@@ -192,9 +189,7 @@ export function RunningSession({
         plannedSets={plannedSets}
         isSaving={isEnding}
         onNext={activeIndex < lastIndex ? () => leafTo(activeIndex + 1) : undefined}
-        onFinish={() => {
-          if (!wasJustLed()) void finish();
-        }}
+        onFinish={finish}
       />
       <ExercisePickerSheet title={t("plans.changeExercise")} {...swap.picker} />
       <WorkoutCompleteCelebration

@@ -19,6 +19,9 @@ interface SessionFooterProps {
   onFinish: () => void;
 }
 
+// It comes where "Next exercise" was. Whoever leafs through the exercises may tap there twice more, half a second apart.
+const FINISH_HEARS_AFTER_MS = 1200;
+
 /** What has been done so far, and the way on. */
 export function SessionFooter({
   startedAt,
@@ -59,20 +62,7 @@ export function SessionFooter({
           {t("app.workoutSession.nextExercise")}
         </Button>
       ) : (
-        <Button
-          // To whoever leafs through the exercises with keys, too, it is another button.
-          key="finish"
-          isFinal
-          variant="contained"
-          size="large"
-          fullWidth
-          className="rounded-full"
-          startIcon={!isSaving && "ph-check"}
-          disabled={isSaving}
-          onPress={onFinish}
-        >
-          {t(isSaving ? "app.workoutSession.saving" : "app.workoutSession.finish")}
-        </Button>
+        <FinishButton isSaving={isSaving} onFinish={onFinish} />
       )}
     </View>
   );
@@ -82,4 +72,24 @@ function Clock({ startedAt }: { startedAt: number }) {
   const { t } = useI18n();
   const seconds = useSecondsSince(startedAt);
   return <HeaderStat label={t("app.workoutSession.duration")} value={formatDuration(seconds)} />;
+}
+
+function FinishButton({ isSaving, onFinish }: Pick<SessionFooterProps, "isSaving" | "onFinish">) {
+  const { t } = useI18n();
+  return (
+    <View pointerEvents={useTouchesOnceSeen("", FINISH_HEARS_AFTER_MS)}>
+      <Button
+        isFinal
+        variant="contained"
+        size="large"
+        fullWidth
+        className="rounded-full"
+        startIcon={!isSaving && "ph-check"}
+        disabled={isSaving}
+        onPress={onFinish}
+      >
+        {t(isSaving ? "app.workoutSession.saving" : "app.workoutSession.finish")}
+      </Button>
+    </View>
+  );
 }

@@ -72,6 +72,7 @@ export function WorkoutCompleteCelebration({
               })}
             </Text>
             <Button
+              isFinal
               variant="contained"
               size="large"
               fullWidth

@@ -248,22 +248,6 @@ test.each(["Next exercise", "Up next"])(
   },
 );
 
-test("nor does it end the workout when the last exercise is the next one", async () => {
-  await begin({ ...LEGS, exercises: [row("squat", 1), row("lunge", 1)] });
-  jest.useFakeTimers();
-  check(1);
-  for (const [ms, isEnding] of [
-    [1350, false],
-    [400, true],
-  ] as const) {
-    await act(async () => void jest.advanceTimersByTime(ms));
-    press("Finish workout");
-    expect(screen.queryByText("Finish workout") === null).toBe(isEnding);
-  }
-  jest.useRealTimers();
-  await outcome();
-});
-
 test("a workout that was left goes on at its last exercise with a done set, or after it once that is complete", async () => {
   const plan = { ...LEGS, exercises: [row("squat", 1), row("lunge", 2), row("curl", 1)] };
   const first = await begin(plan);

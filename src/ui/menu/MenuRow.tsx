@@ -18,7 +18,7 @@ export interface MenuRowProps {
 }
 
 export function MenuRow({ item, selected, isFound, height, onPress }: MenuRowProps) {
-  const { label, detail, icon, disabled, destructive, badge } = item;
+  const { label, detail, icon, disabled, destructive, isFinal, badge } = item;
   const row = useRef<View>(null);
   useEffect(() => {
     if (isFound) row.current?.focus();
@@ -27,6 +27,7 @@ export function MenuRow({ item, selected, isFound, height, onPress }: MenuRowPro
     <Pressable
       ref={row}
       pressScale="none"
+      isFinal={isFinal}
       accessibilityRole="menuitem"
       accessibilityState={{ selected, disabled: Boolean(disabled) }}
       disabled={disabled}

@@ -11,6 +11,8 @@ export interface MenuItem {
   onPress?: () => void;
   disabled?: boolean;
   destructive?: boolean;
+  /** For the row: see `ControlProps`. */
+  isFinal?: boolean;
   /** A count; nothing shows for zero. */
   badge?: string | number;
 }

@@ -192,6 +192,7 @@ export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachCl
         items={templates.map(({ id = "", name, supplements }) => ({
           value: id,
           label: `${name ?? ""} · ${asArray(supplements).length}`,
+          isFinal: true,
           onPress: () => application.mutate({ templateId: id, clientId }),
         }))}
       />

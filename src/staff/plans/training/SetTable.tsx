@@ -123,6 +123,7 @@ export function SetTable({
       })}
       {canEdit ? (
         <Button
+          countsEachTap
           size="small"
           startIcon="ph-plus"
           disabled={busy}

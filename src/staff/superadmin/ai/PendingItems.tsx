@@ -62,6 +62,7 @@ export function PendingItems() {
           icon="ph-x"
           label={t("adminx.reject")}
           tone="danger"
+          isFinal
           onPress={() => void decide(row.id, () => review.mutateAsync({ id: row.id, action: "reject" }))}
         />
       </>

@@ -128,6 +128,7 @@ export function CoachLibraryTable<Row extends { id: string | number }>(props: Co
           label: action.label,
           icon: action.icon,
           destructive: action.tone === "red",
+          isFinal: action.isFinal,
           onPress: action.onClick,
         }))}
       />

@@ -20,6 +20,8 @@ export interface LibraryAction {
   icon?: IconName;
   /** "red" destroys something. */
   tone?: string;
+  /** It can't be taken back, and no question follows. */
+  isFinal?: boolean;
   onClick: () => void;
   hidden?: boolean;
   disabled?: boolean;

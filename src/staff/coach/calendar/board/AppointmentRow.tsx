@@ -61,12 +61,14 @@ export function AppointmentRow({ appointment, isLast, ...actions }: AppointmentR
       value: "confirm",
       icon: "ph-calendar-check",
       label: t("mobile.coachMobile.confirmAppointment"),
+      isFinal: true,
       onPress: () => actions.onConfirm(id),
     },
     canBeCompleted(appointment, actions.renderedAt) && {
       value: "complete",
       icon: "ph-check-circle",
       label: t("coach.calendar.markCompleted"),
+      isFinal: true,
       onPress: () => actions.onComplete(id),
     },
     {

@@ -58,6 +58,7 @@ const columnsIn = (t: Translate, locale: string, { decide, isBusy }: Review): Da
             variant="ghost"
             size={32}
             active
+            isFinal
             disabled={isBusy(row.id ?? "")}
             onPress={() => decide(row.id ?? "", "published")}
           />
@@ -69,6 +70,7 @@ const columnsIn = (t: Translate, locale: string, { decide, isBusy }: Review): Da
             variant="ghost"
             size={32}
             tone="danger"
+            isFinal
             disabled={isBusy(row.id ?? "")}
             onPress={() => decide(row.id ?? "", "rejected")}
           />
