@@ -119,6 +119,24 @@ test("what comes with a late answer, or can be pressed again by then, has to be 
   expect(heard).toEqual(["I've paid", "Done"]);
 });
 
+test("what can't be taken back hears no impatient tap at its place, and any other at once", async () => {
+  await shown(
+    <>
+      <Control name="Lead" />
+      <Control name="Accept" isFinal />
+    </>,
+  );
+  tap("Lead");
+  noteChangedView();
+  await wait(600);
+  tap("Accept");
+  expect(heard).toEqual(["Lead"]);
+  tap("Accept", 200);
+  await wait(1250);
+  tap("Accept", 200);
+  expect(heard).toEqual(["Lead", "Accept", "Accept"]);
+});
+
 test("keys and screen readers are heard at once, and so is a touch that another clock has timed", async () => {
   await shown(<Control name="Close" />);
   noteChangedView();
