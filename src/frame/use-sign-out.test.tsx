@@ -8,9 +8,10 @@ import { nutrition } from "@/data/server/endpoints/nutrition";
 import { mutateOnceWhole } from "@/hooks/core/mutate-with-outbox";
 import { useSendMessage } from "@/hooks/messages/conversations";
 import * as session from "@/hooks/session";
+import { notice } from "@/platform/notice";
 import { InApp } from "../../test/InApp";
 import { withQueue } from "../../test/with-queue";
-import { useSignOut } from "./use-sign-out";
+import { isSigningOut, useSignOut } from "./use-sign-out";
 
 jest.mock("./navigation", () => ({ resetToEntry: () => undefined }));
 
@@ -60,6 +61,23 @@ test("messages that wait for each other are sent before their owner leaves", asy
   expect(send).toHaveBeenCalledTimes(2);
 });
 
+test("whoever hears that their last message wasn't taken is still there, until they sign out again", async () => {
+  const left = jest.spyOn(session, "endSession").mockClear().mockResolvedValue();
+  const refusal = Object.assign(new Error("Too long"), { status: 400 });
+  jest.spyOn(messages, "send").mockRejectedValue(refusal);
+  jest.spyOn(messages, "thread").mockResolvedValue({ data: [] });
+  const onError = ({ message }: Error) => void notice.error(message);
+  const { result } = renderHook(() => ({ ...useSignOut(), ...useSendMessage({ onError }) }), { wrapper });
+  await act(async () => {
+    result.current.mutate({ conversationId: "sara", content: "I'm ill", senderId: phone.owner });
+    await result.current.signOut();
+  });
+  expect(writtenMessagesOf(phone.owner).get().drafts).toEqual({ sara: "I'm ill" });
+  expect([left.mock.calls.length, isSigningOut.get()]).toEqual([0, false]);
+  await act(() => result.current.signOut());
+  expect(left).toHaveBeenCalledTimes(1);
+});
+
 test("whoever is asked about entries leaves as soon as these have arrived, unless they stay", async () => {
   const left = jest.spyOn(session, "endSession").mockClear().mockResolvedValue();
   jest.spyOn(dailyLogs, "get").mockResolvedValue({ data: null });
@@ -74,6 +92,9 @@ test("whoever is asked about entries leaves as soon as these have arrived, unles
     await act(() => new Promise((done) => setTimeout(done, 1500)));
   };
   await askAndSend(() => result.current.dialog?.props.onCancel());
+  // Refused, an entry leaves the queue, too.
+  await askAndSend(() => notice.error("The meal wasn't logged"));
+  expect(result.current.dialog?.props).toMatchObject({ open: false });
   expect(left).not.toHaveBeenCalled();
   await askAndSend();
   expect(left).toHaveBeenCalledTimes(1);

@@ -1,5 +1,5 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isBrowserOffline } from "@/data/device/failure-kinds";
 import { listOutbox, outboxWritten } from "@/data/device/outbox";
@@ -16,6 +16,7 @@ import { endSession } from "@/hooks/session";
 import { useI18n } from "@/i18n/provider";
 import { createValueStore } from "@/platform/value-store";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
+import { failuresTold } from "@/ui/notices/toast";
 import { resetToEntry } from "./navigation";
 
 const LONGEST_WAIT_MS = 10_000;
@@ -72,6 +73,7 @@ export function useSignOut() {
   const exit = useExit();
   const [count, setCount] = useState(0);
   const [isAsked, setIsAsked] = useState(false);
+  const failuresBefore = useRef(0);
   useEffect(() => () => isSigningOut.set(false), []);
 
   const leave = async () => {
@@ -82,19 +84,25 @@ export function useSignOut() {
     setIsAsked(false);
     isSigningOut.set(false);
   };
+  /**
+   * For when nothing waits any more. What the server hasn't taken doesn't either: a message is back in its field. Whoever
+   * left now would never read that.
+   */
+  const leaveUnlessFailed = () => (failuresTold() === failuresBefore.current ? leave() : stay());
   const signOut = async () => {
     const owner = getLocalDataOwner();
+    failuresBefore.current = failuresTold();
     isSigningOut.set(true);
     const left = owner ? await sendLast(client, owner).catch(() => 0) : 0;
     // The session may have ended meanwhile, and somebody else may be here.
     if (getLocalDataOwner() !== owner) return stay();
-    if (left === 0) return leave();
+    if (left === 0) return leaveUnlessFailed();
     setCount(left);
     setIsAsked(true);
   };
 
   // What is asked about may arrive meanwhile: then nothing keeps them here.
-  const countOn = useEffectEvent((left: number) => (left > 0 ? setCount(left) : void leave()));
+  const countOn = useEffectEvent((left: number) => (left > 0 ? setCount(left) : void leaveUnlessFailed()));
   useEffect(() => {
     if (!isAsked) return;
     let isAnswered = false;

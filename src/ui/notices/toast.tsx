@@ -55,6 +55,11 @@ const offering = new Set<Id>();
 /** All that lie there, the newest last. */
 const lying = new Map<Id, NoticeKind>();
 
+let failures = 0;
+
+/** How many failures were told of so far. */
+export const failuresTold = (): number => failures;
+
 /** A touch sends a notice away with all that lie beneath, so that what they cover is free. A failure is to be read. */
 function sendAway(touched: Id): void {
   for (const [id, kind] of [...lying]) if (id === touched || kind !== "error") presenter.dismiss(id);
@@ -108,6 +113,7 @@ const show =
       borderRadius: CARD_RADIUS,
     };
     lying.set(id, kind);
+    if (kind === "error") failures += 1;
     const forget = () => {
       offering.delete(id);
       lying.delete(id);
