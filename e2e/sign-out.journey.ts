@@ -34,13 +34,14 @@ async function logAndLeave(visit: Visit, changeLine: () => Promise<unknown>): Pr
   await logOut(visit);
 }
 
-async function logOut({ page }: Visit): Promise<void> {
-  await page
-    .getByRole("button", { name: /^Profile & settings/ })
-    .last()
-    .click();
+async function openProfile({ page }: Visit): Promise<void> {
+  await press(page, /^Profile & settings/);
   await page.getByRole("menuitem", { name: "Profile & settings" }).click();
-  await press(page, "Log out");
+}
+
+async function logOut(visit: Visit): Promise<void> {
+  await openProfile(visit);
+  await press(visit.page, "Log out");
 }
 
 async function bothCome(visit: Visit, [apples, drinks]: [number, number]): Promise<void> {
@@ -164,11 +165,7 @@ journey("one save in a plan is one entry that waits, wherever that is told", asy
   await press(page, "Close");
   const fault = await platform.control.fault({ path: "/routines/*", drop: "request" });
   await page.context().setOffline(false);
-  await page
-    .getByRole("button", { name: /^Profile & settings/ })
-    .last()
-    .click();
-  await page.getByRole("menuitem", { name: "Profile & settings" }).click();
+  await openProfile(visit);
   await press(page, /^Offline data/);
   await page.getByText("1 change(s) waiting").waitFor();
   await press(page, "Close");
