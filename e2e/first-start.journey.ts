@@ -37,6 +37,8 @@ journey(
 journey("on a client's first start no planned meal shows before the next one is known", async (visit) => {
   const { page, platform, openAs } = visit;
   const day = await platform.control.fault({ path: "/daily-logs", hold: true });
+  // The week beside it tells nothing of today.
+  await platform.control.fault({ path: "/daily-logs/history", status: 500 });
   await openAs("jonas", "/nutrition");
   await until(
     async () =>

@@ -56,8 +56,10 @@ export function NutritionTabScreen() {
   const posterActions = usePosterActions({ isoDate: todayIso, mealLogs: overview.mealLogs, isCoached });
   const openOwnPlan = () => set("sheet", "mealPlan");
   const logWater = () => openLogCount("water");
+  // Only the day tells which meal is the next. Without a connection the plan goes on all the same.
+  const isNextMealComing = overview.unread.includes("log") && !overview.failures.log;
   // On a first start the plan comes late, in place of the water.
-  const planTouches = useTouchesOnceSeen(`${overview.isUnknown} ${entries.length > 0}`);
+  const planTouches = useTouchesOnceSeen(`${isNextMealComing} ${entries.length > 0}`);
   // In place of the rings, or below all: what comes by itself moves nothing.
   const failure = overview.isFailed ? (
     <LoadFailed text={t("app.day.loadFailed")} onRetry={overview.retry} retrying={overview.isRetrying} />
@@ -90,8 +92,7 @@ export function NutritionTabScreen() {
             <>
               <Divider />
               <View pointerEvents={planTouches}>
-                {/* Only the day tells which meal is the next. */}
-                {overview.isUnknown && !overview.isFailed ? (
+                {isNextMealComing ? (
                   <Skeleton height={180} />
                 ) : (
                   <MealPlanCard
