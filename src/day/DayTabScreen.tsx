@@ -91,11 +91,13 @@ export function DayTabScreen() {
     );
   };
   const meals = mealsToday();
-  const hasCardsAbove = extraHealthMetricIdsFor(preferences?.visible ?? [], day.gender).some(
-    (id) => (values[id] ?? null) !== null || onPressMetric[id],
-  );
+  const cardsAbove = extraHealthMetricIdsFor(preferences?.visible ?? [], {
+    gender: day.gender,
+    values,
+    onPressMetric,
+  });
   // Nobody knows beforehand how high they are: a tap on "Add water" would tick a food that has just come there.
-  const mealTouches = useTouchesOnceSeen(`${day.isUnknown} ${hasCardsAbove}`);
+  const mealTouches = useTouchesOnceSeen(`${day.isUnknown} ${cardsAbove.length > 0}`);
   const look = useLook(!day.isUnknown || day.isFailed, day.isRefreshing);
   const failure = day.isFailed ? (
     <LoadFailed text={t("app.day.loadFailed")} onRetry={day.retry} retrying={day.isRetrying} />

@@ -27,9 +27,15 @@ test.each([
   expect(heartTrend(today, week)).toBe(percent);
 });
 
-test("cards are for what the summary doesn't show, and the cycle for women", () => {
-  expect(extraHealthMetricIdsFor(["steps", "cycle", "hrv"], "male")).toEqual(["hrv"]);
-  expect(extraHealthMetricIdsFor(["steps", "cycle", "hrv"], "female")).toEqual(["cycle", "hrv"]);
+test("cards are for what the summary doesn't show and has a value or can be logged, and the cycle for women", () => {
+  const cardsOf = (gender: string) =>
+    extraHealthMetricIdsFor(["steps", "cycle", "floors", "hrv"], {
+      gender,
+      values: { steps: 900, floors: null, hrv: 0 },
+      onPressMetric: { cycle: () => undefined },
+    });
+  expect(cardsOf("male")).toEqual(["hrv"]);
+  expect(cardsOf("female")).toEqual(["cycle", "hrv"]);
 });
 
 test("what the client says of a period counts more than the health platform", () => {

@@ -71,15 +71,14 @@ export function DayHealthExtraCards({
   const context = { t, locale, isImperial };
   const labels = <WeekDayLabels dates={week.dates} todayIso={todayIso} />;
 
-  const cards = extraHealthMetricIdsFor(visibleMetricIds, gender).flatMap((id) => {
+  const ids = extraHealthMetricIdsFor(visibleMetricIds, { gender, values, onPressMetric });
+  const cards = ids.map((id) => {
     const { value, icon, label, tone, detail } = describeDayMetric(id, values, { ...context, todayIso });
     const look = LOOKS[id];
     const onPress = onPressMetric[id];
-    // What is logged by hand is logged here, the first time too.
-    if (value === null && !onPress) return [];
     if (value === null || !look) {
       const shown = value ?? (isComing(id) ? null : t("app.day.tapToAdd"));
-      return [<DayMetricTile key={id} {...{ icon, tone, label, value: shown, detail, onPress }} />];
+      return <DayMetricTile key={id} {...{ icon, tone, label, value: shown, detail, onPress }} />;
     }
 
     const series = week.days.map((day) => enteredNumber(day.values[id]));
@@ -93,7 +92,7 @@ export function DayHealthExtraCards({
         ? t("mobile.health.chips.average", { value: text(average) ?? "" })
         : t("mobile.health.chips.noData");
     const accent = semanticColor(look.accent, isDark);
-    return [
+    return (
       <HealthMetricCard
         key={id}
         title={label}
@@ -112,8 +111,8 @@ export function DayHealthExtraCards({
         }
         labels={labels}
         chip={isMet ? { label: t("mobile.health.chips.goalMet"), tone: "success" } : { label: averageLabel }}
-      />,
-    ];
+      />
+    );
   });
   const arrived = useArrived(
     cards.map(({ key }) => String(key)),

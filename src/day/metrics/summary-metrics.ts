@@ -19,16 +19,26 @@ const IN_SUMMARY = [
 export const DAY_SUMMARY_METRIC_IDS: readonly DayMetricId[] = IN_SUMMARY;
 export type ExtraMetricId = Exclude<DayMetricId, (typeof IN_SUMMARY)[number]>;
 
-/** Of the metrics that the client wants to see, those that get a card. */
+interface ExtraMetrics {
+  gender?: string | null;
+  values: Partial<DayMetricValues>;
+  onPressMetric?: Partial<Record<DayMetricId, unknown>>;
+}
+
+/**
+ * Of the metrics that the client wants to see, those that get a card: they have a value, or are logged by hand, which is
+ * done there the first time too.
+ */
 export const extraHealthMetricIdsFor = (
   ids: readonly DayMetricId[],
-  gender: string | null = null,
+  { gender = null, values, onPressMetric = {} }: ExtraMetrics,
 ): DayMetricId[] =>
   ids.filter(
     (id) =>
       !DAY_SUMMARY_METRIC_IDS.includes(id) &&
       DAY_METRIC_IDS.includes(id) &&
-      isDayMetricAllowedForGender(id, gender),
+      isDayMetricAllowedForGender(id, gender) &&
+      ((values[id] ?? null) !== null || onPressMetric[id] !== undefined),
   );
 
 const mean = (values: readonly (number | null)[]): number | null => {
