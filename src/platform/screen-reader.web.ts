@@ -25,8 +25,7 @@ export async function readPage(): Promise<void> {
   for (let frame = 0; frame < MOST_FRAMES; frame++) {
     await nextFrame();
     if (document.activeElement !== document.body) return;
-    const headings = [...document.querySelectorAll("h1, [role=heading]")];
-    const first = headings.find((heading) => !heading.closest("[inert]"));
+    const first = document.querySelector("[role=heading]:not([inert] *)");
     if (first) return readFrom(first);
   }
 }

@@ -21,7 +21,7 @@ export const takesFocusIf = (isMeant: (press: GestureResponderEvent) => boolean)
   },
 });
 
-const ANSWERS_SPACE = ["checkbox", "menuitem", "radio", "switch", "tab"];
+const ANSWERS_SPACE = ["checkbox", "combobox", "menuitem", "radio", "switch", "tab"];
 
 /** For what is ticked, chosen or switched: by itself only a button hears that key. */
 export const PRESSED_BY_SPACE: object = {

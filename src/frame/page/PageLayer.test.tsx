@@ -32,7 +32,9 @@ test("a page can be read again as soon as the menu over it has closed, or its ta
   expect(isHeard()).toBe(false);
   screen.rerender(page(false));
   expect(isHeard()).toBe(true);
-  mockIsFocused = false;
-  screen.rerender(page(false));
-  expect(isHeard()).toBe(false);
+  for (const isShown of [false, true]) {
+    mockIsFocused = isShown;
+    screen.rerender(page(false));
+    expect(isHeard()).toBe(isShown);
+  }
 });
