@@ -5,6 +5,7 @@ import type { Measurement } from "@/domain/day/records";
 import { now } from "@/platform/clock";
 import { type DayKey, today } from "@/platform/today";
 import { checkInsBack, reachesTo } from "../server/far-back";
+import { isRefusal } from "./failure-kinds";
 import { enqueueOutbox, listOutbox, type OutboxEntry } from "./outbox";
 import type { OwnedJob } from "./owned-job";
 import {
@@ -58,7 +59,12 @@ export async function queuePhotos(
   // The app may have been closed between an upload and the note that its photo has one.
   const queued = new Set(queue.map(({ body }) => (body as { pendingPhotoId?: string }).pendingPhotoId));
   const search = { clientId: job.owner, isEnough: reachesTo(oldest), since: now() };
-  const checkIns = checkInsByDay(await checkInsBack(search, job.options), queue);
+  // What is refused would be refused at each try, and the move would never end. A new check-in looks for its day's again.
+  const stored = await checkInsBack(search, job.options).catch((error) => {
+    if (!isRefusal(error)) throw error;
+    return [];
+  });
+  const checkIns = checkInsByDay(stored, queue);
   for (const photo of photos) {
     job.check();
     const { pendingPhotoId, caption } = photo;

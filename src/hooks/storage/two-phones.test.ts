@@ -503,6 +503,21 @@ test.each(["on a new phone", "in the browser"])(
   },
 );
 
+test("a server that won't show its check-ins keeps no move open, and a photo comes to that of its day later", async () => {
+  await device.addMeasurement({ date: DAY, weight: 60 });
+  await savePendingPhotoBlob("data:image/jpeg;base64,AAAA", PHOTO);
+  await platform.control.fault({ method: "GET", path: "/measurements", status: 403 });
+  await switchDeviceDataToServer();
+  expect(readStorageMove()).toBeNull();
+  await flushOutbox({ force: true, road: "photos" });
+  expect((await listPendingProgressPhotos()).length).toBeGreaterThan(0);
+  await platform.control.clearFaults();
+  await flushOutbox({ force: true, road: "photos" });
+  const there = (await checkIns()).filter(({ date }) => date === DAY);
+  expect(there).toMatchObject([{ weight: 60, photos: [{ angle: "front" }] }]);
+  expect([await listPendingProgressPhotos(), await outboxCount()]).toEqual([[], 0]);
+});
+
 test("who takes the data back while photos are still on their way doesn't wait for the last one, and has each once", async () => {
   for (const picture of ["AAAA", "BBBB", "CCCC", "DDDD", "EEEE"])
     await savePendingPhotoBlob(`data:image/jpeg;base64,${picture}`, { angle: "back", localOnly: true });
