@@ -80,7 +80,8 @@ journey(
 
 journey("by ear and keyboard a message is written, and the next one after it", async ({ page, openAs }) => {
   await openAs("jonas", "/messages");
-  await page.getByText("Sara Lindt").waitFor();
+  // Until the conversations are there, the coach's is open.
+  await page.getByRole("button", { name: /Sara Lindt/ }).waitFor();
   await pressAt(page, /^button .*Sara Lindt/);
   await isAt(page, "heading Sara Lindt");
   await goTo(page, /^textbox Message Sara Lindt/);

@@ -292,6 +292,8 @@ journey(
     await openAs("jonas", "/workbench/dialog-host?bare=1");
     await page.getByRole("button", { name: "sleep", exact: true }).click();
     const ring = page.getByRole("slider", { name: "ساعات النوم" });
+    // The sheet has risen by then.
+    await ring.click({ trial: true });
     const hours = await boxOf(page.getByText(/^\d+ س \d+ د$/).last());
     assert(hours.y + hours.height <= (await boxOf(ring)).y, "the hours lie on the ring");
   },
