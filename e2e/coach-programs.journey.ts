@@ -208,6 +208,17 @@ journey(
     await offline.first().waitFor();
     assert.equal(await field(page, "Weight 1").inputValue(), "30");
     await field(page, "Routine name").fill("Road gym");
+    const ways = {
+      "its arrow": () => button(page, "Back").last().click(),
+      "the back key": () => page.keyboard.press("Escape"),
+      "a tap beside it": () => page.mouse.click(200, 4),
+    };
+    for (const [way, go] of Object.entries(ways)) {
+      await go();
+      await button(page, "Keep editing").click();
+      await button(page, "Keep editing").waitFor({ state: "detached" });
+      assert.equal(await field(page, "Routine name").inputValue(), "Road gym", way);
+    }
     await button(page, "Save now").click();
     await page.context().setOffline(false);
     await until(async () => button(page, "Save now").isEnabled(), "the button stays disabled");

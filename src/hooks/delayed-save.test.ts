@@ -5,9 +5,11 @@ import { useDelayedSave } from "./delayed-save";
 const saved: string[] = [];
 const later = (pause: number | null) => {
   const { result, unmount } = renderHook(() => useDelayedSave(pause));
-  const type = (text: string) => result.current.saveLater(() => saved.push(text));
-  return { type, unmount, ...result.current };
+  const type = (text: string) => act(() => result.current.saveLater(() => saved.push(text)));
+  const drop = () => act(result.current.drop);
+  return { type, drop, unmount };
 };
+const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 const listen = jest.spyOn(AppState, "addEventListener");
 
 beforeEach(() => {
@@ -18,21 +20,21 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test("only the last text goes out, after the pause", () => {
+test("only the last text goes out, after the pause", async () => {
   const { type } = later(500);
   type("a");
-  jest.advanceTimersByTime(400);
+  await pass(400);
   type("ab");
-  jest.advanceTimersByTime(400);
+  await pass(400);
   expect(saved).toEqual([]);
-  jest.advanceTimersByTime(100);
+  await pass(100);
   expect(saved).toEqual(["ab"]);
 });
 
-test("it goes out once when the component goes, or the app; what was dropped doesn't", () => {
+test("it goes out once when the component goes, or the app; what was dropped doesn't", async () => {
   const { type, drop, unmount } = later(null);
   type("left in the background");
-  listen.mock.lastCall?.[1]("background");
+  await act(async () => listen.mock.lastCall?.[1]("background"));
   expect(saved).toHaveLength(1);
   type("dropped");
   drop();
@@ -49,8 +51,8 @@ test("what couldn't be stored goes out again when its component goes, unless som
     throw new Error("Refused");
   };
   const type = async (text: string) => {
-    result.current.saveLater(refuse(text));
-    await act(() => jest.advanceTimersByTimeAsync(500));
+    act(() => result.current.saveLater(refuse(text)));
+    await pass(500);
   };
   await type("a");
   await type("ab");

@@ -1,4 +1,5 @@
-import { createContext, useContext, useEffect, useEffectEvent, useRef } from "react";
+import { createContext, useContext, useEffect, useEffectEvent, useRef, useState } from "react";
+import { isBrowserOffline, isLostConnection } from "@/data/device/failure-kinds";
 import { subscribeToVisibility } from "@/platform/visibility";
 import { useSteadyCallback } from "./steady-callback";
 
@@ -33,6 +34,7 @@ interface Waiting {
  */
 export function useDelayedSave(pauseMs: number | null, name?: string, isRemoved = () => false) {
   const waiting = useRef<Waiting | null>(null);
+  const [unstored, setUnstored] = useState<"typed" | "unanswered" | null>(null);
   const stopWaiting = () => {
     clearTimeout(waiting.current?.timer);
     waiting.current?.forget();
@@ -41,6 +43,7 @@ export function useDelayedSave(pauseMs: number | null, name?: string, isRemoved 
   const drop = () => {
     changes.current += 1;
     stopWaiting();
+    setUnstored(null);
   };
   // Counts what was typed or dropped: an older text must not follow a newer one.
   const changes = useRef(0);
@@ -56,10 +59,15 @@ export function useDelayedSave(pauseMs: number | null, name?: string, isRemoved 
     const earlier = storing.current;
     const store = async () => {
       try {
-        return (await save()) !== false;
-      } catch {
+        const isStored = (await save()) !== false;
+        if (change === changes.current) setUnstored(null);
+        return isStored;
+      } catch (error) {
         isLost.current = !isThere.current;
-        if (isThere.current && change === changes.current) wait(save, null);
+        if (isThere.current && change === changes.current) {
+          wait(save, null);
+          if (isBrowserOffline() || isLostConnection(error)) setUnstored("unanswered");
+        }
         return false;
       } finally {
         await earlier;
@@ -84,8 +92,10 @@ export function useDelayedSave(pauseMs: number | null, name?: string, isRemoved 
     return isStored;
   });
   const saveLater = (save: Save) => {
-    drop();
+    changes.current += 1;
+    stopWaiting();
     wait(save, pauseMs);
+    setUnstored((before) => before ?? "typed");
     typed?.set(name ?? storeNow, storeNow);
   };
   const saveWhenLeft = useEffectEvent(saveNow);
@@ -99,6 +109,9 @@ export function useDelayedSave(pauseMs: number | null, name?: string, isRemoved 
   return {
     saveLater,
     saveNow,
+    storeNow,
+    /** What was typed and isn't stored yet, and whether there was no connection for it. */
+    unstored,
     /** Forgets what isn't saved yet, for a record that is deleted. */
     drop,
   };

@@ -1,39 +1,25 @@
-import { useState } from "react";
-import { isLostConnection } from "@/data/device/failure-kinds";
+import { createContext, useContext, useEffect } from "react";
 import { useDelayedSave } from "@/hooks/delayed-save";
-import { useOnlineStatus } from "@/hooks/online-status";
+import { useIsOnline } from "@/hooks/online-status";
 import { useUnsaved } from "@/ui/leaving/ways-out";
 
-type Save = () => unknown;
+/** Counts the fields below it that have something to store and no connection for it: what they hold would go with them. */
+export const HeldBelow = createContext<((count: (before: number) => number) => void) | null>(null);
 
 /**
  * `useDelayedSave` for a field of a sheet: whoever leaves with what can't be stored without a connection is asked first,
  * and what they discard isn't sent any more.
  */
-export function useTypedSave(pauseMs: number | null, name?: string, isRemoved?: () => boolean) {
-  const saving = useDelayedSave(pauseMs, name, isRemoved);
-  const [unstored, setUnstored] = useState<{ save: Save; isLost: boolean } | null>(null);
-  // What is saved after a pause tells by itself whether it can be.
-  const isInVain = !useOnlineStatus() && pauseMs === null;
-  const drop = () => {
-    saving.drop();
-    setUnstored(null);
-  };
-  useUnsaved(unstored !== null && (unstored.isLost || isInVain), false, drop);
-
-  const saveLater = (save: Save) => {
-    const become = (next: typeof unstored) => setUnstored((now) => (now?.save === save ? next : now));
-    setUnstored((before) => ({ save, isLost: before?.isLost ?? false }));
-    saving.saveLater(async () => {
-      try {
-        const answer = await save();
-        become(null);
-        return answer;
-      } catch (error) {
-        become({ save, isLost: isLostConnection(error) });
-        throw error;
-      }
-    });
-  };
-  return { ...saving, saveLater, drop };
+export function useTypedSave(...field: Parameters<typeof useDelayedSave>) {
+  const { unstored, storeNow, ...saving } = useDelayedSave(...field);
+  const isOnline = useIsOnline();
+  const isHeld = unstored === "unanswered" || (unstored !== null && !isOnline);
+  useUnsaved(isHeld, false, { storeNow, drop: saving.drop });
+  const countHeld = useContext(HeldBelow);
+  useEffect(() => {
+    if (!isHeld) return;
+    countHeld?.((before) => before + 1);
+    return () => countHeld?.((before) => before - 1);
+  }, [isHeld, countHeld]);
+  return saving;
 }

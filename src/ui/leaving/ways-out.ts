@@ -5,48 +5,84 @@ import { useInUse } from "../use-in-use";
 
 type Go = () => void;
 
+/** For what is saved by itself, and couldn't be until now. */
+export interface LateSave {
+  /** Ends with whether it is stored. */
+  storeNow: () => Promise<boolean>;
+  /** Forgets it. */
+  drop: () => void;
+}
+
+interface Guard {
+  waysOut: WaysOut;
+  lateSave: () => LateSave | undefined;
+}
+
+interface Question {
+  go: Go;
+  /** What would be lost. */
+  guards: readonly Guard[];
+}
+
 /** The ways out of one place: of a sheet, or of the open screen of a workspace. */
 export interface WaysOut {
-  /** Something typed would be lost, until the returned function is called. `discard` hears that it may be. */
-  guard: (discard?: () => void) => () => void;
+  /** Something typed would be lost, until the returned function is called. */
+  guard: (lateSave?: Guard["lateSave"]) => () => void;
   isGuarded: () => boolean;
-  /** Goes. Where something would be lost, it asks before. */
-  leave: (go: Go) => void;
+  /** Goes. Where something would be lost, here or in the places of the `guards`, it asks before. */
+  leave: (go: Go, guards?: readonly Guard[]) => void;
   /** Where somebody wants to go, while they are asked. */
   useAsked: () => { go: Go } | null;
   answer: (isLeaving: boolean) => void;
 }
 
 /** Where something would be lost, the place in which somebody has typed last at the end. */
-let guarded: readonly { waysOut: WaysOut; discard?: () => void }[] = [];
+let guarded: readonly Guard[] = [];
+
+/** So long somebody waits for a last try before they are asked. */
+const PATIENCE_MS = 1000;
+
+async function areStored(saves: readonly LateSave[]): Promise<boolean> {
+  const late = new Promise<boolean>((end) => setTimeout(end, PATIENCE_MS, false));
+  const outcomes = Promise.all(saves.map(({ storeNow }) => storeNow()));
+  return Promise.race([late, outcomes.then((stored) => stored.every(Boolean))]);
+}
 
 export function createWaysOut(): WaysOut {
-  let guards = 0;
-  const asked = createValueStore<{ go: Go } | null>(null);
+  const asked = createValueStore<Question | null>(null);
+  const guardsHere = () => guarded.filter((guard) => guard.waysOut === waysOut);
+  let newest: Question | null = null;
   const waysOut: WaysOut = {
-    guard: (discard) => {
-      const entry = { waysOut, discard };
+    guard: (lateSave = () => undefined) => {
+      const entry = { waysOut, lateSave };
       guarded = [...guarded, entry];
-      guards++;
       return () => {
         guarded = guarded.filter((other) => other !== entry);
-        guards--;
         // Saved meanwhile, or gone by another way: there is nothing left to ask.
-        if (guards === 0) asked.set(null);
+        if (!waysOut.isGuarded()) asked.set(null);
       };
     },
-    isGuarded: () => guards > 0,
-    leave: (go) => {
-      if (guards > 0) asked.set({ go });
-      else go();
+    isGuarded: () => guardsHere().length > 0,
+    leave: (go, guards = guardsHere()) => {
+      const question = { go, guards };
+      newest = question;
+      const saves = guards.flatMap(({ lateSave }) => lateSave() ?? []);
+      if (guards.length === 0) go();
+      else if (saves.length < guards.length) asked.set(question);
+      else
+        void areStored(saves).then((isStored) => {
+          if (newest !== question) return;
+          if (isStored || !guards.some((guard) => guarded.includes(guard))) go();
+          else asked.set(question);
+        });
     },
     useAsked: asked.useValue,
     answer: (isLeaving) => {
       const question = asked.get();
       asked.set(null);
-      if (!isLeaving) return;
-      for (const entry of guarded) if (entry.waysOut === waysOut) entry.discard?.();
-      question?.go();
+      if (!isLeaving || !question) return;
+      for (const { lateSave } of question.guards) lateSave()?.drop();
+      question.go();
     },
   };
   return waysOut;
@@ -55,7 +91,7 @@ export function createWaysOut(): WaysOut {
 /** For a way that leads out of all places at once, as a tapped notification does: one question answers for them all. */
 export function leaveAll(go: Go): void {
   const last = guarded.at(-1);
-  if (last) last.waysOut.leave(go);
+  if (last) last.waysOut.leave(go, guarded);
   else go();
 }
 
@@ -66,15 +102,15 @@ export const WaysOutContext = createContext<WaysOut | null>(null);
 /**
  * Says that something typed here isn't stored yet. Whoever leaves the sheet or the screen around is asked first, and the
  * app doesn't restart by itself. Where a failed save brings back what was typed, nobody is asked while it `isSaving`.
- * For a form beside its sheet, the sheet's head or frame takes `isUnsaved`. What would be sent all the same when it goes
- * has to be forgotten by `discard`.
+ * For a form beside its sheet, the sheet's head or frame takes `isUnsaved`. What is saved by itself hands in how: it is
+ * tried once more before anybody is asked.
  */
-export function useUnsaved(isUnsaved: boolean, isSaving = false, discard = () => {}): void {
+export function useUnsaved(isUnsaved: boolean, isSaving = false, lateSave?: LateSave): void {
   const waysOut = useContext(WaysOutContext);
   const asks = isUnsaved && !isSaving;
   useInUse(isUnsaved);
-  const discardNow = useEffectEvent(discard);
-  useEffect(() => (asks ? waysOut?.guard(() => discardNow()) : undefined), [asks, waysOut]);
+  const lateSaveNow = useEffectEvent(() => lateSave);
+  useEffect(() => (asks ? waysOut?.guard(() => lateSaveNow()) : undefined), [asks, waysOut]);
 }
 
 /** Each way out of a place goes through this function. A button "Cancel" doesn't: it is an answer already. */

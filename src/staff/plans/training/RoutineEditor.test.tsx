@@ -1,10 +1,10 @@
+import NetInfo from "@react-native-community/netinfo";
 import { QueryClientProvider } from "@tanstack/react-query";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
 import { routines } from "@/data/server/endpoints/routines";
 import { asArray, unwrap } from "@/domain/replies";
 import * as signals from "@/platform/device-signals";
-import { emitAppEvent } from "@/platform/events";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { toast } from "@/ui/notices/toast";
 import { DEMO_PASSWORD as password } from "../../../../dev-platform/demo/accounts";
@@ -17,6 +17,13 @@ const SETS = "/routine-exercises/*/sets/*";
 const failed = jest.spyOn(toast, "error");
 const succeeded = jest.spyOn(toast, "success");
 const isOnline = jest.spyOn(signals, "isDeviceOnline");
+const report = jest.mocked(NetInfo.addEventListener).mock.calls[0]?.[0] as (state: object) => void;
+
+/** Has the phone say whether it has a connection. */
+function connect(isConnected: boolean) {
+  isOnline.mockReturnValue(isConnected);
+  act(() => report({ isConnected }));
+}
 
 /** The first set of each routine with this name. */
 const storedSets = async (name: RegExp) =>
@@ -74,7 +81,7 @@ async function typeAndDuplicate() {
 beforeEach(async () => {
   await platform.control.reset();
   jest.clearAllMocks();
-  isOnline.mockReturnValue(true);
+  connect(true);
 });
 
 test("a copy has the number typed last, also when storing that takes three seconds", async () => {
@@ -158,25 +165,81 @@ test.each([true, false])(
   },
 );
 
-test("whoever leaves with a number that can't be stored is asked, and discards it for good", async () => {
-  const onClose = await open();
-  isOnline.mockReturnValue(false);
-  act(() => emitAppEvent("offline"));
-  type("Reps 1", "6");
-  const back = async (answer: string) => {
-    fireEvent.press(screen.getByLabelText("Back"));
-    fireEvent.press(await screen.findByText(answer));
-  };
-  await back("Keep editing");
-  expect([screen.getByLabelText("Reps 1").props.value, onClose.mock.calls]).toEqual(["6", []]);
-  await back("Discard");
-  expect(onClose).toHaveBeenCalledTimes(1);
-  isOnline.mockReturnValue(true);
-  show(false);
-  await gone("More");
-  await act(async () => undefined);
-  expect(failed).not.toHaveBeenCalled();
-  expect(await platform.control.requests({ path: SETS })).toEqual([]);
+describe("without a connection", () => {
+  const leave = () => fireEvent.press(screen.getByLabelText("Back"));
+  const countRequests = async () =>
+    (await platform.control.requests()).filter(({ method }) => method !== "GET").length;
+
+  test.each(["Reps 1", "Routine name", "Note for this exercise"])(
+    "whoever leaves is asked about “%s”, and discards it for good",
+    async (label) => {
+      const onClose = await open();
+      connect(false);
+      type(label, "6");
+      const before = await countRequests();
+      leave();
+      fireEvent.press(await screen.findByText("Keep editing"));
+      expect([screen.getByLabelText(label).props.value, onClose.mock.calls]).toEqual(["6", []]);
+      leave();
+      fireEvent.press(await screen.findByText("Discard"));
+      expect(onClose).toHaveBeenCalledTimes(1);
+      connect(true);
+      failed.mockClear();
+      show(false);
+      await gone("More");
+      await act(async () => undefined);
+      expect([await countRequests(), failed.mock.calls]).toEqual([before, []]);
+    },
+  );
+
+  test.each([true, false])(
+    "whoever leaves once the line is back stores it, and is asked no more (phone online all the time: %s)",
+    async (online) => {
+      const onClose = await open();
+      connect(online);
+      const cut = await platform.control.fault({ method: "PUT", path: "/routines/*", drop: "request" });
+      type("Routine name", "Heavier legs");
+      await waitFor(() => expect(failed).toHaveBeenCalledTimes(1));
+      // It says so before it is true.
+      connect(true);
+      leave();
+      fireEvent.press(await screen.findByText("Keep editing"));
+      await platform.control.clearFaults(cut);
+      leave();
+      await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+      expect(await storedSets(/Heavier legs/)).toHaveLength(1);
+      expect(screen.queryByText("Discard")).toBeNull();
+    },
+  );
+
+  test("a number stays in an exercise that is folded away, and is stored once there is a connection", async () => {
+    await open();
+    const fold = () => act(async () => void fireEvent.press(screen.getByLabelText(/squat/i)));
+    connect(false);
+    type("Reps 1", "6");
+    await fold();
+    await fold();
+    expect(screen.getByLabelText("Reps 1").props.value).toBe("6");
+    await fold();
+    connect(true);
+    await gone("Reps 1");
+    await waitFor(async () => expect(await storedSets(/Heavy legs/)).toMatchObject([{ reps: 6 }]));
+    expect(failed).not.toHaveBeenCalled();
+  });
+
+  test("whoever leaves while nothing answers is asked after a second, until it is stored", async () => {
+    const onClose = await open();
+    await platform.control.fault({ path: SETS, drop: "request", times: 1 });
+    type("Reps 1", "6");
+    fireEvent(screen.getByLabelText("Reps 1"), "blur");
+    await waitFor(() => expect(failed).toHaveBeenCalledTimes(1));
+    await platform.control.fault({ path: SETS, hold: true });
+    leave();
+    await screen.findByText("Keep editing", undefined, { timeout: 2000 });
+    expect(onClose).not.toHaveBeenCalled();
+    await platform.control.clearFaults();
+    await waitFor(() => expect(screen.queryByText("Keep editing")).toBeNull());
+  });
 });
 
 test("of two numbers on their way the older one may be lost, and comes back in place of no newer one", async () => {

@@ -8,7 +8,7 @@ import { planNotesOf, type SetValues } from "@/domain/training/planned-sets";
 import { exerciseSummary, formatRest, REST_STEPS } from "@/domain/training/row-summary";
 import type { PendingRow } from "@/hooks/training/routine-cache";
 import { useI18n } from "@/i18n/provider";
-import { useTypedSave } from "@/training/programs/use-typed-save";
+import { HeldBelow, useTypedSave } from "@/training/programs/use-typed-save";
 import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
@@ -60,6 +60,7 @@ export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
   const { routineExercise: row, expanded, canEdit = true, inGroup = false, busy = false, handlers } = props;
   const { t, locale } = useI18n();
   const [isMenuOpen, setIsMenuOpen] = useState(false);
+  const [heldFields, setHeldFields] = useState(0);
   const id = row.id ?? "";
   const name = exerciseName(row.exercise ?? {}, locale);
   const isGrouped = Boolean(row.supersetGroupId);
@@ -97,37 +98,39 @@ export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
           </RowAbout>
         ) : null}
       </View>
-      {expanded ? (
-        <View className="gap-12 px-12 pb-12">
-          <Note row={row} canEdit={isEditable} handlers={handlers} />
-          <View className="flex-row items-center gap-8">
-            <Icon n="ph-timer" s={18} className="text-m-muted" />
-            <Text tone="secondary" className="flex-1 text-14">
-              {t("app.library.exercise.restTimer")}
-            </Text>
-            <Select
-              accessibilityLabel={t("app.library.exercise.restTimer")}
-              value={numberOrZero(row.restSeconds)}
-              options={REST_STEPS.map((seconds) => ({
-                value: seconds as number,
-                label: formatRest(seconds, t),
-              }))}
-              renderValue={(seconds) => formatRest(seconds, t)}
-              disabled={!isEditable}
-              onChange={(restSeconds) => void handlers.onUpdate(id, { restSeconds }).catch(() => undefined)}
-              className="min-h-36 rounded-8 bg-m-action px-12"
+      {expanded || heldFields > 0 ? (
+        <HeldBelow value={setHeldFields}>
+          <View className={expanded ? "gap-12 px-12 pb-12" : "hidden"}>
+            <Note row={row} canEdit={isEditable} handlers={handlers} />
+            <View className="flex-row items-center gap-8">
+              <Icon n="ph-timer" s={18} className="text-m-muted" />
+              <Text tone="secondary" className="flex-1 text-14">
+                {t("app.library.exercise.restTimer")}
+              </Text>
+              <Select
+                accessibilityLabel={t("app.library.exercise.restTimer")}
+                value={numberOrZero(row.restSeconds)}
+                options={REST_STEPS.map((seconds) => ({
+                  value: seconds as number,
+                  label: formatRest(seconds, t),
+                }))}
+                renderValue={(seconds) => formatRest(seconds, t)}
+                disabled={!isEditable}
+                onChange={(restSeconds) => void handlers.onUpdate(id, { restSeconds }).catch(() => undefined)}
+                className="min-h-36 rounded-8 bg-m-action px-12"
+              />
+            </View>
+            <SetTable
+              routineExercise={row}
+              canEdit={isEditable}
+              busy={busy}
+              onUpdateSet={(setId, change) => handlers.onUpdateSet(id, setId, change)}
+              onAddSet={() => handlers.onAddSet(id)}
+              onDeleteSet={(setId) => handlers.onDeleteSet(id, setId)}
+              isRemoved={(setId) => handlers.isRemoved(id, setId)}
             />
           </View>
-          <SetTable
-            routineExercise={row}
-            canEdit={isEditable}
-            busy={busy}
-            onUpdateSet={(setId, change) => handlers.onUpdateSet(id, setId, change)}
-            onAddSet={() => handlers.onAddSet(id)}
-            onDeleteSet={(setId) => handlers.onDeleteSet(id, setId)}
-            isRemoved={(setId) => handlers.isRemoved(id, setId)}
-          />
-        </View>
+        </HeldBelow>
       ) : null}
       <Menu
         open={isMenuOpen}
