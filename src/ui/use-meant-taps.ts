@@ -17,7 +17,7 @@ const READ_AFTER_MS = 1200;
 /** Nobody sees something and reaches for it in a shorter time. */
 const REACHED_AFTER_MS = 200;
 // A finger doesn't come down twice on the same dot.
-const SAME_PLACE = 24;
+const SAME_PLACE = 20;
 /** No app is busy for so long: such a touch was timed by another clock. */
 const HEARD_WITHIN_MS = 10_000;
 
