@@ -19,19 +19,22 @@ const needsBar = (page: number) =>
     equipment: "body weight",
   }));
 
-function picker(filters: ExerciseFilters) {
+const PUSH_UP = { id: "push-up", name: "Push-up", equipment: "body weight" };
+
+function picker(filters: ExerciseFilters, initialWidth = 380) {
   const { client, wrapper: Cache } = withCache();
   const rendered = renderHook(
-    () =>
+    ({ width }: { width: number }) =>
       useExercisePickerResults({
         open: true,
         text: "",
         filters,
         viewMode: "list",
-        width: 380,
+        width,
         height: 600,
       }),
     {
+      initialProps: { width: initialWidth },
       wrapper: ({ children }) => (
         <I18nProvider>
           <Cache>{children}</Cache>
@@ -76,6 +79,23 @@ test("an empty page is the last one, whatever the total says", async () => {
   await waitFor(() => expect(result.current.isLoadingFirst).toBe(false));
   expect(pages).toHaveBeenCalledTimes(3);
   expect(result.current).toMatchObject({ items: [], failed: false, isLoadingMore: false });
+});
+
+test.each([
+  [
+    "a match",
+    async () => ({ data: [PUSH_UP], total: 1 }),
+    { items: [{ key: "results-push-up" }], failed: false },
+  ],
+  ["nothing", async () => ({ data: [], total: 0 }), { items: [], failed: false }],
+  ["a failure", () => Promise.reject(new Error("down")), { items: [], failed: true }],
+])("%s that is known before the list is laid out shows once it is", async (_, answer, shown) => {
+  pages.mockImplementation(answer);
+  const { result, rerender } = picker(AT_HOME, 0);
+  await waitFor(() => expect(result.current.isCounting).toBe(false));
+  expect(result.current.isLoadingFirst).toBe(true);
+  rerender({ width: 380 });
+  expect(result.current).toMatchObject({ ...shown, isLoadingFirst: false });
 });
 
 test("a page that failed is asked for again only by the person", async () => {
