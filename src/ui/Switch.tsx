@@ -6,7 +6,7 @@ import { haptics } from "./haptics";
 import { SWITCH_TRACK_OFF } from "./theme/palettes";
 import { useAppTheme } from "./theme/ThemeProvider";
 import { schemeOf, semanticColor } from "./theme/tokens";
-import { SEEN_AFTER_MS } from "./use-meant-taps";
+import { HABIT_MS } from "./use-meant-taps";
 
 export interface SwitchProps {
   checked?: boolean;
@@ -45,7 +45,7 @@ export function Switch({ checked, onChange, disabled, accessibilityLabel }: Swit
         ios_backgroundColor={off}
         onValueChange={(next) => {
           // A second tap out of habit would take the first one back. The platform then shows `value` again.
-          if (isTouched.current && performance.now() - changedAt.current < SEEN_AFTER_MS) return;
+          if (isTouched.current && performance.now() - changedAt.current < HABIT_MS) return;
           changedAt.current = performance.now();
           void nextFrame().then(() => {
             // On a slow phone it shows only now, and the second tap is heard as late.

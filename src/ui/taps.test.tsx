@@ -67,7 +67,7 @@ test("whatever lies there by now, a second tap at one place counts once the firs
     </>,
   );
   tap("Delete");
-  await wait(300);
+  await wait(380);
   for (const name of ["Delete", "Yes, delete"]) tap(name, 108);
   expect(heard).toEqual(["Delete"]);
   // At another place nothing has changed.
@@ -90,7 +90,7 @@ test("on a slow phone a second tap comes before the answer to the first, or just
   noteChangedView();
   await wait(150);
   for (const place of [100, 300]) tap("Yes, delete", place);
-  await wait(150);
+  await wait(100);
   tap("Yes, delete");
   // The finger came down before the question did, and was heard now.
   tap("Yes, delete", 300, 400);
@@ -108,13 +108,13 @@ test("what comes with a late answer, or can be pressed again by then, has to be 
   screen.rerender(bill(false, true));
   await wait(1500);
   screen.rerender(bill(false));
-  await wait(300);
+  await wait(250);
   tap("I've paid");
   screen.rerender(bill(true));
-  await wait(300);
+  await wait(250);
   tap("Done");
   expect(heard).toEqual(["I've paid"]);
-  await wait(150);
+  await wait(100);
   tap("Done");
   expect(heard).toEqual(["I've paid", "Done"]);
 });

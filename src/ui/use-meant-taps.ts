@@ -10,9 +10,11 @@ export interface ControlProps {
   isFinal?: boolean;
 }
 
-/** A second tap at one place comes sooner out of habit. Whoever means it has looked at what the first has changed. */
-export const SEEN_AFTER_MS = 400;
-/** Impatience lasts longer than habit: it must not end, send or delete anything. */
+/** So soon after the first one a second tap comes out of habit. */
+export const HABIT_MS = 420;
+/** Whoever taps until something happens stops so soon after it has. */
+const SEEN_AFTER_MS = 300;
+/** What can't be taken back has to be read, too. */
 const READ_AFTER_MS = 1200;
 /** Nobody sees something and reaches for it in a shorter time. */
 const REACHED_AFTER_MS = 200;
@@ -41,8 +43,12 @@ export function noteChangedView(msAgo = 0): void {
   last.control = "";
 }
 
-const isAtPlaceOf = (first: Tap | null, tap: Tap) =>
-  first !== null && Math.hypot(tap.x - first.x, tap.y - first.y) <= SAME_PLACE;
+/** A busy app hears a touch late, so its own time counts. */
+function timedTapOf(event: GestureResponderEvent): Tap | null {
+  const tap = tapOf(event);
+  const now = performance.now();
+  return tap && Math.abs(now - tap.at) > HEARD_WITHIN_MS ? { ...tap, at: now } : tap;
+}
 
 /** Tells which taps on a control count: those of somebody who can have seen it as it is now. */
 export function useMeantTaps({ countsEachTap, isFinal }: ControlProps = {}, isDisabled = false) {
@@ -56,26 +62,27 @@ export function useMeantTaps({ countsEachTap, isFinal }: ControlProps = {}, isDi
   );
 
   const isForThis = (event: GestureResponderEvent): boolean => {
-    const tap = tapOf(event);
     const isSameControl = last.control === control;
     if (isSameControl && countsEachTap) return true;
-    const now = performance.now();
-    // A busy app hears a touch late.
-    const at = tap && Math.abs(now - tap.at) < HEARD_WITHIN_MS ? tap.at : now;
+    const tap = timedTapOf(event);
+    const at = tap?.at ?? performance.now();
     const shownFor = at - Math.max(viewChangedAt, tappedChangedAt, last.shownAt);
     if (!tap?.isFinger) {
       // Whoever has a mouse, keys or a screen reader finds a thing first, and then presses it. A double click is one press.
       if (tap?.isRepeated) return shownFor >= REACHED_AFTER_MS;
       return !isSameControl || at >= last.shownAt;
     }
-    if (isSameControl || isAtPlaceOf(last.tap, tap))
-      return shownFor >= (isFinal ? READ_AFTER_MS : SEEN_AFTER_MS);
-    return at - viewChangedAt >= REACHED_AFTER_MS;
+    const first = last.tap;
+    const isSamePlace = first && Math.hypot(tap.x - first.x, tap.y - first.y) <= SAME_PLACE;
+    // Elsewhere the first tap has changed nothing, unless something has come or gone with it.
+    if (!isSameControl && !isSamePlace) return at - viewChangedAt >= REACHED_AFTER_MS;
+    const isHabit = first !== null && at - first.at < HABIT_MS;
+    return !isHabit && shownFor >= (isFinal ? READ_AFTER_MS : SEEN_AFTER_MS);
   };
 
   const counts = (event: GestureResponderEvent): boolean => {
     if (!isForThis(event)) return false;
-    const heard: HeardTap = { control, tap: tapOf(event), shownAt: Number.POSITIVE_INFINITY };
+    const heard: HeardTap = { control, tap: timedTapOf(event), shownAt: Number.POSITIVE_INFINITY };
     last = heard;
     void nextFrame().then(() => {
       heard.shownAt = performance.now();

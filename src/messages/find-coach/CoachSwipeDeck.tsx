@@ -15,7 +15,7 @@ import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import { startedRightToLeft } from "@/platform/layout-direction";
 import { feedback } from "@/ui/feedback";
-import { noteChangedView, SEEN_AFTER_MS } from "@/ui/use-meant-taps";
+import { HABIT_MS, noteChangedView } from "@/ui/use-meant-taps";
 import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { CoachProfileCard } from "./CoachProfileCard";
 import { DeckButton } from "./DeckButton";
@@ -124,7 +124,7 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
   });
 
   // A second tap on what has led here opens nobody.
-  const touches = useTouchesOnceSeen("", SEEN_AFTER_MS);
+  const touches = useTouchesOnceSeen("", HABIT_MS);
   return (
     <View className="min-h-0 flex-1 gap-16">
       <GestureDetector gesture={gesture} touchAction="none">

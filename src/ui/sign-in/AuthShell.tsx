@@ -8,7 +8,7 @@ import {
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { cn } from "../cn";
 import { StepInPlace } from "../StepInPlace";
-import { SEEN_AFTER_MS } from "../use-meant-taps";
+import { HABIT_MS } from "../use-meant-taps";
 import { LocaleSwitcher } from "./LocaleSwitcher";
 import { SlidingStep, type StepDirection } from "./SlidingStep";
 
@@ -56,7 +56,7 @@ export function AuthShell({
   const [openedAt] = useState(() => performance.now());
   const closeKeyboard = () => {
     // A second tap out of habit was for the page before: this one's field is typed in by then.
-    if (performance.now() - openedAt > SEEN_AFTER_MS) Keyboard.dismiss();
+    if (performance.now() - openedAt > HABIT_MS) Keyboard.dismiss();
   };
   useEffect(() => {
     isNextPage = true;
