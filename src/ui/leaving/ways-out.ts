@@ -42,16 +42,22 @@ let guarded: readonly Guard[] = [];
 /** So long somebody waits for a last try before they are asked. */
 const PATIENCE_MS = 1000;
 
-async function areStored(saves: readonly LateSave[]): Promise<boolean> {
-  const late = new Promise<boolean>((end) => setTimeout(end, PATIENCE_MS, false));
-  const outcomes = Promise.all(saves.map(({ storeNow }) => storeNow()));
-  return Promise.race([late, outcomes.then((stored) => stored.every(Boolean))]);
-}
-
 export function createWaysOut(): WaysOut {
   const asked = createValueStore<Question | null>(null);
   const guardsHere = () => guarded.filter((guard) => guard.waysOut === waysOut);
   let newest: Question | null = null;
+  /** Goes as soon as all is stored, also while somebody is asked already: they want to leave. */
+  const storeAndGo = async (question: Question, saves: readonly LateSave[]) => {
+    const isOpen = () => newest === question;
+    const late = setTimeout(() => isOpen() && asked.set(question), PATIENCE_MS);
+    const stored = await Promise.all(saves.map(({ storeNow }) => storeNow()));
+    clearTimeout(late);
+    if (!isOpen()) return;
+    const isGuarded = question.guards.some((guard) => guarded.includes(guard));
+    if (isGuarded && !stored.every(Boolean)) return asked.set(question);
+    asked.set(null);
+    question.go();
+  };
   const waysOut: WaysOut = {
     guard: (lateSave = () => undefined) => {
       const entry = { waysOut, lateSave };
@@ -59,7 +65,7 @@ export function createWaysOut(): WaysOut {
       return () => {
         guarded = guarded.filter((other) => other !== entry);
         // Saved meanwhile, or gone by another way: there is nothing left to ask.
-        if (!waysOut.isGuarded()) asked.set(null);
+        if (asked.get() && !waysOut.isGuarded()) waysOut.answer(false);
       };
     },
     isGuarded: () => guardsHere().length > 0,
@@ -69,16 +75,12 @@ export function createWaysOut(): WaysOut {
       const saves = guards.flatMap(({ lateSave }) => lateSave() ?? []);
       if (guards.length === 0) go();
       else if (saves.length < guards.length) asked.set(question);
-      else
-        void areStored(saves).then((isStored) => {
-          if (newest !== question) return;
-          if (isStored || !guards.some((guard) => guarded.includes(guard))) go();
-          else asked.set(question);
-        });
+      else void storeAndGo(question, saves);
     },
     useAsked: asked.useValue,
     answer: (isLeaving) => {
       const question = asked.get();
+      newest = null;
       asked.set(null);
       if (!isLeaving || !question) return;
       for (const { lateSave } of question.guards) lateSave()?.drop();

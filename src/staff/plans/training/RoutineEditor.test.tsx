@@ -227,7 +227,7 @@ describe("without a connection", () => {
     expect(failed).not.toHaveBeenCalled();
   });
 
-  test("whoever leaves while nothing answers is asked after a second, until it is stored", async () => {
+  test("whoever leaves while nothing answers is asked after a second, and goes once it is stored", async () => {
     const onClose = await open();
     await platform.control.fault({ path: SETS, drop: "request", times: 1 });
     type("Reps 1", "6");
@@ -238,7 +238,8 @@ describe("without a connection", () => {
     await screen.findByText("Keep editing", undefined, { timeout: 2000 });
     expect(onClose).not.toHaveBeenCalled();
     await platform.control.clearFaults();
-    await waitFor(() => expect(screen.queryByText("Keep editing")).toBeNull());
+    await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+    expect(screen.queryByText("Keep editing")).toBeNull();
   });
 });
 
