@@ -63,6 +63,20 @@ journey("what is deleted or cancelled in a menu is asked about first", async (vi
   }
 });
 
+journey("a report that a menu leads to isn't sent before anything was written", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("mia", "/day");
+  await press(page, "Log");
+  await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
+  await page.getByPlaceholder("Search foods, brands…").fill("walnuts");
+  await page.getByText("Walnuts", { exact: true }).first().click();
+  await press(page, "More");
+  // An impatient finger: "Send" has come where the menu was.
+  await tapTwice(page, page.getByRole("menuitem", { name: "Report wrong data" }), 1000);
+  await button(page, "Send report").waitFor();
+  assert.equal(await sent(visit, "POST", "/foods/*/review"), 0);
+});
+
 journey("of two notifications only the one that was seen is deleted", async (visit) => {
   const { page, openAs } = visit;
   await openAs("jonas", "/more?view=settings");

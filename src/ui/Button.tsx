@@ -86,7 +86,9 @@ export function Button({
   accessibilityLabel,
   accessibilityValue,
   testID,
-  ...control
+  // Red ends or deletes something.
+  isFinal = color === "error",
+  countsEachTap,
 }: ButtonProps) {
   const sizes = SIZES[size] ?? MEDIUM;
   const colors = buttonColors(variant, color);
@@ -101,7 +103,8 @@ export function Button({
 
   return (
     <Pressable
-      {...control}
+      isFinal={isFinal}
+      countsEachTap={countsEachTap}
       feedback="native"
       disabled={inactive}
       onPress={onPress}

@@ -83,7 +83,6 @@ export function ConfirmDialog({
         {cancelText}
       </Button>
       <Button
-        isFinal={destructive}
         variant="contained"
         color={destructive ? "error" : "primary"}
         disabled={isBusy || isWaiting}

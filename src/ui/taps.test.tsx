@@ -7,6 +7,7 @@ import { Pressable, type PressableProps } from "./Pressable";
 import { Switch } from "./Switch";
 import { Sheet } from "./sheet/Sheet";
 import { SheetHost } from "./sheet/SheetHost";
+import { SelectionBar } from "./staff/lists/SelectionBar";
 import { ThemeProvider } from "./theme/ThemeProvider";
 import { noteChangedView } from "./use-meant-taps";
 import { useTouchesOnceSeen, useTouchesOnceStill } from "./use-touches-once-seen";
@@ -135,6 +136,20 @@ test("what can't be taken back hears no impatient tap at its place, and any othe
   await wait(1250);
   tap("Accept", 200);
   expect(heard).toEqual(["Lead", "Accept", "Accept"]);
+});
+
+test("a red button that takes the place of the one that led to it hears no impatient tap", async () => {
+  const onDelete = jest.fn(async () => undefined);
+  await shown(<SelectionBar count={2} onDelete={onDelete} />);
+  const tapDelete = async (rest: number) => {
+    const nativeEvent = { timestamp: performance.now(), pageX: 300, pageY: 100 };
+    fireEvent.press(screen.getByRole("button", { name: "Delete selected" }), { nativeEvent });
+    await wait(rest);
+  };
+  for (const rest of [600, 700]) await tapDelete(rest);
+  expect(onDelete).not.toHaveBeenCalled();
+  await tapDelete(0);
+  expect(onDelete).toHaveBeenCalledTimes(1);
 });
 
 test("keys and screen readers are heard at once, and so is a touch that another clock has timed", async () => {

@@ -72,7 +72,14 @@ export function FoodDetailMoreMenu({ food }: { food: Food }) {
             maxLength={LONGEST_REASON}
             accessibilityLabel={t("app.foodDetail.reportPrompt")}
           />
-          <Button variant="contained" size="large" fullWidth disabled={report.isPending} onPress={send}>
+          <Button
+            isFinal
+            variant="contained"
+            size="large"
+            fullWidth
+            disabled={report.isPending}
+            onPress={send}
+          >
             {t(report.isPending ? "loading" : "app.foodDetail.reportSend")}
           </Button>
         </View>

@@ -89,6 +89,7 @@ export function CopyDayForm({
           {t("cancel")}
         </AdminButton>
         <AdminButton
+          isFinal
           variant="primary"
           className="flex-1"
           disabled={isSameDay || isCopying || !(onCopy || planId)}

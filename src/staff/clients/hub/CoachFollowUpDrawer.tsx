@@ -194,7 +194,7 @@ export function CoachFollowUpDrawer({
           <AdminButton disabled={isSaving} onPress={onClose}>
             {t("cancel")}
           </AdminButton>
-          <AdminButton variant="primary" disabled={!canSave} onPress={() => void save()}>
+          <AdminButton isFinal variant="primary" disabled={!canSave} onPress={() => void save()}>
             {t(isSaving ? "loading" : "save")}
           </AdminButton>
         </View>

@@ -36,6 +36,7 @@ export function DuePaymentsBoard({ summary }: { summary: CoachBusinessSummary })
       );
     return bill.client?.id ? (
       <AdminButton
+        isFinal
         variant="ghost"
         size="sm"
         disabled={remind.isPending}

@@ -91,7 +91,6 @@ export function CoachLeads() {
                   label: t("coach.leads.decline"),
                   icon: "ph-x",
                   tone: "red",
-                  isFinal: true,
                   disabled: isPending,
                   onClick: () => mutate({ id: lead.id, status: "DECLINED" }),
                 },

@@ -55,7 +55,7 @@ export function ClientNotice({ open, onClose, client, companyName, onSent }: Cli
           <AdminButton disabled={isPending} onPress={onClose}>
             {t("cancel")}
           </AdminButton>
-          <AdminButton variant="primary" disabled={!title || !body || isPending} onPress={send}>
+          <AdminButton isFinal variant="primary" disabled={!title || !body || isPending} onPress={send}>
             {t(isPending ? "loading" : "company.settings.clientSubscriptions.notifySend")}
           </AdminButton>
         </View>

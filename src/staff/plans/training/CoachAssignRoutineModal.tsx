@@ -93,7 +93,7 @@ function Assignment({
       <AdminButton disabled={isAssigning} onPress={onClose}>
         {t("cancel")}
       </AdminButton>
-      <AdminButton variant="primary" disabled={!planId || !clientId || isAssigning} onPress={assign}>
+      <AdminButton isFinal variant="primary" disabled={!planId || !clientId || isAssigning} onPress={assign}>
         {t(isAssigning ? "coach.assignRoutine.assigning" : "coach.assignRoutine.assign")}
       </AdminButton>
     </View>

@@ -62,6 +62,7 @@ export function FlaggedFoods() {
         <AdminIconButton
           icon="ph-bookmark-simple"
           label={t("sa.aiContext.keep")}
+          isFinal
           onPress={() => void decide(row.id, () => review.mutateAsync({ id: row.id, action: "keep" }))}
         />
         <AdminIconButton icon="ph-trash" label={t("delete")} tone="danger" onPress={() => askToDelete(row)} />
