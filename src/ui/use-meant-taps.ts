@@ -6,7 +6,7 @@ import { type Tap, tapOf } from "@/platform/tap";
 export interface ControlProps {
   /** For what people tap several times on purpose, such as + and −: it hears each tap, however quick. */
   countsEachTap?: boolean;
-  /** What it does can't be taken back, and no question follows. */
+  /** What it does can't be taken back, and no question follows. Whatever is red in a menu or as a button counts as such. */
   isFinal?: boolean;
 }
 
@@ -39,7 +39,7 @@ let viewChangedAt = Number.NEGATIVE_INFINITY;
 /** Something has come over the page, or has left it: whatever lies under a finger now may not be what it was meant for. */
 export function noteChangedView(msAgo = 0): void {
   viewChangedAt = Math.max(viewChangedAt, performance.now() - msAgo);
-  // It may go along with its sheet, which changes nothing more.
+  // What was tapped last may go along with its sheet: that changes nothing more.
   last.control = "";
 }
 
@@ -69,7 +69,7 @@ export function useMeantTaps({ countsEachTap, isFinal }: ControlProps = {}, isDi
     const shownFor = at - Math.max(viewChangedAt, tappedChangedAt, last.shownAt);
     if (!tap?.isFinger) {
       // Whoever has a mouse, keys or a screen reader finds a thing first, and then presses it. A double click is one press.
-      if (tap?.isRepeated) return shownFor >= REACHED_AFTER_MS;
+      if (tap?.isRepeated) return !isFinal && shownFor >= REACHED_AFTER_MS;
       return !isSameControl || at >= last.shownAt;
     }
     const first = last.tap;
