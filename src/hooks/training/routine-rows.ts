@@ -1,7 +1,9 @@
 import { isSameId } from "@/data/device/programs/first-ids";
 import { queryKeys } from "@/data/server/query-keys";
+import { type Reply, unwrap } from "@/domain/replies";
+import { recordsIn } from "@/domain/training/lists";
 import { defaultSetRows, withNote } from "@/domain/training/planned-sets";
-import type { Exercise } from "@/domain/training/records";
+import type { Exercise, Routine, RoutineExercise } from "@/domain/training/records";
 import { serially } from "@/platform/serially";
 import { useOptimisticWrite, type WriteOptions } from "../core/write";
 import type { RowChanges, SupersetChange } from "../device/routine-rows";
@@ -37,6 +39,8 @@ const pendingRow = (exercise: Exercise): PendingRow => ({
   pending: true,
 });
 
+const rowsOf = (reply: Reply<Routine>) => recordsIn(unwrap(reply)?.exercises);
+
 export const useAddRoutineExercises = (options?: WriteOptions<NewExercises>) =>
   useOptimisticWrite(
     {
@@ -53,6 +57,16 @@ export const useAddRoutineExercises = (options?: WriteOptions<NewExercises>) =>
           ...(exercises?.length && { exercises }),
           ...((dayOfWeek ?? null) !== null && { dayOfWeek }),
         }),
+      // They arrive together, so one of them tells of all. Others that are added next are no second try.
+      recognise: {
+        list: ({ routineId, exerciseIds }) => ({
+          queryKey: [...queryKeys.routine(routineId), "new", exerciseIds],
+          read: () => programRepository.getRoutine(routineId),
+          records: rowsOf,
+          shown: { queryKey: queryKeys.routine(routineId), isWhole: () => true },
+        }),
+        same: ({ exerciseId }: RoutineExercise, { exerciseIds }) => exerciseIds.includes(exerciseId ?? ""),
+      },
       // They may be there although the answer got lost.
       settled: ({ routineId }) => routineKeys(routineId),
     },

@@ -2,6 +2,7 @@ import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray, unwrap } from "@/domain/replies";
+import type { Routine } from "@/domain/training/records";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
@@ -127,6 +128,36 @@ test("a routine's rows show each change at once", async () => {
   await act(() => platform.control.clearFaults());
   await waitFor(() => expect(rows().some((row) => row.id?.startsWith("temp-"))).toBe(false));
   expect(rows()).toHaveLength(before.length + 1);
+});
+
+test("exercises whose answer got lost are in the routine once, though they are added again", async () => {
+  const { wrapper } = withCache();
+  const routineId = "program-mia-day-1";
+  const { result } = renderHook(() => ({ routine: useRoutine(routineId), add: useAddRoutineExercises() }), {
+    wrapper,
+  });
+  await waitFor(() => expect(result.current.routine.isSuccess).toBe(true));
+  const add = (...exerciseIds: string[]) =>
+    act(() =>
+      result.current.add.mutateAsync({ routineId, exerciseIds }).then(
+        () => "added",
+        () => "failed",
+      ),
+    );
+  const stored = async () => {
+    const routines = (await platform.control.records("routines")) as Routine[];
+    return routines.find(({ id }) => id === routineId)?.exercises?.map(({ exerciseId }) => exerciseId);
+  };
+  const before = (await stored()) ?? [];
+  await platform.control.fault({ path: "/routines/:id/exercises/bulk", times: 1, drop: "answer" });
+  await platform.control.fault({ method: "GET", path: "/routines/:id", drop: "request" });
+  expect(await add("exercise-plank")).toBe("failed");
+  await act(() => platform.control.clearFaults());
+  expect(await add("exercise-plank")).toBe("added");
+  expect(await stored()).toEqual([...before, "exercise-plank"]);
+  // Whoever adds it again by now wants it twice.
+  await add("exercise-plank");
+  expect(await stored()).toEqual([...before, "exercise-plank", "exercise-plank"]);
 });
 
 test.each([
