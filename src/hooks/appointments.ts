@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { failureCode } from "@/data/device/failure-kinds";
 import { sessions } from "@/data/server/endpoints/sessions";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Appointment } from "@/domain/records";
@@ -57,24 +56,11 @@ const isSameSession = (one: Appointment, sent: NewSession): boolean =>
   one.status !== "cancelled" &&
   Date.parse(one.scheduledAt ?? "") === Date.parse(sent.scheduledAt);
 
-/** A time may be taken by the very session that is being booked: another form has sent it, and its answer got lost. */
-async function bookOnce(session: NewSession): Promise<unknown> {
-  try {
-    return await sessions.book(session);
-  } catch (error) {
-    if (failureCode(error) !== "SLOT_TAKEN") throw error;
-    const calendar = await readCalendar(session.coachId).catch(() => []);
-    const booked = calendar.find((one) => isSameSession(one, session));
-    if (!booked) throw error;
-    return booked;
-  }
-}
-
 /** An appointment stays with its client: for another one it is cancelled, and theirs is booked. */
 async function changeNewSession(id: string, changes: object, session: NewSession): Promise<unknown> {
   if (!("clientId" in changes)) return sessions.reschedule(id, changes);
   await sessions.reschedule(id, { status: "cancelled" });
-  return bookOnce(session);
+  return sessions.book(session);
 }
 
 /** For one form. */
@@ -82,11 +68,12 @@ export function useBookSession(options?: WriteOptions<NewSession>) {
   const [form] = useState(() => ({}));
   return useStaffWrite(
     {
-      write: bookOnce,
+      write: (session: NewSession) => sessions.book(session),
       // The client would be told of a second one.
       recognise: {
         list: ({ coachId }: NewSession) => calendarOf(coachId),
         same: isSameSession,
+        isUnique: true,
         form,
         change: changeNewSession,
       },

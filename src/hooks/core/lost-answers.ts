@@ -31,6 +31,8 @@ export interface Recognise<Input> {
   };
   /** Whether a record is what was sent. */
   same: (record: never, input: Input) => boolean;
+  /** The server takes no second one that is the same: where one is there already, another form has sent it. */
+  isUnique?: boolean;
   /** Whoever is found may have been there before: without proof that they are new, nothing is written to them. */
   needsProof?: boolean;
   /** The form that sends it, where two may look alike. What it has made is its own, whatever was corrected; no other's is. */
@@ -102,7 +104,7 @@ const unlessLate = <Result>(job: Promise<Result>): Promise<Result | undefined> =
 /** Sends a new record. One that an earlier try has made already is the answer, and nothing is sent. */
 export async function makeOnce<Input, Answer>(
   client: QueryClient,
-  { list, same, needsProof = false, form, change }: Recognise<Input>,
+  { list, same, isUnique, needsProof = false, form, change }: Recognise<Input>,
   input: Input,
   send: () => Promise<Answer>,
 ): Promise<Answer> {
@@ -194,6 +196,8 @@ export async function makeOnce<Input, Answer>(
       const made = madeBy(after, lost);
       if (made) return take(made, lost);
       if (isTaken) without(tries, lost);
+      const itself = isTaken && isUnique && after.find((record) => isSame(record, input));
+      if (itself) return itself as Answer;
       throw error;
     }
   });
