@@ -292,6 +292,15 @@ test("what was changed in a day during its move to the server is sent as soon as
   expect(days).toHaveLength(1);
 });
 
+test("a program is shared at once, though a move to the server has still to end", async () => {
+  const { id = "" } = unwrap(await programs.create({ title: "Cellar" })) ?? {};
+  await switchServerDataToDevice();
+  await breakOff();
+  await programRepository.shareProgram(id, "public");
+  const [there, here] = [unwrap(await programs.get(id)), unwrap(await programRepository.getProgram(id))];
+  expect([there?.visibility, here?.visibility]).toEqual(["public", "public"]);
+});
+
 test("what is added to a day of the server in one try of a move, before the next and in that one is all there, once", async () => {
   const { id = "" } = unwrap(await programs.create({ title: "Cellar" })) ?? {};
   const { id: day = "" } = unwrap(await programs.addRoutine(id, { name: "Push" })) ?? {};

@@ -161,7 +161,8 @@ export const programRepository = afterPush({
     write(
       () => programs.update(id, { visibility }),
       async (device) => {
-        if (!isLocalStorageMode()) throw needsConnectionError();
+        if (isOfflineProgramWorkspace()) throw needsConnectionError();
+        if (!isLocalStorageMode()) await programs.update(id, { visibility });
         return device.updateProgram(id, { visibility });
       },
     ),
