@@ -136,3 +136,19 @@ journey(
     await isAt(page, "heading Log activity");
   },
 );
+
+journey(
+  "by ear and keyboard a coach begins each page of a client at its heading",
+  async ({ page, openAs }) => {
+    await openAs("sara", "/coach/clients");
+    await page.getByRole("button", { name: "Luis Ortega", exact: true }).waitFor();
+    await pressAt(page, /^button Luis Ortega/);
+    await isAt(page, "heading Luis Ortega");
+    await pressAt(page, /^button Training/);
+    await isAt(page, "heading Training");
+    await page.keyboard.press("Escape");
+    await isAt(page, "heading Luis Ortega");
+    await page.keyboard.press("Escape");
+    await isAt(page, "heading My clients");
+  },
+);

@@ -1,6 +1,7 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useEffect, useState } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
+import { readPage } from "@/platform/screen-reader";
 import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";
 import { useHeadSides } from "@/ui/notices/head-sides";
@@ -32,6 +33,10 @@ interface TopBarProps extends AdminAvatarMenuProps {
 export function ShellTopBar(props: TopBarProps) {
   const isImmersive = useAdminImmersiveState();
   const subpage = useAdminSubpageState();
+  const title = subpage?.title;
+  // What led to a page within the screen, or back from it, has gone with the one before.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each page has its title
+  useEffect(() => () => void readPage(), [title]);
   if (isImmersive) return null;
   return subpage ? <BackBar subpage={subpage} /> : <MenuBar {...props} />;
 }
