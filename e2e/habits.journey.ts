@@ -77,6 +77,16 @@ journey("a report that a menu leads to isn't sent before anything was written", 
   assert.equal(await sent(visit, "POST", "/foods/*/review"), 0);
 });
 
+journey("a cancelled appointment that is looked at stays cancelled", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("sara", "/coach/appointments");
+  await press(page, "12:00 Luis Ortega");
+  // "Save" has come where the menu was, and would book it again.
+  await tapTwice(page, page.getByRole("menuitem", { name: "Edit" }), 900);
+  await button(page, "Save appointment").waitFor();
+  assert.equal(await sent(visit, "PUT", "/sessions/*"), 0);
+});
+
 journey("of two notifications only the one that was seen is deleted", async (visit) => {
   const { page, openAs } = visit;
   await openAs("jonas", "/more?view=settings");

@@ -99,6 +99,8 @@ export function AppointmentEditor({
       title={t(appointment ? "edit" : "adminx.newAppointment")}
       footer={
         <AdminButton
+          // The other side is told, and a cancelled one takes place again.
+          isFinal
           variant="primary"
           size="full"
           disabled={isSaving || !clientId || !date || !time}
