@@ -227,6 +227,21 @@ describe("without a connection", () => {
     expect(failed).not.toHaveBeenCalled();
   });
 
+  test("a number stays in an exercise that could join no superset", async () => {
+    await open("exercise-barbell-bench-press");
+    const cut = await platform.control.fault({ path: "/routine-exercises/*", drop: "request" });
+    type("Reps 1", "6");
+    fireEvent(screen.getByLabelText("Reps 1"), "blur");
+    await waitFor(() => expect(failed).toHaveBeenCalledTimes(1));
+    for (const link of screen.getAllByLabelText("Make superset")) fireEvent.press(link);
+    await waitFor(() => expect(failed).toHaveBeenCalledTimes(2));
+    await waitFor(() => expect(screen.getAllByLabelText("Make superset")).toHaveLength(2));
+    expect(screen.getByLabelText("Reps 1").props.value).toBe("6");
+    await platform.control.clearFaults(cut);
+    leave();
+    await waitFor(async () => expect(await storedSets(/Heavy legs/)).toMatchObject([{ reps: 6 }]));
+  });
+
   test("whoever leaves while nothing answers is asked after a second, and goes once it is stored", async () => {
     const onClose = await open();
     await platform.control.fault({ path: SETS, drop: "request", times: 1 });

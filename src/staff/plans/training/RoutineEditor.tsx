@@ -28,7 +28,7 @@ import { Text } from "@/ui/Text";
 import { useOpening } from "@/ui/use-opening";
 import { RoutineExerciseRow } from "./RoutineExerciseRow";
 import { RoutineMenu } from "./RoutineMenu";
-import { SupersetCard } from "./SupersetCard";
+import { SupersetPart } from "./SupersetPart";
 import { useRoutineSaving, useRoutineTexts } from "./use-routine-texts";
 import { useRowChanges } from "./use-row-changes";
 
@@ -115,7 +115,6 @@ export function RoutineEditor({
 
   const rowNode = (row: PendingRow, inGroup: boolean) => (
     <RoutineExerciseRow
-      key={changes.firstIdOf(row.id)}
       routineExercise={row}
       previousSets={previousSetRows(logs, row.exerciseId)}
       expanded={changes.isExpanded(row)}
@@ -129,17 +128,14 @@ export function RoutineEditor({
     if (isFailed)
       return <LoadFailed text={t("app.library.error")} onRetry={() => void retry()} retrying={isRetrying} />;
     if (isUnknown) return <CircularProgress size="large" className="py-40" />;
-    return groupRowsIntoBlocks(rows).map((block) =>
-      block.type === "single" ? (
-        rowNode(block.row, false)
-      ) : (
-        <SupersetCard
-          // The group's own id changes with the server's answer, too.
-          key={`superset-${changes.firstIdOf(block.rows[0]?.id)}`}
-          rows={block.rows.map((row) => ({ id: changes.firstIdOf(row.id), content: rowNode(row, true) }))}
-        />
-      ),
-    );
+    return groupRowsIntoBlocks(rows).flatMap((block) => {
+      const members = block.type === "single" ? [block.row] : block.rows;
+      return members.map((row, place) => (
+        <SupersetPart key={changes.firstIdOf(row.id)} place={place} count={members.length}>
+          {rowNode(row, members.length > 1)}
+        </SupersetPart>
+      ));
+    });
   };
 
   return (
