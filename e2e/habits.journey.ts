@@ -87,6 +87,31 @@ journey("a cancelled appointment that is looked at stays cancelled", async (visi
   assert.equal(await sent(visit, "PUT", "/sessions/*"), 0);
 });
 
+journey("a client may do what they could before their coach looked at it", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("sara", "/coach/clients?client=user-jonas&tab=settings");
+  await tapTwice(page, page.getByRole("button", { name: /^What they can edit/ }), 700);
+  await says(page, "Player permissions");
+  assert.equal(await sent(visit, "PUT", "/coach/clients/*/permissions"), 0);
+});
+
+journey("whoever looks at their cookie settings has allowed nothing yet", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("jonas", "/more?view=settings");
+  const cookies = page.getByRole("button", { name: /^Cookie settings/ });
+  await cookies.click();
+  const all = await placeOf(button(page, "Accept all"));
+  await press(page, "Close");
+  await button(page, "Accept all").waitFor({ state: "detached" });
+  // What leads there lies where that button comes.
+  await page.mouse.move(all.x, 300);
+  await page.mouse.wheel(0, (await placeOf(cookies)).y - all.y);
+  await page.waitForTimeout(300);
+  await touchTwice(page, all, 700);
+  await button(page, "Accept all").waitFor();
+  assert.equal(await sent(visit, "POST", "/consent"), 0);
+});
+
 journey("of two notifications only the one that was seen is deleted", async (visit) => {
   const { page, openAs } = visit;
   await openAs("jonas", "/more?view=settings");

@@ -51,11 +51,12 @@ function Choices({ onClose, onSaved }: Omit<CookiePreferencesSheetProps, "open">
       <Button variant="contained" fullWidth onPress={() => save(fields)}>
         {t("consent.action.save")}
       </Button>
+      {/* Nobody has agreed by a second tap on what led here. */}
       <View className="flex-row gap-8">
-        <Button variant="outlined" className="flex-1 px-12" onPress={() => save(DEFAULT_CONSENT)}>
+        <Button isFinal variant="outlined" className="flex-1 px-12" onPress={() => save(DEFAULT_CONSENT)}>
           {t("consent.action.rejectAll")}
         </Button>
-        <Button variant="outlined" className="flex-1 px-12" onPress={() => save(ACCEPT_ALL_CONSENT)}>
+        <Button isFinal variant="outlined" className="flex-1 px-12" onPress={() => save(ACCEPT_ALL_CONSENT)}>
           {t("consent.action.acceptAll")}
         </Button>
       </View>

@@ -3,8 +3,9 @@ import { cn } from "../cn";
 import { Pressable } from "../Pressable";
 import { Switch } from "../Switch";
 import { Text } from "../Text";
+import type { ControlProps } from "../use-meant-taps";
 
-export interface ToggleRowProps {
+export interface ToggleRowProps extends Pick<ControlProps, "isFinal"> {
   label: string;
   hint?: string;
   checked: boolean;
@@ -21,10 +22,12 @@ export function ToggleRow({
   onChange,
   disabled = false,
   isFirst = false,
+  isFinal,
 }: ToggleRowProps) {
   return (
     <Pressable
       feedback="none"
+      isFinal={isFinal}
       accessibilityRole="switch"
       accessibilityLabel={label}
       accessibilityValue={{ text: hint }}

@@ -52,6 +52,8 @@ export function CoachClientPermissions({ clientId }: { clientId: string }) {
           hint={t(`coach.permissions.${key}Desc`)}
           checked={permissions[key]}
           disabled={set.isPending}
+          // The first tap may be the second one on what led here. Later ones are meant, also to take one back.
+          isFinal={set.isIdle}
           onChange={(isAllowed) => set.mutate({ clientId, [key]: isAllowed })}
         />
       ))}
