@@ -93,15 +93,15 @@ test("a copy whose answer got lost is found, and made once", async () => {
 });
 
 test.each([
-  ["is refused", { status: 503 }, false],
-  ["may have been made, though its answer got lost,", { drop: "answer" }, true],
-] as const)("a choice of exercises that %s can be made again: %#", async (_, fault, isOver) => {
+  ["that is refused can be made again", { status: 503 }, false],
+  ["whose answer got lost is found, and made once", { drop: "answer" }, true],
+] as const)("a choice of exercises %s", async (_, fault, isOver) => {
   const day = await edited();
   const count = day.current.rows.length;
   await platform.control.fault({ method: "POST", path: "/routines/:id/exercises/bulk", times: 1, ...fault });
   const add = () => day.current.addExercises([{ id: "exercise-plank" }, { id: "exercise-deadlift" }]);
   await change(async () => expect(await add()).toBe(isOver));
-  expect(failed).toHaveBeenCalledTimes(1);
+  expect(failed).toHaveBeenCalledTimes(isOver ? 0 : 1);
   if (!isOver) await change(add);
   await waitFor(() => expect(day.current.rows).toHaveLength(count + 2));
 });
