@@ -1,3 +1,4 @@
+import { isGenuineNetworkError } from "@/data/device/failure-kinds";
 import { isSameId } from "@/data/device/programs/first-ids";
 import { unlessMissing } from "@/data/device/programs/server-programs";
 import { asArray, unwrap } from "@/domain/replies";
@@ -131,21 +132,50 @@ interface PlannedSetOf {
   setId: string;
 }
 
-/** Adds a set that the screen knows by a temporary id. */
+/** Rows that may have got a set although the answer was lost. */
+const unheard = new Set<string>();
+
+/** All sets of such a row, with the one that no screen shows yet: whoever adds it again means that one. */
+async function findUnheard(
+  routineId: string,
+  rowId: string,
+  shown: readonly SetRow[],
+): Promise<{ made: SetRow | undefined; setRows: SetRow[] }> {
+  const row = await readRow(routineId, rowId);
+  const setRows = setRowsOrLegacy(row);
+  noteIds(listedSets(row), setRows);
+  unheard.delete(rowId);
+  return { made: setRows.find((set) => !shown.some(({ id = "" }) => isSet(id)(set))), setRows };
+}
+
+/** Adds a set that the screen knows by a temporary id, to those that it has `shown`. */
 export const addPlannedSet = (
   { routineId, rowId, setId }: PlannedSetOf,
   values: SetValues,
-  isListed: boolean,
+  shown: readonly SetRow[],
 ): Promise<SavedSet> =>
   inTurn(rowId, async () => {
-    if (routineId && isListed) {
-      const added = (sets: SetRow[]) => [...sets, { ...nextSetRow(sets, values), id: setId }];
-      const setRows = await editList(routineId, rowId, added);
-      return { data: setRows.at(-1) ?? null, setRows };
+    if (routineId && unheard.has(rowId)) {
+      const { made, setRows } = await findUnheard(routineId, rowId, shown);
+      if (made) {
+        noteIds([{ id: setId }], [made]);
+        const data = await withValues(rowId, made, values);
+        return { data, setRows: setRows.map((set) => (set === made ? data : set)) };
+      }
     }
-    const data = unwrap(await programRepository.addExerciseSet(rowId, values));
-    if (data) noteIds([{ id: setId }], [data]);
-    return { data };
+    try {
+      if (routineId && areListed(shown)) {
+        const added = (sets: SetRow[]) => [...sets, { ...nextSetRow(sets, values), id: setId }];
+        const setRows = await editList(routineId, rowId, added);
+        return { data: setRows.at(-1) ?? null, setRows };
+      }
+      const data = unwrap(await programRepository.addExerciseSet(rowId, values));
+      if (data) noteIds([{ id: setId }], [data]);
+      return { data };
+    } catch (error) {
+      if (isGenuineNetworkError(error)) unheard.add(rowId);
+      throw error;
+    }
   });
 
 /** Gives a set other values, or removes it for null. */

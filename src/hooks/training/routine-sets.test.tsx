@@ -63,6 +63,32 @@ test("sets planned as a list can be changed, removed and added to at once", asyn
   expect(row().setRows?.map(({ id }) => id)).toEqual((await stored())?.setRows?.map(({ id }) => id));
 });
 
+test("a set whose answer got lost is there once, though it is added again", async () => {
+  const { wrapper } = withCache();
+  const { result } = renderHook(() => ({ routine: useRoutine(routineId), add: useAddSet(routineId) }), {
+    wrapper,
+  });
+  await waitFor(() => expect(result.current.routine.isSuccess).toBe(true));
+  const add = () =>
+    act(() =>
+      result.current.add.mutateAsync({ routineExerciseId: rowId }).then(
+        () => "added",
+        () => "failed",
+      ),
+    );
+  const count = async () => (await stored())?.setRows?.length;
+  expect([await add(), await count()]).toEqual(["added", 4]);
+  await platform.control.fault({ method: "POST", path: "/routine-exercises/*", times: 1, drop: "answer" });
+  // With the line gone, the screen doesn't show it either.
+  await platform.control.fault({ method: "GET", path: "/routines/:id", drop: "request" });
+  expect(await add()).toBe("failed");
+  await act(() => platform.control.clearFaults());
+  expect([await add(), await count()]).toEqual(["added", 5]);
+  expect([await add(), await count()]).toEqual(["added", 6]);
+  const shown = unwrap(result.current.routine.data)?.exercises?.[0]?.setRows;
+  expect(shown?.map(({ id }) => id)).toEqual((await stored())?.setRows?.map(({ id }) => id));
+});
+
 test("a workout that starts from a list has the exercises and sets that the routine has by then", async () => {
   const { wrapper } = withCache();
   const { result } = renderHook(

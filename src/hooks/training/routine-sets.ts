@@ -5,7 +5,7 @@ import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { givenValues, nextSetRow, type SetValues } from "@/domain/training/planned-sets";
 import type { Routine } from "@/domain/training/records";
 import { useOptimisticWrite, type WriteOptions } from "../core/write";
-import { addPlannedSet, areListed, changePlannedSet, isSet, savePlannedSets } from "./planned-sets";
+import { addPlannedSet, changePlannedSet, isSet, savePlannedSets } from "./planned-sets";
 import { type PendingSet, tempId, writeSetRows } from "./routine-cache";
 
 type Id = string | null | undefined;
@@ -42,8 +42,8 @@ export const useAddSet = (routineId: Id, options?: WriteOptions<NewSet>) =>
       },
       write: (set, client) => {
         const { routineExerciseId: rowId, body = {} } = set;
-        const isListed = areListed(shownSets(client, routineId, rowId));
-        return addPlannedSet({ routineId, rowId, setId: standInFor(set) }, body, isListed);
+        const shown = shownSets(client, routineId, rowId);
+        return addPlannedSet({ routineId, rowId, setId: standInFor(set) }, body, shown);
       },
       saved: (cache, { data, setRows }, set) => {
         const id = standInFor(set);
