@@ -239,11 +239,22 @@ journey("whoever opens the water finds + under the same finger, and is heard the
 
 journey("a food that is ticked twice is eaten, and the log menu opens", async ({ page, openAs }) => {
   await openAs("jonas", "/day");
-  const food = page.getByRole("checkbox").first();
-  await tapTwice(page, food);
-  assert.equal(await food.isChecked(), true);
+  // Who takes a tick back has thought about it for longer.
+  for (const [index, pause] of [LATEST, 700].entries()) {
+    const food = page.getByRole("checkbox").nth(index);
+    await tapTwice(page, food, pause);
+    assert.equal(await food.isChecked(), true);
+  }
   await tapTwice(page, button(page, "Log"));
   await page.getByRole("menuitem", { name: "Log food", exact: true }).waitFor();
+});
+
+journey("a set that is ticked twice is done", async ({ page, openAs }) => {
+  await openAs("jonas", "/train");
+  await press(page, "Start workout");
+  const set = page.getByRole("checkbox", { name: "Mark set 1 as done" });
+  await tapTwice(page, set, 700);
+  assert.equal(await set.isChecked(), true);
 });
 
 journey("whoever sends a message by two taps goes on writing", async ({ page, openAs }) => {

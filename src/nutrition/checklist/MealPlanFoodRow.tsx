@@ -114,6 +114,8 @@ export function MealPlanFoodRow({
         aria-checked={isChecked}
         accessibilityLabel={label}
         accessibilityValue={skipped}
+        // An impatient tap would delete what the one before has logged.
+        isFinal={isChecked}
         onPress={after(onToggleEaten)}
         className={`${ROW} active:bg-m-action`}
       >
