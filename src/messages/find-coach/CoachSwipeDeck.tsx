@@ -105,6 +105,9 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
     );
   });
   const openTopCoach = useSteadyCallback(() => top && onOpen(top));
+  // A second tap on what has led here opens nobody. A swipe is always meant.
+  const isSeen = useTouchesOnceSeen("", HABIT_MS) === "auto";
+  const openTapped = useSteadyCallback(() => isSeen && openTopCoach());
 
   // Made once: a new gesture in the place of one that is under way would end it.
   const [gesture] = useState(() => {
@@ -119,16 +122,14 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
           y.set(withSpring(0));
         } else scheduleOnRN(flyOut, translationX > 0 !== startedRightToLeft);
       });
-    const tap = Gesture.Tap().onEnd(() => scheduleOnRN(openTopCoach));
+    const tap = Gesture.Tap().onEnd(() => scheduleOnRN(openTapped));
     return Gesture.Exclusive(pan, tap);
   });
 
-  // A second tap on what has led here opens nobody.
-  const touches = useTouchesOnceSeen("", HABIT_MS);
   return (
     <View className="min-h-0 flex-1 gap-16">
       <GestureDetector gesture={gesture} touchAction="none">
-        <View pointerEvents={touches} className="min-h-0 w-full max-w-420 flex-1 self-center">
+        <View className="min-h-0 w-full max-w-420 flex-1 self-center">
           {next ? (
             <View key={next.id} aria-hidden className="absolute inset-0">
               <DeckCard coach={next} topId={topId} x={x} y={y} />

@@ -5,8 +5,11 @@ import { GestureDetector } from "react-native-gesture-handler";
 import { fireGestureHandler } from "react-native-gesture-handler/jest-utils";
 import type { CoachProfile } from "@/domain/records";
 import { I18nProvider } from "@/i18n/provider";
+import { HABIT_MS } from "@/ui/use-meant-taps";
 import { CoachProfileCard } from "./CoachProfileCard";
 import { CoachSwipeDeck } from "./CoachSwipeDeck";
+
+afterEach(() => jest.useRealTimers());
 
 const COACHES: CoachProfile[] = ["Ada", "Ben", "Cleo"].map((name) => ({ id: name, name }));
 
@@ -51,6 +54,17 @@ test("a card dragged far enough is judged by its side, one let go before that st
   await waitFor(() => expect(said).toEqual(["like Ada"]));
   await drag(-120);
   await waitFor(() => expect(said).toEqual(["like Ada", "skip Ben"]));
+});
+
+test("a second tap on what has led to the deck opens nobody, a later one does", async () => {
+  jest.useFakeTimers();
+  const said = showDeck();
+  const tap = () => act(async () => fireGestureHandler(gesturesOf()[1], [{ x: 9, y: 9 }]));
+  await tap();
+  expect(said).toEqual([]);
+  act(() => jest.advanceTimersByTime(HABIT_MS));
+  await tap();
+  expect(said).toEqual(["open Ada"]);
 });
 
 test("the buttons judge as a swipe does, until nobody is left to be judged", async () => {
