@@ -100,6 +100,7 @@ journey("whoever looks at their cookie settings has allowed nothing yet", async 
   await openAs("jonas", "/more?view=settings");
   const cookies = page.getByRole("button", { name: /^Cookie settings/ });
   await cookies.click();
+  await button(page, "Accept all").click({ trial: true });
   const all = await placeOf(button(page, "Accept all"));
   await press(page, "Close");
   await button(page, "Accept all").waitFor({ state: "detached" });

@@ -42,9 +42,14 @@ export async function scrollDown(page: Page, distance = 3000): Promise<void> {
   await page.waitForTimeout(100);
 }
 
-/** Scrolls until this shows. The browser tells a list only a moment later where it has come to rest. */
+/**
+ * Scrolls until this shows, by the wheel: a list that is still being drawn goes back to its place after anything else.
+ * The browser tells it only a moment later where it has come to rest.
+ */
 export async function bringIntoView(what: Locator): Promise<void> {
-  await what.scrollIntoViewIfNeeded();
+  await what.waitFor();
+  const { y } = (await what.boundingBox()) ?? assert.fail(`${what} isn't there`);
+  await scrollDown(what.page(), y - 450);
   await what.page().waitForTimeout(200);
 }
 
