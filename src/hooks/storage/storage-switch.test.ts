@@ -292,13 +292,16 @@ test("what was changed in a day during its move to the server is sent as soon as
   expect(days).toHaveLength(1);
 });
 
-test("a program is shared at once, though a move to the server has still to end", async () => {
-  const { id = "" } = unwrap(await programs.create({ title: "Cellar" })) ?? {};
+test("programs are shared at once, though a move to the server has still to end", async () => {
+  const { id: cellar = "" } = unwrap(await programs.create({ title: "Cellar" })) ?? {};
   await switchServerDataToDevice();
+  const { id: attic = "" } = unwrap(await programRepository.createProgram({ title: "Attic" })) ?? {};
   await breakOff();
-  await programRepository.shareProgram(id, "public");
-  const [there, here] = [unwrap(await programs.get(id)), unwrap(await programRepository.getProgram(id))];
-  expect([there?.visibility, here?.visibility]).toEqual(["public", "public"]);
+  for (const id of [cellar, attic]) await programRepository.shareProgram(id, "public");
+  const visibilities = [unwrap(await programRepository.getProgram(attic))?.visibility];
+  for (const { title, visibility } of asArray(await programs.list({ mine: true })))
+    if (title === "Cellar" || title === "Attic") visibilities.push(visibility);
+  expect(visibilities).toEqual(["public", "public", "public"]);
 });
 
 test("what is added to a day of the server in one try of a move, before the next and in that one is all there, once", async () => {

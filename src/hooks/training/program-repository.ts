@@ -162,7 +162,11 @@ export const programRepository = afterPush({
       () => programs.update(id, { visibility }),
       async (device) => {
         if (isOfflineProgramWorkspace()) throw needsConnectionError();
-        if (!isLocalStorageMode()) await programs.update(id, { visibility });
+        if (!isLocalStorageMode()) {
+          // What was made here keeps its own id until all of it has arrived.
+          const { serverId } = unwrap(await device.getProgram(id)) ?? {};
+          await programs.update(serverId ?? id, { visibility });
+        }
         return device.updateProgram(id, { visibility });
       },
     ),
