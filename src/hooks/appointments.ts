@@ -44,8 +44,6 @@ const calendarOf = (coachId: string) => {
   return { queryKey: queryKeys.sessionsList(params), read: () => sessions.list(params) };
 };
 
-const readCalendar = async (coachId: string) => asArray(await calendarOf(coachId).read());
-
 /** All appointments of a coach. */
 export const useCoachCalendar = (coachId: string | undefined) =>
   useCoachSessions({ coachId, limit: WHOLE_CALENDAR }, { enabled: Boolean(coachId) });
@@ -105,7 +103,7 @@ export const useEditSession = (options?: WriteOptions<SessionEdit>) =>
   useStaffWrite(
     {
       write: async ({ id, coachId, change }: SessionEdit) => {
-        const latest = (await readCalendar(coachId)).find((one) => one.id === id);
+        const latest = asArray(await calendarOf(coachId).read()).find((one) => one.id === id);
         if (!latest) throw new Error(`The calendar has no appointment ${id}`);
         const fields = change(latest);
         return fields ? sessions.reschedule(id, fields) : latest;
