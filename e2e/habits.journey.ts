@@ -238,6 +238,24 @@ journey("whoever opens the water finds + under the same finger, and is heard the
   await button(page, "Amount (ml)").getByText("500").waitFor();
 });
 
+journey(
+  "a coach who opens the notifications finds “Clear all” under the same finger, and is heard there",
+  async (visit) => {
+    const { page, openAs } = visit;
+    await openAs("sara", "/coach");
+    await press(page, /^Profile & settings — /);
+    const notifications = page.getByText("Notifications", { exact: true });
+    await notifications.click({ trial: true });
+    await page.waitForTimeout(300);
+    const { x, y } = await placeOf(notifications);
+    await page.touchscreen.tap(x, y + 12);
+    await button(page, "Clear all").click({ trial: true });
+    await page.waitForTimeout(500);
+    await page.touchscreen.tap(x, y + 12);
+    await says(page, "Clear all notifications?");
+  },
+);
+
 journey("a food that is ticked twice is eaten, and the log menu opens", async ({ page, openAs }) => {
   await openAs("jonas", "/day");
   // Who takes a tick back has thought about it for longer.

@@ -3,6 +3,7 @@ import { type ReactElement, type ReactNode, useState } from "react";
 import { Text, View } from "react-native";
 import { I18nProvider } from "@/i18n/provider";
 import { Dialog } from "./Dialog";
+import { MenuRow } from "./menu/MenuRow";
 import { Pressable, type PressableProps } from "./Pressable";
 import { Switch } from "./Switch";
 import { Sheet } from "./sheet/Sheet";
@@ -136,6 +137,23 @@ test("what can't be taken back hears no impatient tap at its place, and any othe
   await wait(1250);
   tap("Accept", 200);
   expect(heard).toEqual(["Lead", "Accept", "Accept"]);
+});
+
+test("an entry of a menu that only asks whether to delete is heard under the finger that has opened it", async () => {
+  const ask = jest.fn();
+  const item = { label: "Delete", destructive: true };
+  await shown(
+    <>
+      <Control name="More" />
+      <MenuRow item={item} selected={false} isFound={false} onPress={ask} />
+    </>,
+  );
+  tap("More");
+  noteChangedView();
+  await wait(500);
+  const nativeEvent = { timestamp: performance.now(), pageX: 100, pageY: 100 };
+  fireEvent.press(screen.getByText("Delete"), { nativeEvent });
+  expect(ask).toHaveBeenCalledTimes(1);
 });
 
 test("a red button that takes the place of the one that led to it hears no impatient tap", async () => {

@@ -6,7 +6,7 @@ import { type Tap, tapOf } from "@/platform/tap";
 export interface ControlProps {
   /** For what people tap several times on purpose, such as + and −: it hears each tap, however quick. */
   countsEachTap?: boolean;
-  /** What it does can't be taken back, and no question follows. Whatever is red in a menu or as a button counts as such. */
+  /** What it does can't be taken back, and no question follows. A red button counts as such. */
   isFinal?: boolean;
 }
 

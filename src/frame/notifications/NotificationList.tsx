@@ -96,6 +96,8 @@ export function NotificationList({
         {/* Where both don't fit beside the title, they stand below it. */}
         <View className="ms-auto max-w-full flex-row flex-wrap justify-end gap-4">
           <Button
+            // It asks first, and lies where what led here was.
+            isFinal={false}
             variant="text"
             size="small"
             color="error"

@@ -18,7 +18,7 @@ export interface MenuRowProps {
 }
 
 export function MenuRow({ item, selected, isFound, height, onPress }: MenuRowProps) {
-  const { label, detail, icon, disabled, destructive, isFinal = destructive, badge } = item;
+  const { label, detail, icon, disabled, destructive, isFinal, badge } = item;
   const row = useRef<View>(null);
   useEffect(() => {
     if (isFound) row.current?.focus();

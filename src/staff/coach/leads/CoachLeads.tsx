@@ -91,6 +91,7 @@ export function CoachLeads() {
                   label: t("coach.leads.decline"),
                   icon: "ph-x",
                   tone: "red",
+                  isFinal: true,
                   disabled: isPending,
                   onClick: () => mutate({ id: lead.id, status: "DECLINED" }),
                 },

@@ -149,6 +149,7 @@ export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
             icon: "ph-trash",
             label: t("app.library.exercise.menu.delete"),
             destructive: true,
+            isFinal: true,
             onPress: () => handlers.onDelete(id),
           },
         ]}
