@@ -79,6 +79,8 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
   const topId = useSharedValue(top?.id);
   const x = useSharedValue(0);
   const y = useSharedValue(0);
+  /** Where the upper card flies to, or null. */
+  const goal = useSharedValue<number | null>(null);
   // Together, so that the next card never shows where the last one has flown.
   useLayoutEffect(() => {
     topId.set(top?.id);
@@ -87,8 +89,10 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
     noteChangedView();
   }, [top?.id, topId, x, y]);
 
-  const finishSwipe = useSteadyCallback((isLike: boolean) => {
-    if (!top) return;
+  const finishSwipe = useSteadyCallback((id: string | undefined, isLike: boolean) => {
+    goal.set(null);
+    // By now the coach may have left the list.
+    if (!top || top.id !== id) return;
     feedback("select");
     if (isLike) onLike(top);
     else onSkip(top);
@@ -97,10 +101,12 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
     y.set(withDelay(RETURNS_AFTER, withSpring(0)));
   });
   const flyOut = useSteadyCallback((isLike: boolean) => {
+    const id = top?.id;
     const side = isLike === startedRightToLeft ? -1 : 1;
+    goal.set(side * FLIES_TO * width);
     x.set(
-      withTiming(side * FLIES_TO * width, FLIES_FOR, (hasArrived) => {
-        if (hasArrived) scheduleOnRN(finishSwipe, isLike);
+      withTiming(side * FLIES_TO * width, FLIES_FOR, () => {
+        scheduleOnRN(finishSwipe, id, isLike);
       }),
     );
   });
@@ -113,6 +119,9 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
   const [gesture] = useState(() => {
     const pan = Gesture.Pan()
       .onUpdate(({ translationX, translationY }) => {
+        const flownTo = goal.get();
+        // A quick next swipe is for the next card: the last one is gone, not taken back.
+        if (flownTo !== null) return x.set(flownTo);
         x.set(translationX);
         y.set(translationY);
       })

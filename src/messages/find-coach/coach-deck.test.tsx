@@ -56,6 +56,13 @@ test("a card dragged far enough is judged by its side, one let go before that st
   await waitFor(() => expect(said).toEqual(["like Ada", "skip Ben"]));
 });
 
+test("a quick next swipe leaves the last card judged as it was, though that one still flies", async () => {
+  const said = showDeck();
+  await drag(120);
+  await drag(-120);
+  await waitFor(() => expect(said).toEqual(["like Ada"]));
+});
+
 test("a second tap on what has led to the deck opens nobody, a later one does", async () => {
   jest.useFakeTimers();
   const said = showDeck();
