@@ -51,6 +51,18 @@ test("a turn ticks at every row and is reported once, when the wheel rests", () 
   expect(screen.getByLabelText("Weight")).toHaveAccessibilityValue({ text: "80 kg" });
 });
 
+test("a number that stands in the band counts before the wheel has come to rest", () => {
+  jest.useFakeTimers();
+  show(75);
+  fireEvent(list(), "scrollBeginDrag", at(offsetOf(75)));
+  for (const weight of [76, 80]) fireEvent.scroll(list(), at(offsetOf(weight) - 5));
+  act(() => jest.advanceTimersByTime(100));
+  expect(reported).toEqual([80]);
+  fireEvent(list(), "momentumScrollEnd", at(offsetOf(80)));
+  expect(reported).toEqual([80]);
+  jest.useRealTimers();
+});
+
 test.each([
   ["a little off its row", 75, 15, [75]],
   ["halfway to the next", 75, 24, [75.5]],

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { ScrollView, View } from "react-native";
 import { withNumber } from "@/domain/onboarding/number-range";
 import { adjustable } from "@/ui/adjustable";
@@ -33,9 +33,12 @@ function drawnRows(middle: number, count: number): number[] {
   return Array.from({ length: Math.max(0, end - first) }, (_, index) => first + index);
 }
 
+/** A number that has stood in the band for so long counts: a quick hand goes on before the wheel has come to rest. */
+const STANDS_AFTER_MS = 80;
+
 const LEFT_TO_RIGHT = { direction: "ltr" } as const;
 
-/** A list of numbers that turns under a band. It reports a number once, when it has come to rest. */
+/** A list of numbers that turns under a band. It reports a number once it stands there, not those that pass. */
 export function WheelPicker({
   values: range,
   value,
@@ -65,6 +68,16 @@ export function WheelPicker({
     const next = values[row];
     if (next !== undefined) onChange(next);
   };
+  const reportNew = (row: number) => {
+    if (values[row] !== value) report(row);
+  };
+
+  const stand = useEffectEvent(reportNew);
+  useEffect(() => {
+    if (turning === null) return;
+    const timer = setTimeout(() => stand(turning), STANDS_AFTER_MS);
+    return () => clearTimeout(timer);
+  }, [turning]);
 
   const scroll = useHandScroll({
     interval: rowHeight,
@@ -84,7 +97,7 @@ export function WheelPicker({
       if (isInPlace) list.current?.scrollTo({ y: row * rowHeight, animated: true });
       glides.current = true;
       setTurning(null);
-      if (values[row] !== value) report(row);
+      reportNew(row);
     },
   });
 
