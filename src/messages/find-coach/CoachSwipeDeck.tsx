@@ -101,6 +101,8 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
     y.set(withDelay(RETURNS_AFTER, withSpring(0)));
   });
   const flyOut = useSteadyCallback((isLike: boolean) => {
+    // It is judged already.
+    if (goal.get() !== null) return;
     const id = top?.id;
     const side = isLike === startedRightToLeft ? -1 : 1;
     goal.set(side * FLIES_TO * width);
@@ -110,10 +112,14 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
       }),
     );
   });
-  const openTopCoach = useSteadyCallback(() => top && onOpen(top));
+  const openShown = useSteadyCallback(() => {
+    // While the upper card flies, the one beneath is what is seen.
+    const shown = goal.get() === null ? top : next;
+    if (shown) onOpen(shown);
+  });
   // A second tap on what has led here opens nobody. A swipe is always meant.
   const isSeen = useTouchesOnceSeen("", HABIT_MS) === "auto";
-  const openTapped = useSteadyCallback(() => isSeen && openTopCoach());
+  const openTapped = useSteadyCallback(() => isSeen && openShown());
 
   // Made once: a new gesture in the place of one that is under way would end it.
   const [gesture] = useState(() => {
@@ -153,7 +159,7 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
       </GestureDetector>
       <View className="flex-row items-center justify-center gap-20">
         <DeckButton icon="ph-x" label={t("findCoach.skip")} onPress={() => flyOut(false)} />
-        <DeckButton icon="ph-info" label={t("findCoach.details")} onPress={openTopCoach} />
+        <DeckButton icon="ph-info" label={t("findCoach.details")} onPress={openShown} />
         <DeckButton
           isFinal
           isPrimary

@@ -56,11 +56,12 @@ test("a card dragged far enough is judged by its side, one let go before that st
   await waitFor(() => expect(said).toEqual(["like Ada", "skip Ben"]));
 });
 
-test("a quick next swipe leaves the last card judged as it was, though that one still flies", async () => {
+test("while a card flies, the next swipe leaves it judged as it was, and “Details” are those of the one beneath", async () => {
   const said = showDeck();
   await drag(120);
+  fireEvent.press(screen.getByLabelText("Details"));
   await drag(-120);
-  await waitFor(() => expect(said).toEqual(["like Ada"]));
+  await waitFor(() => expect(said).toEqual(["open Ben", "like Ada"]));
 });
 
 test("a second tap on what has led to the deck opens nobody, a later one does", async () => {
