@@ -10,8 +10,8 @@ export interface ControlProps {
   isFinal?: boolean;
 }
 
-/** So soon after the first one a second tap comes out of habit. */
-export const HABIT_MS = 420;
+/** Up to 0.4 s after the first one a second tap comes out of habit. */
+export const HABIT_MS = 401;
 /** Whoever taps until something happens stops so soon after it has. */
 const SEEN_AFTER_MS = 300;
 /** What can't be taken back has to be read, too. */
