@@ -51,16 +51,13 @@ test("a turn ticks at every row and is reported once, when the wheel rests", () 
   expect(screen.getByLabelText("Weight")).toHaveAccessibilityValue({ text: "80 kg" });
 });
 
-test("a number that stands in the band counts before the wheel has come to rest", () => {
-  jest.useFakeTimers();
+test("whoever goes on while the wheel glides has chosen what stands in its band", () => {
   show(75);
   fireEvent(list(), "scrollBeginDrag", at(offsetOf(75)));
   for (const weight of [76, 80]) fireEvent.scroll(list(), at(offsetOf(weight) - 5));
-  act(() => jest.advanceTimersByTime(100));
+  expect(reported).toEqual([]);
+  screen.unmount();
   expect(reported).toEqual([80]);
-  fireEvent(list(), "momentumScrollEnd", at(offsetOf(80)));
-  expect(reported).toEqual([80]);
-  jest.useRealTimers();
 });
 
 test.each([

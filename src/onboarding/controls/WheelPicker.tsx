@@ -33,12 +33,9 @@ function drawnRows(middle: number, count: number): number[] {
   return Array.from({ length: Math.max(0, end - first) }, (_, index) => first + index);
 }
 
-/** A number that has stood in the band for so long counts: a quick hand goes on before the wheel has come to rest. */
-const STANDS_AFTER_MS = 80;
-
 const LEFT_TO_RIGHT = { direction: "ltr" } as const;
 
-/** A list of numbers that turns under a band. It reports a number once it stands there, not those that pass. */
+/** A list of numbers that turns under a band. It reports a number once, when it has come to rest. */
 export function WheelPicker({
   values: range,
   value,
@@ -72,12 +69,9 @@ export function WheelPicker({
     if (values[row] !== value) report(row);
   };
 
-  const stand = useEffectEvent(reportNew);
-  useEffect(() => {
-    if (turning === null) return;
-    const timer = setTimeout(() => stand(turning), STANDS_AFTER_MS);
-    return () => clearTimeout(timer);
-  }, [turning]);
+  // Whoever goes on while it still glides has chosen what stands in the band.
+  const leave = useEffectEvent(() => turning !== null && reportNew(turning));
+  useEffect(() => () => void leave(), []);
 
   const scroll = useHandScroll({
     interval: rowHeight,
