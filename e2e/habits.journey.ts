@@ -25,8 +25,11 @@ interface Finger {
 async function touchAt(page: Page, finger: Finger, time: number) {
   const browser = await page.context().newCDPSession(page);
   const timestamp = time / 1000;
-  await browser.send("Input.dispatchTouchEvent", { type: "touchStart", touchPoints: [finger], timestamp });
-  await browser.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [], timestamp });
+  // Together: a browser never tells the page of a finger that lifts where something has gone meanwhile.
+  await Promise.all([
+    browser.send("Input.dispatchTouchEvent", { type: "touchStart", touchPoints: [finger], timestamp }),
+    browser.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [], timestamp }),
+  ]);
 }
 
 /** Touches a place twice, whatever lies there by the second time, and waits for what that one would do. */
