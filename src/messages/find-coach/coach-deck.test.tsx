@@ -5,10 +5,10 @@ import { GestureDetector } from "react-native-gesture-handler";
 import { fireGestureHandler } from "react-native-gesture-handler/jest-utils";
 import type { CoachProfile } from "@/domain/records";
 import { I18nProvider } from "@/i18n/provider";
-import { HABIT_MS } from "@/ui/use-meant-taps";
 import { CoachProfileCard } from "./CoachProfileCard";
 import { CoachSwipeDeck } from "./CoachSwipeDeck";
 
+jest.unmock("@/ui/use-touches-once-seen");
 afterEach(() => jest.useRealTimers());
 
 const COACHES: CoachProfile[] = ["Ada", "Ben", "Cleo"].map((name) => ({ id: name, name }));
@@ -65,12 +65,13 @@ test("while a card flies, the next swipe leaves it judged as it was, and “Deta
 });
 
 test("a second tap on what has led to the deck opens nobody, a later one does", async () => {
-  jest.useFakeTimers();
+  // The tap itself is told by a microtask.
+  jest.useFakeTimers({ doNotFake: ["queueMicrotask"] });
   const said = showDeck();
   const tap = () => act(async () => fireGestureHandler(gesturesOf()[1], [{ x: 9, y: 9 }]));
   await tap();
   expect(said).toEqual([]);
-  act(() => jest.advanceTimersByTime(HABIT_MS));
+  act(() => jest.advanceTimersByTime(500));
   await tap();
   expect(said).toEqual(["open Ada"]);
 });
