@@ -214,6 +214,24 @@ test("who goes back over earlier answers doesn't replace them with defaults", as
   expect(save.mock.lastCall?.[0]).toEqual({ step: "basics", answers: { weightKg: 76 } });
 });
 
+test("what changes while an answer is sent goes out, too, before the next page comes", async () => {
+  let answer: () => void = () => undefined;
+  save.mockReturnValueOnce(
+    new Promise((resolve) => {
+      answer = () => resolve({ data: {} });
+    }),
+  );
+  await show({ me: { ...NEW, onboardingStep: "goal" } });
+  await act(async () => void fireEvent.press(screen.getByLabelText("Previous")));
+  await act(async () => void fireEvent.press(screen.getByText("76", { includeHiddenElements: true })));
+  await press("Continue");
+  // The wheel was still gliding.
+  await act(async () => void fireEvent.press(screen.getByText("77", { includeHiddenElements: true })));
+  await act(async () => answer());
+  expect(save.mock.calls.map(([{ answers }]) => answers)).toEqual([{ weightKg: 76 }, { weightKg: 77 }]);
+  expect(screen.getByRole("radio", { name: /Lose weight/ })).toBeOnTheScreen();
+});
+
 test("the way goes on while the phone still asks, with every reminder on", async () => {
   const update = jest.spyOn(users, "updateMe").mockResolvedValue({});
   jest.spyOn(platform, "subscribePush").mockResolvedValue({});

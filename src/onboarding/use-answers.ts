@@ -33,6 +33,8 @@ export function useAnswers({ options, known, drafted, savedSteps }: WizardStart)
 
   return {
     answers,
+    /** Another one after each change. */
+    changed,
     change: (fields: Partial<OnboardingAnswers>) => setChanged((before) => ({ ...before, ...fields })),
     bodyOf: (step: OnboardingStep) =>
       answersForStep(step, savedSteps.includes(step) ? { ...saved, ...changed, ...settled } : answers),

@@ -8,8 +8,9 @@ import {
   stepsToSaveAfter,
   visiblePages,
 } from "@/domain/onboarding/pages";
-import { stepsForUser } from "@/domain/onboarding/steps";
+import { type OnboardingStep, stepsForUser } from "@/domain/onboarding/steps";
 import type { CurrentUser } from "@/domain/records";
+import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useBackKey } from "@/ui/back-key";
 import { feedback } from "@/ui/feedback";
 import type { StepDirection } from "@/ui/sign-in/SlidingStep";
@@ -49,8 +50,10 @@ export function useWizard({
   const [direction, setDirection] = useState<StepDirection>("forward");
   const [error, setError] = useState("");
   const [isImporting, setIsImporting] = useState(start.imports);
-  const { answers, change, bodyOf } = useAnswers(start);
+  const { answers, changed, change, bodyOf } = useAnswers(start);
   const { isSaving, save } = useStepSaving(bodyOf);
+  const changedNow = useSteadyCallback(() => changed);
+  const saveNow = useSteadyCallback(save);
 
   const pages = guest ? guestPages(options) : visiblePages(options);
   const isLast = index >= pages.length - 1;
@@ -75,12 +78,23 @@ export function useWizard({
     void importDraft();
   }, [start]);
 
+  /** What changes while it is sent goes out, too: a wheel may still have been gliding. */
+  const saveShown = async (steps: readonly OnboardingStep[]) => {
+    let sent: typeof changed;
+    let failure: string;
+    do {
+      sent = changedNow();
+      failure = await saveNow(steps);
+    } while (!failure && sent !== changedNow());
+    return failure;
+  };
+
   const goNext = async () => {
     setDirection("forward");
     setError("");
     feedback("advance");
     if (isLast) return guest ? onQuestionsDone?.(answers) : onCompleted?.();
-    const failure = guest ? "" : await save(stepsToSaveAfter(index, pages, options));
+    const failure = guest ? "" : await saveShown(stepsToSaveAfter(index, pages, options));
     if (failure) return setError(failure);
     // The account has every answer now; what was broken off here before must not meet the next newcomer.
     if (!guest && index + 1 === firstPageAfterQuestions(pages)) clearOnboardingDraft();
