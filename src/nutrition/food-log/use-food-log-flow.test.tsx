@@ -170,16 +170,14 @@ test("scanned foods wait for an old list of plans, and not for one that is read 
   let arrive = (_plans: never[]) => {};
   jest.spyOn(endpoints, "active").mockImplementation(() => new Promise((done) => (arrive = done)));
   const { client, result } = flowOf({ areOld: true });
-  // Whoever shows it hears of a reading a moment later.
-  const after = (begin: () => void) =>
-    act(async () => {
-      begin();
-      await new Promise((heard) => setTimeout(heard));
-    });
   expect(result.current.plansLoading).toBe(true);
-  await after(() => arrive([]));
-  expect(result.current.plansLoading).toBe(false);
-  await after(() => void client.invalidateQueries({ queryKey: queryKeys.plansAll }));
+  await act(async () => arrive([]));
+  await waitFor(() => expect(result.current.plansLoading).toBe(false));
+  await act(async () => {
+    void client.invalidateQueries({ queryKey: queryKeys.plansAll });
+    // Whoever shows it hears of a reading a moment later.
+    await new Promise((heard) => setTimeout(heard, 20));
+  });
   expect([client.isFetching(), result.current.plansLoading]).toEqual([1, false]);
 });
 
