@@ -84,9 +84,10 @@ test("a week that can't be read says so, and is read with one tap", async () => 
   });
   await waitFor(() => expect(result.current).toMatchObject({ isFailed: false, isConnected: true }));
 
-  await platform.control.fault({ path: "/daily-logs/history", delay: 300 });
+  await platform.control.fault({ path: "/daily-logs/history", hold: true });
   act(() => void result.current.refetch());
   await waitFor(() => expect(result.current).toMatchObject({ isRefetching: true, isLoading: false }));
+  await platform.control.clearFaults();
   await waitFor(() => expect(result.current.isRefetching).toBe(false));
 });
 

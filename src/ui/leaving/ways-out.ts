@@ -1,4 +1,4 @@
-import { createContext, useContext, useEffect, useEffectEvent } from "react";
+import { createContext, useContext, useEffectEvent, useLayoutEffect } from "react";
 import { watchBrowserButtons } from "@/platform/browser-back";
 import { createValueStore } from "@/platform/value-store";
 import { useInUse } from "../use-in-use";
@@ -112,7 +112,8 @@ export function useUnsaved(isUnsaved: boolean, isSaving = false, lateSave?: Late
   const asks = isUnsaved && !isSaving;
   useInUse(isUnsaved);
   const lateSaveNow = useEffectEvent(() => lateSave);
-  useEffect(() => (asks ? waysOut?.guard(() => lateSaveNow()) : undefined), [asks, waysOut]);
+  // Before anybody can leave what has been drawn: on a busy phone a touch is heard ahead of later effects.
+  useLayoutEffect(() => (asks ? waysOut?.guard(() => lateSaveNow()) : undefined), [asks, waysOut]);
 }
 
 /** Each way out of a place goes through this function. A button "Cancel" doesn't: it is an answer already. */
