@@ -93,6 +93,21 @@ journey(
   },
 );
 
+journey("what has its place kept there may be two weeks away", async (visit) => {
+  const scheduledAt = new Date(Date.now() + 14 * 24 * 3_600_000).toISOString();
+  const fields = { clientId: "user-tom", coachId: "user-sara", duration: 60, sessionType: "online" };
+  await visit.platform.control.putRecord({
+    table: "appointments",
+    row: { id: "late", scheduledAt, status: "scheduled", ...fields } as never,
+  });
+  await staysInPlace(visit, "tom", {
+    path: "/day",
+    answer: "/sessions",
+    control: (page) => button(page, "Edit Today"),
+    shows: /^Online · 60 min/,
+  });
+});
+
 /**
  * Lets an answer go out that was held back, and tells whether a finger on its way would touch what comes with it. That is
  * looked at as it comes into the page: a busy browser may draw it so late that it hears by then.

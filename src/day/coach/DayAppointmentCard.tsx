@@ -3,8 +3,9 @@ import { type ReactNode, useCallback, useState } from "react";
 import { View } from "react-native";
 import { dateFormatFor } from "@/domain/formatters";
 import { NextAppointmentSheet } from "@/frame/page/NextAppointmentSheet";
-import { useNextAppointment } from "@/frame/page/next-appointment";
+import { useNextAppointment, useOwnAppointments } from "@/frame/page/next-appointment";
 import { type PageLook, useArrived } from "@/frame/page/use-look";
+import { isRead } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
 import { alsoSaid } from "@/ui/also-said";
 import { Card } from "@/ui/Card";
@@ -57,8 +58,9 @@ function Lines({ start, details, children }: { start: string; details: string; c
  * Whether the card has to stand, though there may be no appointment: on a first start nobody knows, and the page would
  * slip under a finger. Whoever comes back to the page finds it without.
  */
-function usePlaceKept(isUnread: boolean): boolean {
-  const [isKept, setIsKept] = useState(isUnread);
+function usePlaceKept(): boolean {
+  const list = useOwnAppointments();
+  const [isKept, setIsKept] = useState(!isRead(list));
   useFocusEffect(useCallback(() => () => setIsKept(false), []));
   return isKept;
 }
@@ -66,9 +68,11 @@ function usePlaceKept(isUnread: boolean): boolean {
 /** The next appointment with the coach; a tap shows its details. */
 export function DayAppointmentCard({ look }: { look: PageLook }) {
   const { t, locale } = useI18n();
-  const { session, isUnread, isFailed, coachName, isAddedToCalendar } = useNextAppointment();
+  const isPlaceKept = usePlaceKept();
+  // Where the card stands anyway, it names one that is further away, too.
+  const within = isPlaceKept ? Number.POSITIVE_INFINITY : undefined;
+  const { session, isUnread, isFailed, coachName, isAddedToCalendar } = useNextAppointment({ within });
   const { isOpen: open, open: show, close } = useOpening();
-  const isPlaceKept = usePlaceKept(isUnread);
   const [arrived] = useArrived(session?.scheduledAt || isPlaceKept ? ["appointment"] : [], look);
   if (!arrived) return null;
   if (!session?.scheduledAt)

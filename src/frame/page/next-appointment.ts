@@ -17,10 +17,14 @@ const startOf = ({ scheduledAt }: Appointment): number => new Date(scheduledAt ?
 export const upcomingAppointments = (appointments: readonly Appointment[], since: number): Appointment[] =>
   appointments.filter((one) => takesPlace(one) && startOf(one) >= since - HOUR_MS);
 
-/** The earliest appointment from an hour before `since` until a week after it. */
-export function nextAppointment(appointments: readonly Appointment[], since: number): Appointment | null {
+/** The earliest appointment from an hour before `since` until a week after it, or until another time. */
+export function nextAppointment(
+  appointments: readonly Appointment[],
+  since: number,
+  within = WEEK_MS,
+): Appointment | null {
   let next: Appointment | null = null;
-  let earliest = since + WEEK_MS;
+  let earliest = since + within;
   for (const appointment of upcomingAppointments(appointments, since)) {
     const start = startOf(appointment);
     const isEarlier = next ? start < earliest : start <= earliest;
@@ -38,12 +42,12 @@ export function useOwnAppointments({ enabled = true }: { enabled?: boolean } = {
 }
 
 /** A client's next appointment with the coach, and whether it stands in the phone's calendar. */
-export function useNextAppointment(options?: { enabled?: boolean }) {
+export function useNextAppointment({ enabled, within }: { enabled?: boolean; within?: number } = {}) {
   const me = useCurrentUser();
-  const list = useOwnAppointments(options);
+  const list = useOwnAppointments({ enabled });
   const added = useCalendarAddedSessionKeys().data ?? [];
   // Counted from the list's own time, so a list of yesterday still names what was next then.
-  const session = nextAppointment(asArray(list.data), list.dataUpdatedAt);
+  const session = nextAppointment(asArray(list.data), list.dataUpdatedAt, within);
   const key = session && calendarSessionKey(session);
   return {
     session,
