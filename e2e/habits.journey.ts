@@ -1,6 +1,7 @@
 // People tap again out of habit, or because nothing seems to happen. By then something else may lie under the finger.
 import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
+import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { journey, type Visit } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
 import { button, field, press, pullAside, says, saysOnTop, touch } from "./on-page";
@@ -133,12 +134,36 @@ journey("whoever reads about a coach, or likes one, has asked for nothing yet", 
   await press(page, "Find a coach");
   await tapTwice(page, button(page, "Details"));
   assert.equal(await sent(visit, "POST", "/coaches/*/like"), 0);
+  // Where the card is touched low, "Request & chat" comes under the finger.
+  const request = button(page, "Request & chat");
+  const { x, y } = await placeOf(request);
+  await press(page, "Back");
+  await request.waitFor({ state: "detached" });
+  await page.waitForTimeout(LATEST);
+  await touchTwice(page, { x, y: y - 18 }, 700);
+  await request.waitFor();
+  assert.equal(await sent(visit, "POST", "/coaches/*/request"), 0);
   await tapTwice(page, button(page, "Like").last());
   assert.equal(await sent(visit, "POST", "/coaches/*/request"), 0);
   // Nor liked the next one, unread.
   await press(page, "Back");
   await tapTwice(page, button(page, "Like").last());
   assert.equal(await sent(visit, "POST", "/coaches/*/like"), 2);
+});
+
+journey("a newcomer chooses where the data are kept only once that can be read", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await platform.control.addUser({
+    username: "nina",
+    name: "Nina",
+    email: "nina@example.com",
+    password: DEMO_PASSWORD,
+    person: { role: "client", onboardingCompleted: false, onboardingStep: "training" },
+  });
+  await openAs("nina", "/day");
+  await tapTwice(page, button(page, "Continue"), 700);
+  await says(page, "Where do we keep your data?");
+  assert.equal(await sent(visit, "PATCH", "/onboarding"), 3);
 });
 
 journey("two taps on the way back leave one page, not two", async ({ page, openAs }) => {

@@ -27,6 +27,7 @@ jest.mock("@/platform/quiet-moment", () => ({ inQuietMoment: () => undefined }))
 jest.mock("@/ui/use-meant-taps", () => ({
   useMeantTaps: () => ({ isForThis: () => true, counts: () => true }),
   noteChangedView: () => undefined,
+  noteGestureTap: () => undefined,
   HABIT_MS: 0,
 }));
 jest.mock("@/ui/use-touches-once-seen", () => ({

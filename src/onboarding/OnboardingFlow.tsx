@@ -66,6 +66,7 @@ function Questions(props: KnownWizardProps) {
             onPress={wizard.goNext}
             disabled={isBusy || !wizard.isAnswered}
             arrow={!isFinish}
+            isFinal={page.id === "storage"}
           />
         )
       }

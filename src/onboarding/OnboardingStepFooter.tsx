@@ -8,6 +8,8 @@ interface OnboardingStepFooterProps {
   onPress: () => void;
   disabled?: boolean;
   arrow?: boolean;
+  /** Its question has an answer from the start: only who can have read it agrees. */
+  isFinal?: boolean;
 }
 
 /** The one way on. */
@@ -16,6 +18,7 @@ export function OnboardingStepFooter({
   onPress,
   disabled = false,
   arrow = true,
+  isFinal,
 }: OnboardingStepFooterProps) {
   const insets = useSafeAreaInsets();
   return (
@@ -23,6 +26,7 @@ export function OnboardingStepFooter({
       <Button
         variant="contained"
         size="large"
+        isFinal={isFinal}
         disabled={disabled}
         onPress={onPress}
         endIcon={arrow && <Icon glyph="ArrowForward" s={22} mirrorInRtl />}

@@ -43,6 +43,18 @@ export function noteChangedView(msAgo = 0): void {
   last.control = "";
 }
 
+function noteHeard(control: string, tap: Tap | null): void {
+  const heard: HeardTap = { control, tap, shownAt: Number.POSITIVE_INFINITY };
+  last = heard;
+  void nextFrame().then(() => {
+    heard.shownAt = performance.now();
+  });
+}
+
+/** A gesture has heard a tap that no control knows of: what comes under the finger next has to be seen, too. */
+export const noteGestureTap = (x: number, y: number): void =>
+  noteHeard("", { at: performance.now(), x, y, isFinger: true, isRepeated: false });
+
 /** A busy app hears a touch late, so its own time counts. */
 function timedTapOf(event: GestureResponderEvent): Tap | null {
   const tap = tapOf(event);
@@ -82,11 +94,7 @@ export function useMeantTaps({ countsEachTap, isFinal }: ControlProps = {}, isDi
 
   const counts = (event: GestureResponderEvent): boolean => {
     if (!isForThis(event)) return false;
-    const heard: HeardTap = { control, tap: timedTapOf(event), shownAt: Number.POSITIVE_INFINITY };
-    last = heard;
-    void nextFrame().then(() => {
-      heard.shownAt = performance.now();
-    });
+    noteHeard(control, timedTapOf(event));
     return true;
   };
 

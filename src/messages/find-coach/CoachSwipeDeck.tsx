@@ -15,7 +15,7 @@ import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import { startedRightToLeft } from "@/platform/layout-direction";
 import { feedback } from "@/ui/feedback";
-import { HABIT_MS, noteChangedView } from "@/ui/use-meant-taps";
+import { HABIT_MS, noteChangedView, noteGestureTap } from "@/ui/use-meant-taps";
 import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { CoachProfileCard } from "./CoachProfileCard";
 import { DeckButton } from "./DeckButton";
@@ -119,7 +119,11 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
   });
   // A second tap on what has led here opens nobody. A swipe is always meant.
   const isSeen = useTouchesOnceSeen("", HABIT_MS) === "auto";
-  const openTapped = useSteadyCallback(() => isSeen && openShown());
+  const openTapped = useSteadyCallback((tapX: number, tapY: number) => {
+    if (!isSeen) return;
+    noteGestureTap(tapX, tapY);
+    openShown();
+  });
 
   // Made once: a new gesture in the place of one that is under way would end it.
   const [gesture] = useState(() => {
@@ -137,7 +141,9 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
           y.set(withSpring(0));
         } else scheduleOnRN(flyOut, translationX > 0 !== startedRightToLeft);
       });
-    const tap = Gesture.Tap().onEnd(() => scheduleOnRN(openTapped));
+    const tap = Gesture.Tap().onEnd(({ absoluteX, absoluteY }) =>
+      scheduleOnRN(openTapped, absoluteX, absoluteY),
+    );
     return Gesture.Exclusive(pan, tap);
   });
 
