@@ -214,6 +214,17 @@ test("who goes back over earlier answers doesn't replace them with defaults", as
   expect(save.mock.lastCall?.[0]).toEqual({ step: "basics", answers: { weightKg: 76 } });
 });
 
+test("the number in a wheel's band is sent, though the wheel still glides", async () => {
+  await show({ me: { ...NEW, onboardingStep: "goal" } });
+  await act(async () => void fireEvent.press(screen.getByLabelText("Previous")));
+  const wheel = screen.getByText("75", { includeHiddenElements: true });
+  const at = (weight: number) => ({ nativeEvent: { contentOffset: { x: 0, y: (weight - 35) * 2 * 48 } } });
+  fireEvent(wheel, "scrollBeginDrag", at(75));
+  fireEvent.scroll(wheel, at(80));
+  await press("Continue");
+  expect(save.mock.calls.map(([{ answers }]) => answers)).toEqual([{ weightKg: 80 }]);
+});
+
 test("what changes while an answer is sent goes out, too, before the next page comes", async () => {
   let answer: () => void = () => undefined;
   save.mockReturnValueOnce(

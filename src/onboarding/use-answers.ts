@@ -4,6 +4,7 @@ import { answersForStep, type OnboardingStep } from "@/domain/onboarding/steps";
 import type { Reply } from "@/domain/replies";
 import { unwrap } from "@/domain/replies";
 import { useOnboardingStatus } from "@/hooks/account";
+import { createValueStore } from "@/platform/value-store";
 import type { WizardStart } from "./wizard-start";
 
 /** Of a reply that may hold the earlier answers, those that are given. */
@@ -18,7 +19,8 @@ function answersIn(reply: Reply<OnboardingStatus>): OnboardingAnswers {
  * and a default that they only walked past never takes its place.
  */
 export function useAnswers({ options, known, drafted, savedSteps }: WizardStart) {
-  const [changed, setChanged] = useState<OnboardingAnswers>({});
+  const [latest] = useState(() => createValueStore<OnboardingAnswers>({}));
+  const changed = latest.useValue();
   const { data } = useOnboardingStatus({ enabled: savedSteps.length > 0 });
   const settled = options.hasCoach ? { hasCoach: true } : {};
   const saved = savedSteps.length > 0 ? answersIn(data) : {};
@@ -33,10 +35,10 @@ export function useAnswers({ options, known, drafted, savedSteps }: WizardStart)
 
   return {
     answers,
-    /** Another one after each change. */
-    changed,
-    change: (fields: Partial<OnboardingAnswers>) => setChanged((before) => ({ ...before, ...fields })),
+    /** Another one after each change, also before that is drawn. */
+    changedNow: latest.get,
+    change: (fields: Partial<OnboardingAnswers>) => latest.set({ ...latest.get(), ...fields }),
     bodyOf: (step: OnboardingStep) =>
-      answersForStep(step, savedSteps.includes(step) ? { ...saved, ...changed, ...settled } : answers),
+      answersForStep(step, { ...(savedSteps.includes(step) ? saved : answers), ...latest.get(), ...settled }),
   };
 }

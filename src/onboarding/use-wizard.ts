@@ -14,6 +14,7 @@ import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useBackKey } from "@/ui/back-key";
 import { feedback } from "@/ui/feedback";
 import type { StepDirection } from "@/ui/sign-in/SlidingStep";
+import { stopWheels } from "./controls/WheelPicker";
 import { useAnswers } from "./use-answers";
 import { useStepSaving } from "./use-step-saving";
 import { wizardStart } from "./wizard-start";
@@ -50,9 +51,8 @@ export function useWizard({
   const [direction, setDirection] = useState<StepDirection>("forward");
   const [error, setError] = useState("");
   const [isImporting, setIsImporting] = useState(start.imports);
-  const { answers, changed, change, bodyOf } = useAnswers(start);
+  const { answers, changedNow, change, bodyOf } = useAnswers(start);
   const { isSaving, save } = useStepSaving(bodyOf);
-  const changedNow = useSteadyCallback(() => changed);
   const saveNow = useSteadyCallback(save);
 
   const pages = guest ? guestPages(options) : visiblePages(options);
@@ -78,10 +78,11 @@ export function useWizard({
     void importDraft();
   }, [start]);
 
-  /** What changes while it is sent goes out, too: a wheel may still have been gliding. */
+  /** A wheel that still glides is stopped. What changes while it is sent goes out, too. */
   const saveShown = async (steps: readonly OnboardingStep[]) => {
-    let sent: typeof changed;
+    let sent: OnboardingAnswers;
     let failure: string;
+    stopWheels();
     do {
       sent = changedNow();
       failure = await saveNow(steps);

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { ScrollView, View } from "react-native";
 import { withNumber } from "@/domain/onboarding/number-range";
+import { emitAppEvent, onAppEvent } from "@/platform/events";
 import { adjustable } from "@/ui/adjustable";
 import { feedback } from "@/ui/feedback";
 import { useRoomForLetters } from "@/ui/room-for-letters";
@@ -35,6 +36,11 @@ function drawnRows(middle: number, count: number): number[] {
 
 const LEFT_TO_RIGHT = { direction: "ltr" } as const;
 
+const STOP = "korvane:stop-wheels";
+
+/** A wheel that still glides rests where it is, and reports that. */
+export const stopWheels = (): void => emitAppEvent(STOP);
+
 /** A list of numbers that turns under a band. It reports a number once, when it has come to rest. */
 export function WheelPicker({
   values: range,
@@ -65,13 +71,16 @@ export function WheelPicker({
     const next = values[row];
     if (next !== undefined) onChange(next);
   };
-  const reportNew = (row: number) => {
+  const rest = (row: number) => {
+    glides.current = true;
+    setTurning(null);
     if (values[row] !== value) report(row);
   };
 
-  // Whoever goes on while it still glides has chosen what stands in the band.
-  const leave = useEffectEvent(() => turning !== null && reportNew(turning));
-  useEffect(() => () => void leave(), []);
+  // Whoever goes on or back while it still glides has chosen what stands in the band.
+  const stop = useEffectEvent(() => turning !== null && rest(turning));
+  useEffect(() => onAppEvent(STOP, () => void stop()), []);
+  useEffect(() => () => void stop(), []);
 
   const scroll = useHandScroll({
     interval: rowHeight,
@@ -89,9 +98,7 @@ export function WheelPicker({
     onRest: (offset, isInPlace) => {
       const row = rowAt(offset);
       if (isInPlace) list.current?.scrollTo({ y: row * rowHeight, animated: true });
-      glides.current = true;
-      setTurning(null);
-      reportNew(row);
+      rest(row);
     },
   });
 
