@@ -37,8 +37,8 @@ function coach() {
     return unwrap(answer);
   };
   return {
-    giveProgram: (programId: string) =>
-      heard(() => result.current.program.mutateAsync({ programId, clientId, title: "For you" })),
+    giveProgram: (programId: string, title = "For you") =>
+      heard(() => result.current.program.mutateAsync({ programId, clientId, title })),
     giveRoutine: (sourceRoutineId: string) =>
       heard(() =>
         result.current.routine.mutateAsync({ sourceRoutineId, targetClientId: clientId, routineName: "New" }),
@@ -72,6 +72,37 @@ test("what never arrived isn't taken for another copy given since", async () => 
   await giveProgram("program-sara-start");
   await giveProgram("program-public");
   expect((await plansOf()).size).toBe(before.size + 2);
+});
+
+test.each([
+  ["as it was, once", "For you", 60, ["For you 60"]],
+  ["under another name, once, by that name", "Cellar", 60, ["Cellar 60"]],
+  ["corrected, as the coach sees it, too", "For you", 100, ["For you 100", "For you 60"]],
+])("after a lost answer a program that is given again is there %s", async (_, title, weight, copies) => {
+  const firstRow = (routine: Routine | null | undefined) => asArray(routine?.exercises)[0];
+  const plan = async (kg: number) => {
+    const row = firstRow(unwrap(await repository.getRoutine("program-sara-start-day-1")));
+    await repository.updateExerciseSet(row?.id ?? "", row?.setRows?.[0]?.id ?? "", { weight: kg });
+  };
+  const { giveProgram } = coach();
+  await plan(60);
+  const before = await plansOf();
+  await loseAnswer("/programs/:id/assign");
+  // The line stays bad, so nobody can look whether it has arrived.
+  await platform.control.fault({ method: "GET", path: "/routines", drop: "request" });
+  expect(await giveProgram("program-sara-start")).toBeNull();
+  await platform.control.clearFaults();
+
+  await plan(weight);
+  expect(await giveProgram("program-sara-start", title)).not.toBeNull();
+  const days = asArray(await repository.listRoutines({ assignedToId: clientId }));
+  const titles = new Map(asArray(await repository.listPrograms()).map((one) => [one.id, one.title]));
+  const given = days.filter(
+    ({ programId, orderInProgram }) => !before.has(programId ?? "") && !orderInProgram,
+  );
+  expect(
+    given.map((day) => `${titles.get(day.programId ?? "")} ${firstRow(day)?.setRows?.[0]?.weight}`).sort(),
+  ).toEqual(copies);
 });
 
 test("a client gets the weights that the coach sees, however long those take to arrive", async () => {

@@ -1,6 +1,7 @@
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray, localizedName, unwrap } from "@/domain/replies";
 import { groupedBy, recordsIn } from "@/domain/training/lists";
+import { plannedSets } from "@/domain/training/planned-sets";
 import type { Routine } from "@/domain/training/records";
 import { useRead } from "../core/read";
 import { programRepository } from "./program-repository";
@@ -23,14 +24,27 @@ export interface PlanCopy {
 /** As many workouts of one client as are looked at. */
 export const CLIENT_ROUTINES = 50;
 
-const exercisesOf = ({ exercises }: Routine) =>
-  recordsIn(exercises).map(({ exerciseId }) => exerciseId ?? "");
+const haveSets = (days: readonly Routine[]): boolean =>
+  days.some(({ exercises }) => recordsIn(exercises).some((row) => plannedSets(row).length > 0));
 
-/** A workout given alone may have got another name; the days of a program keep theirs. */
-const contentOf = (days: readonly Routine[], hasNames: boolean): string =>
+const exercisesOf = ({ exercises }: Routine, hasSets: boolean) =>
+  recordsIn(exercises).map((row) => JSON.stringify([row.exerciseId, hasSets && plannedSets(row)]));
+
+const contentOf = (days: readonly Routine[], hasNames: boolean, hasSets: boolean): string =>
   JSON.stringify(
-    days.map((day) => [hasNames ? localizedName(day.name) : "", ...exercisesOf(day).sort()].join()).sort(),
+    days
+      .map((day) => [hasNames ? localizedName(day.name) : "", ...exercisesOf(day, hasSets).sort()].join())
+      .sort(),
   );
+
+/**
+ * A workout given alone may have got another name; the days of a program keep theirs. Corrected since, a plan is another
+ * one. A reply may lack the sets; then the exercises alone tell.
+ */
+function isCopyOf(source: readonly Routine[], days: readonly Routine[], hasNames: boolean): boolean {
+  const hasSets = haveSets(source) && haveSets(days);
+  return contentOf(days, hasNames, hasSets) === contentOf(source, hasNames, hasSets);
+}
 
 const sourceDays = async ({ kind, planId }: PlanGiven): Promise<Routine[]> => {
   if (kind === "routine") return [unwrap(await programRepository.getRoutine(planId)) ?? {}];
@@ -41,9 +55,7 @@ async function readCopies(given: PlanGiven): Promise<PlanCopy[]> {
   const ofClient = { assignedToId: given.clientId, limit: CLIENT_ROUTINES };
   const [source, reply] = await Promise.all([sourceDays(given), programRepository.listRoutines(ofClient)]);
   const routines = asArray(reply);
-  const hasNames = given.kind === "program";
-  const content = contentOf(source, hasNames);
-  const isCopy = (days: readonly Routine[]) => contentOf(days, hasNames) === content;
+  const isCopy = (days: readonly Routine[]) => isCopyOf(source, days, given.kind === "program");
   if (given.kind === "routine")
     return routines
       .filter(({ programId, ...day }) => !programId && isCopy([day]))

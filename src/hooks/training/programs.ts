@@ -179,6 +179,8 @@ export const useAssignProgram = (options?: WriteOptions<GivenProgram>) =>
       recognise: {
         list: ({ programId, clientId }) => planCopies({ kind: "program", planId: programId, clientId }),
         same: () => true,
+        // Typed anew, a name goes to the copy that is there.
+        change: async (id, _changes, { title }) => title && programs.update(id, { title }),
       },
       refresh: REFRESH.training,
       waits: true,

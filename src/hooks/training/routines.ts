@@ -149,6 +149,7 @@ export const useAssignRoutine = (options?: WriteOptions<GivenRoutine>) =>
         list: ({ sourceRoutineId, targetClientId }) =>
           planCopies({ kind: "routine", planId: sourceRoutineId, clientId: targetClientId }),
         same: () => true,
+        change: async (id, _changes, { routineName: name }) => name && routines.update(id, { name }),
       },
       refresh: [queryKeys.routinesAll, ...PLANS_OVERVIEW],
       waits: true,
