@@ -2,14 +2,22 @@ import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { getOfflineNutritionPlans } from "@/data/device/offline-plans";
 import { plans } from "@/data/server/endpoints/plans";
+import { queryKeys } from "@/data/server/query-keys";
 import { withCache } from "../../../test/with-cache";
 import { useAssignMealFood, useDeleteMealFood } from "./plan-foods";
-import { useCreatePlan, useCreatePlanMeal, useDeleteActivePlan, useDeletePlanMeals } from "./plans";
+import {
+  useClonePlan,
+  useCreatePlan,
+  useCreatePlanMeal,
+  useDeleteActivePlan,
+  useDeletePlanMeals,
+} from "./plans";
 
 jest.mock("@/data/server/endpoints/plans", () => ({
   plans: {
     active: jest.fn(),
     createActive: jest.fn(),
+    clone: jest.fn(),
     createMeal: jest.fn(),
     deleteMeal: jest.fn(),
     mealAssign: jest.fn(),
@@ -114,6 +122,29 @@ describe("what arrived although its answer got lost is found, and not made again
     expect(answer).toMatchObject({ id });
     expect(sent.flatMap(({ mock }) => mock.calls)).toHaveLength(1);
   });
+});
+
+test("a template corrected after a lost answer takes the place of what the client got", async () => {
+  const lost = new TypeError("Network request failed");
+  const arrived = { id: "first", name: "Cut", createdAt: new Date().toISOString() };
+  jest
+    .mocked(plans.active)
+    .mockResolvedValueOnce([])
+    .mockRejectedValueOnce(lost)
+    .mockResolvedValue([arrived]);
+  jest.mocked(plans.clone).mockRejectedValueOnce(lost).mockResolvedValue({});
+  jest.mocked(plans.deleteActive).mockClear();
+  const { client, wrapper } = withCache();
+  const { result } = renderHook(() => useClonePlan(), { wrapper });
+  const give = (meals: object[]) => {
+    client.setQueryData(queryKeys.planTemplates(), [{ id: "template", name: "Cut", meals }]);
+    const copy = { sourceTemplateId: "template", targetClientId: "ann", planName: "Cut" };
+    return act(async () => void (await result.current.mutateAsync(copy).catch(() => undefined)));
+  };
+  await give([{ name: "Lunch" }]);
+  await give([]);
+  expect(jest.mocked(plans.deleteActive).mock.calls).toEqual([["first"]]);
+  expect(plans.clone).toHaveBeenCalledTimes(2);
 });
 
 test("after half the meals were deleted the plans are read again, and a second try deletes the rest", async () => {

@@ -1,6 +1,6 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { saveNutritionPlans } from "@/data/device/offline-plans";
-import { unsentTemplatesOf } from "@/data/device/unsent-templates";
+import { markOf, unsentTemplatesOf } from "@/data/device/unsent-templates";
 import { diet } from "@/data/server/endpoints/diet";
 import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
@@ -9,11 +9,12 @@ import type { NutritionPlan, PlanMeal } from "@/domain/nutrition/records";
 import { asArray, localizedName, type Reply } from "@/domain/replies";
 import { changesOn } from "../core/changes";
 import { inList } from "../core/in-reply";
+import { makeOnce, type Recognise } from "../core/lost-answers";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";
 import { useWrite, type WriteOptions } from "../core/write";
-import { resumeTemplates, storeTemplate, templateDrafts } from "./template-drafts";
+import { resumeTemplates, storedTemplate, storeTemplate, templateDrafts } from "./template-drafts";
 
 const TEMPLATES = [queryKeys.planTemplatesAll];
 const PLANS_AND_ROSTER = [...REFRESH.plans, queryKeys.coachClientsOverview];
@@ -120,11 +121,16 @@ export const useClonePlan = (options?: WriteOptions<PlanCopy>) =>
       // The client gets what the coach sees, not what the server had before.
       write: async (copy: PlanCopy, client) => {
         await storeTemplate(client, copy.sourceTemplateId);
-        return plans.clone(copy);
-      },
-      recognise: {
-        list: ({ targetClientId }) => plansOf(targetClientId),
-        same: ({ name }: NutritionPlan, { planName }) => !planName || localizedName(name) === planName,
+        const template = storedTemplate(client, copy.sourceTemplateId);
+        const send = () => plans.clone(copy);
+        const recognise: Recognise<PlanCopy> = {
+          list: ({ targetClientId }) => plansOf(targetClientId),
+          same: ({ name }: NutritionPlan, { planName = "" }) => localizedName(name) === planName,
+          needsProof: true,
+          // The template was corrected since.
+          change: (id) => plans.deleteActive(id).then(send),
+        };
+        return makeOnce(client, recognise, { ...copy, mark: template && markOf(template) }, send);
       },
       // The templates stay as they are, and there may be hundreds of weeks of them.
       refresh: [queryKeys.plansActiveAll, queryKeys.coachClientsOverview],

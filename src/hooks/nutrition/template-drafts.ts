@@ -87,7 +87,7 @@ const inTurn = <Result>(id: string, job: () => Promise<Result>): Promise<Result>
   serially(`template ${id}`, job);
 
 /** A template as the server has shown it last. */
-const storedTemplate = (client: QueryClient, id: string): NutritionPlan | undefined =>
+export const storedTemplate = (client: QueryClient, id: string): NutritionPlan | undefined =>
   client
     .getQueriesData<Reply<NutritionPlan[]>>({ queryKey: queryKeys.planTemplatesAll })
     .flatMap(([, lists]) => asArray(lists))
