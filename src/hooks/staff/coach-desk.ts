@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
@@ -50,8 +51,21 @@ const fieldsOf = ({ name, sessions, price, description, isPopular }: CoachPackag
   isPopular: Boolean(isPopular),
 });
 
-export const useCreateCoachPackage = (options?: WriteOptions<PackageFields>) =>
-  useStaffWrite(
+interface PackageChange extends Partial<PackageFields> {
+  id: string;
+}
+
+/** Changes a package. It goes as a whole, so all that nobody has touched is read just before. */
+const changePackage = ({ id, ...changes }: PackageChange) =>
+  serially(`package ${id}`, async () => {
+    const stored = asArray(await coach.packages()).find((one) => one.id === id);
+    return coach.updatePackage(id, { ...(stored && fieldsOf(stored)), ...changes });
+  });
+
+/** For one form: it may be corrected after a lost answer. */
+export function useCreateCoachPackage(options?: WriteOptions<PackageFields>) {
+  const [form] = useState(() => ({}));
+  return useStaffWrite(
     {
       write: (fields: PackageFields) => coach.createPackage(fields),
       recognise: {
@@ -60,29 +74,18 @@ export const useCreateCoachPackage = (options?: WriteOptions<PackageFields>) =>
           one.name === sent.name &&
           numberOrZero(one.sessions) === numberOrZero(sent.sessions) &&
           numberOrZero(one.price) === numberOrZero(sent.price),
+        form,
+        change: (id, changes) => changePackage({ id, ...changes }),
       },
-      refresh: PACKAGES,
-    },
-    options,
-  );
-
-interface PackageChange extends Partial<PackageFields> {
-  id: string;
-}
-
-/** Changes a package. It goes as a whole, so all that nobody has touched is read just before. */
-export const useUpdateCoachPackage = (options?: WriteOptions<PackageChange>) =>
-  useStaffWrite(
-    {
-      write: ({ id, ...changes }: PackageChange) =>
-        serially(`package ${id}`, async () => {
-          const stored = asArray(await coach.packages()).find((one) => one.id === id);
-          return coach.updatePackage(id, { ...(stored && fieldsOf(stored)), ...changes });
-        }),
+      // Whoever gives up after a lost answer would write it anew, were it not in the list.
       settled: PACKAGES,
     },
     options,
   );
+}
+
+export const useUpdateCoachPackage = (options?: WriteOptions<PackageChange>) =>
+  useStaffWrite({ write: changePackage, settled: PACKAGES }, options);
 
 export const useDeleteCoachPackage = (options?: WriteOptions<string>) =>
   useStaffWrite({ write: (id: string) => coach.deletePackage(id), settled: PACKAGES }, options);

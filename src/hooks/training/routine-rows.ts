@@ -60,7 +60,7 @@ export const useAddRoutineExercises = (options?: WriteOptions<NewExercises>) =>
       // They arrive together, so one of them tells of all. Others that are added next are no second try.
       recognise: {
         list: ({ routineId, exerciseIds }) => ({
-          queryKey: [...queryKeys.routine(routineId), "new", exerciseIds],
+          queryKey: [...queryKeys.routine(routineId), "new", [...exerciseIds].sort()],
           read: () => programRepository.getRoutine(routineId),
           records: rowsOf,
           shown: { queryKey: queryKeys.routine(routineId), isWhole: () => true },

@@ -151,13 +151,14 @@ test("exercises whose answer got lost are in the routine once, though they are a
   const before = (await stored()) ?? [];
   await platform.control.fault({ path: "/routines/:id/exercises/bulk", times: 1, drop: "answer" });
   await platform.control.fault({ method: "GET", path: "/routines/:id", drop: "request" });
-  expect(await add("exercise-plank")).toBe("failed");
+  expect(await add("exercise-plank", "exercise-pull-up")).toBe("failed");
   await act(() => platform.control.clearFaults());
-  expect(await add("exercise-plank")).toBe("added");
-  expect(await stored()).toEqual([...before, "exercise-plank"]);
-  // Whoever adds it again by now wants it twice.
+  expect(await add("exercise-pull-up", "exercise-plank")).toBe("added");
+  const added = [...before, "exercise-plank", "exercise-pull-up"];
+  expect(await stored()).toEqual(added);
+  // Whoever adds one again by now wants it twice.
   await add("exercise-plank");
-  expect(await stored()).toEqual([...before, "exercise-plank", "exercise-plank"]);
+  expect(await stored()).toEqual([...added, "exercise-plank"]);
 });
 
 test.each([
