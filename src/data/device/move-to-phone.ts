@@ -21,7 +21,7 @@ import { withOutboxLock } from "./outbox";
 import { type OwnedJob, ownedJob } from "./owned-job";
 import { listPendingProgressPhotos, setPendingPhotoLocalOnly } from "./pending-photos";
 import { clearUnsyncedProgramChanges, unsyncedProgramChanges } from "./programs/mirror";
-import { pullServerProgramsOnce } from "./programs/pull";
+import { forgetPulledServerPrograms, pullServerProgramsOnce } from "./programs/pull";
 import { rememberStorageMode, SERVER_MODE } from "./storage-mode";
 import { hasEnded, modeOnServer, nextStepOfMove, noteMove, readStorageMove } from "./storage-move";
 import { createStore, del, get, keys, set } from "./stores";
@@ -103,6 +103,8 @@ async function receiveData(job: OwnedJob): Promise<void> {
   }
   // It may be the only copy by now, so it is kept before anything is made of it.
   if (payload) await set(job.owner, payload, store);
+  // The copy of the programs may be older than what was changed since the first try.
+  forgetPulledServerPrograms(job.owner);
   noteMove(job.owner, { to: "local", isReceived: true, ...(!payload && { isEmpty: true }) });
   job.check();
 }

@@ -1185,6 +1185,21 @@ test("a backup fills an empty phone; a damaged one changes nothing and says why"
   );
 });
 
+test("what was changed in a program while a move to the phone had broken off is there", async () => {
+  const { id = "" } = unwrap(await programs.create({ title: "Cellar" })) ?? {};
+  await programs.addRoutine(id, { name: "Push" });
+  await refreshProgramMirror();
+  await platform.control.fault({ path: "/users/me/storage-mode", drop: "answer" });
+  await expect(switchServerDataToDevice()).rejects.toThrow();
+  // The account says by now that its data are here.
+  await pullServerProgramsOnce(owner);
+  await programs.addRoutine(id, { name: "Pull" });
+  await platform.control.clearFaults();
+  await switchServerDataToDevice();
+  const days = unwrap(await device.getProgram(id))?.routines;
+  expect(days?.map(({ name }) => name)).toEqual(["Push", "Pull"]);
+});
+
 describe("the order of a program's days", () => {
   const ORDER = ["D", "B", "A", "C"];
   const daysThere = async (id: string) =>
