@@ -1,4 +1,4 @@
-import { isBrowserOffline } from "@/data/device/failure-kinds";
+import { isBrowserOffline, isRefusal } from "@/data/device/failure-kinds";
 import { listOutbox, type OutboxEntry } from "@/data/device/outbox";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { now } from "@/platform/clock";
@@ -30,9 +30,10 @@ async function restsEnded(entries: readonly OutboxEntry[]): Promise<void> {
  */
 export async function settleUnanswered(): Promise<void> {
   if (isLocalStorageMode()) return;
-  const entries = await listOutbox();
-  await restsEnded(entries);
+  await restsEnded(await listOutbox());
   await recallArrivals();
+  // That may have taken a minute, in which somebody has gone on: a photo deleted since must not come along.
+  const entries = await listOutbox();
   const ids = new Set(entries.map(({ id }) => id));
   const since = now();
   for (const entry of entries) {
@@ -42,7 +43,12 @@ export async function settleUnanswered(): Promise<void> {
     if (itself) await arrived(entry, row, itself);
     // A deleted photo would come along, and the phone could only delete the copy that it leaves behind.
     const body = bodyOf(entry);
-    if (row.deletes && !row.device && namedIn(body, ids).length === 0)
+    if (!row.deletes || row.device || namedIn(body, ids).length > 0) continue;
+    try {
       await arrived(entry, row, await row.send(body, { owner: entry.ownerId }));
+    } catch (error) {
+      // What the server refuses to delete comes along all the same, or nothing would ever move.
+      if (!isRefusal(error)) throw error;
+    }
   }
 }

@@ -6,10 +6,11 @@ import {
   rememberSyncedServerId,
   withOutboxLock,
 } from "@/data/device/outbox";
+import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import { mergeMeasurementsByDay } from "@/domain/health/measurement-days";
-import { SmallServer } from "../../../test/small-server";
+import { refusal, SmallServer } from "../../../test/small-server";
 import { withQueue } from "../../../test/with-queue";
 import { measurementRepository } from "../day/measurements";
 import { progressPhotoItems } from "../day/photo-items";
@@ -119,8 +120,8 @@ test("a photo that has arrived shows once, though nobody knows it yet: whoever d
 });
 
 describe("before the data leave the server", () => {
-  /** What the server and the queue hold by then. */
-  async function settled() {
+  /** What the server and the queue hold by then, whatever is done meanwhile. */
+  async function settled(meanwhile = () => {}) {
     const settling = withOutboxLock(async () => {
       await settleUnanswered();
       const { measurements, photos } = mockServer;
@@ -128,6 +129,7 @@ describe("before the data leave the server", () => {
     });
     await passes(1000);
     expect(areTriesUnderWay.get()).toBe(true);
+    meanwhile();
     await passes(60_000);
     expect(areTriesUnderWay.get()).toBe(false);
     return settling;
@@ -143,6 +145,18 @@ describe("before the data leave the server", () => {
     void photoRepository.deleteDevicePhoto(photo);
     await passes(1000);
     expect(await settled()).toMatchObject({ photos: [], queue: [] });
+  });
+
+  test("so is one that was deleted meanwhile; if the server refuses that, it comes along", async () => {
+    const photo = await takePhoto();
+    const remove = () => void photoRepository.deleteDevicePhoto(photo);
+    expect(await settled(remove)).toMatchObject({ photos: [], queue: [] });
+
+    const other = await takePhoto();
+    const refused = jest.spyOn(bodyRoutes, "deletePhoto").mockRejectedValue(refusal(403, "Not yours"));
+    const { photos, queue } = await settled(() => void photoRepository.deleteDevicePhoto(other));
+    refused.mockRestore();
+    expect([photos.length, queue.map(({ type }) => type)]).toEqual([1, ["body.deletePhoto"]]);
   });
 });
 

@@ -198,6 +198,6 @@ async function failed(
   };
   if (await stays()) return { staysInQueue: true, endsPass, failed: !isAwaited, noPhotoStorage };
   const dropped = await takeBack(entry.id, error);
-  // Of a first try, and of a photo, `takeBack` has told by itself.
-  return first || row.photo ? { endsPass } : { failed: true, dropped };
+  // Of a first try, and of a new photo, `takeBack` has told by itself.
+  return first || row.kept ? { endsPass } : { failed: true, dropped };
 }

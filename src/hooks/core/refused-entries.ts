@@ -23,7 +23,7 @@ const isWorthKeeping = async (entry: OutboxEntry): Promise<boolean> =>
 /** Counts a refusal, and answers whether the entry stays in the queue all the same. */
 export async function staysThoughRefused(entry: OutboxEntry, force: boolean): Promise<boolean> {
   // The picture stays on the phone.
-  if (rowOf(entry)?.photo) return false;
+  if (rowOf(entry)?.kept) return false;
   // Whoever has just made it hears that it wasn't taken.
   if (isFirstTry(entry.id) && !(await isWorthKeeping(entry))) return false;
   const tries = await bumpOutboxAttempts(entry.id);

@@ -300,4 +300,16 @@ describe("a photo that arrives while somebody looks at it is deleted by the id t
     await expect(photoRepository.deleteDevicePhoto(seen)).rejects.toThrow("Not yours");
     expect(shown()).toEqual(["sent", "another"]);
   });
+
+  test('if it has waited and the server refuses, it stays hidden until "Sync now" tells of that', async () => {
+    const seen = await arriveInView();
+    phone.setOnline(false);
+    await photoRepository.deleteDevicePhoto(seen);
+    phone.setOnline(true);
+    mockDelete.mockRejectedValue(Object.assign(new Error("Not yours"), { status: 403 }));
+    for (let pass = 0; pass < 3; pass++) await flushOutbox({ road: "photos" });
+    expect([shown(), await outboxCount()]).toEqual([["another"], 1]);
+    const outcome = await flushOutbox({ road: "photos", force: true });
+    expect([shown(), outcome]).toEqual([["sent", "another"], expect.objectContaining({ dropped: 1 })]);
+  });
 });

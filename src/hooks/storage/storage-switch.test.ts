@@ -33,6 +33,7 @@ import { withCache } from "../../../test/with-cache";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";
 import { connectOutbox, flushOutbox, hideWaitingEntries } from "../core/sender";
 import { useDailyLog } from "../day/daily-logs";
+import { usePendingProgressPhotos } from "../day/photos";
 import { loadDeviceProgress } from "../day/progress-data";
 import { getDailyLog, listMeasurements, listWorkoutLogs } from "../device/days";
 import * as device from "../device/programs";
@@ -100,6 +101,19 @@ test("Progress has its weights while a move to the device is broken off", async 
   await expect(switchServerDataToDevice()).rejects.toThrow("Closed");
   put.mockRestore();
   expect((await loadDeviceProgress()).measurements).not.toEqual([]);
+});
+
+test("photos that a broken-off move has brought show as this phone's own, so that they can be deleted here", async () => {
+  await clearPendingPhotoBlobs();
+  const { client, wrapper } = withCache();
+  const { result } = renderHook(() => usePendingProgressPhotos(), { wrapper });
+  await waitFor(() => expect(result.current.data).toEqual([]));
+  await platform.control.fault({ method: "GET", path: "/programs", drop: "request" });
+  await act(() => expect(switchStorageMode("local", client)).rejects.toThrow());
+  expect([isLocalStorageMode(), readStorageMove()?.isReceived]).toEqual([true, true]);
+  await waitFor(() =>
+    expect(result.current.data).toContainEqual(expect.objectContaining({ localOnly: true })),
+  );
 });
 
 test.each(["local", "server"] as const)(

@@ -21,6 +21,7 @@ import { saveQueryCache } from "@/data/server/query-persister";
 import type { CurrentUser } from "@/domain/records";
 import { settleUnanswered } from "../core/before-a-move";
 import { inRecord } from "../core/in-reply";
+import { refresh } from "../core/refresh";
 import { flushOutbox } from "../core/sender";
 import { useWrite, type WriteOptions } from "../core/write";
 import { CLIENT_DATA } from "./client-data";
@@ -136,6 +137,8 @@ async function asJob<Result extends StorageSwitchResult | null>(
     if (!isTheirs()) throw error;
     // The server may have switched all the same.
     if (!isBrowserOffline()) void client.invalidateQueries({ queryKey: queryKeys.me });
+    // What is here by now is shown from here: a photo that is deleted has to go from this phone, too.
+    if (isLocalStorageMode() && !wasLocal) void refresh(client, CLIENT_DATA);
     tellFailure(error, { isAsked, wasLocal });
     throw error;
   }
