@@ -5,6 +5,7 @@ import type { Routine } from "@/domain/training/records";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
+import { planCopies } from "./plan-copies";
 import { programRepository as repository } from "./program-repository";
 import { useAssignProgram } from "./programs";
 import { useUpdateSet } from "./routine-sets";
@@ -25,7 +26,7 @@ const plansOf = async () => {
 
 /** Gives plans to the client; what the answer names, or nothing after a failure. */
 function coach() {
-  const { wrapper } = withCache();
+  const { client, wrapper } = withCache();
   const { result } = renderHook(() => ({ program: useAssignProgram(), routine: useAssignRoutine() }), {
     wrapper,
   });
@@ -37,6 +38,11 @@ function coach() {
     return unwrap(answer);
   };
   return {
+    /** The sheet reads ahead what the client has. */
+    openSheet: (planId: string) => {
+      const { queryKey, read } = planCopies({ kind: "program", planId, clientId });
+      return client.fetchQuery({ queryKey, queryFn: read });
+    },
     giveProgram: (programId: string, title = "For you") =>
       heard(() => result.current.program.mutateAsync({ programId, clientId, title })),
     giveRoutine: (sourceRoutineId: string) =>
@@ -75,18 +81,22 @@ test("what never arrived isn't taken for another copy given since", async () => 
 });
 
 test.each([
-  ["as it was, once", "For you", 60, ["For you 60"]],
-  ["under another name, once, by that name", "Cellar", 60, ["Cellar 60"]],
-  ["corrected, as the coach sees it, too", "For you", 100, ["For you 100", "For you 60"]],
+  ["as it was, once", "For you", 100, ["For you 100"]],
+  ["under another name, once, by that name", "Cellar", 100, ["Cellar 100"]],
+  ["corrected, as the coach sees it, too", "For you", 60, ["For you 100", "For you 60"]],
 ])("after a lost answer a program that is given again is there %s", async (_, title, weight, copies) => {
   const firstRow = (routine: Routine | null | undefined) => asArray(routine?.exercises)[0];
   const plan = async (kg: number) => {
     const row = firstRow(unwrap(await repository.getRoutine("program-sara-start-day-1")));
     await repository.updateExerciseSet(row?.id ?? "", row?.setRows?.[0]?.id ?? "", { weight: kg });
   };
-  const { giveProgram } = coach();
+  // The client has had the same as it will be once corrected.
   await plan(60);
+  await coach().giveProgram("program-sara-start");
   const before = await plansOf();
+  const { openSheet, giveProgram } = coach();
+  await plan(100);
+  await openSheet("program-sara-start");
   await loseAnswer("/programs/:id/assign");
   // The line stays bad, so nobody can look whether it has arrived.
   await platform.control.fault({ method: "GET", path: "/routines", drop: "request" });

@@ -14,9 +14,11 @@ export interface PlanGiven {
   clientId: string;
 }
 
-/** A client's copy of a plan, as far as it takes to tell that it has arrived. */
+/** A plan that a client has, as far as it takes to tell that a copy has arrived. */
 export interface PlanCopy {
   id: string;
+  /** It holds what the coach's plan holds now. Others count as well: corrected, the plan may be like an old one again. */
+  isCopy: boolean;
   programId?: string;
   createdAt?: string;
 }
@@ -58,11 +60,11 @@ async function readCopies(given: PlanGiven): Promise<PlanCopy[]> {
   const isCopy = (days: readonly Routine[]) => isCopyOf(source, days, given.kind === "program");
   if (given.kind === "routine")
     return routines
-      .filter(({ programId, ...day }) => !programId && isCopy([day]))
-      .flatMap(({ id, createdAt }) => (id ? [{ id, createdAt }] : []));
+      .filter(({ programId }) => !programId)
+      .flatMap((day) => (day.id ? [{ id: day.id, createdAt: day.createdAt, isCopy: isCopy([day]) }] : []));
   return [...groupedBy(routines, ({ programId }) => programId ?? "")]
-    .filter(([programId, days]) => programId && isCopy(days))
-    .map(([programId, [day]]) => ({ id: programId, programId, createdAt: day?.createdAt }));
+    .filter(([programId]) => programId)
+    .map(([id, days]) => ({ id, programId: id, createdAt: days[0]?.createdAt, isCopy: isCopy(days) }));
 }
 
 /** The copies of a plan that a client has. */

@@ -19,7 +19,7 @@ import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
-import { planCopies } from "./plan-copies";
+import { type PlanCopy, planCopies } from "./plan-copies";
 import { programRepository } from "./program-repository";
 import { inDaysOf, ROUTINE_LISTS } from "./routine-cache";
 
@@ -178,7 +178,7 @@ export const useAssignProgram = (options?: WriteOptions<GivenProgram>) =>
       write: ({ programId, ...body }) => programs.assign(programId, body),
       recognise: {
         list: ({ programId, clientId }) => planCopies({ kind: "program", planId: programId, clientId }),
-        same: () => true,
+        same: ({ isCopy = true }: Partial<PlanCopy>) => isCopy,
         // Typed anew, a name goes to the copy that is there.
         change: async (id, _changes, { title }) => title && programs.update(id, { title }),
       },

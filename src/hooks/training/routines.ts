@@ -12,7 +12,7 @@ import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
-import { planCopies } from "./plan-copies";
+import { type PlanCopy, planCopies } from "./plan-copies";
 import { programRepository } from "./program-repository";
 import { inDaysOf, patchProgramRoutine, ROUTINE_LISTS, routineRowPatch } from "./routine-cache";
 
@@ -148,7 +148,7 @@ export const useAssignRoutine = (options?: WriteOptions<GivenRoutine>) =>
       recognise: {
         list: ({ sourceRoutineId, targetClientId }) =>
           planCopies({ kind: "routine", planId: sourceRoutineId, clientId: targetClientId }),
-        same: () => true,
+        same: ({ isCopy = true }: Partial<PlanCopy>) => isCopy,
         change: async (id, _changes, { routineName: name }) => name && routines.update(id, { name }),
       },
       refresh: [queryKeys.routinesAll, ...PLANS_OVERVIEW],
