@@ -130,10 +130,12 @@ export const useClonePlan = (options?: WriteOptions<PlanCopy>) =>
           // The template was corrected since.
           change: (id) => plans.deleteActive(id).then(send),
         };
-        return makeOnce(client, recognise, { ...copy, mark: template && markOf(template) }, send);
+        // Tries are compared with each other, too.
+        const input = { ...copy, name: copy.planName, mark: template && markOf(template) };
+        return makeOnce(client, recognise, input, send);
       },
       // The templates stay as they are, and there may be hundreds of weeks of them.
-      refresh: [queryKeys.plansActiveAll, queryKeys.coachClientsOverview],
+      settled: [queryKeys.plansActiveAll, queryKeys.coachClientsOverview],
       waits: true,
     },
     options,
