@@ -82,7 +82,7 @@ test("a week that can't be read says so, and is read with one tap", async () => 
     await platform.control.clearFaults();
     await result.current.refetch();
   });
-  await waitFor(() => expect(result.current).toMatchObject({ isFailed: false, isConnected: true }));
+  await waitFor(() => expect(result.current).toMatchObject({ isConnected: true, isComplete: true }));
 
   await platform.control.fault({ path: "/daily-logs/history", hold: true });
   act(() => void result.current.refetch());

@@ -63,6 +63,8 @@ test("a workout whose answer got lost just before another device took the data o
     (await platform.control.records("workouts")).filter((log) => Object(log).name === "Attic").length;
   await platform.control.fault({ method: "POST", path: "/workout-logs", drop: "answer" });
   await mutateWithOutbox("workoutLogs.create", { name: "Attic", workoutDate: "2020-01-03T10:00:00.000Z" });
+  // A busy machine sends it later.
+  await waitFor(async () => expect(await outboxCount()).toBe(1));
   await platform.control.clearFaults();
 
   const taken = unwrap(await users.storageMode({ mode: "local" }));

@@ -137,8 +137,8 @@ async function asJob<Result extends StorageSwitchResult | null>(
     if (!isTheirs()) throw error;
     // The server may have switched all the same.
     if (!isBrowserOffline()) void client.invalidateQueries({ queryKey: queryKeys.me });
-    // What is here by now is shown from here: a photo that is deleted has to go from this phone, too.
-    if (isLocalStorageMode() && !wasLocal) void refresh(client, CLIENT_DATA);
+    // Photos that are here by now are shown as this phone's own: one that is deleted has to go from it, too.
+    if (isLocalStorageMode() && !wasLocal) void refresh(client, [queryKeys.pendingProgressPhotos]);
     tellFailure(error, { isAsked, wasLocal });
     throw error;
   }
