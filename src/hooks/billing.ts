@@ -116,6 +116,7 @@ export const useImportBills = (options?: WriteOptions<{ csv: string }>) =>
       recognise: {
         list: ({ csv }: { csv: string }) => ({
           ...listFor(undefined),
+          kind: "import",
           records: (reply: BillsReply) => importsAmong(billsIn(reply), csv),
         }),
         same: () => true,

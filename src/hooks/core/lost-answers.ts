@@ -23,6 +23,8 @@ export interface Recognise<Input> {
   /** The list that the record joins, under the key of the screen that shows it; a search by name where it is long. */
   list: (input: Input) => {
     queryKey: QueryKey;
+    /** What joins it, where different things do: their tries have nothing in common. */
+    kind?: string;
     read: () => Promise<unknown>;
     /** The records in a reply that isn't simply a list. */
     records?: (reply: never) => readonly Stored[];
@@ -108,8 +110,8 @@ export async function makeOnce<Input, Answer>(
   input: Input,
   send: () => Promise<Answer>,
 ): Promise<Answer> {
-  const { queryKey, read, records = asArray, shown } = list(input);
-  const key = hashKey(queryKey);
+  const { queryKey, kind, read, records = asArray, shown } = list(input);
+  const key = hashKey([queryKey, kind]);
   const recordsOf = records as (reply: unknown) => readonly Stored[];
   const isSame = same as (record: unknown, sent: unknown) => boolean;
   const given = givenOn.get(client) ?? new Set<string>();

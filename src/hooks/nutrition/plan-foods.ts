@@ -74,7 +74,7 @@ export const useAssignMealFood = ({ clientId, ...options }: AssignOptions = {}) 
     {
       recognise: clientId
         ? {
-            list: (assignment) => plansOf(clientId, foodsIn(assignment)),
+            list: (assignment) => plansOf(clientId, "food", foodsIn(assignment)),
             same: ({ foodId, quantity, unit }: PlanMealFood, sent) =>
               foodId === sent.foodId && Number(quantity) === sent.quantity && unit === sent.unit,
           }

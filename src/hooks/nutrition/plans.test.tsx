@@ -124,9 +124,11 @@ describe("what arrived although its answer got lost is found, and not made again
   });
 });
 
-test("a template corrected after a lost answer takes the place of what the client got", async () => {
+test("after a lost answer a template is given again only if it was corrected, and a plan by hand can be made", async () => {
   const lost = new TypeError("Network request failed");
-  const arrived = { id: "first", name: "Cut", createdAt: new Date().toISOString() };
+  const lunch = [{ name: "Lunch" }];
+  // A server may show a plan in another way than its template.
+  const arrived = { id: "first", name: { en: "Cut" }, meals: [{ id: "lunch", name: "Lunch" }] };
   jest
     .mocked(plans.active)
     .mockResolvedValueOnce([])
@@ -135,16 +137,21 @@ test("a template corrected after a lost answer takes the place of what the clien
   jest.mocked(plans.clone).mockRejectedValueOnce(lost).mockResolvedValue({});
   jest.mocked(plans.deleteActive).mockClear();
   const { client, wrapper } = withCache();
-  const { result } = renderHook(() => useClonePlan(), { wrapper });
+  const { result } = renderHook(() => ({ copy: useClonePlan(), plan: useCreatePlan() }), { wrapper });
   const give = (meals: object[]) => {
     client.setQueryData(queryKeys.planTemplates(), [{ id: "template", name: "Cut", meals }]);
     const copy = { sourceTemplateId: "template", targetClientId: "ann", planName: "Cut" };
-    return act(async () => void (await result.current.mutateAsync(copy).catch(() => undefined)));
+    return act(async () => void (await result.current.copy.mutateAsync(copy).catch(() => undefined)));
   };
-  await give([{ name: "Lunch" }]);
+  await give(lunch);
+  jest.mocked(plans.createActive).mockResolvedValueOnce({ id: "by hand" });
+  const byHand = { clientId: "ann", name: "Bulk", meals: [] };
+  await act(() => expect(result.current.plan.mutateAsync(byHand)).resolves.toEqual({ id: "by hand" }));
+  await give(lunch);
+  expect(plans.clone).toHaveBeenCalledTimes(1);
   await give([]);
-  expect(jest.mocked(plans.deleteActive).mock.calls).toEqual([["first"]]);
   expect(plans.clone).toHaveBeenCalledTimes(2);
+  expect(plans.deleteActive).not.toHaveBeenCalled();
 });
 
 test("after half the meals were deleted the plans are read again, and a second try deletes the rest", async () => {

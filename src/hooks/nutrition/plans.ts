@@ -59,9 +59,11 @@ export const useMealAlternatives = (planMealId?: string | null, options?: ReadOp
 /** Where something new in a client's plans is looked for when its answer got lost. */
 export const plansOf = (
   clientId: string,
+  kind: "plan" | "copy" | "meal" | "food",
   records: (all: NutritionPlan[]) => readonly { id?: string }[] = (all) => all,
 ) => ({
   queryKey: queryKeys.plansActive({ clientId }),
+  kind,
   read: () => plans.active({ clientId }),
   records: (reply: Reply<NutritionPlan[]>) => records(asArray(reply)),
 });
@@ -77,7 +79,7 @@ export const useCreatePlan = (options?: WriteOptions<NewPlan>) =>
     {
       write: (plan: NewPlan) => plans.createActive(plan),
       recognise: {
-        list: ({ clientId }) => plansOf(clientId),
+        list: ({ clientId }) => plansOf(clientId, "plan"),
         same: ({ name, meals }: NutritionPlan, sent) =>
           localizedName(name) === sent.name && asArray(meals).length === sent.meals.length,
       },
@@ -122,17 +124,15 @@ export const useClonePlan = (options?: WriteOptions<PlanCopy>) =>
       write: async (copy: PlanCopy, client) => {
         await storeTemplate(client, copy.sourceTemplateId);
         const template = storedTemplate(client, copy.sourceTemplateId);
-        const send = () => plans.clone(copy);
-        const recognise: Recognise<PlanCopy> = {
-          list: ({ targetClientId }) => plansOf(targetClientId),
-          same: ({ name }: NutritionPlan, { planName = "" }) => localizedName(name) === planName,
+        // Corrected since, a template is another one: it goes out, and takes over from the copy that has arrived.
+        const input = { ...copy, mark: template && markOf(template) };
+        const recognise: Recognise<typeof input> = {
+          list: () => plansOf(copy.targetClientId, "copy"),
+          same: ({ name }: NutritionPlan, { planName, mark }) =>
+            mark === input.mark && (!planName || localizedName(name) === planName),
           needsProof: true,
-          // The template was corrected since.
-          change: (id) => plans.deleteActive(id).then(send),
         };
-        // Tries are compared with each other, too.
-        const input = { ...copy, name: copy.planName, mark: template && markOf(template) };
-        return makeOnce(client, recognise, input, send);
+        return makeOnce(client, recognise, input, () => plans.clone(copy));
       },
       // The templates stay as they are, and there may be hundreds of weeks of them.
       settled: [queryKeys.plansActiveAll, queryKeys.coachClientsOverview],
@@ -167,7 +167,7 @@ export const useCreatePlanMeal = (options?: WriteOptions<NewPlanMeal>) =>
     {
       write: ({ clientId: _, ...meal }: NewPlanMeal) => plans.createMeal(meal),
       recognise: {
-        list: ({ clientId, planId }) => plansOf(clientId, mealsIn(planId)),
+        list: ({ clientId, planId }) => plansOf(clientId, "meal", mealsIn(planId)),
         same: ({ name, dayType }: PlanMeal, sent) =>
           name === sent.name && sent.dayTypes.includes(dayType ?? "everyday"),
       },

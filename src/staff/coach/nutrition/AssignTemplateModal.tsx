@@ -22,7 +22,7 @@ export function AssignTemplateModal({ open, onClose, template }: AssignTemplateM
   const { t } = useI18n();
   const [clientId, setClientId] = useState("");
   const { mutate: copy, isPending: isAssigning, error, reset } = useClonePlan();
-  // A copy whose answer gets lost is told by the plans that were there before, and one of them may give way to it.
+  // A copy whose answer gets lost is told by the plans that were there before.
   const { isLoading: isReading } = useActivePlans({ clientId }, { enabled: open && clientId !== "" });
 
   const days = daysWithFood(template, t);
