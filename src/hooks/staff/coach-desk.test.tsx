@@ -7,18 +7,25 @@ import { useCreateCoachPackage } from "./coach-desk";
 
 const platform = runningPlatform();
 
-test("a package that is corrected after a lost answer, in whichever form, is there once, as it was saved last", async () => {
+const typed = { name: "Spring", sessions: 4, price: 200, description: "Outdoors", isPopular: false };
+const next = { ...typed, price: 180, description: "" };
+
+test.each([
+  { who: "the same form corrects it", form: 0, there: [next] },
+  { who: "another form makes another one", form: 1, there: [typed, next] },
+])("after the lost answer of a new package $who", async ({ form, there }) => {
+  await platform.control.reset();
   await authClient.signIn.username({ username: "sara", password });
   const cache = withCache();
-  const [form, anotherForm] = [1, 2].map(() => renderHook(() => useCreateCoachPackage(), cache).result);
-  const typed = { name: "Spring", sessions: 4, price: 200, description: "Outdoors", isPopular: false };
+  const forms = [0, 1].map(() => renderHook(() => useCreateCoachPackage(), cache).result);
   for (const method of ["POST", "GET"])
     await platform.control.fault({ method, path: "/coach/packages", drop: "answer" });
-  await act(() => expect(form?.current.mutateAsync(typed)).rejects.toThrow());
+  await act(() => expect(forms[0]?.current.mutateAsync(typed)).rejects.toThrow());
   await platform.control.clearFaults();
 
-  const corrected = { ...typed, price: 180, description: "" };
-  await act(() => anotherForm?.current.mutateAsync(corrected));
+  await act(() => forms[form]?.current.mutateAsync(next));
   const packages = (await platform.control.records("coachPackages")) as { name?: string }[];
-  expect(packages.filter(({ name }) => name === "Spring")).toEqual([expect.objectContaining(corrected)]);
+  expect(packages.filter(({ name }) => name === typed.name)).toEqual(
+    there.map((one) => expect.objectContaining(one)),
+  );
 });

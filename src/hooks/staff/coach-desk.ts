@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
@@ -61,15 +62,19 @@ const changePackage = ({ id, ...changes }: PackageChange) =>
     return coach.updatePackage(id, { ...(stored && fieldsOf(stored)), ...changes });
   });
 
-export const useCreateCoachPackage = (options?: WriteOptions<PackageFields>) =>
-  useStaffWrite(
+/** For one form: it may be corrected after a lost answer. Another form's package is never written to. */
+export function useCreateCoachPackage(options?: WriteOptions<PackageFields>) {
+  const [form] = useState(() => ({}));
+  return useStaffWrite(
     {
       write: (fields: PackageFields) => coach.createPackage(fields),
       recognise: {
         list: () => ({ queryKey: queryKeys.coachPackages, read: () => coach.packages() }),
-        // With another price it is the same one, corrected.
         same: (one: CoachPackage, sent: PackageFields) =>
-          one.name === sent.name && numberOrZero(one.sessions) === numberOrZero(sent.sessions),
+          one.name === sent.name &&
+          numberOrZero(one.sessions) === numberOrZero(sent.sessions) &&
+          numberOrZero(one.price) === numberOrZero(sent.price),
+        form,
         change: (id, changes) => changePackage({ id, ...changes }),
       },
       // Whoever gives up after a lost answer would write it anew, were it not in the list.
@@ -77,6 +82,7 @@ export const useCreateCoachPackage = (options?: WriteOptions<PackageFields>) =>
     },
     options,
   );
+}
 
 export const useUpdateCoachPackage = (options?: WriteOptions<PackageChange>) =>
   useStaffWrite({ write: changePackage, settled: PACKAGES }, options);
