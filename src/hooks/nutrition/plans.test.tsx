@@ -7,6 +7,7 @@ import { withCache } from "../../../test/with-cache";
 import { useAssignMealFood, useDeleteMealFood } from "./plan-foods";
 import {
   useClonePlan,
+  useCopyPlanDay,
   useCreatePlan,
   useCreatePlanMeal,
   useDeleteActivePlan,
@@ -23,6 +24,7 @@ jest.mock("@/data/server/endpoints/plans", () => ({
     mealAssign: jest.fn(),
     deleteMealFood: jest.fn(),
     deleteActive: jest.fn(async () => null),
+    dayCopy: jest.fn(),
   },
 }));
 
@@ -69,6 +71,24 @@ test("a deleted plan also leaves the copy for days without a connection", async 
   jest.mocked(plans.deleteActive).mockResolvedValueOnce(null);
   await act(async () => void (await result.current.mutateAsync("p2")));
   expect(client.getQueryData(KEY)).toEqual([]);
+});
+
+test("a plan that was deleted, or a day that was copied, without an answer is read again", async () => {
+  const { client, wrapper } = withCache();
+  const { result } = renderHook(() => ({ remove: useDeleteActivePlan(), copy: useCopyPlanDay() }), {
+    wrapper,
+  });
+  const day = { planId: "p1", sourceDayType: "monday", targetDayType: "tuesday" };
+  for (const write of [
+    () => result.current.remove.mutateAsync("p1"),
+    () => result.current.copy.mutateAsync(day),
+  ]) {
+    client.setQueryData(KEY, [plan("p1")]);
+    for (const sent of [plans.deleteActive, plans.dayCopy])
+      jest.mocked(sent).mockRejectedValueOnce(new TypeError("Network request failed"));
+    await act(async () => void (await write().catch(() => undefined)));
+    expect(client.getQueryState(KEY)?.isInvalidated).toBe(true);
+  }
 });
 
 describe("what arrived although its answer got lost is found, and not made again", () => {

@@ -106,7 +106,7 @@ export const useDeleteActivePlan = (options?: WriteOptions<string>) =>
     {
       write: (id: string) => plans.deleteActive(id),
       done: (client, _answer, id) => forgetPlan(client, id),
-      refresh: [...PLANS_AND_ROSTER, queryKeys.dashboard, queryKeys.dailyLogsAll],
+      settled: [...PLANS_AND_ROSTER, queryKeys.dashboard, queryKeys.dailyLogsAll],
     },
     options,
   );
@@ -145,7 +145,7 @@ export const useCopyPlanDay = (
   options?: WriteOptions<{ planId: string; sourceDayType: string; targetDayType: string }>,
 ) =>
   useWrite(
-    { write: (copy) => plans.dayCopy(copy), refresh: REFRESH.plans, waits: true, copies: true },
+    { write: (copy) => plans.dayCopy(copy), settled: REFRESH.plans, waits: true, copies: true },
     options,
   );
 

@@ -315,7 +315,7 @@ export const useDeletePlanTemplate = (options?: WriteOptions<string>) =>
           put(id, undefined);
           return answer;
         }),
-      refresh: [queryKeys.planTemplatesAll],
+      settled: [queryKeys.planTemplatesAll],
       waits: true,
     },
     options,

@@ -182,7 +182,7 @@ export const useAssignProgram = (options?: WriteOptions<GivenProgram>) =>
         // Typed anew, a name goes to the copy that is there.
         change: async (id, _changes, { title }) => title && programs.update(id, { title }),
       },
-      refresh: REFRESH.training,
+      settled: REFRESH.training,
       waits: true,
       copies: true,
     },

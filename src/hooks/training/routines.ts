@@ -151,7 +151,7 @@ export const useAssignRoutine = (options?: WriteOptions<GivenRoutine>) =>
         same: ({ isCopy = true }: Partial<PlanCopy>) => isCopy,
         change: async (id, _changes, { routineName: name }) => name && routines.update(id, { name }),
       },
-      refresh: [queryKeys.routinesAll, ...PLANS_OVERVIEW],
+      settled: [queryKeys.routinesAll, ...PLANS_OVERVIEW],
       waits: true,
       copies: true,
     },

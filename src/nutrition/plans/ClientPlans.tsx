@@ -94,9 +94,10 @@ interface ClientPlansProps extends PlansLayoutProps {
 /** A client's plans as the coach sees them; one opens over the screen to be edited. */
 export function ClientPlans({ clientId, plans, shown, removal, onCreate, onAssign }: ClientPlansProps) {
   const { t } = useI18n();
-  const [isEditing, setIsEditing] = useState(false);
+  // Whoever edits a plan that is gone by now must not go on in another one.
+  const [editedId, setEditedId] = useState<string | null>(null);
   const { plan, day, setDay, selectPlan } = shown;
-  const closeEditor = () => setIsEditing(false);
+  const closeEditor = () => setEditedId(null);
   return (
     <>
       <Panel title={t("coach.clientDetail.nutritionHeading")}>
@@ -128,12 +129,12 @@ export function ClientPlans({ clientId, plans, shown, removal, onCreate, onAssig
             removal={removal}
             onEdit={() => {
               selectPlan(one);
-              setIsEditing(true);
+              setEditedId(one.id);
             }}
           />
         ))}
       </Panel>
-      <Sheet screen open={isEditing && plan !== undefined} onClose={closeEditor}>
+      <Sheet screen open={plan?.id === editedId} onClose={closeEditor}>
         <SheetHead title={plan?.name || t("coach.clientDetail.unnamedPlan")} onClose={closeEditor} />
         <SheetScroll className="flex-1" contentContainerClassName="pb-24">
           {plan ? (
