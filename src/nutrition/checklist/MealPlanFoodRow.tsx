@@ -114,8 +114,8 @@ export function MealPlanFoodRow({
         aria-checked={isChecked}
         accessibilityLabel={label}
         accessibilityValue={skipped}
-        // An impatient tap would delete what the one before has logged.
-        isFinal={isChecked}
+        // An impatient tap would delete what the one before has logged, or log what it has skipped.
+        isFinal={isChecked || isSkipped}
         onPress={after(onToggleEaten)}
         className={`${ROW} active:bg-m-action`}
       >
