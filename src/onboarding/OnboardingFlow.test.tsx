@@ -214,11 +214,13 @@ test("who goes back over earlier answers doesn't replace them with defaults", as
   expect(save.mock.lastCall?.[0]).toEqual({ step: "basics", answers: { weightKg: 76 } });
 });
 
+/** Where the wheel has a weight in its band. */
+const at = (weight: number) => ({ nativeEvent: { contentOffset: { x: 0, y: (weight - 35) * 2 * 48 } } });
+
 test("the number in a wheel's band is sent, though the wheel still glides", async () => {
   await show({ me: { ...NEW, onboardingStep: "goal" } });
   await act(async () => void fireEvent.press(screen.getByLabelText("Previous")));
   const wheel = screen.getByText("75", { includeHiddenElements: true });
-  const at = (weight: number) => ({ nativeEvent: { contentOffset: { x: 0, y: (weight - 35) * 2 * 48 } } });
   fireEvent(wheel, "scrollBeginDrag", at(75));
   fireEvent.scroll(wheel, at(80));
   await press("Continue");
@@ -236,10 +238,12 @@ test("what changes while an answer is sent goes out, too, before the next page c
   await act(async () => void fireEvent.press(screen.getByLabelText("Previous")));
   await act(async () => void fireEvent.press(screen.getByText("76", { includeHiddenElements: true })));
   await press("Continue");
-  // The wheel was still gliding.
-  await act(async () => void fireEvent.press(screen.getByText("77", { includeHiddenElements: true })));
+  // The wheel still turns when the answer comes.
+  const wheel = screen.getByText("76", { includeHiddenElements: true });
+  fireEvent(wheel, "scrollBeginDrag", at(76));
+  fireEvent.scroll(wheel, at(90));
   await act(async () => answer());
-  expect(save.mock.calls.map(([{ answers }]) => answers)).toEqual([{ weightKg: 76 }, { weightKg: 77 }]);
+  expect(save.mock.calls.map(([{ answers }]) => answers)).toEqual([{ weightKg: 76 }, { weightKg: 90 }]);
   expect(screen.getByRole("radio", { name: /Lose weight/ })).toBeOnTheScreen();
 });
 

@@ -35,8 +35,8 @@ export function useAnswers({ options, known, drafted, savedSteps }: WizardStart)
 
   return {
     answers,
-    /** Another one after each change, also before that is drawn. */
-    changedNow: latest.get,
+    /** Another text after each change, also before that is drawn. */
+    changedNow: () => JSON.stringify(latest.get()),
     change: (fields: Partial<OnboardingAnswers>) => latest.set({ ...latest.get(), ...fields }),
     bodyOf: (step: OnboardingStep) =>
       answersForStep(step, { ...(savedSteps.includes(step) ? saved : answers), ...latest.get(), ...settled }),

@@ -78,14 +78,15 @@ export function useWizard({
     void importDraft();
   }, [start]);
 
-  /** A wheel that still glides is stopped. What changes while it is sent goes out, too. */
+  /** A wheel that still turns is stopped, before and after. What changes while it is sent goes out, too. */
   const saveShown = async (steps: readonly OnboardingStep[]) => {
-    let sent: OnboardingAnswers;
+    let sent: string;
     let failure: string;
     stopWheels();
     do {
       sent = changedNow();
       failure = await saveNow(steps);
+      if (!failure) stopWheels();
     } while (!failure && sent !== changedNow());
     return failure;
   };
