@@ -150,7 +150,11 @@ async function deleteDevicePhoto(pendingPhotoId: string): Promise<void> {
 
 export const photoRepository = {
   uploadPhoto,
-  deletePhoto: ({ id }: { id: string }): Promise<unknown> => body.deletePhoto({ id }),
+  deletePhoto: async ({ id }: { id: string }): Promise<unknown> => {
+    // A move has brought it here since it was shown, and only the server's copy would go.
+    if (isLocalStorageMode()) throw new Error("The photo has moved to this phone");
+    return body.deletePhoto({ id });
+  },
   listDevicePhotos: listPendingProgressPhotos,
   deleteDevicePhoto,
   getDevicePhotoBlob: getPendingPhotoBlob,

@@ -33,7 +33,7 @@ import { withCache } from "../../../test/with-cache";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";
 import { connectOutbox, flushOutbox, hideWaitingEntries } from "../core/sender";
 import { useDailyLog } from "../day/daily-logs";
-import { usePendingProgressPhotos } from "../day/photos";
+import { photoRepository, usePendingProgressPhotos } from "../day/photos";
 import { loadDeviceProgress } from "../day/progress-data";
 import { getDailyLog, listMeasurements, listWorkoutLogs } from "../device/days";
 import * as device from "../device/programs";
@@ -116,6 +116,8 @@ test("photos that a broken-off move has brought show as this phone's own, so tha
   await waitFor(() =>
     expect(result.current.data).toContainEqual(expect.objectContaining({ localOnly: true })),
   );
+  // A page that was open before still has the server's.
+  await expect(photoRepository.deletePhoto({ id: "front" })).rejects.toThrow("moved");
 });
 
 test.each(["local", "server"] as const)(
