@@ -724,15 +724,23 @@ test("what was deleted between two tries of a move, when the server had the data
   await expect(programs.get(id)).rejects.toMatchObject({ status: 404 });
 });
 
-test("what is deleted on the phone between two tries of a move to it stays deleted", async () => {
-  const { id } = await newProgram("Gone");
-  await platform.control.fault({ path: "/routines", drop: "request" });
+test.each([
+  ["has brought the data", "/routines", true],
+  ["hasn't brought them yet", "/users/me/storage-mode", false],
+])("what is deleted after a try of a move to the phone that %s stays deleted", async (_, path, isHere) => {
+  const { id, day } = await newProgram("Gone");
+  const { day: other } = await newProgram("Kept");
+  await refreshProgramMirror();
+  await platform.control.fault({ path, drop: "request" });
   await expect(switchServerDataToDevice()).rejects.toThrow();
   await platform.control.clearFaults();
-  expect([isLocalStorageMode(), await getRecord("program", id)]).toEqual([true, expect.any(Object)]);
-  await device.deleteProgram(id);
+  expect([isLocalStorageMode(), await getRecord("program", id)]).toEqual([isHere, expect.any(Object)]);
+  later();
+  await programRepository.deleteProgram(id);
+  await programRepository.deleteRoutine(other);
   await switchServerDataToDevice();
-  expect(await getRecord("program", id)).toBeNull();
+  expect([await getRecord("program", id), await getRecord("routine", other)]).toEqual([null, null]);
+  expect(await getRecord("routine", day)).toMatchObject({ programId: null });
 });
 
 test("a program that was deleted before a backup stays on a new phone where somebody has trained with it since", async () => {

@@ -9,6 +9,7 @@ import {
   programPushEndedOrLate,
 } from "@/data/device/programs/mirror";
 import { unlessMissing } from "@/data/device/programs/server-programs";
+import { removeRecord } from "@/data/device/records";
 import { isLocalStorageMode, SERVER_MODE } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { programs } from "@/data/server/endpoints/programs";
@@ -111,6 +112,13 @@ async function reorderDaysOnServer(programId: string, routineIds: string[]): Pro
   return answer;
 }
 
+// What is gone already, perhaps by a try whose answer got lost, counts as deleted. The copy goes, too: while a move to the
+// phone is broken off nobody takes it anew, and it would be there again in the end.
+async function deleted(kind: "program" | "routine", id: string, onServer: Promise<unknown>): Promise<void> {
+  await unlessMissing(onServer);
+  await removeRecord(kind, id).catch(() => undefined);
+}
+
 type Operations = Record<string, (...asked: never[]) => Operation<unknown>>;
 
 type Running<All extends Operations> = {
@@ -170,10 +178,9 @@ export const programRepository = afterPush({
         return device.updateProgram(id, { visibility });
       },
     ),
-  // What is gone already, perhaps by a try whose answer got lost, counts as deleted.
   deleteProgram: (id: string) =>
     write<unknown>(
-      () => unlessMissing(programs.remove(id)),
+      () => deleted("program", id, programs.remove(id)),
       (device) => device.deleteProgram(id),
     ),
   addRoutineToProgram: (programId: string, body: Routine) =>
@@ -215,7 +222,7 @@ export const programRepository = afterPush({
     ),
   deleteRoutine: (id: string) =>
     write<unknown>(
-      () => unlessMissing(routines.remove(id)),
+      () => deleted("routine", id, routines.remove(id)),
       (device) => device.deleteRoutine(id),
     ),
 
