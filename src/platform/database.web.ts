@@ -9,7 +9,12 @@ const FILE = "korvane.db";
 let opening: Promise<Database> | undefined;
 
 export function openDatabase(_fileName: string): Promise<Database> {
-  opening ??= open();
+  opening ??= open().catch(async (error) => {
+    // On a bad line its parts may not have loaded: the next statement tries again. Beside another tab that would only take
+    // time.
+    if (!(await areFilesHeld())) opening = undefined;
+    throw error;
+  });
   return opening;
 }
 
