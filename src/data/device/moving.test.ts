@@ -735,7 +735,6 @@ test.each([
   await expect(switchServerDataToDevice()).rejects.toThrow();
   await platform.control.clearFaults();
   expect([isLocalStorageMode(), await getRecord("program", id)]).toEqual([isHere, expect.any(Object)]);
-  later();
   await programRepository.deleteProgram(id);
   await programRepository.deleteRoutine(other);
   await switchServerDataToDevice();
