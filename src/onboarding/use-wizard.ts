@@ -14,7 +14,7 @@ import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useBackKey } from "@/ui/back-key";
 import { feedback } from "@/ui/feedback";
 import type { StepDirection } from "@/ui/sign-in/SlidingStep";
-import { stopWheels } from "./controls/WheelPicker";
+import { readWheels, stopWheels } from "./controls/WheelPicker";
 import { useAnswers } from "./use-answers";
 import { useStepSaving } from "./use-step-saving";
 import { wizardStart } from "./wizard-start";
@@ -78,7 +78,7 @@ export function useWizard({
     void importDraft();
   }, [start]);
 
-  /** A wheel that still turns is stopped, before and after. What changes while it is sent goes out, too. */
+  /** A wheel that still glides is stopped. What changes while it is sent goes out, too. */
   const saveShown = async (steps: readonly OnboardingStep[]) => {
     let sent: string;
     let failure: string;
@@ -86,7 +86,7 @@ export function useWizard({
     do {
       sent = changedNow();
       failure = await saveNow(steps);
-      if (!failure) stopWheels();
+      if (!failure) readWheels();
     } while (!failure && sent !== changedNow());
     return failure;
   };

@@ -37,9 +37,13 @@ function drawnRows(middle: number, count: number): number[] {
 const LEFT_TO_RIGHT = { direction: "ltr" } as const;
 
 const STOP = "korvane:stop-wheels";
+const READ = "korvane:read-wheels";
 
 /** A wheel that still glides rests where it is, and reports that. */
 export const stopWheels = (): void => emitAppEvent(STOP);
+
+/** A wheel that still turns reports what stands in its band, and goes on: stopped, it would lose the finger on it. */
+export const readWheels = (): void => emitAppEvent(READ);
 
 /** A list of numbers that turns under a band. It reports a number once, when it has come to rest. */
 export function WheelPicker({
@@ -80,6 +84,8 @@ export function WheelPicker({
   // Whoever goes on or back while it still glides has chosen what stands in the band.
   const stop = useEffectEvent(() => turning !== null && rest(turning));
   useEffect(() => onAppEvent(STOP, () => void stop()), []);
+  const tell = useEffectEvent(() => turning !== null && report(turning));
+  useEffect(() => onAppEvent(READ, () => void tell()), []);
   useEffect(() => () => void stop(), []);
 
   const scroll = useHandScroll({
