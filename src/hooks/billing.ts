@@ -121,7 +121,8 @@ export const useImportBills = (options?: WriteOptions<{ csv: string }>) =>
         }),
         same: () => true,
       },
-      refresh: BILLS,
+      // They may be there although the answer got lost.
+      settled: BILLS,
     },
     options,
   );

@@ -114,7 +114,7 @@ function useSending<Input, Answer>(
  *
  *     export const useDeleteSupplementTemplate = (options?: WriteOptions<string>) =>
  *       useWrite(
- *         { write: (id: string) => plans.deleteSupplementTemplate(id), refresh: TEMPLATES, waits: true },
+ *         { write: (id: string) => plans.deleteSupplementTemplate(id), settled: TEMPLATES, waits: true },
  *         options,
  *       );
  */

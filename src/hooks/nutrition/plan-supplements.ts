@@ -76,7 +76,7 @@ export const useSaveSupplementTemplate = (options?: WriteOptions<SupplementTempl
 
 export const useDeleteSupplementTemplate = (options?: WriteOptions<string>) =>
   useWrite(
-    { write: (id: string) => plans.deleteSupplementTemplate(id), refresh: TEMPLATES, waits: true },
+    { write: (id: string) => plans.deleteSupplementTemplate(id), settled: TEMPLATES, waits: true },
     options,
   );
 
