@@ -84,7 +84,7 @@ export function WheelPicker({
   // Whoever goes on or back while it still glides has chosen what stands in the band.
   const stop = useEffectEvent(() => turning !== null && rest(turning));
   useEffect(() => onAppEvent(STOP, () => void stop()), []);
-  const tell = useEffectEvent(() => turning !== null && report(turning));
+  const tell = useEffectEvent(() => turning !== null && values[turning] !== value && report(turning));
   useEffect(() => onAppEvent(READ, () => void tell()), []);
   useEffect(() => () => void stop(), []);
 
