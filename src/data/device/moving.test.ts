@@ -735,11 +735,12 @@ test.each([
   await expect(switchServerDataToDevice()).rejects.toThrow();
   await platform.control.clearFaults();
   expect([isLocalStorageMode(), await getRecord("program", id)]).toEqual([isHere, expect.any(Object)]);
+  await programRepository.saveRoutine(day, { name: "Renamed" });
   await programRepository.deleteProgram(id);
   await programRepository.deleteRoutine(other);
   await switchServerDataToDevice();
   expect([await getRecord("program", id), await getRecord("routine", other)]).toEqual([null, null]);
-  expect(await getRecord("routine", day)).toMatchObject({ programId: null });
+  expect(await getRecord("routine", day)).toMatchObject({ name: "Renamed", programId: null });
 });
 
 test("a program that was deleted before a backup stays on a new phone where somebody has trained with it since", async () => {

@@ -9,6 +9,7 @@ import {
   programPushEndedOrLate,
 } from "@/data/device/programs/mirror";
 import { unlessMissing } from "@/data/device/programs/server-programs";
+import { removeRecord } from "@/data/device/records";
 import { isLocalStorageMode, SERVER_MODE } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { programs } from "@/data/server/endpoints/programs";
@@ -53,15 +54,6 @@ const write = <Answer>(onServer: OnServer<Answer>, onDevice: OnDevice<Answer>): 
   onServer,
   onDevice,
 });
-
-/** What is gone already, perhaps by a try whose answer got lost, counts as deleted. */
-const deletion = (onServer: OnServer<unknown>, onDevice: OnDevice<unknown>): Operation<unknown> =>
-  write(async () => {
-    const answer = await unlessMissing(onServer());
-    // While a move to the phone is broken off nobody takes the copy anew: it would be there again in the end.
-    if (readStorageMove()) await onDevice(deviceRepository());
-    return answer;
-  }, onDevice);
 
 const needsConnectionError = () => new Error(translateOutsideReact("offline.programsNeedConnection"));
 
@@ -118,6 +110,13 @@ async function reorderDaysOnServer(programId: string, routineIds: string[]): Pro
       .reorderProgramRoutines(programId, routineIds)
       .catch(() => undefined);
   return answer;
+}
+
+// What is gone already, perhaps by a try whose answer got lost, counts as deleted. The copy goes, too: while a move to the
+// phone is broken off nobody takes it anew, and it would be there again in the end.
+async function deleted(kind: "program" | "routine", id: string, onServer: Promise<unknown>): Promise<void> {
+  await unlessMissing(onServer);
+  await removeRecord(kind, id).catch(() => undefined);
 }
 
 type Operations = Record<string, (...asked: never[]) => Operation<unknown>>;
@@ -180,8 +179,8 @@ export const programRepository = afterPush({
       },
     ),
   deleteProgram: (id: string) =>
-    deletion(
-      () => programs.remove(id),
+    write<unknown>(
+      () => deleted("program", id, programs.remove(id)),
       (device) => device.deleteProgram(id),
     ),
   addRoutineToProgram: (programId: string, body: Routine) =>
@@ -222,8 +221,8 @@ export const programRepository = afterPush({
       (device) => device.cloneRoutine(id, body),
     ),
   deleteRoutine: (id: string) =>
-    deletion(
-      () => routines.remove(id),
+    write<unknown>(
+      () => deleted("routine", id, routines.remove(id)),
       (device) => device.deleteRoutine(id),
     ),
 
