@@ -735,9 +735,11 @@ test.each([
   await expect(switchServerDataToDevice()).rejects.toThrow();
   await platform.control.clearFaults();
   expect([isLocalStorageMode(), await getRecord("program", id)]).toEqual([isHere, expect.any(Object)]);
-  await programRepository.saveRoutine(day, { name: "Renamed" });
   await programRepository.deleteProgram(id);
   await programRepository.deleteRoutine(other);
+  expect(await getRecord("routine", day)).toMatchObject({ programId: null });
+  later();
+  await programRepository.saveRoutine(day, { name: "Renamed" });
   await switchServerDataToDevice();
   expect([await getRecord("program", id), await getRecord("routine", other)]).toEqual([null, null]);
   expect(await getRecord("routine", day)).toMatchObject({ name: "Renamed", programId: null });

@@ -1,4 +1,5 @@
 import { failureCode, failureStatus } from "@/data/device/failure-kinds";
+import { type Kind, removeCopy } from "@/data/device/programs/edits";
 import { hasLocalId, idNow } from "@/data/device/programs/first-ids";
 import {
   announceProgramMirrorStale,
@@ -9,7 +10,6 @@ import {
   programPushEndedOrLate,
 } from "@/data/device/programs/mirror";
 import { unlessMissing } from "@/data/device/programs/server-programs";
-import { removeRecord } from "@/data/device/records";
 import { isLocalStorageMode, SERVER_MODE } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { programs } from "@/data/server/endpoints/programs";
@@ -114,9 +114,9 @@ async function reorderDaysOnServer(programId: string, routineIds: string[]): Pro
 
 // What is gone already, perhaps by a try whose answer got lost, counts as deleted. The copy goes, too: while a move to the
 // phone is broken off nobody takes it anew, and it would be there again in the end.
-async function deleted(kind: "program" | "routine", id: string, onServer: Promise<unknown>): Promise<void> {
+async function deleted(kind: Kind, id: string, onServer: Promise<unknown>): Promise<void> {
   await unlessMissing(onServer);
-  await removeRecord(kind, id).catch(() => undefined);
+  await removeCopy(kind, id).catch(() => undefined);
 }
 
 type Operations = Record<string, (...asked: never[]) => Operation<unknown>>;

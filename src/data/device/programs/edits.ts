@@ -3,7 +3,7 @@ import type { Program, Routine } from "@/domain/training/records";
 import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { changedAt } from "../edit-times";
-import type { OwnedJob } from "../owned-job";
+import { type OwnedJob, ownedJob } from "../owned-job";
 import {
   type Content,
   type DeviceProgram,
@@ -81,6 +81,15 @@ export const note = (job: OwnedJob, kind: Kind, id: string, notes: object): Prom
     const record = await job.get<object>(kind, id);
     if (record) await job.put(kind, id, { ...record, ...notes });
   });
+
+/** Removes the copy of what the server has deleted. The days of a program stay there, and belong to none. */
+export async function removeCopy(kind: Kind, id: string): Promise<void> {
+  const job = ownedJob();
+  await job.remove(kind, id);
+  for (const day of await job.list<DeviceRoutine>("routine"))
+    if (day.programId === id)
+      await note(job, "routine", day.id, { programId: null, pulledProgramId: null, orderInProgram: null });
+}
 
 /** Changed here since the two agreed, be it only in its place among the days of its program. */
 export const isTouched = ({ updatedAt, pulledAt }: Synced): boolean =>

@@ -1,4 +1,4 @@
-import type { Routine } from "@/domain/training/records";
+import type { Program, Routine } from "@/domain/training/records";
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { programs } from "../../server/endpoints/programs";
@@ -72,21 +72,15 @@ export async function pullServerProgramsToDevice(
   return counts;
 }
 
-/** What may have changed on the server. */
-type Version = Pick<Routine, "updatedAt" | "createdById" | "programId">;
-
 /**
  * Whether the server's version belongs here. The copy for days without a connection may be older than an edit on another
- * device, than the day on which a coach's plan became the client's own, or than the deletion of its program, and nobody
- * takes it anew from now on.
+ * device, or than the day on which a coach's plan became the client's own, and nobody takes it anew from now on.
  */
-const isWanted = (held: (Synced & Version) | null, { updatedAt, createdById, programId }: Version): boolean =>
+const isWanted = (held: Synced | null, { updatedAt, createdById }: Program | Routine): boolean =>
   !held ||
   (Boolean(held.pulledAt) &&
     !isTouched(held) &&
-    (held.knownVersion !== (updatedAt ?? null) ||
-      held.createdById !== createdById ||
-      (held.programId ?? null) !== (programId ?? null)));
+    (held.knownVersion !== (updatedAt ?? null) || held.createdById !== createdById));
 
 const store = (job: OwnedJob, kind: Kind, record: Synced): Promise<boolean> =>
   serially(`${kind} ${record.id}`, async () => {
@@ -97,7 +91,7 @@ const store = (job: OwnedJob, kind: Kind, record: Synced): Promise<boolean> =>
 
 async function copyRoutine(job: OwnedJob, listed: Routine, programId: string | null): Promise<boolean> {
   const { id = "" } = listed;
-  if (!isWanted(await job.get<Synced>("routine", id), { ...listed, programId })) return false;
+  if (!isWanted(await job.get<Synced>("routine", id), listed)) return false;
   const routine = await existing(routines.get(id, job.options));
   if (!routine) return false;
   const { createdBy: _, program: __, supplements: ___, nutrition: ____, ...kept } = routine;
