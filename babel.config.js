@@ -1,7 +1,8 @@
 module.exports = (api) => {
   const isBrowser = api.caller((caller) => caller?.platform === "web");
   if (!isBrowser) return { presets: ["babel-preset-expo"] };
-  // A browser runs animations where it runs the rest: the copies of their code that a phone needs would only be loaded.
+  // Browsers run animations on the page's own thread. The copies of their code that a phone needs would only enlarge
+  // the bundle.
   return {
     presets: [["babel-preset-expo", { worklets: false, reanimated: false }]],
     plugins: [["react-native-worklets/plugin", { omitNativeOnlyData: true }]],

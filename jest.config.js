@@ -1,4 +1,4 @@
-// Requests go out through Node's fetch: the phone's own has only a stub here.
+// Use Node's `fetch`: the phone's own is only a stub here.
 process.env.EXPO_PUBLIC_USE_RN_FETCH = "1";
 
 const { noon } = require("./test/played-day");
@@ -33,7 +33,7 @@ const transformed = [
 
 module.exports = {
   preset: "jest-expo/android",
-  // A busy machine takes its time; only a test that fails waits for so long.
+  // Enough for a busy machine; only a failing test waits for so long.
   testTimeout: 30_000,
   roots: ["<rootDir>/src", "<rootDir>/dev-platform", "<rootDir>/test"],
   moduleNameMapper: { "^@/(.*)$": "<rootDir>/src/$1", "^@assets/(.*)$": "<rootDir>/assets/$1" },
@@ -49,7 +49,7 @@ module.exports = {
     "jsx",
     "json",
   ],
-  // With the React Compiler, as in the app: what stays the same object between two drawings depends on it.
+  // With the React Compiler, as in the app: it decides which objects stay identical between renders.
   transform: {
     "\\.(m?[jt]sx?)$": [
       "babel-jest",
@@ -61,7 +61,7 @@ module.exports = {
   },
   transformIgnorePatterns: [`/node_modules/(?!(${transformed.join("|")})(/|$))`],
   resolver: "<rootDir>/test/resolver.js",
-  // Made-up timers begin there too.
+  // Fake timers start on the same day as the tests' clock.
   fakeTimers: { now: noon },
   setupFiles: ["<rootDir>/test/on-played-day.js", "<rootDir>/test/setup.ts"],
   setupFilesAfterEnv: ["<rootDir>/test/after-each.ts"],

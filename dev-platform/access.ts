@@ -4,7 +4,7 @@ import { untilLeaving } from "./former";
 import { peopleOf } from "./people";
 import type { Store } from "./store";
 
-/** The signed-in superadmin; nobody else gets past this. */
+/** The id of the signed-in superadmin; refuses everyone else. */
 export function superadminOf(store: Store, c: Request): string {
   const me = signedIn(c);
   return peopleOf(store).get(me)?.role === "superadmin"
@@ -12,18 +12,18 @@ export function superadminOf(store: Store, c: Request): string {
     : refuse(403, "Only superadmins see this", "FORBIDDEN");
 }
 
-/** Stands before the routes of the superadmin's console. */
+/** Middleware: only superadmins reach the routes of their console. */
 export const guardConsole = ({ api, store }: Platform): void =>
   void api.use("/superadmin/*", async (c, next) => {
     superadminOf(store, c);
     await next();
   });
 
-/** Who may see and change whose data. */
+/** Authorisation: who may read and change whose data. */
 export function createAccess({ store }: Pick<Platform, "store">) {
   const people = peopleOf(store);
 
-  /** How the client stands to the company that somebody owns. */
+  /** Whether the person is a present or former client of the company that `staffId` owns; null if neither. */
   const bondAsOwner = (staffId: string, clientId: string) => {
     const { isCompanyOwner, companyId } = people.get(staffId) ?? {};
     const client = people.get(clientId);
@@ -37,7 +37,7 @@ export function createAccess({ store }: Pick<Platform, "store">) {
     return bondAsOwner(staffId, clientId) === "present";
   };
 
-  /** The person that a request is about: whoever is named in it, or else the caller. */
+  /** The person whose data are requested, by default the caller. Refuses if the caller doesn't look after them. */
   const subjectOf = (c: Request, named?: string | null): string => {
     const me = signedIn(c);
     if (!named || named === me || looksAfter(me, named)) return named || me;
@@ -47,7 +47,7 @@ export function createAccess({ store }: Pick<Platform, "store">) {
   return {
     looksAfter,
     subjectOf,
-    /** The same for what is only read, with the store in which it is. Of who has left a company its owner reads what was. */
+    /** For reads, with the store to read from: a company that the client has left gets a snapshot of that time. */
     readingOf: (c: Request, named?: string | null): [seen: Store, subject: string] => {
       const leftAt = named && people.get(named)?.companyLeftAt;
       return leftAt && bondAsOwner(signedIn(c), named) === "former"

@@ -11,7 +11,7 @@ import type { Store } from "./store";
 
 type Parts = Pick<Platform, "store" | "accounts">;
 
-/** Nobody is left to take the money. What was paid stays with whoever has paid it. */
+/** Voids the unpaid bills of a deleted issuer, since nobody can receive the money. Paid ones stay for the client. */
 function voidBills(store: Store, issuerId: string): void {
   const bills = billsOf(store);
   for (const { id, issuerId: issuer, status } of bills.all())
@@ -19,7 +19,7 @@ function voidBills(store: Store, issuerId: string): void {
       bills.update(id, { status: "void" });
 }
 
-/** An account goes with all that is its owner's own. A coach's clients stay, without what the coach made for them. */
+/** Deletes an account and the person's data. A coach's clients stay, but lose what the coach made for them. */
 export function removeAccount({ store, accounts }: Parts, id: string): void {
   const media = createMedia(store);
   const person = peopleOf(store).get(id);
@@ -27,8 +27,8 @@ export function removeAccount({ store, accounts }: Parts, id: string): void {
   for (const client of peopleOf(store).filter(({ coachId }) => coachId === id))
     endCoaching(store, accounts, client.id, false);
   declineAll(store, id);
-  // Everything of a person carries their id, whichever table it is in; only photos belong to a measurement, and
-  // pictures to what shows them.
+  // `forgetPerson` finds records by the person's id. Photos only have the id of their measurement, and pictures none at
+  // all, so both are deleted here.
   for (const photo of measurementsOf(store, id).flatMap(({ photos }) => photos ?? [])) {
     media.forget(photo.url);
     store.table("photos").remove(photo.id ?? "");
@@ -42,7 +42,7 @@ export function removeAccount({ store, accounts }: Parts, id: string): void {
   if (person) joinChats(store, person.companyId);
 }
 
-/** A company goes with its coaches, the owner too, and its present clients. Whoever had left it stays. */
+/** Deletes a company with the accounts of its coaches, its owner and its present clients. Former clients stay. */
 export function removeCompany(parts: Parts, companyId: string): void {
   const people = peopleOf(parts.store);
   const isIn = people.filter((person) =>

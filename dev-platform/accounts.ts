@@ -98,7 +98,7 @@ export function createAccounts({ store, origin, trusted, tell }: Options) {
     const name = who.trim().toLowerCase();
     return accounts().find(({ id, email, username: own }) => id === who || email === name || own === name);
   };
-  /** Whoever signs up with an address gets a user name made of it. */
+  /** A free user name, derived from the e-mail address. */
   const freeUsername = (email: string): string => {
     const name = email
       .toLowerCase()
@@ -136,7 +136,7 @@ export function createAccounts({ store, origin, trusted, tell }: Options) {
       return response;
     },
 
-    /** The id of whoever sent this request. */
+    /** The user id of the request's session, or null. */
     userOf: async (headers: Headers): Promise<string | null> => {
       if (!headers.has("cookie")) return null;
       const session = await auth.api.getSession({ headers });
@@ -210,15 +210,15 @@ export function createAccounts({ store, origin, trusted, tell }: Options) {
       people.remove(id);
     },
 
-    /** Ends a person's sessions at once; how many there were. */
+    /** Ends a person's sessions at once; returns their number. */
     endSessions: (who: string): number => removeRows("session", find(who)?.id ?? ""),
 
     twoFactorCode,
-    /** The secret as an authenticator app takes it. */
+    /** The 2FA secret in Base32, as authenticator apps take it. */
     twoFactorSecret: async (who: string): Promise<string> => asBase32(await twoFactorKey(who)),
     resetLinks,
 
-    /** A token as Google or Apple would give the phone for this person. */
+    /** An ID token as Google or Apple would issue for this person. */
     mintIdToken: (identity: Identity): string => mintIdToken(identity, secret),
   };
 

@@ -8,7 +8,7 @@ import type { Store } from "./store";
 export type Env = { Variables: { userId: string | null } };
 export type Request = Context<Env>;
 
-/** What a resource is given to register its routes with. Paths are those below "/api". */
+/** Passed to each resource, to register its routes. Paths are relative to "/api". */
 export type Platform = { api: Hono<Env>; store: Store; accounts: Accounts };
 
 class Refusal extends Error {
@@ -22,7 +22,7 @@ class Refusal extends Error {
   }
 }
 
-/** Ends the request with an error that the app can read. */
+/** Aborts the request with this status and an error body that the app can parse. */
 export function refuse(
   status: ContentfulStatusCode,
   error: string,
@@ -32,13 +32,13 @@ export function refuse(
   throw new Refusal(status, error, code, details);
 }
 
-/** An address signs one account in: nobody else gets it. */
+/** Refuses an e-mail address that another account has: it identifies the account at sign-in. */
 export function refuseTaken(accounts: Accounts, email: string, id?: string): void {
   const owner = accounts.find(email);
   if (owner && owner.id !== id) refuse(409, `${email} belongs to an account already`, "EMAIL_TAKEN");
 }
 
-/** The envelope in which some of the routes answer; others answer bare, so that the app meets both. */
+/** The envelope of some responses; others have none, so that the app has to handle both. */
 export const wrapped = <T>(data: T) => ({
   success: true,
   data,
@@ -51,11 +51,11 @@ export function found<T>(record: T | undefined | null, what: string): T {
   return record ?? refuse(404, `${what} not found`, "NOT_FOUND");
 }
 
-/** The id of the signed-in user; nobody gets past this without a session. */
+/** The id of the signed-in user; without a session the request fails with a 401. */
 export const signedIn = (c: Request): string =>
   c.get("userId") ?? refuse(401, "Not signed in", "UNAUTHORIZED");
 
-/** The request's JSON, in the shape that the route takes. */
+/** The request's JSON body, validated by the schema. */
 export async function bodyOf<Schema extends ZodType>(c: Request, schema: Schema): Promise<output<Schema>> {
   const text = await c.req.text();
   let json: unknown;
@@ -67,7 +67,7 @@ export async function bodyOf<Schema extends ZodType>(c: Request, schema: Schema)
   return checked(schema, json, "INVALID_BODY");
 }
 
-/** The query's parameters; one that is repeated is a list. */
+/** The query parameters, validated by the schema; a repeated one is an array. */
 export function queryOf<Schema extends ZodType>(c: Request, schema: Schema): output<Schema> {
   const given = Object.entries(c.req.queries()).map(([name, values]) => [
     name,
@@ -90,7 +90,7 @@ function checked<Schema extends ZodType>(schema: Schema, value: unknown, code: s
 
 export function createApi(): Hono<Env> {
   const api = new Hono<Env>().basePath("/api");
-  // No code here: the app takes a 404 without one for a route that this server doesn't know yet.
+  // No `code`: the app takes a 404 without one for a route that this server doesn't have yet.
   api.notFound((c) =>
     c.json({ error: `No such route: ${c.req.method} ${c.req.path}`, code: null, details: null }, 404),
   );

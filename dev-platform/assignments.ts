@@ -3,7 +3,7 @@ import { peopleOf } from "./people";
 import type { Row, Store, Table } from "./store";
 import { workoutTable } from "./workouts";
 
-/** Who coaches whom, or did. Whoever has left stays as "inactive". */
+/** A coaching relationship; one that has ended stays as "inactive". */
 export type Assignment = Row & {
   coachId: string;
   clientId: string;
@@ -15,8 +15,8 @@ export type Assignment = Row & {
 const isCurrent = ({ status }: Assignment) => status === "active" || status === "paused";
 
 /**
- * The coachings, in step with the people: whoever accepts a request, ends a coaching or gives a client a coach changes
- * only the client's own record.
+ * The coaching relationships, first synced with the clients' records: accepting a request, ending a coaching or giving
+ * a client a coach changes only those.
  */
 export function assignmentsOf(store: Store): Table<Assignment> {
   const table = store.table<Assignment>("assignments");
@@ -40,7 +40,7 @@ export function assignmentsOf(store: Store): Table<Assignment> {
 
 const DAY_MS = 86_400_000;
 
-/** How many of the workouts of thirty days a client has done; the days end so many days ago. */
+/** How many of a client's workouts in 30 days are completed; the period ended `ended` days ago. */
 export function adherenceOf(store: Store, clientId: string, ended = 0) {
   const until = Date.now() - ended * DAY_MS;
   const due = workoutTable(store).filter(({ clientId: whose, workoutDate }) => {
@@ -55,7 +55,7 @@ export function adherenceOf(store: Store, clientId: string, ended = 0) {
   };
 }
 
-/** What a list of clients says of one, with the coaching that it is about. */
+/** A client's row in a list, with the coaching relationship that it is about. */
 export function clientRow(store: Store, accounts: Accounts, clientId: string, coaching?: Assignment) {
   const { name, username, email, phone = null, image = null } = accounts.get(clientId) ?? {};
   return {
@@ -68,7 +68,7 @@ export function clientRow(store: Store, accounts: Accounts, clientId: string, co
     assignmentId: coaching?.id,
     assignmentStatus: coaching?.status,
     followUpIntervalDays: coaching?.followUpIntervalDays ?? null,
-    // How somebody trains is nothing for a coach whom they have left.
+    // A former coach doesn't see how the client trains.
     ...(coaching?.status !== "inactive" && adherenceOf(store, clientId)),
   };
 }

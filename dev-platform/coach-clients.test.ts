@@ -95,7 +95,7 @@ it("tells the coach how much of a day's plan the client has followed, not what w
     isActiveToday: true,
   });
 
-  // One food of a meal will do, also in another amount than planned.
+  // A meal counts as logged with one of its foods, also in another amount than planned.
   const [plan] = (await jonas.get("/plans/active")).body.data;
   const day = new Date(date).toLocaleDateString("en", { weekday: "long", timeZone: "UTC" }).toLowerCase();
   const planned = plan.meals.find((meal: { dayType: string }) => meal.dayType === day).foods[0];
@@ -106,14 +106,14 @@ it("tells the coach how much of a day's plan the client has followed, not what w
   await take("supplement-creatine");
   expect(await strip()).toMatchObject({ percentDone: 33, meals: { logged: 1 }, supplements: { taken: 1 } });
 
-  // A meal without foods leaves open what is eaten in it.
+  // A planned meal without foods counts as logged with any food.
   await sara.post("/plans/meals", { planId: plan.id, name: "Snack", dayTypes: [day], mealTiming: "snack2" });
   expect((await strip()).meals).toEqual({ logged: 2, planned: 4 });
 });
 
 it("tells the coach of a day what the client has logged, and of the body what they share", async () => {
   const date = new Date().toISOString().slice(0, 10);
-  // So early that nobody has a session then.
+  // At 3 in the morning, when nobody has a session.
   const scheduledAt = new Date(new Date().setHours(75, 0, 0, 0)).toISOString();
   const session = { coachId: "user-sara", clientId: "user-jonas", sessionType: "follow_up", scheduledAt };
   await sara.post("/sessions", session);

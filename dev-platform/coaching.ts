@@ -33,7 +33,7 @@ export const ALL_ALLOWED: z.output<typeof permissionsSchema> = {
   canLogWorkout: true,
 };
 
-/** What somebody may do whom a coach has just taken on. */
+/** The default permissions of a newly coached client. */
 export const NEWLY_COACHED: z.output<typeof permissionsSchema> = {
   canSwapExercise: false,
   canLogExtraFood: false,
@@ -49,7 +49,7 @@ const tellOfCoach = (store: Store, clientId: string) =>
     body: "Somebody new looks after you from now on.",
   });
 
-/** Tells a coach of a client whom the company's owner has given them. Owners who coach have done it themselves. */
+/** Notifies a coach of a client that the company's owner has assigned, unless the coach is the owner. */
 export function tellOfClient(store: Store, accounts: Accounts, coachId: string, clientId: string): void {
   if (peopleOf(store).get(coachId)?.isCompanyOwner) return;
   notify(store, coachId, {
@@ -60,7 +60,7 @@ export function tellOfClient(store: Store, accounts: Accounts, coachId: string, 
   });
 }
 
-/** A coach takes on a client who has asked. */
+/** Accepts a client's request to a coach. */
 export function beginCoaching(store: Store, clientId: string, coachId: string): void {
   const people = peopleOf(store);
   if (people.get(clientId)?.coachId) refuse(409, "Somebody else coaches this client by now");
@@ -69,7 +69,7 @@ export function beginCoaching(store: Store, clientId: string, coachId: string): 
   tellOfCoach(store, clientId);
 }
 
-/** Whoever asked for a coach who won't take them on is free to ask another one, and hears of it. */
+/** Declines a client's request to a coach: the client is notified, and can ask another one. */
 export function declineCoaching(store: Store, clientId: string): void {
   peopleOf(store).update(clientId, { requestedCoachId: null });
   notify(store, clientId, {
@@ -79,13 +79,13 @@ export function declineCoaching(store: Store, clientId: string): void {
   });
 }
 
-/** Nobody waits for the answer of somebody who coaches no more. */
+/** Declines all pending requests to somebody who no longer coaches. */
 export function declineAll(store: Store, coachId: string): void {
   for (const { id } of peopleOf(store).filter(({ requestedCoachId }) => requestedCoachId === coachId))
     declineCoaching(store, id);
 }
 
-/** Gives what a coach has made for a client to somebody else, as if they had made it, or takes it away. */
+/** Transfers what a coach has made for a client to another person (`to`), or deletes it if there is none. */
 function passOnPlans(store: Store, clientId: string, coachId: string, to: string | null): void {
   const meals = plansOf(store);
   const supplements = planSupplementsOf(store);
@@ -112,7 +112,7 @@ function passOnPlans(store: Store, clientId: string, coachId: string, to: string
   }
 }
 
-/** The coach can still read their thread; the company's goes on. What the two were to meet for is off. */
+/** Cancels coming appointments and closes the coach's chat (not the company's), which the coach can still read. */
 function partWays(store: Store, clientId: string, coachId: string): void {
   cancelComing(store, clientId, coachId);
   const conversations = conversationsOf(store);
@@ -122,7 +122,7 @@ function partWays(store: Store, clientId: string, coachId: string): void {
     conversations.update(id, { endedAt: new Date().toISOString() });
 }
 
-/** Parts a client from the coach, not from the company; what the coach made becomes the client's own, or goes. */
+/** Ends the coaching, not the membership in the company. The coach's plans are deleted, or become the client's. */
 export function endCoaching(store: Store, accounts: Accounts, clientId: string, keepsPlans: boolean): void {
   const people = peopleOf(store);
   const client = people.get(clientId);
@@ -149,7 +149,7 @@ export function leaveCompany(store: Store, accounts: Accounts, clientId: string,
   endCoaching(store, accounts, clientId, keepsPlans);
   const people = peopleOf(store);
   const { companyId, companyLeftAt } = people.get(clientId) ?? {};
-  // A coach outside it may have come since they left it.
+  // The client may have left it before, and have had a coach outside it since.
   if (!companyId || companyLeftAt) return;
   // Its owner may have made plans as well.
   for (const { id } of ownersOf(store, companyId))
@@ -157,17 +157,17 @@ export function leaveCompany(store: Store, accounts: Accounts, clientId: string,
   leftCompany(store, clientId);
 }
 
-/** Somebody becomes staff. Whom they work for is said anew: the company that they were a client of isn't it. */
+/** For a client who becomes staff. The company is cleared, since it isn't the one they will work for. */
 export function stopBeingClient(store: Store, accounts: Accounts, id: string): void {
   leaveCompany(store, accounts, id, true);
   peopleOf(store).update(id, { requestedCoachId: null, companyId: null, companyLeftAt: null });
-  // Only those of clients are kept in step.
+  // Updates their assignments while they still count as a client: `assignmentsOf` syncs only those of clients.
   assignmentsOf(store);
 }
 
 /**
- * A coach goes to another company, or to none. The clients go along, with what its owner has made for them, and the one
- * from before knows them as former ones.
+ * Moves a coach to another company, or to none. Their clients go along, with what the old company's owner has made for
+ * them, and stay former clients of the old company.
  */
 export function moveCoach(store: Store, { id, companyId: before }: Person, companyId: string | null): void {
   const people = peopleOf(store);
@@ -181,9 +181,9 @@ export function moveCoach(store: Store, { id, companyId: before }: Person, compa
 }
 
 /**
- * Whoever writes for a company has one chat with each client of their own, not two: what they wrote as a coach joins that
- * of the company, in which phones go on by themselves. With two owners only one writes for it, and reads nothing there
- * that the other has written as a coach.
+ * Merges the two chats of a client whose coach also writes for the company: the messages move to the company's chat,
+ * and phones switch to it by themselves. With two owners only one writes for the company, and doesn't see there what
+ * the other has written as a coach.
  */
 export function joinChats(store: Store, companyId: string | null): void {
   const conversations = conversationsOf(store);
@@ -204,9 +204,9 @@ export function joinChats(store: Store, companyId: string | null): void {
 }
 
 /**
- * Somebody owns their company no more. What they wrote with clients of their own was their chat as a coach, too: it stays
- * theirs, and the company begins another one. What they have made for other clients is their coach's from now on, or the
- * next owner's; where there is neither, it is the client's own.
+ * For somebody who no longer owns their company. Their chats with clients whom they coach stay theirs, and the company
+ * begins new ones. What they have made for other clients goes to the client's coach, else to the next owner, else to
+ * the client.
  */
 export function giveUpCompany(store: Store, { id, isCompanyOwner, companyId }: Person): void {
   if (!isCompanyOwner || !companyId) return;
@@ -222,8 +222,8 @@ export function giveUpCompany(store: Store, { id, isCompanyOwner, companyId }: P
 }
 
 /**
- * Gives a client a coach. Another one of the company goes on where the first one stopped, and the first one can still
- * read what the two have written.
+ * Assigns a coach to a client. The new coach takes over the previous one's plans and settings; the previous one can
+ * still read their chat.
  */
 export function giveCoach(store: Store, accounts: Accounts, clientId: string, coachId: string): void {
   const people = peopleOf(store);

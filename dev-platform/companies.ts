@@ -17,14 +17,14 @@ export type Company = Row & {
 };
 export const companiesOf = (store: Store) => store.table<Company>("companies");
 
-/** The company whose owner has sent the request. */
+/** The company that the caller owns; refuses everyone else. */
 export function ownCompany(store: Store, c: Request): Company {
   const { isCompanyOwner, companyId } = peopleOf(store).get(signedIn(c)) ?? {};
   const company = isCompanyOwner ? companiesOf(store).get(companyId ?? "") : undefined;
   return company ?? refuse(403, "Only owners of a company see this", "FORBIDDEN");
 }
 
-/** One, but for the moment in which it changes hands. */
+/** One, except while the company changes hands. */
 export const ownersOf = (store: Store, companyId: string | null): Person[] =>
   companyId ? peopleOf(store).filter((one) => one.isCompanyOwner && one.companyId === companyId) : [];
 
@@ -34,7 +34,7 @@ const coachOf = (store: Store, { coachId }: Person) => (coachId ? peopleOf(store
 export const companyIdOf = (store: Store, client: Person): string | null =>
   coachOf(store, client)?.companyId ?? client.companyId;
 
-/** How a client stands to a company. */
+/** Whether the person is a present or former client of the company; null if neither. */
 export function bondWith(store: Store, companyId: string, client: Person): "present" | "former" | null {
   const coach = coachOf(store, client);
   if (client.role !== "client") return null;
@@ -54,7 +54,7 @@ export function leftCompany(store: Store, clientId: string): void {
 export const clientsOf = (store: Store, companyId: string): Person[] =>
   peopleOf(store).filter((person) => bondWith(store, companyId, person) !== null);
 
-/** The record with the number of its people. */
+/** The company with the number of its coaches and present clients. */
 export const withCounts = (store: Store, company: Company) => ({
   ...company,
   coachCount: peopleOf(store).filter(({ role, companyId }) => role === "coach" && companyId === company.id)

@@ -4,9 +4,9 @@ import type { Identity } from "./id-tokens";
 import type { Row, Store } from "./store";
 import type { Fault, JournalEntry, RequestFilter, Traffic } from "./traffic";
 
-/** What a test can do to the platform; in the same process and over HTTP (see control-client.ts) it is the same. */
+/** Control API for tests, the same in-process and over HTTP (see control-client.ts). */
 export type PlatformControl = {
-  /** Lets requests fail or wait; the answer is the id for `clearFaults`. */
+  /** Makes requests fail or wait; returns the id for `clearFaults`. */
   fault: (fault: Fault) => Promise<string>;
   clearFaults: (id?: string) => Promise<void>;
   /** The requests to "/api" and for pictures so far, oldest first. */
@@ -15,7 +15,7 @@ export type PlatformControl = {
   /** Ends a person's sessions now; people are named by id, e-mail address or user name. */
   endSessions: (who: string) => Promise<number>;
   addUser: (user: NewAccount) => Promise<Account>;
-  /** What a phone would get from Google or Apple for this person. */
+  /** An ID token as Google or Apple would issue for this person. */
   mintIdToken: (identity: Identity) => Promise<string>;
   twoFactorCode: (who: string) => Promise<string>;
   /** The secret behind these codes, for an authenticator app. */
@@ -24,7 +24,7 @@ export type PlatformControl = {
   /** The records of a table, as the server holds them. */
   records: (table: string) => Promise<Row[]>;
   putRecord: (change: { table: string; row: Row }) => Promise<void>;
-  /** Back to the data of the start, without faults and journal. */
+  /** Restores the initial data, and clears faults and journal. */
   reset: () => Promise<void>;
 };
 
@@ -56,7 +56,7 @@ export function createControl({ store, accounts, traffic }: Parts): PlatformCont
 
 const isLoopback = (address = "") => /^(::ffff:)?127\.|^::1$/.test(address);
 
-/** A program on this machine, or a page that the platform itself has served here; no foreign page. */
+/** Whether the caller is a program on this machine, or a page of the platform itself, not of another origin. */
 function isLocalCaller(request: Request, { incoming }: HttpBindings): boolean {
   const { origin, hostname } = new URL(request.url);
   const page = request.headers.get("origin");

@@ -18,7 +18,7 @@ const idOf = (userId: string, day: string) => `day:${userId}:${day}`;
 export const storedDay = (store: Store, userId: string, day: string) =>
   dayTable(store).get(idOf(userId, day));
 
-/** The day's record, which begins with the first thing that is logged. */
+/** The day's record, or a new one if nothing has been logged yet. */
 export const dayToWrite = (store: Store, userId: string, day: string): StoredDay =>
   storedDay(store, userId, day) ?? {
     id: idOf(userId, day),
@@ -29,7 +29,7 @@ export const dayToWrite = (store: Store, userId: string, day: string): StoredDay
     mealLogs: [],
   };
 
-/** Fields that were sent replace the day's; drinks, activities and notes join it by their own rules. */
+/** The sent fields replace the day's; drinks, activities and notes are merged by `mergeDailyLogNotes`. */
 export function updateDay(store: Store, userId: string, day: string, update: DailyLogUpsert): StoredDay {
   const record = dayToWrite(store, userId, day);
   const metrics: LifestyleMetrics = { ...record.lifestyleMetrics };

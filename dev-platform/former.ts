@@ -1,10 +1,10 @@
 import { type Row, type Store, Table } from "./store";
 
 type Kept = Row & { rows: Record<string, Row[]> };
-/** What there was of people when they last left a company; by their ids. */
+/** Snapshots of people's records from when they last left a company; by their ids. */
 const keptOf = (store: Store) => store.table<Kept>("keptAtLeaving");
 
-/** Somebody leaves a company, which goes on seeing what there is of them now, as it is now. */
+/** Stores a snapshot for the company that a client leaves, which can go on reading it. */
 export function keepAtLeaving(store: Store, clientId: string): void {
   keptOf(store).remove(clientId);
   keptOf(store).put({ id: clientId, rows: store.rowsOf(clientId) });
@@ -20,7 +20,7 @@ type Dated = Row & {
   mealLogs?: { createdAt?: string }[];
 };
 
-/** When something was entered. Where its record doesn't say that, its day counts. */
+/** When a record was entered. Without a timestamp its day counts. */
 const enteredAt = (row: Dated): string =>
   row.createdAt ??
   row.uploadedAt ??
@@ -31,7 +31,7 @@ const enteredAt = (row: Dated): string =>
   row.logDate ??
   "";
 
-/** The store as it is for the company that a client has left: it holds nothing that they entered later. */
+/** The store for the company that a client has left: the client's records as of then, and no later ones. */
 export function untilLeaving(store: Store, clientId: string, leftAt: string): Store {
   const kept = keptOf(store).get(clientId)?.rows ?? {};
   return {

@@ -31,7 +31,7 @@ function latestUpTo(date: string, newestFirst: StoredHealthDay[]): HealthDay["la
   );
 }
 
-/** A day as it is read, also one without any values. */
+/** A day as the API returns it, also one without any values. */
 export function shownHealthDay(
   store: Store,
   userId: string,
@@ -54,7 +54,7 @@ export function shownHealthDay(
   };
 }
 
-/** What a phone has read joins the day; a value that it doesn't send stays. An empty list connects too. */
+/** Merges days from a phone, keeping values that it doesn't send. An empty list also counts as a connection. */
 export function saveHealthDays(store: Store, userId: string, days: (HealthDay & { date: string })[]): void {
   const table = healthDayTable(store);
   for (const { latest: _latest, connected: _connected, ...values } of days) {

@@ -1,6 +1,6 @@
 import { createHmac, timingSafeEqual } from "node:crypto";
 
-// Tokens of sign-in providers that don't exist: the platform issues them for tests, and accepts no others.
+// Fake ID tokens of Google and Apple: the platform issues them for tests, and accepts no others.
 
 type IdentityProvider = "google" | "apple";
 export type Identity = { provider?: IdentityProvider; email: string; name?: string; subject?: string };
@@ -19,7 +19,7 @@ export function isOwnIdToken(token: string, secret: string): boolean {
   return claims.exp * 1000 > Date.now();
 }
 
-/** A token as Google or Apple would give the phone for this person. */
+/** An ID token as Google or Apple would issue for this person. */
 export function mintIdToken(
   { provider: issuer = "google", email, name = email, subject = `${issuer}:${email}` }: Identity,
   secret: string,

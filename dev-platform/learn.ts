@@ -10,7 +10,7 @@ export async function answerGuide(path: string): Promise<Response> {
   const [, picture] = PICTURE.exec(path) ?? [];
   const file = path === FILM ? "day-screen.mp4" : picture && `coach-guide/${picture}`;
   const content = file && (await readFile(new URL(`demo/${file}`, import.meta.url)).catch(() => null));
-  // Steps without a picture show what the app does then.
+  // Some steps have no picture, to show how the app handles that.
   if (!content) return new Response("Not found", { status: 404 });
   return new Response(new Uint8Array(content), {
     headers: { "Content-Type": picture ? "image/png" : "video/mp4" },

@@ -14,7 +14,7 @@ const { values } = parseArgs({
 
 startPlatform({ ...values, port: Number(values.port ?? 0), webDir: values.web }).then(
   async ({ origin, close, control }) => {
-    // So long that one sees how the app waits for the foods of a photo.
+    // Long enough to see the app's loading state while a photo is analysed.
     await control.fault({ path: "/ai/food-scan", delay: 3000 });
     console.log(`\nKorvane is at ${origin}\n`);
     const width = Math.max(...DEMO_ACCOUNTS.map(({ email }) => email.length));

@@ -10,7 +10,7 @@ export type Match = Row & {
   createdAt: string;
 };
 
-/** The requests, in step with the people: a client asks, is taken on or given up by changes to the client's own record. */
+/** The requests, first synced with the clients' records: asking a coach, accepting and declining change only those. */
 export function matchesOf(store: Store): Table<Match> {
   const table = store.table<Match>("coachMatches");
   const clients = peopleOf(store);

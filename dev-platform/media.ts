@@ -4,12 +4,12 @@ import type { Row, Store } from "./store";
 
 type Picture = Row & { type: string; base64: string };
 
-/** Pictures that people sent. They lie outside "/api" under names that nobody can guess, as a picture view sends no session. */
+/** Uploaded pictures. Image views send no session, so pictures are served outside "/api", under unguessable names. */
 export function createMedia(store: Store) {
   const pictures = store.table<Picture>("pictures");
 
   return {
-    /** Keeps a picture, sent as a data address or bare, and gives back its address. */
+    /** Stores a picture, sent as a data URL or plain Base64, and returns its path. */
     keep: (imageBase64: string): string => {
       const [, type = "image/jpeg", base64 = imageBase64] =
         /^data:(image\/[a-z+]+);base64,(.*)$/s.exec(imageBase64) ?? [];

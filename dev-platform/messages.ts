@@ -6,11 +6,11 @@ import type { Row, Store } from "./store";
 
 export type Conversation = Row & {
   clientId: string;
-  /** The coach, or in a company's thread whoever wrote first for the company. */
+  /** The coach, or in a company's thread the first person who wrote for the company. */
   staffId: string;
   companyId: string | null;
   createdAt: string;
-  /** Since then the client doesn't see it any more, and nobody writes there. */
+  /** From then on the client no longer sees the thread, and nobody can write in it. */
   endedAt: string | null;
 };
 
@@ -27,7 +27,7 @@ export type Message = Row & {
 export const conversationsOf = (store: Store) => store.table<Conversation>("conversations");
 export const messagesOf = (store: Store) => store.table<Message>("messages");
 
-/** The one thread between two people, or between a company and a client. */
+/** Finds or creates the one thread between two people, or between a company and a client. */
 export function conversationWith(
   store: Store,
   clientId: string,
@@ -60,13 +60,13 @@ export function staffOf(store: Store, { staffId, companyId }: Conversation): str
   return (owners.find(({ id }) => id === staffId) ?? owners[0])?.id;
 }
 
-/** An owner who coaches a client has one chat with them, not two: that of the company goes on as the coach's. */
+/** Whether a company's thread is also that with the client's coach: owners who coach have no second one. */
 export function isWithCoach(store: Store, conversation: Conversation): boolean {
   const coachId = peopleOf(store).get(conversation.clientId)?.coachId;
   return Boolean(conversation.companyId && coachId) && staffOf(store, conversation) === coachId;
 }
 
-/** Whether a message is for this person: the client's are for the gym, and those of all its owners for the client. */
+/** Whether a message is addressed to this person. All owners of a company are one side of its thread. */
 export const isFor = (me: string, { clientId }: Conversation, { senderId }: Message): boolean =>
   (me === clientId) !== (senderId === clientId);
 

@@ -12,12 +12,12 @@ export type Notification = Row & {
   relatedId: string | null;
 };
 
-/** What an entry has to say, whoever gets it. */
+/** The content of a notification, without its recipient. */
 export type News = Pick<Notification, "type" | "title" | "body">;
 
 export const notificationsOf = (store: Store) => store.table<Notification>("notifications");
 
-/** Puts an entry into a person's inbox. */
+/** Adds a notification to a person's inbox. */
 export const notify = (store: Store, userId: string, entry: News & Partial<Notification>): Notification =>
   notificationsOf(store).put({
     isRead: false,

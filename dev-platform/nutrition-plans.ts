@@ -94,7 +94,7 @@ export const copiedMeal = (meal: StoredPlanMeal, fields: Partial<StoredPlanMeal>
   foods: meal.foods.map((food) => ({ ...food, id: randomUUID() })),
 });
 
-/** A plan as it is read: each planned food with the library's record and what it holds. */
+/** A plan as the API returns it: each planned food with its record from the library, its calories and macros. */
 export function shownPlan(store: Store, plan: StoredPlan): NutritionPlan {
   const library = foodsOf(store);
   return {
@@ -106,7 +106,7 @@ export function shownPlan(store: Store, plan: StoredPlan): NutritionPlan {
   };
 }
 
-/** A person's plans as they are read, the newest first. */
+/** A person's active plans as the API returns them, the newest first. */
 export const activePlansOf = (store: Store, clientId: string): NutritionPlan[] =>
   plansOf(store)
     .filter((plan) => plan.clientId === clientId && plan.status === "active")

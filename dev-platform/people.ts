@@ -1,18 +1,18 @@
 import type { Row, Store } from "./store";
 
-/** What the platform knows about an account beyond what it signs in with. */
+/** What the platform knows about a person beyond their `Account`. */
 export type Person = Row & {
-  /** The app has no place for an editor, who works elsewhere. */
+  /** The app has no screens for an editor, who works elsewhere. */
   role: "client" | "coach" | "superadmin" | "editor";
   bio: string | null;
   language: "en" | "de" | "ar";
   dataStorageMode: "server" | "local";
   mustMoveToServer: boolean;
   isCompanyOwner: boolean;
-  /** A coach's company. A client's own counts where the coach's doesn't, also after the client has left it. */
+  /** A coach's company. A client's own counts only if their coach has none, and stays after the client has left it. */
   companyId: string | null;
   companyLeftAt: string | null;
-  /** What a company's coach is good at: keys in one text. */
+  /** A coach's fields of work, as comma-separated keys. */
   specialization: string | null;
   /** The client's coach, and the coach who hasn't answered yet. */
   coachId: string | null;

@@ -4,7 +4,7 @@ import { type Colour, drawnPicture } from "./demo/picture";
 const COLOURS: Record<string, Colour> = { "red.png": [216, 48, 54], "blue.png": [55, 138, 221] };
 const SLOW_MS = 3000;
 
-/** Pictures to try the app's image views with: plain ones, one that takes its time and one that is gone. */
+/** Test pictures for the app's image views: plain ones, a slow one and a missing one. */
 export async function answerPicture(path: string): Promise<Response> {
   const name = path.replace("/pictures/", "");
   if (name === "slow.png") await wait(SLOW_MS, undefined, { ref: false });
@@ -20,7 +20,7 @@ export async function answerPicture(path: string): Promise<Response> {
   });
 }
 
-/** Whether a browser wants to show this as a picture, other than one that belongs to the browser build. */
+/** Whether a browser requests this as an image, except for files of the browser build. */
 export const isForPicture = (request: Request): boolean =>
   request.headers.get("sec-fetch-dest") === "image" &&
   !/^\/(assets\/|favicon)/.test(new URL(request.url).pathname);

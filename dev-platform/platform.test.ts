@@ -245,7 +245,7 @@ it("keeps the names of what is deleted wherever it is named, also in its file", 
   );
   // A phone that keeps the workouts itself asks for its recent ones by their ids.
   expect((await jonas.get(`/exercises?id=${exercise.id}&limit=1`)).body.data).toEqual([]);
-  // By this a phone that once saw the food learns of its deletion.
+  // By this 404, phones that have stored the food learn that it was deleted.
   expect((await jonas.get(`/foods/${food.id}`)).status).toBe(404);
   expect((await alex.del(`/foods/${food.id}`)).status).toBe(404);
   // A recipe that holds it gets into a plan whole.

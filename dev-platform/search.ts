@@ -21,7 +21,7 @@ export function searched<T extends { name?: LocalizedText; brandName?: string | 
   return hits.sort((a, b) => Number(b.isFirst) - Number(a.isFirst)).map(({ record }) => record);
 }
 
-/** How many characters have to be typed, left out or changed to make one word of the other. */
+/** The edit distance (Levenshtein) of two words. */
 function mistakes(one: string, other: string): number {
   let row = [...other, ""].map((_, at) => at);
   for (const [line, letter] of [...one].entries()) {
@@ -35,7 +35,7 @@ function mistakes(one: string, other: string): number {
   return row.at(-1) ?? 0;
 }
 
-/** What somebody who found nothing may have meant: for each word the most alike one of the records. */
+/** Spelling correction for a search without results: replaces each word by the most similar one of the records. */
 export function correctedQuery(records: readonly { name?: LocalizedText }[], typed: string): string | null {
   const known = new Set(
     records.flatMap(({ name }) => textsOf(name).flatMap((text) => plain(text).split(/[\s,]+/))),

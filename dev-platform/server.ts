@@ -22,14 +22,14 @@ import { createTraffic } from "./traffic";
 import { answerPage } from "./web";
 
 export type PlatformOptions = {
-  /** 0, or none, takes a free one. */
+  /** By default, or if 0, a free port. */
   port?: number;
   host?: string;
   /** The exported browser app, served on the same origin. */
   webDir?: string;
-  /** Answers the control calls over HTTP as well, to callers on this machine. */
+  /** Also offers the control calls over HTTP, to callers on this machine. */
   control?: boolean;
-  /** Keeps the data in this file; otherwise they end with the process. */
+  /** Persists the data in this file; without it they are lost when the process ends. */
   file?: string;
   /** Demo accounts and their data; on unless told otherwise. */
   demo?: boolean;
@@ -43,7 +43,7 @@ export type RunningPlatform = {
   close: () => Promise<void>;
 };
 
-// The browser gives the app's database its shared memory only on a page that is isolated like this.
+// The app's database needs shared memory, which browsers give only to cross-origin isolated pages.
 const ISOLATION = {
   "Cross-Origin-Opener-Policy": "same-origin",
   "Cross-Origin-Embedder-Policy": "credentialless",
@@ -60,7 +60,7 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
       overrideGlobalObjects: false,
     }),
   );
-  // Idle connections are closed by who opened them: a busy machine might send on one just as it ends here.
+  // No timeout for idle connections, to avoid a race: a busy client could send on one just as the server closes it.
   server.keepAliveTimeout = 0;
   const port = await listen(server, options.port ?? 0, host);
   const origin = `http://${host === "0.0.0.0" ? "127.0.0.1" : host}:${port}`;
@@ -96,7 +96,7 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
     const { pathname } = new URL(request.url);
     if (pathname.startsWith("/api/")) return traffic.pass(request, env, async (sent) => api.fetch(sent));
     if (pathname.startsWith("/__control/") && options.control) return answerControl(control, request, env);
-    // Pictures can fail as a test asks, too, and the journal shows which of them the app went out for.
+    // Pictures pass through `traffic` too, so that tests can make them fail and see which ones the app has requested.
     const isPicture =
       /^\/(media|pictures)\//.test(pathname) || EXERCISE_PICTURES.test(pathname) || isForPicture(request);
     return isPicture ? traffic.pass(request, env, answerFile) : answerFile(request);
@@ -134,7 +134,7 @@ const listen = (server: ReturnType<typeof createServer>, port: number, host: str
     });
   });
 
-/** Under which names a browser may have opened this machine. */
+/** The host names and addresses by which browsers may reach this server. */
 function addressesOf(host: string): string[] {
   const all = Object.values(networkInterfaces()).flatMap((found) => found ?? []);
   return [

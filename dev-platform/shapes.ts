@@ -1,4 +1,4 @@
-// Shapes that several resources take.
+// Schemas that several resources share.
 import { z } from "zod";
 
 /** A day: the first ten characters of whatever date was sent. */
@@ -7,7 +7,7 @@ export const day = z
   .regex(/^\d{4}-\d{2}-\d{2}/, "is no day")
   .transform((date) => date.slice(0, 10));
 
-/** A number as such or as text; an empty text is none. It is kept as it was sent, so readers meet both. */
+/** A number, or a number as text; an empty text is none. It is stored as sent, so readers have to handle both. */
 export const numeric = z
   .union([z.number(), z.string().regex(/^\s*(-?\d+(\.\d+)?)?\s*$/, "is no number")])
   .nullable();
@@ -29,12 +29,12 @@ export const localizedText = z.union([z.string(), z.record(z.string(), z.string(
 /** One value or a repeated parameter, as a list. */
 export const listOf = (item: z.ZodType<string>) => z.union([item.transform((one) => [one]), z.array(item)]);
 
-/** What the platform gives each record by itself. */
+/** Fields that a request body doesn't set. */
 type Given = "id" | "localId" | "createdById" | "createdAt" | "updatedAt" | "local";
 
 /**
- * The fields of a record that a body brings: all but the `Others`. What a schema doesn't name is dropped, though the
- * answer says that it was stored; so with `satisfies` a new field can't be forgotten there.
+ * The fields that a request body may set: all but the `Others`. A schema drops fields that it doesn't name, although
+ * the response reports success; with `satisfies` a forgotten field is a type error.
  */
 export type FieldsOf<Item, Others extends keyof Item = never> = Record<
   Exclude<keyof Item, Given | Others>,

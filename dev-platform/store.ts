@@ -20,12 +20,12 @@ export class Table<T extends Row> {
     return this.#rows.get(id);
   }
 
-  /** A row as those read it that name it: also when it has been deleted since. */
+  /** Resolves a reference: also finds a row that has been deleted since. */
   named(id: string): T | undefined {
     return this.#rows.get(id) ?? this.#deleted.get(id);
   }
 
-  /** The deleted rows that are still named. */
+  /** Deleted rows that other records may still refer to. */
   deleted(): T[] {
     return [...this.#deleted.values()];
   }
@@ -62,7 +62,7 @@ export class Table<T extends Row> {
     return rows.length;
   }
 
-  /** Leaves nothing of the rows, whoever names them. */
+  /** Removes rows for good, even if other records refer to them. */
   forget(matches: (row: T) => boolean): void {
     for (const rows of [this.#rows, this.#deleted])
       for (const row of [...rows.values()]) if (matches(row)) rows.delete(row.id);
@@ -76,10 +76,10 @@ export class Table<T extends Row> {
   }
 }
 
-/** Plans, logs and workouts name rows of these. What is deleted leaves their lists, and keeps its name there. */
+/** Tables with soft deletion: plans, logs and workouts still show the name of a deleted row. */
 const NAMED = ["foods", "exercises", "supplements", "routines"];
 
-/** What the authentication service keeps, in the form that its memory adapter wants. */
+/** The tables of the authentication service, in the format of its memory adapter. */
 export type AuthTables = Record<string, Record<string, unknown>[]>;
 
 const emptyAuthTables = (): AuthTables => ({
@@ -92,7 +92,7 @@ const emptyAuthTables = (): AuthTables => ({
 
 export type Store = ReturnType<typeof createStore>;
 
-/** Everything that the platform keeps: in memory, and in a file as well when one is named. */
+/** The platform's database: in memory, and persisted in `file` if there is one. */
 export function createStore(file?: string) {
   // Each resource names the type of its own table; the store itself only moves rows about.
   // biome-ignore lint/suspicious/noExplicitAny: one map holds the tables of every type
@@ -151,34 +151,34 @@ export function createStore(file?: string) {
     table,
     auth,
     settings,
-    /** Whether the file held data, so that nothing has to be made up. */
+    /** Whether the file held data, so that no demo data are needed. */
     filled,
-    /** Whether a record is that person's own. */
+    /** Whether a record belongs to this person. */
     isOf,
-    /** Such records, by table. */
+    /** A person's records, by table. */
     rowsOf: (personId: string): Record<string, Row[]> =>
       byName((rows) => rows.filter((row) => isOf(personId, row))),
-    /** Removes them. */
+    /** Deletes a person's records, and those that they have created. */
     forgetPerson: (id: string, isCoach: boolean): void => {
-      // What a coach has made for somebody stays with them, and so do the names of what is in it.
+      // What a coach has assigned stays. It may refer to the coach's other records: these are only soft-deleted.
       const hasMade = (row: Row & Record<string, unknown>) => row.createdById === id && !row.assignedToId;
       for (const rows of tables.values()) {
         rows.forget((row) => isOf(id, row) || (!isCoach && hasMade(row)));
         rows.removeWhere(hasMade);
       }
     },
-    /** The present state as a text that `load` takes back. */
+    /** Serialises all data for `load`. */
     asText,
     load,
     save,
-    /** Writes the file soon; many changes in a row are one write. */
+    /** `save`, throttled: many changes in a row are one write. */
     saveSoon: () => {
       if (file && !waiting) waiting = setTimeout(save, 300);
     },
   };
 }
 
-// A date is a text by the time a replacer is handed its value, so the holder is asked for it.
+// `JSON.stringify` hands dates to a replacer as text, so the original is read from its holder.
 function markDates(this: Record<string, unknown>, key: string, value: unknown): unknown {
   const original = this[key];
   return original instanceof Date ? { $date: original.getTime() } : value;

@@ -1,6 +1,6 @@
 import type { Request } from "./app";
 
-/** The day of a moment where the phone is that asks. */
+/** The local day of a moment, in the time zone of the phone that sent the request. */
 export function dayOf(c: Request, moment: Date): string {
   try {
     return new Intl.DateTimeFormat("en-CA", { timeZone: c.req.header("x-timezone") }).format(moment);
@@ -9,5 +9,5 @@ export function dayOf(c: Request, moment: Date): string {
   }
 }
 
-/** Today where the phone is. */
+/** Today in the time zone of the phone that sent the request. */
 export const todayOf = (c: Request): string => dayOf(c, new Date());

@@ -4,20 +4,20 @@ import { RESPONSE_ALREADY_SENT } from "@hono/node-server/utils/response";
 import { parseBody } from "hono/utils/body";
 import { z } from "zod";
 
-/** What goes wrong on a route. The path is the one below "/api"; ":id" stands for one part, "*" for any. Pictures lie at "/media/*". */
+/** A fault to inject. The path is relative to "/api"; ":id" matches one segment, "*" anything. Pictures: "/media/*". */
 export const faultSchema = z.strictObject({
   method: z.string().toUpperCase().optional(),
   path: z.string().startsWith("/"),
-  /** For how many requests; until it is taken back when left out. */
+  /** The number of requests it applies to; by default all until `clearFaults`. */
   times: z.number().int().positive().optional(),
-  /** Milliseconds by which the answer comes late. */
+  /** Delay of the response in milliseconds. */
   delay: z.number().nonnegative().optional(),
-  /** The answer is held back until the fault is taken back. */
+  /** Holds the response back until `clearFaults`. */
   hold: z.boolean().optional(),
-  /** Refuses the request with this status and body; it is not carried out. */
+  /** Responds with this status and body instead of handling the request. */
   status: z.number().int().min(200).max(599).optional(),
   body: z.unknown().optional(),
-  /** Cuts the connection: before the request is carried out, or when it has been, in place of the answer. */
+  /** Drops the connection: before the request is handled, or afterwards in place of the response. */
   drop: z.enum(["request", "answer"]).optional(),
 });
 export type Fault = z.input<typeof faultSchema>;
@@ -31,7 +31,7 @@ export type JournalEntry = {
   headers: Record<string, string>;
   body: unknown;
   userId: string | null;
-  /** Null while it is being answered, and for a connection that was cut. */
+  /** Null while the request is in flight, and if its connection was dropped. */
   status: number | null;
 };
 
@@ -47,7 +47,7 @@ const SECRET_FIELDS = /^(password|newPassword|currentPassword)$/;
 
 export type Traffic = ReturnType<typeof createTraffic>;
 
-/** Stands before the routes: writes down each request and lets it fail as a test has asked for. */
+/** Middleware before the routes: records each request, and injects the faults that tests have set. */
 export function createTraffic(userOf: (headers: Headers) => Promise<string | null>) {
   let journal: JournalEntry[] = [];
   let faults: SetFault[] = [];
@@ -75,7 +75,7 @@ export function createTraffic(userOf: (headers: Headers) => Promise<string | nul
       return String(lastId);
     },
 
-    /** Takes back one fault, or all; answers that were held back go out. */
+    /** Removes one fault, or all, and releases the responses they held back. */
     clearFaults: (id?: string): void => {
       for (const fault of faults) if (!id || fault.id === id) fault.taken.abort();
       faults = faults.filter((fault) => !fault.taken.signal.aborted);

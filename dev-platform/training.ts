@@ -79,7 +79,7 @@ export const routineSchema = z.object({
 
 const now = () => new Date().toISOString();
 
-/** What a row or a workout repeats of its exercise. */
+/** The part of an exercise that rows and workouts embed. */
 export const exerciseSummary = (exercise: LibraryExercise | undefined): Exercise | null => {
   if (!exercise) return null;
   const { instructions: _instructions, description: _description, ...summary } = exercise;
@@ -87,7 +87,6 @@ export const exerciseSummary = (exercise: LibraryExercise | undefined): Exercise
 };
 
 export const exercisesOf = (store: Store) => store.table<LibraryExercise>("exercises");
-/** The exercises that people have given a heart. */
 export const favoriteExercisesOf = (store: Store) =>
   store.table<{ id: string; userId: string; exerciseId: string }>("favoriteExercises");
 export const routinesOf = (store: Store) => store.table<StoredRoutine>("routines");
@@ -212,7 +211,7 @@ export function createTraining({ store, accounts }: Pick<Platform, "store" | "ac
       );
     },
 
-    /** A client's own plan stays, whatever the coach thinks of it. */
+    /** A plan that a client has created can be deleted only by that client, or by a superadmin. */
     refuseIfClientsOwn: (me: string, createdById: string) => {
       if (
         createdById !== me &&
@@ -231,7 +230,7 @@ export function createTraining({ store, accounts }: Pick<Platform, "store" | "ac
       _count: { routines: daysOf(program.id).length },
     }),
 
-    /** The place of one more day. */
+    /** The `orderInProgram` of a day that is added at the end. */
     nextPlace: (programId: string) =>
       Math.max(-1, ...daysOf(programId).map(({ orderInProgram }) => Number(orderInProgram))) + 1,
 

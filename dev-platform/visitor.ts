@@ -3,7 +3,7 @@ import { DEMO_PASSWORD } from "./demo/accounts";
 // biome-ignore lint/suspicious/noExplicitAny: a test reads replies of every shape
 export type Reply = { status: number; body: any };
 
-/** Someone who calls the platform as the phone does: with the cookies it was given, in a header. For tests. */
+/** A test client that behaves like the phone: it stores the cookies itself, and sends them in a header. */
 export function createVisitor({ origin }: { origin: string }, timeZone?: string) {
   const cookies = new Map<string, string>();
 

@@ -20,7 +20,7 @@ const TYPES: Record<string, string> = {
   ".m4a": "audio/mp4",
 };
 
-/** A file of the browser build. The app has one page, so every other address is that page. */
+/** Serves the browser build. The app is a single page, so all of its routes get `index.html`. */
 export async function answerPage(folder: string, request: Request): Promise<Response> {
   const root = resolve(folder);
   const path = readablePath(new URL(request.url).pathname);

@@ -49,7 +49,7 @@ journey(
     await button(page, "Take photo").click();
     await page.getByLabel("Add details (optional)").fill("fried in 1 tbsp olive oil");
 
-    // Broken off, it leaves all as it was.
+    // A cancelled scan changes nothing.
     const slow = await platform.control.fault({ path: "/ai/food-scan", hold: true });
     await button(page, "Analyze meal").click();
     await page.getByText("Scanning meal…").waitFor();
@@ -66,7 +66,7 @@ journey(
     assert.equal(await button(page, "Log 3 foods").isDisabled(), true);
     await amount.fill("200");
 
-    // One step back takes nothing with it.
+    // Going one step back loses nothing.
     await page.keyboard.press("Escape");
     await button(page, "Keep editing").click();
     await button(page, "Keep editing").waitFor({ state: "detached" });

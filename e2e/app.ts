@@ -20,7 +20,7 @@ export interface Visit {
   platform: RunningPlatform;
   /** Opens a path of the app. */
   open(path?: string): Promise<void>;
-  /** Signs a demo account in, from the first page of all. */
+  /** Signs a demo account in through the form. */
   signIn(name: string, password?: string): Promise<void>;
   /** Opens a path of the app as a demo account that is signed in already. */
   openAs(name: string, path?: string): Promise<void>;
@@ -30,7 +30,7 @@ interface Options {
   language?: "en" | "de" | "ar";
   browser?: BrowserContextOptions;
   platform?: PlatformOptions;
-  /** A film that the phone's camera shows; the camera is allowed then. */
+  /** A video that the phone's camera shows; access to the camera is then granted. */
   film?: string;
 }
 
@@ -45,11 +45,11 @@ const PHONE: BrowserContextOptions = {
   hasTouch: true,
   isMobile: true,
   locale: "en-US",
-  // The app opens at once, without its splash. A journey about motion asks for it with `browser`.
+  // Makes the app open without its splash. A journey about motion overrides it with `browser`.
   reducedMotion: "reduce",
 };
 
-/** Another phone, on the day that is played. */
+/** A new browser context, with its clock on the day of the tests. */
 export async function newPhone(browser: Browser, options?: BrowserContextOptions): Promise<BrowserContext> {
   const context = await browser.newContext(options);
   await context.addInitScript(putClockForward, clockAhead());
@@ -57,8 +57,8 @@ export async function newPhone(browser: Browser, options?: BrowserContextOptions
 }
 
 /**
- * A walk through the running app, as a person would use it. A failed one leaves a picture in `out/`. Before a change
- * lands it gets a second try, for machines that are too busy with something else, and says so.
+ * An end-to-end test that uses the running app as a person would. A failed one leaves a screenshot in `out/`. It is
+ * retried once by `npm test`, with a warning, since a busy machine may cause timeouts.
  */
 export function journey(title: string, walk: (visit: Visit) => Promise<void>, options: Options = {}): void {
   const hasSecondTry = process.env.KORVANE_SECOND_TRY === "1";
@@ -118,7 +118,7 @@ async function walkOnce(
       body: JSON.stringify({ username, password: DEMO_PASSWORD }),
     });
     if (!reply.ok) throw new Error(`"${username}" could not be signed in: ${await reply.text()}`);
-    // The browser would reckon their end by the real clock.
+    // Leaves out the cookies' expiry, which the browser would compare with the real clock.
     const cookies = reply.headers.getSetCookie().map((cookie) => {
       const [, name = "", value = ""] = /^([^=]+)=([^;]*)/.exec(cookie) ?? [];
       return { name, value, url: platform.origin, httpOnly: true };

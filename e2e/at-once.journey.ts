@@ -49,7 +49,7 @@ journey("only its pill takes a drink back, and no touch goes through a notice", 
   const told = page.getByText("Drink logged");
   await told.waitFor();
   assert.equal(await told.count(), 1);
-  // A touch beside its button sends a notice away, and takes nothing back.
+  // A touch beside its button closes the notice, and undoes nothing.
   await told.tap();
   await told.waitFor({ state: "detached" });
   await page.getByText(amount(before + 0.5)).waitFor();
@@ -122,7 +122,7 @@ journey("Back leads from the settings to where one was", async ({ page, platform
   await page.waitForURL(`${platform.origin}/day`);
 });
 
-/** Logs a glass, a weight and an activity, and answers how long that took. */
+/** Logs a glass, a weight and an activity; returns how long that took. */
 async function logThree(visit: Visit, minutesThen: RegExp): Promise<number> {
   const { page, open } = visit;
   const before = await litersOf(visit);
@@ -153,10 +153,10 @@ journey(
     await openAs("mia", "/day");
     await page.getByText(amount(await litersOf(visit))).waitFor();
     const usual = await logThree(visit, /^30 min/);
-    // What is known is written down a moment later.
+    // The cache is persisted a moment later.
     await page.waitForTimeout(1500);
     await platform.control.fault({ path: "/*", delay: 2000 });
-    // How fast the machine is doesn't count, only what the answers add.
+    // The speed of the machine doesn't count, only the time that slow responses add.
     const slow = await logThree(visit, /^60 min/);
     assert.ok(slow - usual < 7000, `${slow} ms in place of ${usual}`);
   },

@@ -8,7 +8,7 @@ const MODULE = 4;
 const [BLACK, WHITE, NO_COLOUR] = [16, 235, 128];
 
 const LEFT = "0001101 0011001 0010011 0111101 0100011 0110001 0101111 0111011 0110111 0001011".split(" ");
-// The first digit has no bars of its own: it tells which of the six after it are written the other way.
+// The first digit has no bars of its own: it determines which of the next six are encoded the other way.
 const TURNED = "000000 001011 001101 001110 010011 011001 011100 010101 010110 011010".split(" ");
 
 const inverted = (bars: string) => [...bars].map((bar) => (bar === "1" ? "0" : "1")).join("");
@@ -24,7 +24,7 @@ function barsOf(code: string): string {
   return ["101", ...before, "01010", ...digits.slice(6).map(right), "101"].join("");
 }
 
-/** A film for the browser's made-up camera, in which somebody holds a product's code before it. */
+/** A video for the browser's fake camera that shows a product's barcode. */
 export function barcodeFilm(code: string): string {
   const bars = barsOf(code);
   const margin = Math.floor((WIDTH - bars.length * MODULE) / 2);

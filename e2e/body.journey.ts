@@ -17,14 +17,14 @@ const stands = (visit: Visit, value: string) =>
 
 journey("a weight is set by hand and by keys, and stands there the next time", async (visit) => {
   const { page, platform } = visit;
-  // Two writes pass through the device's store, which a busy machine can keep waiting for seconds.
+  // Two writes go to the device's database, which may take seconds on a busy machine.
   page.setDefaultTimeout(atMost(40));
   await page.addInitScript(PATIENT);
   await openDialog(visit, "mia", "weight");
   await page.getByText(/^New BMI/).waitFor();
   const before = Number.parseFloat((await spoken(visit)) ?? "");
 
-  // It stands still before it is pointed at: the dialog rises first.
+  // Waits until the dialog has stopped moving.
   await page.getByRole("slider").hover();
   const box = await page.getByRole("slider").boundingBox();
   assert(box);
@@ -40,7 +40,7 @@ journey("a weight is set by hand and by keys, and stands there the next time", a
   const weight = Number((before + 1.2).toFixed(1));
   await stands(visit, `${weight.toFixed(1)} kg`);
 
-  // The measurement arrives, the profile is refused: the next try adds no second one.
+  // The measurement arrives, the profile is refused: the retry doesn't duplicate the measurement.
   await platform.control.fault({ method: "POST", path: "/nutrition-profile", status: 400, times: 1 });
   const stored = (await measurementsOf(visit)).length;
   await page.getByRole("button", { name: "Save" }).click();
@@ -55,7 +55,7 @@ journey("a weight is set by hand and by keys, and stands there the next time", a
 
 journey("body fat without reception arrives once there is some", async (visit) => {
   const { page } = visit;
-  // The app has to know first who is here.
+  // The app has to load the client's data first.
   const known = page.waitForResponse(/\/progress/);
   await openDialog(visit, "mia", "body fat");
   await known;
@@ -75,8 +75,8 @@ journey("body fat without reception arrives once there is some", async (visit) =
 });
 
 /**
- * Opens the dialog for a progress photo where the client's tabs show it, and chooses a picture. The same one of the same
- * day would be taken for the one that is there.
+ * Opens the dialog for a progress photo where the client's tabs show it, and chooses a picture. A second photo of the
+ * same day needs another picture, or it is taken for a retry of the first.
  */
 async function choosePhoto({ page }: Visit, picture = "dumbel"): Promise<void> {
   await page.getByRole("button", { name: "photo", exact: true }).press("Enter");
@@ -102,7 +102,7 @@ journey("a photo is seen beside the last one, and what is said of it is where it
   await choosePhoto(visit);
   await page.getByText("Previous photo").waitFor();
   await page.getByText("New photo").waitFor();
-  // The chosen picture is see-through around its edge: there the photo is white, not black.
+  // The chosen picture is transparent at its edge: there the photo is white, not black.
   const photo = page.locator('img[src^="data:image/jpeg"]').last();
   const edge = await photo.evaluate((img: HTMLImageElement) => {
     const pen = document.createElement("canvas").getContext("2d");
@@ -113,7 +113,7 @@ journey("a photo is seen beside the last one, and what is said of it is where it
   await save("Progress photo saved.");
   assert.deepEqual(await photosOf(visit), ["front", ...before]);
 
-  // The platform works, but has no place for photos: it stays here and doesn't wait for an upload.
+  // The platform has no storage for photos: the photo stays on the phone, and doesn't wait for an upload.
   const noStorage = await platform.control.fault({
     method: "POST",
     path: "/photos",
@@ -131,7 +131,7 @@ journey("a photo is seen beside the last one, and what is said of it is where it
   await until(async () => (await photosOf(visit)).length >= before.length + 2, "The photo never arrived");
   assert.deepEqual(await photosOf(visit), ["front", "front", ...before]);
 
-  // Any other refusal is said in the platform's words, and the photo stays in the dialog.
+  // Any other refusal shows the platform's message, and the photo stays in the dialog.
   const error = "The photo shows nobody";
   await platform.control.fault({ method: "POST", path: "/photos", status: 400, body: { error }, times: 1 });
   await choosePhoto(visit, "ez_barbell");
@@ -152,11 +152,11 @@ journey("who has no measurement yet is led to log one before a photo", async (vi
   await choosePhoto(visit);
   await page.getByRole("button", { name: "Save" }).click();
   await page.getByText("Progress photo saved.").waitFor();
-  // After a second the app says so while the photo is on its way.
+  // After a second the app says that the photo is saved, even if it is still in flight.
   await until(async () => (await photosOf(visit)).join() === "front", "The photo never arrived");
 });
 
-/** What each dialog of the day takes, and what the platform then holds of it. */
+/** How to fill in each dialog of the day. */
 const DAY_DIALOGS: Record<string, (visit: Visit) => Promise<void>> = {
   sleep: async (visit) => {
     // The dial begins at the night that is logged already.
@@ -171,7 +171,7 @@ const DAY_DIALOGS: Record<string, (visit: Visit) => Promise<void>> = {
 journey("each dialog keeps what was refused, closes without reception, and sends it once", async (visit) => {
   const { page, platform, openAs } = visit;
   await page.addInitScript(PATIENT);
-  // The app has to know first who is here.
+  // The app has to load the user first.
   const known = page.waitForResponse(/\/users\/me$/);
   await openAs("mia", "/workbench/dialog-host?bare=1");
   await known;
@@ -197,7 +197,7 @@ journey("each dialog keeps what was refused, closes without reception, and sends
     await page.getByText("Saved offline").first().waitFor();
     await save.waitFor({ state: "detached" });
     await page.context().setOffline(false);
-    // The next dialog's notices are its own.
+    // The next dialog has to show its own notices.
     await page
       .getByText(/^(Saved offline|Could)/)
       .first()

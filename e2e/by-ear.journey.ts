@@ -116,7 +116,7 @@ journey(
     for (const _ of [1, 2]) await page.touchscreen.tap(x + 10, y + 10);
     await isAt(page, "textbox Waist");
     const girth = page.getByRole("textbox", { name: "Waist" });
-    // In place of the old girth: behind it a new one would be lost in decimals.
+    // Typing replaces the old girth; appended to it, the new one would be lost in its decimals.
     assert.notEqual(await girth.inputValue(), "");
     await page.keyboard.type("91");
     assert.equal(await girth.inputValue(), "91");

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { until } from "./until";
 
-/** What a screen reader says where the focus is: what it is, and its name. Nothing where one is lost. */
+/** What a screen reader says at the focus: role and name. Empty if the focus is lost. */
 export async function heardAtFocus(page: Page): Promise<string> {
   const reader = await page.context().newCDPSession(page);
   try {
@@ -19,7 +19,7 @@ export async function heardAtFocus(page: Page): Promise<string> {
   }
 }
 
-/** Settles once the focus is there. */
+/** Resolves once the focus is there. */
 export async function isAt(page: Page, place: string | RegExp): Promise<void> {
   let heard = "";
   const isThere = async () => {
@@ -31,7 +31,7 @@ export async function isAt(page: Page, place: string | RegExp): Promise<void> {
   });
 }
 
-/** All that the keyboard stops at from here on, up to this. */
+/** Presses Tab until the focus is there; returns all stops on the way. */
 export async function goTo(page: Page, place: RegExp): Promise<string[]> {
   const stops: string[] = [];
   while (!place.test(stops.at(-1) ?? "")) {
@@ -42,7 +42,7 @@ export async function goTo(page: Page, place: RegExp): Promise<string[]> {
   return stops;
 }
 
-/** Goes there by the keyboard, and presses it. */
+/** Moves the focus there with Tab, and presses Enter. */
 export async function pressAt(page: Page, place: RegExp): Promise<void> {
   await goTo(page, place);
   await page.keyboard.press("Enter");

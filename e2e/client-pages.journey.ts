@@ -122,7 +122,7 @@ journey("a coach logs a client's measurements and photos, also without a connect
   await page.context().setOffline(true);
   await next.click();
   await page.getByText("Saved offline").waitFor();
-  // The same one of the same day would be taken for the one that is there.
+  // Another picture: an equal one of the same day would be taken for a retry.
   await addPhoto(page, "cable");
   await page.getByText("Photo saved on this device").waitFor();
   await page.context().setOffline(false);
@@ -136,7 +136,7 @@ journey("a coaching ends, and the client keeps the plans", async (visit) => {
   const { page, platform, openAs } = visit;
   const [sara, jonas] = [await visitorAs(visit, "sara"), await visitorAs(visit, "jonas")];
   await openAs("sara", pageOf("user-jonas", "settings"));
-  // A slip in the menu doesn't end it.
+  // Choosing one of these by mistake doesn't end the coaching.
   for (const status of ["Inactive", "Pending"]) {
     await button(page, "Change status").click();
     await page.getByRole("menuitem", { name: status }).click();

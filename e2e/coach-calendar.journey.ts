@@ -70,7 +70,7 @@ journey("a coach books, moves and cancels an appointment, and the client hears o
   await page.getByText("05:30 AM").waitFor();
   await page.getByRole("combobox", { name: "Client" }).getByText("Jonas Keller").waitFor();
 
-  // The platform books it, but its answer gets lost.
+  // The platform books it, but the response is lost.
   for (const method of ["POST", "GET"])
     await platform.control.fault({ method, path: "/sessions", drop: "answer" });
   await chooseTime(page, "06:15");
@@ -115,7 +115,7 @@ journey("a coach confirms and completes, and takes back nothing that a client ha
   await put(visit, "dropped", momentIn(0, 23, 59), { status: "pending" });
   await put(visit, "left", momentIn(0, 5), { clientId: "client-ruben" });
   await openAs("sara", CALENDAR);
-  // He has left since, and is offered for no new one.
+  // He has left since, and isn't offered for new appointments.
   await choose(page, "05:00 Ruben Haas", "Edit");
   const client = page.getByRole("combobox", { name: "Client" });
   assert.equal(await client.textContent(), "Ruben Haas");
@@ -190,7 +190,7 @@ journey("with the server down a calendar isn't empty, and no hours can be overwr
   await tryAgain(page);
   await page.getByText("Open 5 of 7 days").waitFor();
   await button(page, "Close").last().click();
-  // The first answer brings the appointments back too.
+  // A retry refetches all failed queries in view, so the appointments are back, too.
   await page.getByText(/\d+ appointments/).waitFor();
 });
 

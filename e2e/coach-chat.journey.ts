@@ -7,7 +7,7 @@ import { tryAgain } from "./on-page";
 import { atMost } from "./patience";
 import { until } from "./until";
 
-/** The client's side, played over the same routes. */
+/** The client's side of the chat, through the API. */
 async function clientOf(platform: RunningPlatform, name = "jonas") {
   const client = createVisitor(platform);
   await client.signIn(name);
@@ -140,7 +140,7 @@ journey("what the client clears is begun anew, and the draft stays", async ({ pa
 journey(
   "every notification opens its chat; a greeting goes below what was typed",
   async ({ page, platform, openAs }) => {
-    // The list was read before Jonas became a client.
+    // As if the list had been fetched before Jonas became a client.
     await platform.control.fault({
       path: "/coach/clients-overview",
       status: 200,
@@ -188,7 +188,7 @@ journey("who leaves can be read, and not written to", async ({ page, platform, o
   await page.getByText("Coaching with Jonas Keller has ended").waitFor();
   assert.equal(await field(page).count(), 0);
 
-  // Who isn't accepted yet isn't offered, and a way there says why nothing opens.
+  // A client who isn't accepted yet isn't offered, and a link to their chat explains why it doesn't open.
   await back(page);
   assert.equal(await page.getByText("Zeynep Kaya").count(), 0);
   await page.goto(`${platform.origin}/coach/messages?client=client-zeynep`);

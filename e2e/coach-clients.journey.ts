@@ -53,7 +53,7 @@ journey("whoever comes back from a client goes on where they were", async ({ pag
     await until(async () => (await topOf("Member 105")) === top, "The list stands elsewhere");
   }
 
-  // With the last of them gone it is too short for the place where it was left.
+  // Without its last client the list is too short for the scroll position at which it was left.
   await client(page, "Member 159").waitFor();
   await page.mouse.move(200, 500);
   await page.mouse.wheel(0, 20_000);
@@ -90,7 +90,7 @@ journey("a coach adds a client once, who signs in with that password", async ({ 
   await page.getByText("mia@example.com belongs to an account already").first().waitFor();
   assert.equal(await page.getByLabel("Full name").inputValue(), "Nina Aalto");
 
-  // The server makes the account and cuts the connection. The browser sends it again, and is refused.
+  // The server creates the account and drops the connection. The browser retries by itself, and is refused.
   await platform.control.fault({ method: "POST", path: "/clients", drop: "answer", times: 1 });
   await page.getByLabel("Email", { exact: true }).fill("nina@example.com");
   await save.click();
@@ -118,7 +118,7 @@ journey("a list that can't be read is no empty one", async ({ page, platform, op
 
 journey("a link to a client says who it is only once that is known", async ({ page, platform, openAs }) => {
   await platform.control.fault({ path: "/coach/clients-overview", status: 503 });
-  // He has left, so of all pages but his settings the server says nothing any more.
+  // He has left, so the server refuses the data of all his pages but the settings.
   await openAs("sara", "/coach/clients?client=client-ruben");
   const again = page.getByRole("button", { name: "Try again" });
   await again.waitFor();

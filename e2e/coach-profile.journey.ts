@@ -50,7 +50,7 @@ journey("a late answer closes no page but its own, and a failed one keeps what w
   await page.getByRole("button", { name: "Save", exact: true }).click();
   await page.getByText("Refused by the test").waitFor();
   assert.equal(await page.getByLabel("Location").inputValue(), "Graz");
-  // It lies over the bar.
+  // The notice covers the bar.
   await page.getByText("Refused by the test").waitFor({ state: "detached" });
 
   await platform.control.clearFaults();

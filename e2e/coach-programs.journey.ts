@@ -21,7 +21,7 @@ const programsOfSara = async ({ platform }: Visit) =>
 const daysOf = async (visit: Visit, programId: string | undefined) =>
   (await routines(visit)).filter((day) => day.programId === programId);
 
-/** What is planned, without the ids that every copy has anew. */
+/** The content of the days, without ids, which differ in every copy. */
 const contentOf = (days: readonly Routine[]) =>
   days.map(({ name, exercises }) => [
     name,
@@ -83,7 +83,7 @@ journey("a workout built for one client leaves nothing in the coach's library", 
   await button(page, "Create training").click();
   await page.getByText("Barbell back squat").click();
   await page.getByRole("button", { name: /^Save/ }).click();
-  // It couldn't be given: the next try needs one tap.
+  // The assignment has failed; the retry needs only one tap.
   await page
     .getByText(/^.Jonas Keller. will get .My Program #1.. Until then it stays in your library/)
     .waitFor();
@@ -110,13 +110,13 @@ journey("whatever a coach types into a workout is stored, however quickly they l
   await page.getByText("Last time: 20kg × 10 · 20kg × 9").waitFor();
   await platform.control.fault({ method: "PUT", path: "/routines/:id", delay: 700 });
   await button(page, "Dumbbell goblet squat").click();
-  // A range stays although somebody looks at it.
+  // Focusing a field with a range doesn't change it.
   await field(page, "Reps 2").click();
   await field(page, "Routine name").fill("Hotel gym, week 2");
   await field(page, "Add a note about this routine").fill("Slowly.");
   await field(page, "Note for this exercise").fill("Heels down");
   await field(page, "Weight 1").fill("26,25");
-  // A range is no number: the old one stays.
+  // A typed range is no number, so the old one stays.
   await field(page, "Reps 1").fill("8-12");
   await button(page, "Back").last().click();
   await page.getByText("Hotel gym, week 2").waitFor();
@@ -148,7 +148,7 @@ journey("a coach rebuilds a client's workout on a slow network", async (visit) =
   await page.getByText("Barbell back squat").click();
   await page.getByText("Add 1 exercise").click();
   await button(page, "Barbell back squat").click();
-  // Two more sets, of which the second is heavier, and the first one goes: all before any answer.
+  // Two more sets, of which the second is heavier, and the first set is deleted: all before any response.
   await button(page, "Add set").click();
   await button(page, "Add set").click();
   await field(page, "Weight 5").fill("60");

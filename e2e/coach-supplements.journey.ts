@@ -36,7 +36,7 @@ journey(
     await page.getByRole("button", { name: /^Hard weeks/ }).waitFor();
     assert.equal((await platform.control.records("supplementTemplates")).length, 4);
 
-    // Opened again at once, it begins with what was saved, though the list comes slowly.
+    // Opened again at once, the template shows what was saved, even if the list is refetched slowly.
     const slow = await platform.control.fault({ method: "GET", path: "/supplement-templates", delay: 1500 });
     const openTemplate = () => page.getByRole("button", { name: /^Hard weeks/ }).click();
     await openTemplate();
@@ -45,7 +45,7 @@ journey(
     await press(page, "Save");
     await page.getByLabel("Template name").waitFor({ state: "detached" });
 
-    // While it is open it gets one more in another window, which has to stay.
+    // A supplement added in another window while the template is open has to stay.
     await openTemplate();
     const templates = (await platform.control.records("supplementTemplates")) as StoredTemplate[];
     const [template] = templates.filter(({ name }) => name === "Hard weeks");
@@ -65,7 +65,7 @@ journey(
     await page.getByLabel("Template name").waitFor({ state: "detached" });
     await platform.control.clearFaults(slow);
 
-    // Without a connection it can be looked up.
+    // The template can be opened offline.
     await page.context().setOffline(true);
     await openTemplate();
     await page.getByLabel("Template name").waitFor();
@@ -119,11 +119,11 @@ journey(
     await page.getByText("12.5 g").waitFor();
     await press(page, "Add");
     await saysOnTop(page, "Added Bone broth");
-    // The list is as it was, and knows what was added.
+    // The list hasn't changed, and marks what was added.
     await press(page, "Added");
     await page.getByRole("button", { name: "Add", exact: true }).waitFor();
     assert.equal((await entries()).length, 3);
-    // What arrived though its answer got lost is seen to be there.
+    // An entry that has arrived although its response was lost is recognised.
     await loseAnswer(page, "/plan-supplements");
     await press(page, "Add");
     await saysOnTop(page, "Could not add supplement");

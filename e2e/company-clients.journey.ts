@@ -104,7 +104,7 @@ journey("who is removed can be looked at, and won back once", async ({ page, pla
   await says(page, "Jonas Keller agreed to get offers from you.");
   await page.getByLabel("Title").fill("Come back");
   await page.getByLabel("Message").fill("The first month is free");
-  // The offer goes out, but nobody hears of it.
+  // The offer is sent, but the response is lost.
   await platform.control.fault({ method: "POST", path: "/company/offers", drop: "answer" });
   await button(page, "Send to 1").click();
   await says(page, /^Jonas Keller can't get an offer/);
@@ -144,10 +144,10 @@ journey("an owner and a client write to each other for the company", async ({ pa
   await says(page, "Thank you!");
 
   const { id } = await thread();
-  // A look at the chat would tell him before he writes.
+  // Held back, since refetching the chat would tell him before he writes.
   await platform.control.fault({ method: "GET", path: "/messages/*", hold: true });
   await clara.del(`/messages/${id}`);
-  // It tells him when he writes into the old chat, and gives the text back.
+  // Writing into the deleted chat tells him, and returns the text to the field.
   const field = page.getByPlaceholder("Message Clara Nyström…");
   await field.fill("Still there?");
   const refused = page.waitForResponse((reply) => reply.request().method() === "POST" && !reply.ok());

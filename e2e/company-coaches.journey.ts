@@ -32,7 +32,7 @@ journey("an owner adds a coach once, who signs in with that password", async ({ 
   await page.getByText("sara@example.com belongs to an account already").waitFor();
   assert.equal(await page.getByLabel("Coach", { exact: true }).inputValue(), "Nora Lind");
 
-  // The server makes the account, but its answer gets lost.
+  // The server creates the account, but the response is lost.
   await platform.control.fault({ method: "POST", path: "/company/coaches", drop: "answer" });
   await email(page).fill("nora@example.com ");
   await saveIn(page).click();

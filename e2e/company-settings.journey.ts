@@ -97,10 +97,10 @@ journey("a member is told something, and whoever has left can't be", async ({ pa
   assert.equal(await page.getByText("Greta Olsen").count(), 0);
   await page.getByText("Clara Nyström").click();
   await page.getByText("A note from Northlight Training about your membership.").waitFor();
-  // Beside a sheet that is still rising, no touch is heard: a tap waits until the field stands still.
+  // Touches beside a sheet that is still opening are ignored: `click` waits until the field stands still.
   await page.getByLabel("Title").click();
   await page.getByLabel("Title").fill(" See you on Saturday ");
-  // A touch beside the sheet takes nothing of what was typed.
+  // A touch beside the sheet doesn't discard what was typed.
   await page.mouse.click(200, 4);
   await button(page, "Keep editing").click();
   await button(page, "Keep editing").waitFor({ state: "detached" });

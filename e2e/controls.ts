@@ -1,14 +1,14 @@
-// What every journey sees to on its way: each control says all that it shows and what it is about, a thumb finds it,
-// and no neighbour takes its taps.
+// Accessibility checks during every journey: the label of each control says all that it shows and what it is about, its
+// touch area is large enough, and no neighbour covers that.
 import type { BrowserContext } from "playwright-core";
 import ar from "../src/i18n/ar.json";
 import de from "../src/i18n/de.json";
 import en from "../src/i18n/en.json";
 
-/** A touch area is 44 high, with 2 to spare. */
+/** Touch areas are 44 high, with a tolerance of 2. */
 const LEAST_HEIGHT = 42;
 
-/** Controls that are lower, by the texts that name them. */
+/** Exceptions that may be lower, by the keys of their texts. */
 const LOWER = [
   // Two arrows stand one above the other in a row of "Edit today".
   "app.dayMetrics.edit.moveUp",
@@ -17,7 +17,7 @@ const LOWER = [
   "coach.nutrition.fat",
 ] as const;
 
-/** What stands in many rows, by its texts: each has to say which row it means. */
+/** Controls that repeat in many rows, by the keys of their texts: each label has to name its row. */
 const IN_ROWS = [
   "delete",
   "edit",
@@ -38,27 +38,27 @@ const namesOf = (keys: readonly (typeof LOWER | typeof IN_ROWS)[number][]) =>
 declare global {
   interface Window {
     tellOfControl(fault: string): void;
-    /** Settles when the page has come to rest and its controls were looked at twice, however long that takes. */
+    /** Resolves when the page is at rest and its controls have been checked twice, however long that takes. */
     controlsSeen(): Promise<void>;
   }
 }
 
-/** Runs in the page: whenever that has changed and come to rest, it looks at all controls. */
+/** Runs in the page, and checks all controls whenever it has changed and come to rest. */
 function watchControls(leastHeight: number, lowerNames: string, namesInRows: string): void {
-  // The picture of a report is drawn from a copy of the page, in a frame where nobody presses anything.
+  // Frames are skipped: the picture of a report is drawn from a copy of the page in one.
   if (window !== window.top) return;
   const REST = 100;
-  // A page on which something always moves is looked at all the same.
+  // The longest wait for a page on which something always moves.
   const NO_REST = 5000;
   const ROLES = ["button", "link", "tab", "switch", "checkbox", "radio", "menuitem", "option", "combobox"];
-  // The system's own switch has the height that it has.
+  // Leaves out the system's own switch (`input`), whose height is given.
   const CONTROLS = ROLES.map((role) => `[role="${role}"]:not(input)`).join();
   const mayBeLower = new RegExp(`^(${lowerNames})$`);
   const standsInRows = new RegExp(`^(${namesInRows})$`);
-  // A journey may put other timers in their place.
+  // Journeys may replace these timers.
   const { setTimeout, clearTimeout, setInterval } = window;
 
-  /** What can be seen in a control, but for what has a label or role of its own. */
+  /** The visible text of a control, without parts that have a label or role of their own. */
   const textIn = (element: Element): string => {
     let text = "";
     for (const node of element.childNodes) {
@@ -76,7 +76,7 @@ function watchControls(leastHeight: number, lowerNames: string, namesInRows: str
   const nameOf = (control: HTMLElement): string =>
     control.getAttribute("aria-label") ?? textIn(control).replace(/\s+/g, " ").trim();
 
-  /** Figures, without what separates their digits, and words of three letters or more. */
+  /** Numbers without their separators, and words of three letters or more. */
   const wordsIn = (text: string): string[] =>
     text
       .toLowerCase()
@@ -91,7 +91,7 @@ function watchControls(leastHeight: number, lowerNames: string, namesInRows: str
     return wordsIn(textIn(control)).filter((word) => !isSaid(word));
   };
 
-  /** The unseen piece of a control that reaches beyond it. */
+  /** The invisible child that extends a control's touch area beyond its edges. */
   const reachOf = ({ firstElementChild: piece, offsetHeight, offsetWidth }: HTMLElement) =>
     piece instanceof HTMLElement &&
     piece.childElementCount === 0 &&
@@ -111,16 +111,16 @@ function watchControls(leastHeight: number, lowerNames: string, namesInRows: str
     left: Math.max(one.left, other.left),
     right: Math.min(one.right, other.right),
   });
-  /** Edges that meet between two pixels share nothing yet. */
+  /** Edges that meet between two pixels don't count as an overlap. */
   const meet = (one: Box, other: Box): boolean => {
     const { top, bottom, left, right } = common(one, other);
     return bottom - top > 1 && right - left > 1;
   };
 
   interface Place {
-    /** The page, list or sheet that something stands in. */
+    /** The page, list or sheet that contains an element. */
     layer: Element | null;
-    /** What can be touched there: below the fold too, but not what a card or a row that scrolls sideways cuts off. */
+    /** Where it can be touched: also below the fold, but not where a card or a row that scrolls sideways clips it. */
     seen: Box;
   }
   const EVERYWHERE = { top: -Infinity, bottom: Infinity, left: -Infinity, right: Infinity };
@@ -139,7 +139,7 @@ function watchControls(leastHeight: number, lowerNames: string, namesInRows: str
     return place;
   };
 
-  /** Tells what a sheet or a dialog covers: no finger gets there, and no screen reader. */
+  /** Returns a check for controls that a sheet or dialog covers: neither fingers nor screen readers reach them. */
   const coveredBy = (): ((control: HTMLElement) => boolean) => {
     const dialogs = [...document.querySelectorAll('[aria-modal="true"]')];
     const front = dialogs.filter((dialog) => dialog.checkVisibility()).at(-1);
@@ -148,8 +148,8 @@ function watchControls(leastHeight: number, lowerNames: string, namesInRows: str
   };
 
   /**
-   * Of two controls side by side the later one lies above: its touch area must not reach over what one sees of the
-   * earlier one. Reckoned from the boxes, since a page can't be asked what lies below the fold.
+   * Finds controls whose touch area covers a visible part of an earlier neighbour, since the later one is on top.
+   * Calculated from their boxes, because hit tests don't work below the fold.
    */
   const coveredNow = (): string[] => {
     const faults: string[] = [];
@@ -167,7 +167,7 @@ function watchControls(leastHeight: number, lowerNames: string, namesInRows: str
           if (
             earlier.layer === layer &&
             meet(area, earlier.box) &&
-            // One that lies upon the other, or in it, is no neighbour.
+            // Controls that lie on top of each other, or in each other, are no neighbours.
             !meet(box, earlier.box)
           )
             faults.push(`"${nameOf(control)}" takes the taps at the edge of "${nameOf(earlier.control)}"`);
@@ -177,7 +177,7 @@ function watchControls(leastHeight: number, lowerNames: string, namesInRows: str
     return faults;
   };
 
-  /** A control with the unseen piece of it that reaches beyond it. A row that scrolls sideways cuts that off. */
+  /** The height of a touch area, including the invisible child; a row that scrolls sideways clips it. */
   const touchHeightOf = (control: HTMLElement): number => {
     const beyond = reachOf(control);
     const height = control.offsetHeight;
@@ -190,7 +190,7 @@ function watchControls(leastHeight: number, lowerNames: string, namesInRows: str
       top = Math.max(top, edge.top);
       bottom = Math.min(bottom, edge.bottom);
     }
-    // A control that is pressed is drawn smaller.
+    // Undoes the scale of a pressed control, which is drawn smaller.
     return Math.round(((bottom - top) * height) / control.getBoundingClientRect().height);
   };
 
@@ -219,7 +219,7 @@ function watchControls(leastHeight: number, lowerNames: string, namesInRows: str
 
   const told = new Set<string>();
   let seenBefore: readonly string[] = [];
-  /** Tells of what is still wrong at a second look: a busy page may be on its way. Answers whether that one is due. */
+  /** Reports faults that persist at a second check: a busy page may still change. Returns whether that is due. */
   const look = (): boolean => {
     const faults = faultsNow().filter((fault) => !told.has(fault));
     const lasting = faults.filter((fault) => seenBefore.includes(fault));
@@ -262,15 +262,15 @@ function watchControls(leastHeight: number, lowerNames: string, namesInRows: str
     });
 }
 
-/** Watches the controls of all pages. What it gives says at the end what was wrong with them. */
+/** Checks the controls of all pages. Returns a function that resolves with the faults found. */
 export async function watchOver(context: BrowserContext): Promise<() => Promise<readonly string[]>> {
   const faults = new Set<string>();
   await context.exposeFunction("tellOfControl", (fault: string) => void faults.add(fault));
-  // The compiler wraps functions in a helper of its own, which pages don't know.
+  // The compiler makes functions call its helper `__name`, which pages don't have.
   const terms = JSON.stringify([LEAST_HEIGHT, namesOf(LOWER), namesOf(IN_ROWS)]);
   await context.addInitScript(`{ const __name = (one) => one; (${watchControls})(...${terms}); }`);
   return async () => {
-    // A page may have gone elsewhere meanwhile.
+    // A page may have navigated away meanwhile.
     await Promise.allSettled(context.pages().map((page) => page.evaluate(() => window.controlsSeen())));
     return [...faults];
   };

@@ -40,7 +40,7 @@ const water = (page: Page, said: RegExp | string) => page.getByRole("button", { 
 journey(
   "a client keeps their data on the phone, backs them up and has them again on an empty one",
   async ({ page, platform, openAs }) => {
-    // Each record passes through the device's store, which a busy machine can keep waiting.
+    // Each record goes to the device's database, which may take seconds on a busy machine.
     page.setDefaultTimeout(atMost(40));
     await openAs("mia", "/more?view=settings");
     await moveToThePhone(page);

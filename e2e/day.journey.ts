@@ -76,7 +76,7 @@ journey("a drink changed after the night counts for the evening, and the new day
   await page.evaluate("sleepFor(24 * 60 * 60 * 1000)");
   await page.getByText("330", { exact: true }).click();
   await page.getByRole("button", { name: "Update Coffee" }).click();
-  // The list is that of the evening until it closes.
+  // An open list stays on the day on which it was opened.
   await page.getByText("0.33 L", { exact: true }).waitFor();
   await page.getByRole("button", { name: "Close" }).click();
   await page.getByText(amount(0)).waitFor();

@@ -6,12 +6,12 @@ import { journey } from "./app";
 import { button, press, says } from "./on-page";
 import { until } from "./until";
 
-/** From one click of a double click to the next. */
+/** The time between the clicks of a double click. */
 const DOUBLE_CLICK_MS = 150;
 
 /**
- * Quick clicks at one place, whatever lies there by the second. The browser hears when each was made, however long
- * `between` takes: a busy machine changes nothing.
+ * Clicks quickly at one place, whatever is there by the second click. Each click has its own timestamp, so neither
+ * `between` nor a busy machine changes the time between them.
  */
 async function tapQuickly(
   page: Page,
@@ -87,7 +87,7 @@ journey(
     await visit.openAs("mia", "/workbench/exercise-picker?bare=1");
     await page.getByText("open add").click();
     const list = page.getByRole("checkbox");
-    // The rows hear touches once they can have been seen.
+    // New rows ignore touches for a moment.
     await list.first().click({ trial: true });
     // What is seen of the last row may be its upper edge only.
     const inView = await list.evaluateAll((rows) =>
@@ -119,7 +119,7 @@ journey("two taps on Continue skip no question", async ({ page, open }) => {
 
 journey("a question that fades has been answered", async ({ page, openAs }) => {
   await openAs("mia", "/workbench/dialog?bare=1");
-  // For so long that a busy machine hears both taps before it has gone.
+  // Slow enough for a busy machine to handle both taps before the dialog has gone.
   await page.addStyleTag({ content: "* { animation-duration: 3s !important }" });
   const calls = () => page.getByTestId("calls").getByText(/^on/).count();
   let answers = 0;

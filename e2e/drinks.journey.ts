@@ -7,7 +7,7 @@ import { journey, type Visit } from "./app";
 import { PATIENT } from "./patience";
 import { until } from "./until";
 
-/** Notices may lie over the workbench's buttons; in the app nothing stands up there that opens the dialog. */
+/** By keyboard, since notices may cover the workbench's buttons. In the app nothing up there opens the dialog. */
 const openDialog = (page: Page) => page.getByRole("button", { name: "logCount" }).press("Enter");
 
 /** Logs a drink, as many taps as a person needs. */
@@ -37,7 +37,7 @@ const openDialogs = async (visit: Visit, name: string) => {
   const { page, openAs } = visit;
   await openAs(name, "/workbench/dialog-host?bare=1");
   const day = await today(visit);
-  // From then on the app knows who is here and what they have drunk.
+  // Waits until the app has loaded the user and the day's drinks.
   await openDialog(page);
   await page.getByText(percentWith(Number(day?.waterLiters ?? 0))).waitFor();
   await page.getByRole("button", { name: "Close" }).click();
@@ -53,13 +53,13 @@ journey("several drinks on a slow network, the last of them taken back", async (
   await drink(page, {}, "Drink logged");
   await openDialog(page);
   await page.getByRole("button", { name: "Add Water" }).click();
-  // The day holds it already: the dialog must not offer it on top once more.
+  // The day already includes the drink: the dialog must not add it a second time.
   await page.waitForTimeout(200);
   assert.equal(await page.getByText(/^\d+%$/).textContent(), percentWith(water + 0.25));
   await page.getByText("Log a drink").waitFor({ state: "detached" });
   await drink(page, { name: "Coffee" }, "Drink logged");
   await drink(page, { name: "Tea", ml: 500 }, "Drink logged");
-  // Each drink has taken the place of the one before: there is one notice, for the last.
+  // Each drink's notice has replaced the previous one: the only one left is for the last drink.
   await page.getByRole("button", { name: "Undo" }).tap();
   await openDialog(page);
   await page.getByText(percentWith(water + 0.7)).waitFor();

@@ -6,7 +6,7 @@ import { says } from "./on-page";
 
 const PAGE = "<!doctype html><title>Hotel Adler</title><p>Welcome to our network</p>";
 
-/** Somebody comes back to the app: what is on screen is read anew. */
+/** Simulates a return to the app, which refetches what is on screen. */
 const comeBack = (page: Page) =>
   page.evaluate(() => document.dispatchEvent(new Event("visibilitychange", { bubbles: true })));
 
@@ -26,7 +26,7 @@ journey("a page in place of an answer signs nobody out, and reads like a lost co
   await says(page, /^Could not reach the server/);
   await control.clearFaults(hotel);
 
-  // The sign-in says already whose session it is: home doesn't wait for it to be asked once more.
+  // The response to the sign-in already identifies the user, so home doesn't wait for another request.
   const unasked = await control.fault({ path: "/auth/get-session", hold: true });
   await page.getByTestId("sign-in-submit").click();
   await page.waitForURL("**/day");

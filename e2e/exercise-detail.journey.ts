@@ -67,7 +67,7 @@ journey(
     };
     await openAs("mia", BENCH);
     await seeRecords();
-    // The saved copy is written within a second.
+    // The cache is persisted within a second.
     await page.waitForTimeout(1500);
     await page.reload();
     await page.getByText("See squat").waitFor();

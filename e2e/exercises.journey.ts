@@ -50,7 +50,7 @@ journey("one tap chooses what takes an exercise's place, and the next changes th
   const { page, openAs } = visit;
   await openAs("mia", PICKER);
   await page.getByText("open replace").click();
-  // The page opens with the muscles of the exercise that goes, which isn't offered itself.
+  // The page is filtered by the muscles of the exercise to replace, which isn't offered itself.
   const [first, second] = [/^Barbell incline bench press/, /^Dumbbell bench press/];
   await page.getByRole("radio", { name: first }).click();
   await page.getByRole("radio", { name: second }).click();

@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import { journey } from "./app";
 
-/** A page without anything on it would make a smaller picture. */
+/** A picture of an empty page would be smaller. */
 const LEAST_PICTURE = 20_000;
 
 journey("a report carries a picture of the screen as it was", async ({ page, platform, openAs }) => {
@@ -16,7 +16,7 @@ journey("a report carries a picture of the screen as it was", async ({ page, pla
   const [sent] = await platform.control.requests({ method: "POST", path: "/feedback" });
   const { screenshotBase64, route } = Object(sent?.body);
   assert.equal(route, "/superadmin/users");
-  // The platform's journal notes the length of long texts.
+  // The platform's journal shortens long texts, and notes their length.
   const [, length] = /^data:image\/jpeg;base64,.*\((\d+) characters\)$/.exec(screenshotBase64) ?? [];
   assert.ok(Number(length) > LEAST_PICTURE, `The picture is "${screenshotBase64}"`);
 });

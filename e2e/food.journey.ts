@@ -222,7 +222,7 @@ journey("a search that fails says so, asks no more by itself, and goes on after 
   await platform.control.fault({ path: "/foods", delay: 3000 });
   const again = page.getByRole("button", { name: "Try again" });
   await again.click();
-  // Until there is an answer, nobody can press once more.
+  // The button is disabled while the request is in flight.
   await page.waitForTimeout(2000);
   assert.equal(await again.isDisabled(), true);
   await page.getByText("No results for “xylo”").waitFor();

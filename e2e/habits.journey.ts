@@ -8,7 +8,7 @@ import { button, field, press, pullAside, says, saysOnTop, touch } from "./on-pa
 import { finishWorkout, openPlan } from "./training-tab";
 import { until } from "./until";
 
-/** How long after the first a tap out of habit comes at the latest. Whoever is slower has seen what there is by now. */
+/** The longest delay of a second tap out of habit. After that, people have seen what has changed. */
 const LATEST = 400;
 const PAUSES = [250, LATEST];
 
@@ -22,18 +22,18 @@ interface Finger {
   y: number;
 }
 
-/** The browser hears when the finger came, however busy the machine is. */
+/** Sends a touch with the given timestamp, so that a busy machine doesn't change the time between two touches. */
 async function touchAt(page: Page, finger: Finger, time: number) {
   const browser = await page.context().newCDPSession(page);
   const timestamp = time / 1000;
-  // Together: a browser never tells the page of a finger that lifts where something has gone meanwhile.
+  // Sent together: the browser doesn't report the end of a touch if its target has gone meanwhile.
   await Promise.all([
     browser.send("Input.dispatchTouchEvent", { type: "touchStart", touchPoints: [finger], timestamp }),
     browser.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [], timestamp }),
   ]);
 }
 
-/** Touches a place twice, whatever lies there by the second time, and waits for what that one would do. */
+/** Touches a place twice, whatever is there by the second touch, and waits for the effect of that. */
 async function touchTwice(page: Page, finger: Finger, pause: number, rest = 800) {
   const start = performance.timeOrigin + performance.now();
   for (const after of [0, pause]) {
@@ -108,7 +108,7 @@ journey("whoever looks at their cookie settings has allowed nothing yet", async 
   const all = await placeOf(button(page, "Accept all"));
   await press(page, "Close");
   await button(page, "Accept all").waitFor({ state: "detached" });
-  // What leads there lies where that button comes.
+  // Scrolls the link to the place where that button will appear.
   await page.mouse.move(all.x, 300);
   await page.mouse.wheel(0, (await placeOf(cookies)).y - all.y);
   await page.waitForTimeout(300);
@@ -286,7 +286,7 @@ journey(
 
 journey("a food that is ticked twice is eaten, and the log menu opens", async ({ page, openAs }) => {
   await openAs("jonas", "/day");
-  // Who takes a tick back has thought about it for longer.
+  // Unticking on purpose takes longer than a second tap out of habit.
   for (const [index, pause] of [LATEST, 700].entries()) {
     const food = page.getByRole("checkbox").nth(index);
     await tapTwice(page, food, pause);
@@ -351,25 +351,25 @@ journey("an exercise that is exchanged last of all ends no workout", async (visi
 
 /** Where a tap deletes, sends, charges or ends something. */
 interface Place {
-  /** Left out where the place before has left off. */
+  /** By default the page on which the previous place has ended. */
   path?: string;
   /** What has to be opened or filled in first. */
   open?: (page: Page) => Promise<unknown>;
   /** A button, or an entry of the open menu. */
   press?: string | RegExp;
   choose?: string;
-  /** What is asked then, and what is answered. */
+  /** The question that follows, and the answer to it. */
   asks?: string | RegExp;
   answer?: string;
-  /** All that may be sent. */
+  /** The only requests that may be sent. */
   sends: string[];
-  /** Can be pressed afterwards: nothing lies over it, and nobody has left the page. */
+  /** A control that can be pressed afterwards: nothing covers it, and the page is still open. */
   stands: string | RegExp;
 }
 
 const OWN_AFFAIRS = /^\/(client-logs|observability)/;
 
-/** What was sent to change something since the last `clearRequests`. */
+/** The requests since the last `clearRequests` that change something. */
 async function changes({ platform }: Visit): Promise<string[]> {
   const requests = await platform.control.requests();
   return requests
@@ -377,7 +377,7 @@ async function changes({ platform }: Visit): Promise<string[]> {
     .map(({ method, path }) => `${method} ${path.replace(/[\da-f-]{36}/, ":id")}`);
 }
 
-/** Presses twice on all that there is to press, and sees that only what could be read was done, once. */
+/** Presses twice at each place, and checks that only the visible action was carried out, and only once. */
 async function pressTwice(visit: Visit, places: readonly Place[]) {
   const { page, platform, open } = visit;
   for (const [index, place] of places.entries()) {
@@ -388,7 +388,8 @@ async function pressTwice(visit: Visit, places: readonly Place[]) {
       : button(page, place.press ?? "").first();
     await pressed.waitFor();
     await platform.control.clearRequests();
-    // What is done at once shows something else by the later tap. Before an answer there is time enough for its effect.
+    // An immediate action is tapped again as late as possible, when something else shows already. A question needs no
+    // extra wait: the second tap takes effect before the answer.
     if (place.asks) await tapTwice(page, pressed, PAUSES[index % 2] ?? 0, 0);
     else await tapTwice(page, pressed);
     if (place.asks && place.answer) {

@@ -24,7 +24,7 @@ journey(
     await button.click();
     await page.getByLabel("Steps: 4,210").waitFor();
 
-    // What was read is saved within a second.
+    // The cache is persisted within a second.
     await page.waitForTimeout(1500);
     await platform.control.fault({ path: "/*", status: 503 });
     await page.reload();

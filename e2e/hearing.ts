@@ -4,7 +4,7 @@ declare global {
   }
 }
 
-/** Chromium understands nobody here. In its place a made-up recognizer hears what is given to `say`. */
+/** A fake speech recogniser, since Chromium has none that works here: it hears what is given to `say`. */
 export const HEARING = `{
   let running = null;
   const end = (one) => {

@@ -52,7 +52,7 @@ journey(
     await openAs("mia", "/day");
     await page.waitForFunction(() => localStorage.getItem("korvane.offlineSession"));
 
-    // Takes along what is stored in small, but no database.
+    // Copies cookies and `localStorage`, but no database.
     const storageState = await page.context().storageState();
     const browser = page.context().browser();
     assert.ok(browser);

@@ -5,12 +5,12 @@ import { button, says } from "./on-page";
 
 interface LateAnswer {
   path: string;
-  /** What is held back until the page is seen. */
+  /** The path of the response that is held back until the page is visible. */
   answer: string;
-  /** Where on the page that is, when it needs a tap. */
+  /** The tab that has to be opened first. */
   tab?: string;
   control: (page: Page) => Locator;
-  /** Can be read once the answer is there. */
+  /** Appears with the response. */
   shows: string | RegExp;
 }
 
@@ -20,7 +20,7 @@ const topOf = async (what: Locator): Promise<number> => {
   return Math.round(box.y);
 };
 
-/** Compares where somebody first saw a control with where it is when everything has come. */
+/** Compares the position at which a control first appears with its position once everything has loaded. */
 async function staysInPlace({ page, platform, openAs }: Visit, who: string, late: LateAnswer) {
   const { path, answer, tab, control, shows } = late;
   const held = await platform.control.fault({ method: "GET", path: answer, hold: true });
@@ -109,8 +109,8 @@ journey("what has its place kept there may be two weeks away", async (visit) => 
 });
 
 /**
- * Lets an answer go out that was held back, and tells whether a finger on its way would touch what comes with it. That is
- * looked at as it comes into the page: a busy browser may draw it so late that it hears by then.
+ * Releases a response that was held back, and returns whether a touch already in progress would hit what appears with
+ * it. Checked when that is inserted into the page: a busy browser may paint it so late that touches count by then.
  */
 async function hearsAtOnce({ page, platform }: Visit, held: string, selector: string): Promise<boolean> {
   const watch = await page.evaluateHandle(

@@ -57,7 +57,7 @@ journey("a coach fills in a form in a drawer, which reports once that it closes"
   await page.getByLabel("Unit", { exact: true }).getByText("Pounds").waitFor();
   assert.equal(await page.getByLabel("Name", { exact: true }).inputValue(), "Amira");
   assert.equal(await page.getByLabel("Weight", { exact: true }).inputValue(), "72.5");
-  // Going into a field while the drawer still rises has left its head where it belongs.
+  // Focusing a field while the drawer was still opening hasn't moved its header.
   await page.getByLabel("Close").click({ trial: true });
   await page.getByText("Save", { exact: true }).click();
   await page.getByLabel("Name", { exact: true }).waitFor({ state: "detached" });

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 
-/** The next POST to this path arrives, but its answer is lost. A browser would send again what a server breaks off. */
+/** Loses the response to the next POST to this path. A dropped connection wouldn't do: browsers retry it. */
 export async function loseAnswer(page: Page, path: string): Promise<void> {
   let isLost = false;
   await page.route(`**/api${path}`, async (route) => {

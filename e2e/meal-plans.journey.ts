@@ -42,7 +42,7 @@ journey("a client without a coach makes a meal plan, though the connection keeps
   await page.getByText("Start", { exact: true }).click();
   await press(page, "Create meal plan");
 
-  // The plan arrives, but nobody hears of it; the second try finds it.
+  // The plan is created, but the response is lost; the retry finds it.
   await loseAnswer(page, "/plans/active");
   const silence = await fault({ method: "GET", path: "/plans/active", drop: "request" });
   await press(page, "Create plan");

@@ -95,7 +95,7 @@ journey("a client gets what the coach sees, and gets it once, though much goes w
   await clearFaults(held);
   await says(page, /^Follows .*Balanced week/);
   await press(page, "Assign");
-  // With the sheet open, nothing behind it can be found.
+  // While the sheet is open, only the sheet can be found by role.
   await page.getByRole("alert").getByText("Refused by the test").waitFor();
   assert.equal((await given()).length, 0);
 
@@ -179,14 +179,14 @@ journey(
     await add(visit, "Tofu");
     await hasFoods("mango", "tofu");
 
-    // In a window beside this one, which was never hidden.
+    // Back from another window: this one was never hidden, and only gets the focus.
     await addElsewhere(visit, "Two snacks", "apple");
     await page.evaluate(() => window.dispatchEvent(new Event("focus")));
     await page.getByRole("button", { name: "Apple", exact: true }).waitFor();
     await add(visit, "Banana");
     await hasFoods("mango", "tofu", "apple", "banana");
 
-    // While the line was away.
+    // Changed elsewhere while this window is offline.
     await addElsewhere(visit, "Two snacks", "avocado");
     await page.context().setOffline(true);
     await page.context().setOffline(false);

@@ -9,7 +9,7 @@ import { tryAgain } from "./on-page";
 import { atMost } from "./patience";
 import { until } from "./until";
 
-/** The coach's side, played over the same routes. */
+/** The coach's side of the chat, through the API. */
 async function coachOf(platform: RunningPlatform, name = "sara", clientId = "user-jonas") {
   const coach = createVisitor(platform);
   await coach.signIn(name);
@@ -31,7 +31,7 @@ async function say(page: Page, text: string, to?: string) {
   await page.getByRole("button", { name: "Send" }).click();
 }
 
-/** By touch and keys at the place where the field is seen: `fill` would wait until it can be written in. */
+/** Types with touch and keys at the field's position: `fill` would wait until the field is editable. */
 async function typeAtOnce(page: Page, text: string, to?: string) {
   await field(page, to).waitFor();
   const { x, y } = (await field(page, to).boundingBox()) ?? assert.fail("The field has gone");
@@ -67,7 +67,7 @@ journey("client and coach write back and forth, and read means read", async ({ p
   const isRead = async () => Boolean((await sara.receive()).at(-1)?.readAt);
   await until(isRead, "What the client has seen is not marked as read");
 
-  // Elsewhere in the app nothing is marked, and a card tells of it, above an open sheet too.
+  // Elsewhere in the app a new message isn't marked as read, and a card announces it, above an open sheet too.
   await page.getByLabel("Back").click();
   await page.getByLabel("Back").click();
   await page.waitForURL("**/day");
@@ -85,8 +85,8 @@ journey("client and coach write back and forth, and read means read", async ({ p
 });
 
 /**
- * The next message that the app sends: whether it arrives, and what comes of it. The browser itself repeats what the
- * platform cuts off.
+ * Intercepts the next message that the app sends: whether it arrives, and whether the request then fails or hangs. Done
+ * in the browser, which would retry a connection that the platform drops.
  */
 async function nextMessage(page: Page, arrives: boolean, then: "fails" | "waits"): Promise<void> {
   let isOver = false;
@@ -135,7 +135,7 @@ journey(
     );
     assert.equal(await bubble(page, "Lost message").count(), 0);
 
-    // Another reader has another field.
+    // Each conversation has its own draft.
     await page.getByLabel("Back").click();
     await page.getByText("Northlight Training").click();
     assert.equal(await field(page, "Northlight Training").inputValue(), "");
@@ -143,7 +143,7 @@ journey(
     await page.getByText("Sara Lindt").click();
     assert.equal(await field(page).inputValue(), "Lost message\nand more");
 
-    // The app is closed while it sends.
+    // The app is closed while a message is in flight.
     for (const arrives of [true, false]) {
       const text = arrives ? "Closed after it arrived" : "Closed before it arrived";
       await nextMessage(page, arrives, "waits");
@@ -291,7 +291,7 @@ journey("a client learns in the chat that the coach has ended the coaching", asy
   await page.waitForURL("**/day");
   await page.getByText("Coaching with Sara Lindt has ended").waitFor();
 
-  // An old message of hers leads to no field in which one would answer the gym.
+  // An old message of hers must not lead to a field in which the client would answer the gym.
   await page.goto(`${platform.origin}/more?view=settings`);
   await page.getByText("Notifications").click();
   await platform.control.fault({ path: "/messages", delay: 700 });
@@ -374,7 +374,7 @@ journey("a client without a coach reads what the owner writes, and answers", asy
   await page.waitForURL("**/day");
   await open("/more?view=settings");
   await page.getByText("Notifications").click();
-  // Nothing that isn't their chat takes in what they type, until it is there.
+  // Until their chat has loaded, there is no field that could send the text to somebody else.
   const slow = await platform.control.fault({ path: "/*", delay: 700 });
   await page.getByText("Welcome to the club").click();
   await page.getByText("Messages", { exact: true }).waitFor();
@@ -386,7 +386,7 @@ journey("a client without a coach reads what the owner writes, and answers", asy
   const received = async () => (await daniel.get(`/messages/${await thread()}`)).body.data as Message[];
   await until(async () => (await received()).at(-1)?.content === "Thank you", "The owner got no answer");
 
-  // A cleared chat is missing for a moment, and nobody is sent away for that.
+  // A cleared chat is missing from the list for a moment, which must not close its page.
   await platform.control.fault({ path: "/messages", delay: 700 });
   await page.getByLabel("Conversation actions").click();
   await page.getByText("Clear chat").click();
@@ -476,7 +476,7 @@ journey(
     await control.clearFaults();
     await leave.click();
     await page.getByText("Leave Elena Petrova?").waitFor();
-    // A hasty second tap is no answer to that.
+    // A second tap out of habit doesn't confirm it.
     await page.getByText(/^Wait \d+s/).waitFor();
     assert.deepEqual(await control.requests({ method: "DELETE", path: "/users/me/coach" }), []);
     assert.deepEqual(await control.requests({ method: "PUT", path: "/users/me/company-offers" }), []);

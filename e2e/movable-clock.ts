@@ -1,4 +1,4 @@
-/** Lets the page's clock be put forward. The phone slept meanwhile, so no timer of the app has run. */
+/** Adds `sleepFor(ms)` to the page: puts its clock forward as if the phone had slept, without running timers. */
 export const MOVABLE_CLOCK = `{
   let ahead = 0;
   window.sleepFor = (ms) => { ahead += ms; window.dispatchEvent(new Event("focus")); };

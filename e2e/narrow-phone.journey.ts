@@ -18,7 +18,7 @@ async function tapEdge(control: Locator, side: "right" | "bottom"): Promise<void
   await control.click({ position: { x, y: side === "bottom" ? box.height - 2 : box.height / 2 } });
 }
 
-/** All that a screen reader says on a page: the name of a text or a control takes the place of what that shows. */
+/** All that a screen reader says on a page: labels replace the visible text. */
 const heardOn = (page: Page): Promise<string> =>
   page.evaluate(`{
     const CONTROLS = ["button", "tab", "link", "img", "checkbox", "radio", "combobox", "slider"];
@@ -34,7 +34,7 @@ const heardOn = (page: Page): Promise<string> =>
     heard(document.body, false);
   }`);
 
-/** Of "2,122" a German hears a little more than two. */
+/** In German "2,122" means a little more than two. */
 async function hearsInGerman(page: Page, expected: string): Promise<void> {
   const heard = await heardOn(page);
   assert(heard.includes(expected), heard);
@@ -113,7 +113,7 @@ const boxOf = async (text: Locator) => {
   return { ...box, end: box.x + box.width };
 };
 
-/** Waits until a line can be read whole: nothing cuts its letters, and nothing lies on them. */
+/** Waits until a line is completely visible, neither clipped nor covered. */
 const isSeen = (line: Locator) =>
   until(
     () =>
@@ -133,7 +133,7 @@ journey(
   async ({ page, openAs }) => {
     await withLargestLetters(page);
     await openAs("rosa", "/nutrition");
-    // In the evening dinner stands there.
+    // In the evening the page opens with dinner.
     await page.getByRole("tab", { name: "Lunch" }).click();
     await page.getByText("Apple", { exact: true }).scrollIntoViewIfNeeded();
     const row = await boxOf(page.getByRole("button", { name: "Add to Lunch" }));
@@ -168,7 +168,7 @@ journey(
     await page.getByRole("heading", { name: "History" }).waitFor();
     const before = await boxOf(page.getByText(/^Day \d$/).last());
     const when = await boxOf(page.getByText(/\d kg$/).last());
-    // The sheet may still rise, so only what lies side by side can be compared.
+    // The sheet may still be rising, so only horizontal positions can be compared.
     assert(when.x < before.end, "an earlier workout's name is torn beside its day");
 
     await open("/day");
@@ -271,7 +271,7 @@ for (const [language, texts] of Object.entries({ de, ar }) as ["de" | "ar", type
       ] as const) {
         const chosen = page.getByRole("radio", { name: texts[answer], checked: true });
         await isSeen(chosen.getByText(texts[answer], { exact: true }));
-        // Nobody looks for an answer of which nothing can be seen.
+        // A part of the other answer has to be visible, or nobody would look for it.
         const other = page.getByRole("radio", { checked: false }).last();
         if (answer === "app.onboarding.storage.serverTitle") await isSeen(other.locator("> *").first());
         await goOn.click();

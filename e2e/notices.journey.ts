@@ -11,7 +11,7 @@ const NARROW = { viewport: { width: 360, height: 740 } };
 const notice = (page: Page, text: string | RegExp): Locator =>
   page.getByTestId("notice").filter({ hasText: text });
 
-/** A busy machine is slower than the person whom a notice waits for. */
+/** Notices stay longer, since a busy machine is slower than a person. */
 const noticesStay = (page: Page) =>
   page.addInitScript((times) => {
     const start = window.setTimeout;
@@ -22,16 +22,16 @@ const noticesStay = (page: Page) =>
 /** Titles of a head that can be pressed: a touch on the notice frees them. */
 const TITLES = /^(Log to meal|Add to meal|Name)$/;
 
-/** Of a control that lies partly beneath a notice so much height is enough: 40, with 2 to spare. */
+/** For a control that is partly covered by a notice, this visible height is enough: 40, with a tolerance of 2. */
 const ENOUGH = 38;
 
-/** What could be pressed or typed into where the notice lies, and can't be scrolled out from beneath it. */
+/** The controls that a notice covers, and that can't be scrolled out from beneath it. */
 async function beneath(shown: Locator): Promise<string[]> {
   await shown.waitFor();
   await shown.page().evaluate(() => {
     for (const part of document.querySelectorAll("*")) part.scrollTop = 0;
   });
-  // It comes in from above.
+  // Waits until the notice has slid in.
   await shown.click({ trial: true });
   const names = await shown.evaluate((own, enough) => {
     const notice = own.getBoundingClientRect();
@@ -40,13 +40,13 @@ async function beneath(shown: Locator): Promise<string[]> {
     const found = new Set<string>();
     for (let x = notice.left + 1; x < notice.right; x += 6)
       for (let y = notice.top + 1; y < notice.bottom; y += 6) {
-        // What the notice lies in comes first.
+        // Skips the notice and the elements that contain it.
         const control = document
           .elementsFromPoint(x, y)
           .find((element) => !own.contains(element) && !element.contains(own))
           ?.closest(controls);
         if (!control) continue;
-        // A touch counts a little beyond some.
+        // Some controls have a child that extends their touch area.
         const boxes = [control, ...control.children].map((element) => element.getBoundingClientRect());
         const above = notice.top - Math.min(...boxes.map(({ top }) => top));
         const below = Math.max(...boxes.map(({ bottom }) => bottom)) - notice.bottom;
@@ -89,7 +89,7 @@ journey(
       .getByText(/^Add to (Breakfast|Lunch|Dinner|Snack)$/)
       .last()
       .waitFor();
-    // A notice that is touched beside its button goes, and nothing beneath it hears of that.
+    // A touch beside its button closes the notice, and doesn't reach anything beneath it.
     const left = notice(page, "Banana");
     await left.getByText("Banana").click();
     await left.waitFor({ state: "detached" });

@@ -45,7 +45,7 @@ journey("a moved appointment's notification leads to its new time", async ({ pag
   const sara = createVisitor(platform);
   await sara.signIn("sara");
   const [next] = (await sara.get("/sessions?clientId=user-jonas")).body.data;
-  // Early in the morning nobody else is there.
+  // Early in the morning the coach has no other appointment.
   const scheduledAt = new Date(Date.parse(next.scheduledAt) + 725 * 60_000).toISOString();
   await sara.put(`/sessions/${next.id}`, { scheduledAt });
 

@@ -34,7 +34,7 @@ journey("a meal ticked off as fast as one can tap, partly on the Day tab", async
   await page.addInitScript(MOVABLE_CLOCK);
   await openAs("rosa", "/nutrition");
   await goTo(page, "Dinner");
-  // Nothing that shows may wait for the platform.
+  // The app must not wait for the platform before it shows a change.
   await platform.control.fault({ path: "/nutrition-logs", hold: true });
   await platform.control.fault({ path: "/meal-plan-adherence", hold: true });
   const sent = page.waitForRequest(/nutrition-logs/, { timeout: atMost(30) });
@@ -48,18 +48,18 @@ journey("a meal ticked off as fast as one can tap, partly on the Day tab", async
   await goTo(page, "Dinner");
   await food(page, "Mixed salad").click();
   await isEaten(page, "1 of 9 eaten");
-  // On a busy machine the browser needs seconds to open its database. Once something was sent, it takes what is tapped.
+  // A busy machine needs seconds to open the browser's database. Once something was sent, it is open.
   await sent;
   await page.waitForTimeout(2000);
   await page.reload();
   await isEaten(page, "1 of 9 eaten");
   await platform.control.clearFaults();
-  // What was under way may still have arrived, so it rests for a minute before it is sent again.
+  // A request that was in flight may still arrive, so it is retried only after a minute.
   await page.evaluate("sleepFor(61_000)");
   await until(
     async () => (await stored(visit)) === "Potatoes, boiled 250; 1 ticked off",
     "The platform doesn't hold what was ticked off",
-    // Five changes go one after the other. What just missed a pass waits half a minute for the next.
+    // Five changes are sent one after the other. One that has just missed a pass waits half a minute for the next.
     { seconds: 40 },
   );
   await isEaten(page, "1 of 9 eaten");
@@ -170,7 +170,7 @@ journey("an amount corrected, the app closed at once: the food is there once", a
   await until(
     async () => (await stored(visit, { slot: "lunch" })) === "Flatbread 80, Lentil soup 500; 0 ticked off",
     "The correction never arrived",
-    // What was on its way when the app closed rests for a minute.
+    // A request that was in flight when the app closed is retried only after a minute.
     { seconds: 75 },
   );
 
@@ -242,11 +242,11 @@ for (const name of ["rosa", "ben"])
     },
   );
 
-/** Presses an action of a row, which lies behind it. */
+/** Swipes a row aside, and presses one of its actions. */
 async function swipeTo(page: Page, row: Locator, action: string) {
   await until(async () => {
     const place = await row.boundingBox();
-    // It is being drawn anew.
+    // The row is being rendered again.
     if (!place) return false;
     const { x, y, height } = place;
     await page.mouse.move(x + 250, y + height / 2);
@@ -287,7 +287,7 @@ journey("a late apple stands in the plan as a snack, with a connection and witho
   await page.getByText("47 kcal", { exact: true }).last().waitFor();
   await swipeTo(page, page.getByText("Apple", { exact: true }).last(), "Delete");
   await press(page, "Delete");
-  // The tab stays open with its last food gone, or the button would go on as another one.
+  // Without its last food the meal's tab stays open; otherwise the button would add to another meal.
   await saysOnTop(page, "No foods in this meal yet.");
   await press(page, "Add to Snack");
   await page.getByRole("button", { name: /^Add Apple, 94/ }).click();

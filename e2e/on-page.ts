@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
 import { until } from "./until";
 
-// What journeys find on a page, by the words that a person reads there.
+// Helpers that find things on a page by their visible texts.
 
 export const button = (page: Page, name: string | RegExp): Locator =>
   page.getByRole("button", { name, exact: true });
@@ -12,14 +12,14 @@ export const field = (page: Page, label: string): Locator => page.getByLabel(lab
 /** Of two buttons with one name, this is the one in the sheet on top. */
 export const press = (page: Page, name: string | RegExp): Promise<void> => button(page, name).last().click();
 
-/** With a finger, which comes down only on what somebody can have seen: what has just appeared hears no touch. */
+/** Taps after a short wait, since the app ignores touches on what has only just appeared. */
 export async function touch(what: Locator): Promise<void> {
   await what.waitFor();
   await what.page().waitForTimeout(500);
   await what.tap();
 }
 
-/** Asks for what couldn't be read. The page does so by itself every ten seconds, and may be quicker. */
+/** Presses "Try again", unless the page's own retry, every ten seconds, is quicker. */
 export async function tryAgain(page: Page): Promise<void> {
   const again = button(page, "Try again").last();
   await again.waitFor();
@@ -28,7 +28,7 @@ export async function tryAgain(page: Page): Promise<void> {
   });
 }
 
-/** Settles when the text can be read. */
+/** Resolves when the text is visible. */
 export const says = (page: Page, text: string | RegExp): Promise<void> =>
   page.getByText(text).first().waitFor();
 
@@ -43,8 +43,8 @@ export async function scrollDown(page: Page, distance = 3000): Promise<void> {
 }
 
 /**
- * Scrolls until this shows, by the wheel: a list that is still being drawn goes back to its place after anything else.
- * The browser tells it only a moment later where it has come to rest.
+ * Scrolls an element into view with the mouse wheel: a list that is still rendering would undo any other scrolling. The
+ * browser reports the new position only a moment later.
  */
 export async function bringIntoView(what: Locator): Promise<void> {
   await what.waitFor();
@@ -53,7 +53,7 @@ export async function bringIntoView(what: Locator): Promise<void> {
   await what.page().waitForTimeout(200);
 }
 
-/** Long lists draw only what is near: goes down until this is there. */
+/** Scrolls down until the element exists: long lists render only what is near. */
 export const scrollTo = (page: Page, what: Locator): Promise<void> =>
   until(
     async () => {
@@ -65,9 +65,9 @@ export const scrollTo = (page: Page, what: Locator): Promise<void> =>
     { seconds: 30 },
   );
 
-/** Uncovers what lies behind a row of a list. */
+/** Swipes a row of a list aside, which uncovers its actions. */
 export async function pullAside(row: Locator): Promise<void> {
-  // One that has just come hears no finger yet.
+  // A new row ignores touches for a moment.
   await row.click({ trial: true });
   const { x, y, width, height } = (await row.boundingBox()) ?? assert.fail(`${row} isn't there`);
   const { mouse } = row.page();

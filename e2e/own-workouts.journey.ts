@@ -39,7 +39,7 @@ journey(
     await button(page, "Generate workout with AI").click();
     await button(page, "Upper Legs").click();
     await button(page, "Next").click();
-    // A refusal says so, and leaves the wishes as they are.
+    // A refusal shows a message, and leaves the wishes as they are.
     await platform.control.fault({ method: "POST", path: "/ai/generate-workout", status: 500, times: 1 });
     await button(page, "Generate from library").click();
     await page.getByText("Refused by the test").waitFor();
@@ -131,7 +131,7 @@ journey(
 journey(
   "with the data on the phone, an added exercise is known in the workout, in its log and to the recovery",
   async ({ page, openAs, open }) => {
-    // Each record passes through the device's store, which a busy machine can keep waiting.
+    // Each record goes to the device's database, which may take seconds on a busy machine.
     page.setDefaultTimeout(atMost(40));
     await openAs("mia", "/more?view=settings");
     await button(page, /^Data storage/).click();

@@ -1,12 +1,12 @@
-/** How many times slower than this machine the browser is to be, as on a busy one. */
+/** How many times slower the browser is made, to simulate a busy machine. */
 export const SLOWNESS = Number(process.env.KORVANE_SLOWNESS ?? 1);
 
-/** For what only gives up after so long, and measures nothing: a slower browser has more time. */
+/** A timeout in milliseconds, longer for a slower browser. Not for measurements. */
 export const atMost = (seconds: number): number => seconds * 1000 * SLOWNESS;
 
 /**
- * For `page.addInitScript`: the app waits for an answer as long as a busy machine needs. After its usual second it says
- * that something is saved, closes the dialog, and tells of a refusal later.
+ * For `page.addInitScript`: extends the second for which the app waits for a response, since a busy machine may need
+ * longer. After that second the app says that something is saved, closes the dialog, and reports a refusal later.
  */
 export const PATIENT = `{
   const start = window.setTimeout;

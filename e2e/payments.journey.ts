@@ -98,7 +98,7 @@ journey("the bills that were exported can be pasted in again", async (visit) => 
   await page.getByText("Bills imported").waitFor();
   await page.getByText("26", { exact: true }).waitFor();
 
-  // Only the numbers are new, since each of the others is taken.
+  // The imported bills differ only in their numbers, since each of the old ones is taken.
   const rowsOf = (file: string) =>
     file
       .split("\n")
@@ -125,7 +125,7 @@ journey("what can't be read is neither zero nor empty, and nothing can be saved 
     assert.equal(await page.getByText(claim).count(), 0, claim);
 
   await platform.control.clearFaults();
-  // The first answer brings the other part back too.
+  // One "Try again" refetches all failed queries in view.
   await button(page, "Try again").first().click();
   await page.getByText("€750.00").waitFor();
   await button(page, "Edit bank details").click();
@@ -156,7 +156,7 @@ journey("a late answer leaves the form alone that was opened since", async (visi
   await button(page, "New package").click();
   await page.getByLabel("Package", { exact: true }).fill("Ten sessions");
   await platform.control.fault({ method: "POST", path: "/coach/packages", delay: 1500 });
-  // An impatient finger makes no second one.
+  // An impatient double click creates only one.
   await button(page, "Save").dblclick();
   await button(page, "Cancel").click();
   await button(page, "Cancel").waitFor({ state: "detached" });

@@ -22,7 +22,7 @@ function programOn(page: Page) {
     },
     /** The menu of an exercise. */
     choose: async (exercise: string, entry: string) => {
-      // Nothing behind a sheet can be found before that has gone.
+      // Nothing behind a sheet can be found by role until it has closed.
       await button(/, Edit sets$/)
         .first()
         .waitFor();
@@ -34,7 +34,7 @@ function programOn(page: Page) {
         .click();
       await page.getByText(entry, { exact: true }).click();
     },
-    /** The exercises from top to bottom, once there are as many. */
+    /** The exercises from top to bottom. */
     order: () => button(/, Edit sets$/).evaluateAll((all) => all.map((one) => one.ariaLabel?.split(",")[0])),
     day: (name: string) => page.getByRole("tab", { name, exact: true }).click(),
   };
@@ -46,7 +46,7 @@ journey("a plan is made of picked exercises, changed set by set, and trained as 
   await openAs("noah", "/train");
   await program.open();
   await program.pick("Barbell bench press", "Barbell curl", "Deadlift");
-  // The program is made, but nobody hears of it: the next try goes on with it.
+  // The program is created, but its day isn't, and it can't be deleted again: the retry continues with it.
   await platform.control.fault({ method: "POST", path: "/programs/:id/routines", status: 503, times: 1 });
   await platform.control.fault({ method: "DELETE", path: "/programs/:id", status: 503, times: 1 });
   await program.press("Save (3)");
@@ -81,7 +81,7 @@ journey("a plan is made of picked exercises, changed set by set, and trained as 
   await page.getByText("3 exercises, 10 sets").waitFor();
   await program.choose("Barbell bench press", "Superset with next exercise");
   await page.getByText("Superset A").nth(1).waitFor();
-  // The rows rest until the superset is stored.
+  // The rows are disabled until the superset is stored.
   await page
     .getByRole("button", { name: "Hold and drag to reorder", disabled: false })
     .nth(2)

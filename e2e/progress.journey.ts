@@ -160,7 +160,7 @@ journey("a first opening without the server says so, and one tap mends it", asyn
   await tryAgain(page);
   await page.getByText("Weight trend").waitFor();
 
-  // The range is that of the last time.
+  // The chosen range is restored.
   await page.getByRole("tab", { name: "1y" }).click();
   await page.reload();
   await page.getByRole("tab", { name: "1y", selected: true }).waitFor();
@@ -186,7 +186,7 @@ journey("photos are compared, looked at and deleted; a coach only looks", async 
   await tile.click();
   await page.getByText("Pinch, scroll, or double-tap to zoom").waitFor();
   await page.getByRole("button", { name: "Delete photo" }).click();
-  // Nobody waits until everything about the body has been read again.
+  // The page doesn't wait until all data about the body have been refetched.
   await platform.control.fault({ method: "GET", path: "/clients/:id/progress", delay: 60_000 });
   await page.getByRole("button", { name: "Delete", exact: true }).click();
   await page.getByText("Photo deleted").waitFor();

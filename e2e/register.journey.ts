@@ -30,7 +30,7 @@ journey(
     await press(page, "Continue");
     await asks(page, "What do you weigh?");
 
-    // The phone is put away in between.
+    // The app is closed in between.
     await open();
     await press(page, "Get started");
     await asks(page, "What do you weigh?");
@@ -54,7 +54,7 @@ journey(
     await asks(page, /already/);
     await page.getByLabel("Email", { exact: true }).fill("nina@example.com");
 
-    // The account is made, but the way on breaks off: the next press goes on from there.
+    // The account is created, but the user can't be loaded: the next press continues from there.
     const unread = await control.fault({ path: "/users/me", status: 500, body: "" });
     await press(page, "Create account");
     await asks(page, /^Could not reach the server/);
@@ -82,7 +82,7 @@ journey(
   },
 );
 
-/** A guest who has answered the questions is about to get an account, and the answer to the first try gets lost. */
+/** A guest who has answered the questions creates an account, and the response to the first try is lost. */
 async function registerInVain({ page, open }: Visit, email: string, password: string) {
   await page.addInitScript(() => {
     const draft = { answers: { weightKg: 200, goal: "muscleGain" }, pageIndex: 0 };

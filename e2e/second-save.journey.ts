@@ -9,7 +9,7 @@ import { atMost } from "./patience";
 const EACH_WAY = 1300;
 const BREAK = 4000;
 
-/** A slow line, which breaks for some seconds just after the first POST to a path has arrived. */
+/** A slow connection, which fails for some seconds just after the first POST to a path has arrived. */
 async function breakAfterPost(page: Page, path: string): Promise<void> {
   let brokenUntil = 0;
   let hasBroken = false;
@@ -40,7 +40,7 @@ async function saveUntil(
   for (;;) {
     await button(page, name).click();
     if (await Promise.race([done, notice.waitFor().then(() => false)])) break;
-    // Whoever has read that tries again once the line is back.
+    // People who have read that try again once the connection is back.
     await notice.waitFor({ state: "detached" });
     await page.waitForTimeout(BREAK);
   }

@@ -96,7 +96,7 @@ journey("two people take turns on one phone: each finds their own foods and choi
   await tellMeal(visit, `100 g ${STEW}`);
   await (await openSearch(visit)).fill("qwz");
   await button(page, `Open ${SYRUP}`).waitFor();
-  // What the server has found is kept a moment later.
+  // The server's results are persisted a moment later.
   await page.waitForTimeout(atMost(2));
   const search = await openSearch(visit);
   await page.context().setOffline(true);

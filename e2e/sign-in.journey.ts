@@ -52,7 +52,7 @@ journey("whatever is wrong is said, and what was typed stays", async ({ page, pl
   await control.clearFaults(silence);
   assert.equal(await page.getByTestId("sign-in-password").inputValue(), "wrong password");
 
-  // The password is right, but who that is can't be read.
+  // The password is right, but the user can't be loaded.
   await page.getByTestId("sign-in-password").fill("korvane-demo");
   const unread = await control.fault({ path: "/users/me", status: 500, body: "" });
   await submit(page);
@@ -71,7 +71,7 @@ journey("who signs out leaves at once, and nothing of theirs is asked for again"
     .last()
     .click();
   await page.getByRole("menuitem", { name: "Profile & settings" }).click();
-  // At a first visit the plans are copied to the device. What is asked just before the sign-out's answer is no fault.
+  // A first visit copies the plans to the device. Requests just before the sign-out's response are no fault.
   let asked = 0;
   await until(
     async () => {
@@ -101,13 +101,13 @@ journey(
     await open();
     await signIn("mia");
     await page.waitForURL("**/day");
-    // What is known is written down a moment later.
+    // The cache is persisted a moment later.
     await page.waitForTimeout(4000);
     await platform.control.fault({ path: "/*", drop: "request" });
     await open();
     await page.waitForURL("**/day");
 
-    // Signing out works as well, and holds.
+    // Signing out works without the server too, and lasts.
     await open("/more?view=settings");
     await page.getByText("Log out", { exact: true }).click();
     await page.getByTestId("sign-in").waitFor();
@@ -203,7 +203,7 @@ journey("a forgotten password is replaced by way of the link", async ({ page, pl
   await page.getByText("Save password").click();
   await says(page, "Passwords do not match.");
   await page.getByTestId("confirm-password").fill("a new password");
-  // The password is saved, but nobody hears of it: the link is used up by the second try.
+  // The password is saved, but the response is lost: at the retry the link has been used already.
   await loseAnswer(page, "/auth/reset-password");
   await page.getByText("Save password").click();
   await says(page, /^Could not reach the server/);

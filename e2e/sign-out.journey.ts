@@ -82,7 +82,7 @@ journey(
     await press(page, "Log out");
     await page.getByTestId("sign-in").waitFor();
     await page.unroute(toServer);
-    // A request without an answer might still arrive for a minute.
+    // An unanswered request may still arrive, so it is retried only after a minute.
     await page.evaluate("sleepFor(70_000)");
     await signIn("mia");
     await page.waitForURL("**/day");

@@ -24,7 +24,7 @@ journey("with less motion nobody waits for the mark", async ({ page, open }) => 
 
 journey("a first visit that was broken off doesn't keep the next one out", async ({ page, open, openAs }) => {
   await open("/favicon.ico");
-  // The device's store was just being made.
+  // As if the app had been closed while it was creating its database.
   await page.evaluate(async () => {
     const root = await navigator.storage.getDirectory();
     const folder = await root.getDirectoryHandle("expo-sqlite", { create: true });

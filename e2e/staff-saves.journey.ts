@@ -4,12 +4,12 @@ import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
 import { button, field } from "./on-page";
 
-/** So long the server takes for each answer. */
+/** The server's response time in milliseconds. */
 const SLOW = 800;
 
 const slowDown = ({ platform }: Visit) => platform.control.fault({ path: "/*", delay: SLOW });
 
-/** Presses a button of a form or question; answers what stands on the page at the very moment at which that closes. */
+/** Presses a button of a form or question; returns what the page shows at the very moment at which that closes. */
 async function shownAfter(page: Page, title: string, name: string): Promise<string> {
   const heading = page.getByRole("heading", { name: title });
   await heading.waitFor();
@@ -54,7 +54,7 @@ journey(
     await platform.control.fault({ path: "/bills/*", delay: 2000, status: 409, body: { error } });
     await button(page, "Save").click();
     await page.waitForTimeout(300);
-    // As a finger does it: whatever lies there gets the touch.
+    // Unlike `click`, this doesn't wait until nothing covers the button.
     const place = await clear.boundingBox();
     assert.ok(place);
     await page.touchscreen.tap(place.x + place.width / 2, place.y + place.height / 2);
@@ -89,7 +89,7 @@ journey("on a slow server an appointment can be tapped again as it is stored", a
     await row.click();
     await page.getByRole("menuitem", { name: "Confirm" }).click();
   }
-  // Both are under way, and each rests until it is true.
+  // Both changes are in flight, and each row is disabled until its own is stored.
   for (const row of rows) await row.and(page.locator(":disabled")).waitFor();
   for (const row of rows) {
     await row.and(page.locator(":enabled")).waitFor();

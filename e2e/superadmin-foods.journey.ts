@@ -65,7 +65,7 @@ journey(
       [0.5],
     );
 
-    // What a swipe uncovers is there for the keyboard too.
+    // The actions behind a row can also be used by keyboard.
     await page.getByRole("button", { name: /^Fermented plum/ }).focus();
     await button(page, "Delete").press("Enter");
     await page.getByText("Delete Fermented plum? This cannot be undone.").waitFor();

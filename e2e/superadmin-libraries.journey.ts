@@ -6,7 +6,7 @@ import { button, field } from "./on-page";
 
 async function swipeOpen({ page }: Visit, title: string): Promise<void> {
   await page.getByText(title).waitFor();
-  // A row that has just come hears no finger yet.
+  // A new row ignores touches for a moment.
   await page.waitForTimeout(500);
   const { x, y, height } = (await page.getByText(title).boundingBox()) ?? assert.fail(`${title} isn't there`);
   await page.mouse.move(x + 250, y + height / 2);
@@ -32,7 +32,7 @@ journey(
     await button(page, new RegExp(`^${name.en}`)).click();
     await field(page, "Name (DE)").fill("Ganz neuer Name");
     await field(page, "Difficulty").fill("advanced");
-    // Nobody waits until the whole library has been read again.
+    // The form doesn't wait until the whole library has been refetched.
     await platform.control.clearFaults();
     await platform.control.fault({ method: "GET", path: "/exercises", delay: 60_000 });
     await button(page, "Save").click();

@@ -26,7 +26,7 @@ journey("a coach is made once, with a company, though the connection breaks", as
   assert.ok(await button(page, "Save").isDisabled());
   await field(page, "Password").fill(DEMO_PASSWORD);
 
-  // The account is there, but nobody hears of it; then its profile can't be written.
+  // The account is created, but the response is lost; then its profile can't be saved.
   await loseAnswer(page, "/superadmin/users");
   await platform.control.fault({ method: "PATCH", path: "/superadmin/users/:id", status: 503, times: 1 });
   await button(page, "Save").click();
@@ -88,7 +88,7 @@ journey(
     await button(page, /Alex Morgan/).click();
     assert.ok(await page.getByRole("combobox", { name: "Role" }).isDisabled());
     await button(page, "Cancel").click();
-    // What a swipe uncovers is read out as the row's actions.
+    // Screen readers get the buttons behind a row as its actions, so no button is found.
     assert.equal(await button(page, "Delete").count(), 0);
   },
 );

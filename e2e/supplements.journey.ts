@@ -32,7 +32,7 @@ journey("a supplement plan is put together beside another phone, and ticked off"
   await page.keyboard.press("Escape");
   await page.getByText("1 in your plan").waitFor();
 
-  // A refusal says so and loses nothing.
+  // A refusal shows a message, and loses nothing.
   await platform.control.fault({ method: "POST", path: "/plan-supplements", status: 500, times: 1 });
   await press("Save");
   await page.getByText("Refused by the test").waitFor();

@@ -6,7 +6,7 @@ import { MOVABLE_CLOCK } from "./movable-clock";
 import { button, press } from "./on-page";
 import { until } from "./until";
 
-/** A server that takes its time with every answer. */
+/** Delays every response. */
 const SLOWLY = { path: "/*", delay: 2000 };
 
 /** Tells a meal in one sentence, up to the list of its foods. */
@@ -53,7 +53,7 @@ journey("a told meal is whole though the app is closed a second after the tap", 
   await page.getByRole("tab", { name: "Dinner" }).click();
   await page.getByRole("checkbox", { name: /^Salmon, 300 g · 624 kcal/, checked: true }).waitFor();
   await platform.control.clearFaults();
-  // What was on its way when the app closed rests for a minute.
+  // A request that was in flight when the app closed is retried only after a minute.
   await page.evaluate("sleepFor(61_000)");
   await until(async () => (await eaten(visit)).length === 6, "Some of the foods never arrived", {
     seconds: 45,
@@ -81,7 +81,7 @@ journey("another food in place of a recognised one keeps the amount that was typ
     await press(page, new RegExp(`^${other}`));
   };
   await replace(/^Chicken/, "Salmon, breaded", "220");
-  // What nobody has touched becomes the other food's serving.
+  // An amount that wasn't edited becomes the new food's serving.
   await replace(/^Egg/, "Banana, organic");
   await press(page, "Log 2 foods");
   await page.getByText("2 foods added").waitFor();
@@ -134,7 +134,7 @@ for (const [whose, name] of [
     await tell(visit, "300 g salmon", "Dinner");
     await press(page, "Log 1 food");
     await page.getByText("1 food added").waitFor();
-    // What is on its way when a page is left rests for a minute.
+    // A request that is in flight when a page is left is retried only after a minute.
     await until(
       async () => (await eaten(visit)).includes("Salmon 300 as planned"),
       "The salmon never arrived",

@@ -17,7 +17,7 @@ journey("the Train tab promises nothing before it knows, and comes with one tap"
     assert.equal(await page.getByText(promise).count(), 0, promise);
   assert.equal(await page.getByLabel(/missed|rest day/).count(), 0);
   await platform.control.clearFaults();
-  // Which of the program's days is up isn't known yet: it offers no other one meanwhile.
+  // Until the program has loaded, it isn't known which of its days is due, and the tab offers no other one.
   const program = { method: "GET", path: "/programs/:id" };
   await platform.control.fault({ ...program, hold: true });
   await retry.click();
@@ -36,7 +36,7 @@ journey("a page that can't be read says so without blinking, and fills by itself
   await openAs("mia", "/train");
   const retry = page.getByRole("button", { name: "Try again", disabled: false }).first();
   await retry.waitFor();
-  // Within this time it is asked for again.
+  // The app retries within this time.
   const hasBlinked = await retry.waitFor({ state: "detached", timeout: 14_000 }).then(
     () => true,
     () => false,
@@ -49,7 +49,7 @@ journey("a page that can't be read says so without blinking, and fills by itself
 journey("who never opened the Train tab before can train without the server", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("mia", "/day");
-  // The plans are read ahead and saved, as is all that the Day tab shows.
+  // The plans are prefetched and persisted, like all that the Day tab shows.
   for (const path of ["/workout-logs", "/musculature/status", "/routines", "/programs/:id"])
     await until(
       async () =>
@@ -143,7 +143,7 @@ journey("whoever deletes their only program after training can make a new one at
   await press("Done");
   await press("New workout");
   await press("More");
-  // What was its day still names it until the workouts are read again.
+  // Until the workouts are refetched, the former day still refers to the program.
   await platform.control.fault({ method: "GET", path: "/routines", delay: 1500 });
   await page.getByText("Delete program", { exact: true }).click();
   await press("Yes, delete");

@@ -6,7 +6,7 @@ import { until } from "./until";
 export const openPlan = (page: Page) =>
   page.getByRole("button", { name: /^(Edit plan|View plan|Build a workout|New workout)$/ }).click();
 
-/** Settles when the browser build holds all that a workout needs. Its files come in quiet moments. */
+/** Resolves when the page has loaded all files that a workout needs, which it does in idle moments. */
 export const workoutFilesLoaded = (page: Page) =>
   Promise.all(
     ["TrainTabScreen", "WorkoutSessionSheet", "WorkoutRpeSheet"].map((name) =>
@@ -14,7 +14,7 @@ export const workoutFilesLoaded = (page: Page) =>
     ),
   );
 
-/** Settles when the phone has the programs too: without a connection only its copies can be trained and changed. */
+/** Resolves when the phone has copied the programs: offline only the copies can be trained and changed. */
 export const programsCopied = (page: Page) =>
   until(
     () =>

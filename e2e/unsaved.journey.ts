@@ -3,7 +3,7 @@ import type { Page } from "playwright-core";
 import { journey } from "./app";
 import { button, field } from "./on-page";
 
-/** Answers the one question that there is. */
+/** Answers the open question. */
 async function answer(page: Page, name: string) {
   await button(page, name).click();
   await button(page, name).waitFor({ state: "detached" });
@@ -24,7 +24,7 @@ journey(
       assert.equal(await page.getByLabel("Bio").inputValue(), "Strong at every age.", way);
     }
 
-    // While it is being saved, nobody asks.
+    // While the save is in flight, the app doesn't ask.
     await platform.control.fault({ method: "PATCH", path: "/coaches/profile", delay: 2000 });
     await button(page, "Save").click();
     await button(page, "Back").click();

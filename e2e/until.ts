@@ -1,6 +1,6 @@
 import { atMost } from "./patience";
 
-/** Looks again until it is so, for at most so long. */
+/** Polls until the condition is true; throws after the timeout. */
 export async function until(
   isTrue: () => Promise<boolean>,
   what: string,

@@ -22,7 +22,7 @@ function workoutOn(page: Page) {
       await openPlan(page);
       await page.getByLabel("Start routine").filter({ hasText: how }).click();
       await check(1).waitFor();
-      // Until the plan has slid away, the browser keeps the keyboard there.
+      // The focus stays in the plan until that has closed.
       await page.getByText("3 routines").waitFor({ state: "detached" });
     },
     isDone: async (set: number) => (await check(set).getAttribute("aria-checked")) === "true",
@@ -74,7 +74,7 @@ journey("a workout is begun, left by closing the app, taken up again, finished a
 
   await workout.check(3).click();
   await page.getByRole("button", { name: /^Rest 01:[0-2][0-8]/ }).waitFor();
-  // The phone closes the app, and nobody has left the workout.
+  // The phone closes the app, but the workout isn't ended.
   await open("/train");
   await workout.press("Continue");
   await page.getByRole("button", { name: /^Rest / }).waitFor();
@@ -82,7 +82,7 @@ journey("a workout is begun, left by closing the app, taken up again, finished a
     [await workout.isDone(1), await workout.isDone(2), await workout.isDone(3)],
     [true, false, true],
   );
-  // A weight that nobody can read isn't sent: it is shown.
+  // A weight that can't be read isn't sent, but shown.
   await workout.weight(2).fill("1.2.5");
   await finishWorkout(page);
   await workout.weight(2).fill("75");
@@ -133,21 +133,21 @@ journey(
     const begunAt = Date.now();
     for (const set of [1, 2, 3]) await workout.check(set).click();
     const endedAt = Date.now();
-    // It is left open overnight, and closes with all that lies over it.
+    // The workout is left open overnight; then it closes, with everything that covers it.
     await workout.press("Change exercise");
     await page.getByText("Change exercise").waitFor();
     await page.evaluate(`localStorage.setItem("slept", ${DAY_MS}); sleepFor(${DAY_MS})`);
     await question.waitFor();
     assert.equal(await page.getByText("Change exercise").count(), 0);
     await page.getByText(/^3 \/ \d+ done$/).waitFor();
-    // The back key only puts it off.
+    // The back key only postpones the question.
     await page.waitForTimeout(400);
     await page.keyboard.press("Escape");
     await question.waitFor({ state: "detached" });
     await open("/train");
     await question.waitFor();
 
-    // Without a connection, and the app is closed before there is one.
+    // Saved offline, and the app is closed before there is a connection.
     await page.context().setOffline(true);
     await workout.press("Save");
     await page.getByText("Workout saved offline — will sync when you reconnect").waitFor();
@@ -157,7 +157,7 @@ journey(
     await until(
       async () => (await stored()).length > before,
       "The workout doesn't arrive",
-      // What was on its way when the app closed rests for a minute.
+      // A request that was in flight when the app closed is retried only after a minute.
       { seconds: 75 },
     );
     await page.waitForTimeout(4000);
@@ -217,7 +217,7 @@ journey(
     await page.touchscreen.tap(...last);
     await page.waitForTimeout(600);
     await page.touchscreen.tap(...last);
-    // Whoever was on the way to "Next exercise" is there already.
+    // A tap meant for "Next exercise" changes nothing: the page has moved on already.
     await page.touchscreen.tap(...next);
     await page.waitForTimeout(1200);
     assert.equal(await place(), `2 / ${count}`);
@@ -247,7 +247,7 @@ journey(
     await page.getByRole("tab", { name: "Train", exact: true }).click();
     await page.context().setOffline(true);
     await workout.begin("Start");
-    // What was lifted last time is on the phone.
+    // The last workout's weights are available offline.
     await page
       .getByText(/^\d+kg × \d+$/)
       .first()
@@ -284,7 +284,7 @@ journey("a workout is stored once, though the app is closed while it is being sa
   await openAs("mia", "/train");
   await workout.begin("Start");
   await workout.check(1).click();
-  // The platform stores the workout, but its answer gets lost.
+  // The platform stores the workout, but its response is lost.
   await platform.control.fault({ method: "POST", path: "/workout-logs", hold: true });
   await finishWorkout(page);
   await until(async () => (await stored()).length > before, "Nothing is sent");
@@ -314,7 +314,7 @@ journey("a day planned and trained without a connection arrives as a workout of 
     await workout.press("Next: choose exercises");
     await squat.waitFor();
   };
-  // Who has seen the library has it on the phone.
+  // Once the library has been opened, it is available offline.
   await plan("Looked in");
   await loaded;
   await programsCopied(page);
@@ -416,7 +416,7 @@ journey("a mere look begins nothing: what was begun goes on, wherever it is offe
   await workout.check(2).click();
   await until(() => workout.isDone(2), "The set isn't done");
 
-  // A change is written down after a moment.
+  // A change is stored after a moment.
   await page.waitForTimeout(1500);
   await open("/day");
   await page.getByRole("button", { name: "Open training" }).filter({ hasText: "Day 2" }).waitFor();

@@ -32,7 +32,8 @@ const withManifest = (config) =>
   withAndroidManifest(config, (manifest) => {
     const application = Manifest.getMainApplicationOrThrow(manifest.modResults);
     const { $: page } = Manifest.getMainActivityOrThrow(manifest.modResults);
-    // Android would make the page anew, and what is open or typed there would be gone. The second is "Bold text".
+    // Otherwise Android recreates the activity at these changes, and what is open or typed there is lost. The second
+    // one is "Bold text".
     for (const change of ["fontScale", "fontWeightAdjustment"])
       if (!page["android:configChanges"].split("|").includes(change))
         page["android:configChanges"] += `|${change}`;
@@ -40,7 +41,7 @@ const withManifest = (config) =>
     application.$["android:fullBackupContent"] = "@xml/backup_rules";
     application.$["android:dataExtractionRules"] = "@xml/data_extraction_rules";
 
-    // Health Connect links to the policy: up to Android 13 by the first way, then by the second.
+    // Health Connect opens the privacy policy by the activity up to Android 13, and then by the alias.
     application.activity.push({
       ...named(PRIVACY_POLICY, {
         "android:exported": "true",
@@ -64,8 +65,8 @@ const withManifest = (config) =>
   });
 
 /**
- * React Native measures how far letters advance. From Android 15 on a text breaks its lines by how far the ink reaches,
- * and where a box is as wide as its text, the last letter would stand on a line that nobody sees.
+ * React Native measures a text by the advance widths of its letters. But from Android 15 on, lines break by the visible
+ * bounds: in a box as wide as its text, the last letter would move to a line that is never seen.
  */
 const withLinesAsMeasured = (config) =>
   withAndroidStyles(config, (styles) => {
@@ -89,7 +90,8 @@ const withPrivacyPolicy = (config) =>
     return strings;
   });
 
-// What a client keeps on the phone alone moves to a new phone, and to no cloud. The secure store's key stays behind.
+// What a client keeps only on the phone is transferred to a new phone, but to no cloud. The secure store is left out,
+// as its key stays on the old phone.
 const MOVES = [
   ["include", "file", "SQLite/"],
   ["include", "sharedpref", "."],
@@ -103,13 +105,13 @@ const onlyToPhones = (entry) =>
 
 const NOTHING = EVERYWHERE.map((domain) => rule(["exclude", domain, "."]));
 
-/** Without rules a cloud would take everything. */
+/** Without rules, a cloud backup would include everything. */
 const BACKUP_RULES = {
   // Up to Android 11 one list serves the cloud and a new phone.
   "xml-v28/backup_rules": `<full-backup-content>
   ${MOVES.map(onlyToPhones).join("\n  ")}
 </full-backup-content>`,
-  // Android 8 can't tell the two apart: it gives up at `requireFlags`, and the next time goes by no rules at all.
+  // Android 8 can't tell the two apart: `requireFlags` makes a backup fail, and the next one ignores all rules.
   "xml/backup_rules": `<full-backup-content>
   ${NOTHING.join("\n  ")}
 </full-backup-content>`,
@@ -144,7 +146,7 @@ const withMemory = (config) =>
     return properties;
   });
 
-// The key and its passwords are read while building and stand in no file.
+// The signing key and its passwords are read from the environment during the build, and are in no file.
 const SIGNING = [
   ["versionCode 1\n", 'versionCode((System.getenv("KORVANE_VERSION_CODE") ?: "1").toInteger())\n'],
   [

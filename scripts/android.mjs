@@ -1,5 +1,5 @@
-// Builds the app and starts it on a connected phone or emulator, or packs it for a shop with `--bundle`. Needs an
-// Android SDK and JDK 17.
+// Builds the app and starts it on a connected phone or emulator, or builds a release for an app store with `--bundle`.
+// Needs an Android SDK and JDK 17.
 import { existsSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { fingerprint } from "./lib/exported-app.mjs";
@@ -17,7 +17,7 @@ const MADE_FROM = [
 
 const env = toolEnv({ EXPO_OFFLINE: "0", CI: "0" });
 
-/** What is in `android/` was generated: it is made anew when something that it comes from has changed. */
+/** Generates `android/` again if one of its sources has changed. */
 async function makeProject() {
   const mark = join(PROJECT, ".made-from");
   const state = fingerprint(MADE_FROM, process.env.EXPO_PUBLIC_API_ORIGIN ?? "");
@@ -42,8 +42,8 @@ main(async () => {
   if (!sdk || !existsSync(sdk))
     throw new Plain("No Android SDK was found. Install one and name its folder in ANDROID_HOME.");
   await makeProject();
-  // Gradle takes the last build's script again as long as no source has changed: with the old texts, colours and server.
-  // React Native's plugin names a folder in here for it, and Android's own plugin another.
+  // Gradle doesn't notice changed texts, colours or server, and would reuse the last build's JavaScript bundle. React
+  // Native's plugin and Android's own name different folders in here for it.
   rmSync(join(PROJECT, "app/build/generated/assets"), { recursive: true, force: true });
 
   const options = process.argv.slice(2);

@@ -1,5 +1,5 @@
-// Measures what a person feels, beside an empty app of the same toolchain. `npm run bench -- typing` takes one line; with
-// `--slow 2` the browser is half as fast, like most phones.
+// Measures how long people wait, compared with an empty app of the same toolchain. `npm run bench -- typing` runs one
+// line; with `--slow 2` the browser is half as fast, like most phones.
 import { parseArgs } from "node:util";
 import { browserBuild } from "./lib/browser-build.mjs";
 import { bin, installPackages, main, requireChromium, run } from "./lib/run.mjs";
@@ -16,7 +16,7 @@ main(async () => {
     KORVANE_SLOWNESS: values.slow,
     KORVANE_CHROMIUM: await requireChromium(),
     KORVANE_WEB: await browserBuild(),
-    // People's own build has no workbench, which would be loaded with every start.
+    // The released app has no workbench, which would be loaded with every start.
     KORVANE_WEB_PLAIN: await browserBuild({ workbench: false }),
   };
   const { code } = await run(bin("tsx"), ["scripts/bench/main.ts", ...positionals], { env });

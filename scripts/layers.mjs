@@ -1,4 +1,4 @@
-// The direction of imports. `npm run check` runs this; alone: node scripts/layers.mjs
+// Checks the direction of imports. `npm run check` runs this; alone: node scripts/layers.mjs
 import { relative } from "node:path";
 import { importsOf, sourcesIn } from "./lib/imports.mjs";
 
@@ -78,7 +78,7 @@ function mistakesIn(file) {
   });
 }
 
-// Tests and pages of the workbench may reach for anything.
+// Tests and pages of the workbench may import anything.
 const files = sourcesIn("src").filter((file) => !/\.(test|bench)\.tsx?$/.test(file));
 
 const mistakes = files.flatMap(mistakesIn);

@@ -59,7 +59,7 @@ async function takePicture(browser, address, [name, { path, taps = [], held, top
     await page.waitForTimeout(800);
   }
   if (held) await find(held).first().click({ delay: 900 });
-  // A dialog lies behind everything else on the page.
+  // In the document a dialog comes after the rest of the page, so the last match is the one in it.
   const subject = taps.length > 0 || held ? find(top).last() : find(top).first();
   await subject.evaluate((element) => element.scrollIntoView({ block: "center" }));
   await page.waitForTimeout(800);

@@ -45,7 +45,7 @@ const { values: options, positionals } = parseArgs({
   },
 });
 
-/** What stands at the head of this file. */
+/** The comment at the top of this file. */
 function help() {
   const [head] = readFileSync(new URL(import.meta.url), "utf8").split("\nimport ");
   return head.replace(/^\/\/ ?/gm, "");
@@ -65,7 +65,7 @@ async function startOf(web) {
   return options.as ? demoPlatform(folder) : serveFolder(folder);
 }
 
-/** Makes the window as high as the longest thing that scrolls in it; more may appear once there is room. */
+/** Makes the window as high as its longest scrolling content. Repeated, since more may appear once there is room. */
 async function stretchToContent(page) {
   for (let round = 0; round < 3; round++) {
     const hidden = await page.evaluate(() =>
@@ -84,7 +84,7 @@ const somethingDrawn = (page) =>
     return app?.textContent.trim() || app?.querySelector("svg, img, canvas");
   });
 
-/** The splash only fades out; on a page that shows one itself it stays. */
+/** Waits until the splash has faded out; a page that shows one itself keeps it. */
 const splashGone = (page) =>
   page
     .getByRole("progressbar", { name: /^(Korvane|كورفان)$/ })
@@ -93,8 +93,8 @@ const splashGone = (page) =>
     .catch(() => undefined);
 
 /**
- * Android's larger letters, line heights included. Only a phone's browser knows them, and the app reads there how large
- * they are. Texts that don't grow on Android, or not as far (`allowFontScaling`, `maxFontSizeMultiplier`), do here.
+ * Android's larger letters, line heights included. Only mobile browsers have `text-size-adjust`, where the app reads
+ * the scale. Texts that don't grow on Android, or not as far (`allowFontScaling`, `maxFontSizeMultiplier`), do here.
  */
 function enlargeLetters(percent) {
   const letters = new CSSStyleSheet();
@@ -127,7 +127,7 @@ async function takePicture(browser, address, { scheme, language }) {
     viewport: { width: Number(options.width), height: 915 },
     deviceScaleFactor: 2,
     isMobile: hasLargeLetters,
-    // The app opens at once, without its splash, and nothing moves in the picture.
+    // Makes the app open without its splash, and stops all motion.
     reducedMotion: "reduce",
   });
   await chosenBefore(context, { scheme, language });

@@ -1,5 +1,5 @@
-// What the project's texts name has to exist: files, and functions in the file beside them. `npm run check` runs this;
-// alone: node scripts/named-files.mjs
+// Checks that what the project's texts name exists: files, and functions in the file beside them. `npm run check` runs
+// this; alone: node scripts/named-files.mjs
 import { existsSync, readFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { ROOT, run } from "./lib/run.mjs";
@@ -8,7 +8,7 @@ import { ROOT, run } from "./lib/run.mjs";
 const FILE = /^[\w@(][\w@()[\]./-]*(\.(ts|tsx|mjs|js|json|css|md)|\/)$/;
 /** A name and its file: "`useWrite` (`hooks/core/write.ts`)", "`failed` in `sender.ts`". */
 const PAIR = /`\.?(\w+)(?:[(<][^`\n]*)?` (?:\((?:\w+ in )?|in )`([^`\s]+\.tsx?)`/g;
-/** What a build makes, or is given. */
+/** Files that a build generates, or that are provided for it. */
 const NOT_HERE = /^(android\/|google-services\.json$)/;
 
 const list = await run("git", ["ls-files", "--cached", "--others", "--exclude-standard"], { quiet: true });
@@ -18,16 +18,16 @@ const paths = `\n${files.map((file) => `/${file}`).join("\n")}\n`;
 const exists = (name) =>
   existsSync(join(ROOT, name)) || paths.includes(name.endsWith("/") ? `/${name}` : `/${name}\n`);
 
-/** The words in quotes for code. */
+/** The words in inline code. */
 const wordsIn = (text) => [...text.matchAll(/`([^`\n]+)`/g)].flatMap(([, code]) => code.split(" "));
 
-/** Where links lead, and where pictures lie: "../README.md#tests". */
+/** The targets of links and pictures: "../README.md#tests". */
 const linksIn = (text) =>
   [...text.matchAll(/\]\(([^)]+)\)|\bsrc="([^"]+)"/g)]
     .map(([, link, picture]) => link ?? picture)
     .filter((link) => !/^\w+:/.test(link));
 
-/** The headings of a text, as links name them. */
+/** The anchors of a text's headings. */
 const anchorsIn = (text) =>
   [...text.matchAll(/^#+ (.+)$/gm)].map(([, title]) =>
     title

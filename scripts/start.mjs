@@ -1,4 +1,4 @@
-// Opens the whole app on this machine: packages, browser build, development platform.
+// Starts the whole app on this machine: installs packages, makes the browser build, runs the development platform.
 import { spawn } from "node:child_process";
 import { browserBuild } from "./lib/browser-build.mjs";
 import { bin, installPackages, main, Plain, ROOT, toolEnv } from "./lib/run.mjs";

@@ -1,4 +1,4 @@
-// Style classes that only browsers know. `npm run check` runs this; alone: node scripts/styles.mjs
+// Finds style classes that work only in browsers. `npm run check` runs this; alone: node scripts/styles.mjs
 import { createRequire } from "node:module";
 import { join } from "node:path";
 import { ROOT } from "./lib/run.mjs";
@@ -7,10 +7,10 @@ process.chdir(ROOT);
 const transformer = join(ROOT, "node_modules/uniwind/dist/metro/transformer.cjs");
 const require = createRequire(transformer);
 
-/** The scheme around everything, and a colour whose name could be a class. */
+/** No styles: the colour schemes, and a colour whose name looks like a class. */
 const OTHERS = new Set(["dark", "light", "placeholder-ink"]);
 
-/** The stylesheet as the app's bundle gets it: what Metro would go on with is kept. */
+/** The stylesheet as it goes into the app's bundle, caught by a stand-in for the next step of Metro. */
 let written = "";
 const keep = async (_config, _root, _file, data) => {
   written = data.toString("utf8");
@@ -27,7 +27,7 @@ async function stylesheetFor(platform) {
   return written;
 }
 
-/** "active\:scale-96" is written for a browser, and means "active:scale-96". */
+/** "active\:scale-96" is the CSS escape for "active:scale-96". */
 function classesOfBrowser(css) {
   const utilities = css.slice(css.indexOf("@layer utilities"));
   const selectors = utilities.match(/^.*[{,]$/gm) ?? [];
@@ -48,7 +48,7 @@ function stylesOfPhone(code) {
 
 const browser = classesOfBrowser(await stylesheetFor("web"));
 const phone = stylesOfPhone(await stylesheetFor("android"));
-/** A variable alone does nothing. */
+/** A class that only sets variables has no style of its own. */
 const hasStyle = (name) =>
   phone[name]?.some(({ entries }) => entries.some(([property]) => !property.startsWith("--")));
 const missing = browser.filter((name) => !OTHERS.has(name) && !hasStyle(name));

@@ -15,7 +15,7 @@ const LOCK = join(ROOT, "src/i18n/.lock");
 const fileOf = (language) => join(ROOT, "src/i18n", `${language}.json`);
 const read = (language) => JSON.parse(readFileSync(fileOf(language), "utf8"));
 
-/** The new file takes the old one's place in one step: a build that reads meanwhile gets a whole one. */
+/** Replaces the file atomically: a build that reads at the same time never gets half of it. */
 function write(language, texts) {
   const sorted = Object.fromEntries(Object.entries(texts).sort(([a], [b]) => (a < b ? -1 : 1)));
   const whole = join(LOCK, `${language}.json`);
@@ -23,7 +23,7 @@ function write(language, texts) {
   renameSync(whole, fileOf(language));
 }
 
-/** Two calls at once must not write over each other. A lock that is left from a killed call counts for 10 s. */
+/** A lock, since parallel calls would overwrite each other's texts. One left by a killed call expires after 10 s. */
 async function alone(job) {
   for (;;) {
     try {

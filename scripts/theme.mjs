@@ -10,7 +10,7 @@ const { cssVariablesFor, letterVariablesFor } = await tsImport(
   import.meta.url,
 );
 
-// A dot can't stand in the name of a variable; the class "border-1.5" finds it with an underscore.
+// A variable's name can't contain a dot; the class "border-1.5" finds it with an underscore.
 const scale = (name, entries, write) =>
   Object.entries(entries).map(([key, value]) => `  --${name}-${key.replace(".", "_")}: ${write(value)};`);
 const points = (value) => `${value}px`;

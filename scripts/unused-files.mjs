@@ -1,4 +1,4 @@
-// Files and exports that nothing uses have to say so. `npm run check` runs this; alone: node scripts/unused-files.mjs
+// Unused files and exports have to be marked. `npm run check` runs this; alone: node scripts/unused-files.mjs
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { importsOf, sourcesIn } from "./lib/imports.mjs";
@@ -6,12 +6,12 @@ import { ROOT } from "./lib/run.mjs";
 
 const LINE = "// Nothing uses this yet.";
 
-// What the workbench shows of ui/ is used, and so is what the workbench itself is made of ("BenchShell").
+// Entry points. What the workbench shows of ui/ counts as used, and so do its own files ("BenchShell").
 const BEGINNINGS = /^src\/(app\/|shell\/entry\.|ui\/.+\.bench\.|.+\/Bench\w+\.)/;
-// What is only tested, or only shown in the workbench, isn't.
+// What only tests or other pages of the workbench import counts as unused.
 const ALONE = /\.(test|bench)\.tsx$|\.test\.ts$/;
 
-// An import of "haptics" means the twin for browsers too.
+// An import of "haptics" also means its twin for browsers.
 const ENDINGS = [".ts", ".tsx", ".web.ts", ".web.tsx"];
 
 const COMMENT = /^ *(?:\/\/|\/?\*).*\n/gm;
@@ -21,7 +21,7 @@ const EXPORT =
 
 const textOf = (file) => readFileSync(join(ROOT, file), "utf8");
 
-/** How often each word stands in code. */
+/** How often each word occurs in the code, without comments. */
 function wordsIn(text) {
   const counts = new Map();
   for (const word of text.replace(COMMENT, "").match(/\w+/g) ?? [])
@@ -32,9 +32,9 @@ function wordsIn(text) {
 const files = new Set(sourcesIn("src"));
 const callers = ["scripts", "dev-platform"].flatMap(sourcesIn).filter((file) => !ALONE.test(file));
 const used = new Set([...callers, ...[...files].filter((file) => BEGINNINGS.test(file))]);
-/** What others take from each file, by name; "*" is all of it. */
+/** The names imported from each file; "*" for all of them. */
 const taken = new Map([...files].map((file) => [file, new Set()]));
-// What is added on the way has its turn too.
+// The loop also visits the files that it adds.
 for (const file of used)
   for (const { path, names = ["*"] } of importsOf(file))
     for (const ending of ENDINGS)
@@ -47,12 +47,12 @@ const everywhere = wordsIn([...used].map(textOf).join("\n"));
 function mistakesIn(file) {
   const text = textOf(file);
   if (!used.has(file)) return mistakeOf({ what: file, isUsed: false, saysUnused: text.startsWith(LINE) });
-  // Right above an export, the first line speaks for that alone.
+  // With an export right below it, the mark speaks for that export, not for the file.
   const whole = { what: file, isUsed: true, saysUnused: text.startsWith(`${LINE}\n\n`) };
   if (BEGINNINGS.test(file)) return mistakeOf(whole);
   const words = wordsIn(text);
   const others = taken.get(file);
-  // Whoever takes all of a file may hand it on: then it counts who names the export, wherever that is.
+  // An importer of "*" may re-export it, so a mention of the name in any used file counts.
   const isUsed = (name) =>
     others.has(name) || words.get(name) > 1 || (others.has("*") && everywhere.get(name) > 1);
   const exported = [...text.matchAll(EXPORT)].map(([, comments, name]) => ({

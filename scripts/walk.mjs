@@ -1,4 +1,4 @@
-// `npm run walk -- arabic` plays the walks with "arabic" in their file's name, on a phone that stands in for a real one.
+// `npm run walk -- arabic` runs the walks with "arabic" in their file's name, on the simulated phone.
 import { installPackages, main } from "./lib/run.mjs";
 import { walks } from "./lib/walks.mjs";
 

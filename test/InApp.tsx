@@ -3,7 +3,7 @@ import { I18nProvider } from "@/i18n/provider";
 import { SheetHost } from "@/ui/sheet/SheetHost";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 
-/** What every screen stands in: the app's language and look, and the place where sheets open. */
+/** The providers around every screen: language, theme and the host for sheets. */
 export const InApp = ({ children }: { children: ReactNode }) => (
   <I18nProvider>
     <ThemeProvider>

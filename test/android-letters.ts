@@ -1,6 +1,6 @@
 import { Dimensions, type StyleProp, StyleSheet, type TextStyle } from "react-native";
 
-/** Figures of a style with letters at 130 %, and what Android 14 makes of them. Between them run straight lines. */
+/** Sizes in a style, and how large Android 14 draws them with letters at 130 %. Sizes in between are interpolated. */
 const AT_130 = [
   [0, 0],
   [8, 10.4],
@@ -37,7 +37,7 @@ export function drawnLetters({ style, allowFontScaling = true, maxFontSizeMultip
   const { fontScale } = Dimensions.get("window");
   const drawn = (figure: number) => (allowFontScaling ? enlarged(figure, fontScale) : figure);
   return {
-    // It limits the letters, and not their line.
+    // `maxFontSizeMultiplier` limits the letters, but not the line height.
     size: allowFontScaling && most ? Math.min(drawn(fontSize), fontSize * most) : drawn(fontSize),
     lineHeight: drawn(lineHeight),
     letterSpacing: drawn(letterSpacing),

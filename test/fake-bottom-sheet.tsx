@@ -1,5 +1,5 @@
-// Sheets for tests: like the real layer they are drawn at their host, apart from whoever opened them, and they
-// need a moment to close. Nothing is measured here, so the real one would never move.
+// @gorhom/bottom-sheet for tests. Like the real one it renders sheets in their host, outside of the component that
+// opens them, and needs a moment to close them. The real one would never move, since tests have no layout.
 import { Portal, PortalProvider } from "@gorhom/portal";
 import {
   createContext,
@@ -47,7 +47,7 @@ interface SheetProps {
   children?: ReactNode;
 }
 
-/** The sheet's own drag, as BottomSheetDraggableView.tsx lays it around the content. */
+/** The sheet's own pan gesture, which BottomSheetDraggableView.tsx wraps around the content. */
 function dragOf({ activeOffsetX, activeOffsetY, failOffsetX, failOffsetY }: SheetProps): PanGesture {
   const drag = Gesture.Pan().withTestId("sheet drag");
   if (activeOffsetX) drag.activeOffsetX(activeOffsetX);
@@ -77,7 +77,7 @@ export function BottomSheetModal(props: SheetProps) {
   }, [isShown]);
 
   const close = () => {
-    // The real one's animation calls back what it was begun with (`animateToPosition` in its `BottomSheet.tsx`).
+    // Calls the `onDismiss` from when closing began, like `animateToPosition` in the real `BottomSheet.tsx`.
     const { onDismiss: tellOwner } = latest.current;
     closing.current ??= setTimeout(() => {
       closing.current = undefined;
@@ -91,7 +91,7 @@ export function BottomSheetModal(props: SheetProps) {
     present: () => {
       sheetLayer.requests.push("present");
       setIsShown(true);
-      // It rests once its content has risen.
+      // The sheet reports its position only once it has opened.
       if (!closing.current) setTimeout(() => !closing.current && latest.current.onChange?.(0));
     },
     dismiss: () => {
@@ -119,7 +119,7 @@ export function BottomSheetModal(props: SheetProps) {
 
 export const SCROLLABLE_TYPE = { SCROLLVIEW: 3 };
 
-/** Lays a gesture around the scroller through which it moves with the sheet, as the real one does. */
+/** Like the real one, wraps the scroller in a gesture through which it moves together with the sheet. */
 export const createBottomSheetScrollableComponent =
   <Props extends object>(_type: number, Scroller: React.ComponentType<Props>) =>
   (props: Props) => (

@@ -4,13 +4,13 @@ import { basename, dirname, extname, join } from "node:path";
 import { fileURLToPath, pathToFileURL } from "node:url";
 import { disk } from "./fake-sqlite";
 
-// expo-file-system for tests, on a folder of this machine. Files bear the time of the test's clock.
+// expo-file-system for tests, in a temporary folder. File times come from the test's clock.
 const root = fs.mkdtempSync(join(tmpdir(), "korvane-files-"));
 process.on("exit", () => fs.rmSync(root, { recursive: true, force: true }));
 
 type Part = string | Entry;
 
-/** Android lends an app too little memory for more in one piece. */
+/** Larger chunks exceed the memory that Android gives an app. */
 export const LARGEST_PIECE = 4 * 2 ** 20;
 
 export function inOnePiece<Content extends { length: number }>(content: Content): Content {
@@ -55,7 +55,7 @@ export class Directory extends Entry {
 export class File extends Entry {
   static isKilledWhileMoving = false;
 
-  /** Through the test's own `fetch`, so that a test says what the network does. */
+  /** Uses the global `fetch`, so that a test can simulate the network. */
   static async downloadFileAsync(address: string, file: File, options: { headers?: HeadersInit } = {}) {
     const response = await fetch(address, { headers: options.headers });
     if (!response.ok) throw new Error(`response has status: ${response.status}`);
@@ -86,7 +86,7 @@ export class File extends Entry {
   }
   moveSync(target: File, { overwrite = false } = {}) {
     if (target.exists && !overwrite) throw new Error("Destination already exists");
-    // As on Android the old file is gone before the new one has its name.
+    // Not atomic, as on Android: the old file is deleted before the new one gets its name.
     if (target.exists) {
       target.delete();
       if (File.isKilledWhileMoving) throw new Error("The app was closed");
@@ -117,7 +117,7 @@ interface UploadOptions {
 }
 
 export class UploadTask {
-  /** What happens while each piece is on its way. */
+  /** Called while each chunk is in flight. */
   static onTheWay = async (): Promise<void> => undefined;
 
   constructor(
@@ -126,7 +126,7 @@ export class UploadTask {
     readonly options: UploadOptions = {},
   ) {}
 
-  /** It fails in words of its own, and answers whatever status came. */
+  /** Rejects with messages of its own, and resolves with any status code. */
   async uploadAsync() {
     const { headers, signal, onProgress } = this.options;
     const totalBytes = this.file.size;

@@ -20,7 +20,7 @@ export const GoogleSignin = {
     if (next instanceof Error) throw next;
     return next;
   },
-  // RNGoogleSigninModule.java: it knows no client before `configure`, and refuses.
+  // RNGoogleSigninModule.java: fails before `configure`.
   signOut: async () => {
     if (!isConfigured) throw new Error("apiClient is null - call configure() first");
     return null;

@@ -1,4 +1,4 @@
-// The phone's health store for tests: the native half of the package, which itself runs as it is.
+// The phone's health store for tests: only the package's native module is fake.
 import { now } from "@/platform/clock";
 import { dayKeyOf } from "@/platform/today";
 
@@ -11,7 +11,7 @@ const INSTALLED = 3;
 
 const onNewPhone = () => ({
   installed: false,
-  /** What the person answers to the phone's dialog; a promise while it stands open. */
+  /** The person's answer to the permission dialog; a promise while it is open. */
   answer: [] as string[] | Error | Promise<string[]>,
   granted: [] as string[],
   timesAsked: 0,
@@ -50,7 +50,7 @@ export const nativeHalf = {
   },
   getGrantedPermissions: async () => permissions(healthStore.granted),
 
-  /** Like the store, it slices from the moment asked for, in local days, up to now at most. */
+  /** Like the store, groups by local days from the given start, up to now at most. */
   aggregateGroupByPeriod: async ({ recordType, timeRangeFilter }: Filter & { recordType: string }) => {
     refuseBroken(recordType);
     const buckets: { startTime: string; result: object }[] = [];

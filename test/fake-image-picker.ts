@@ -6,7 +6,7 @@ import { File, Paths } from "./fake-file-system";
 const ALLOWED = { granted: true, canAskAgain: true };
 const CANCELED: ImagePickerResult = { canceled: true, assets: null };
 
-/** What happens while the camera is open: somebody takes a picture or none, and Android may end the app behind it. */
+/** What happens while the camera is open: somebody takes a picture or none, and Android may kill the app. */
 export const camera = { picture: "", endsApp: false };
 
 function newFile(): File {
@@ -17,7 +17,7 @@ function newFile(): File {
 
 export const requestCameraPermissionsAsync = async () => ALLOWED;
 
-/** ImagePickerModule.kt: the camera writes into an empty file, which goes when the app has a copy. */
+/** ImagePickerModule.kt: the camera writes into an empty file, which is deleted once the app has a copy. */
 export async function launchCameraAsync(): Promise<ImagePickerResult> {
   const file = newFile();
   if (camera.picture) file.write(camera.picture);
@@ -32,5 +32,5 @@ export async function launchCameraAsync(): Promise<ImagePickerResult> {
 
 export const launchImageLibraryAsync = async () => CANCELED;
 
-/** The camera's answer comes before React runs again, and is dropped (`onActivityResult` in ReactHostImpl.kt). */
+/** The camera's result arrives before React runs again, and is dropped (`onActivityResult` in ReactHostImpl.kt). */
 export const getPendingResultAsync = async () => null;

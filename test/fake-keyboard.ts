@@ -16,7 +16,7 @@ const tell = (height: number, ...names: string[]) => {
   for (const name of names) for (const listener of listeners.get(name) ?? []) listener({ height });
 };
 
-/** KeyboardAnimationCallback.kt: the height is the window's, so it holds the system's buttons too. */
+/** KeyboardAnimationCallback.kt: the height is measured in the window, so it includes the system's buttons. */
 export const openKeyboard = (height = 300) => tell(height, "keyboardWillShow", "keyboardDidShow");
 
 /** The back key closes the keyboard alone: the field keeps the focus, and no `onBlur` comes. */

@@ -15,7 +15,7 @@ const channels = new Map<string, string | null>();
 export const setNotificationChannelAsync = async (id: string, { name }: { name: string | null }) =>
   void channels.set(id, name);
 
-/** BaseNotificationBuilder.kt: what names no channel that is there comes under one of the package's own. */
+/** BaseNotificationBuilder.kt: without an existing channel, a notification gets one of the package's own. */
 export const channelOf = (identifier: string): string | null => {
   const trigger = scheduled.get(identifier)?.trigger as { channelId?: string } | undefined;
   return channels.get(trigger?.channelId ?? "") ?? "Miscellaneous";
@@ -23,7 +23,7 @@ export const channelOf = (identifier: string): string | null => {
 export const setNotificationCategoryAsync = async () => null;
 export const setNotificationHandler = () => undefined;
 
-/** What the notification shade shows of the app. */
+/** The app's notifications in the shade. */
 export const shade: string[] = [];
 export const dismissAllNotificationsAsync = async () => void shade.splice(0);
 /** BadgeHelper.kt: a badge of 0 clears the shade. */
@@ -34,7 +34,7 @@ export const setBadgeCountAsync = async (count: number) => {
 
 /** Whether the device reaches the service that gives tokens. */
 export const pushService = { isReached: true };
-/** The native half that asks it. */
+/** The native module that requests the token. */
 export const pushTokenManager = {
   getDevicePushTokenAsync: async () => {
     if (pushService.isReached) return "device-token";
@@ -42,7 +42,7 @@ export const pushTokenManager = {
   },
 };
 let kept: Promise<string> | null = null;
-/** getDevicePushTokenAsync.ts: a token that failed once stays failed. */
+/** getDevicePushTokenAsync.ts: a request that has failed once stays cached. */
 export const getDevicePushTokenAsync = async () => {
   kept ??= pushTokenManager.getDevicePushTokenAsync();
   const data = await kept;
@@ -63,7 +63,7 @@ export const clearLastNotificationResponse = () => {
   last = null;
 };
 
-/** The app is started by this tap. Android says so again whenever it rebuilds the app from its list of recent ones. */
+/** The tap that started the app. Android reports it again whenever it restores the app from its list of recent ones. */
 export const startedBy = (response: unknown) => {
   last = response;
 };

@@ -5,7 +5,7 @@ import BetterSqlite, { type Database } from "better-sqlite3";
 // expo-sqlite for tests: the same statements on a real SQLite, in memory, one database for each file name.
 const files = new Map<string, Database>();
 
-/** Where a test wants real files, which it can spoil: each connection is then one of its own. */
+/** Set by tests that need real files, which they can corrupt. Each connection is then a separate one. */
 let folder: string | null = null;
 
 export function keepDatabasesIn(documents: string): void {
@@ -13,12 +13,12 @@ export function keepDatabasesIn(documents: string): void {
   mkdirSync(folder, { recursive: true });
 }
 
-/** While it is full, a disk takes nothing that a statement would write. */
+/** On a full disk every statement fails that would write something. */
 export const disk = { isFull: false };
 
 const connections = new Set<Database>();
 
-/** As when the system ends the app. */
+/** As when the system kills the app. */
 export function closeDatabases(): void {
   for (const database of connections) database.close();
   connections.clear();
@@ -35,12 +35,12 @@ function connectionTo(name: string): Database {
   return file;
 }
 
-/** "Unsafe" is to write while a list is being read, which a phone allows. */
+/** "Unsafe" means that writes are allowed while a query is being read, as on a phone. */
 const open = (path: string): Database => new BetterSqlite(path).unsafeMode();
 
 type Values = unknown[];
 
-/** As on Android a failure names the call, and then what SQLite said. */
+/** Rejects as on Android: the message names the call, and then SQLite's error. */
 function native<Result>(call: string, work: () => Result): Result {
   try {
     return work();
@@ -56,14 +56,14 @@ const ask = (database: Database, sql: string, values: Values = []) =>
     const statement = database.prepare(sql);
     if (statement.reader) return statement.all(...values);
     if (disk.isFull) database.exec("SAVEPOINT before");
-    // What finds nothing to delete has nothing to write.
+    // A statement that changes no rows writes nothing, and succeeds.
     const isRefused = statement.run(...values).changes > 0 && disk.isFull;
     if (disk.isFull) database.exec(`${isRefused ? "ROLLBACK TO before; " : ""}RELEASE before`);
     if (isRefused) throw new Error("Error code \r: database or disk is full");
     return [];
   });
 
-/** As on the phone a list takes two calls, one for its first row and one for the rest. Writes may come in between. */
+/** As on the phone a query takes two calls, one for its first row and one for the rest. Writes may come in between. */
 async function readInTwoCalls(database: Database, sql: string, values: Values = []): Promise<unknown[]> {
   const rows = native("NativeStatement.runAsync", () => database.prepare(sql).iterate(...values));
   const first = native("NativeStatement.runAsync", () => rows.next());

@@ -1,10 +1,10 @@
-// Who moves under a finger. Android decides that by fixed rules; each one here names the file that it follows, of
+// Simulates which gesture or scroller wins a touch on Android. Each rule names the source file that it follows, of
 // react-native-gesture-handler where no other package is named.
 import { screen } from "@testing-library/react-native";
 import { GestureDetector, type PanGesture } from "react-native-gesture-handler";
 import type { ReactTestInstance } from "react-test-renderer";
 
-/** So far a finger goes until Android takes it for a drag (`scaledTouchSlop`). */
+/** The distance after which Android takes a touch for a drag (`scaledTouchSlop`). */
 const SLOP = 8;
 
 /** Where a finger is, in dp from where it touched the screen. */
@@ -19,7 +19,7 @@ interface Mover {
   ask: (point: Point) => Answer;
 }
 
-/** `PanGestureHandler.kt`: `shouldFail`, then `shouldActivate`. With offsets a drag has no distance of its own. */
+/** `PanGestureHandler.kt`: `shouldFail`, then `shouldActivate`. A gesture with offsets has no default for `minDist`. */
 function askPan({ config }: PanGesture, [x, y]: Point): Answer {
   const { failOffsetXStart = -Infinity, failOffsetXEnd = Infinity } = config;
   const { failOffsetYStart = -Infinity, failOffsetYEnd = Infinity } = config;
@@ -36,7 +36,7 @@ function askPan({ config }: PanGesture, [x, y]: Point): Answer {
 }
 
 function waysOfPan({ config }: PanGesture): Mover["ways"] {
-  // It has begun before the finger moves.
+  // After a long press the gesture has started before the finger moves.
   if (config.activateAfterLongPress) return [];
   if (config.activeOffsetXStart !== undefined) return ["x"];
   return config.activeOffsetYStart !== undefined ? ["y"] : ["x", "y"];
@@ -50,11 +50,14 @@ const isNative = ({ type }: ReactTestInstance, name: string) => (type as unknown
 const isScroller = (view: ReactTestInstance) =>
   isNative(view, "RCTScrollView") && view.props.scrollEnabled !== false;
 
-/** What may take a finger that touches a view, from the inside out (`extractGestureHandlers` in `GestureHandlerOrchestrator.kt`). */
+/**
+ * The gestures and scrollers that compete for a touch on a view, from the inside out (`extractGestureHandlers` in
+ * `GestureHandlerOrchestrator.kt`).
+ */
 function moversAt(touched: ReactTestInstance): Mover[] {
   const movers: Mover[] = [];
   let view = touched;
-  // A window of its own hears nothing of what lies around it here (`RNGestureHandlerRootView.kt`).
+  // A `Modal` is a window of its own, whose touches don't reach the gestures around it (`RNGestureHandlerRootView.kt`).
   for (let at: ReactTestInstance | null = touched; at && !isNative(at, "Modal"); at = at.parent) {
     const element = at;
     if (typeof at.type === "string") view = at;
@@ -73,8 +76,8 @@ function moversAt(touched: ReactTestInstance): Mover[] {
           ask: (point) => askPan(gesture, point),
         });
       } else if (gesture.handlerName === "NativeViewGestureHandler" && inner?.element === view) {
-        // Such a gesture hangs on the first native view below. A scroller there takes the finger, a wrapper around one
-        // never does (`tryIntercept` in `NativeViewGestureHandler.kt`).
+        // A native gesture is attached to the first native view below it. A scroller there can win the touch, a wrapper
+        // around one never does (`tryIntercept` in `NativeViewGestureHandler.kt`).
         inner.kind = "scroller of the sheet";
       }
     }
@@ -83,7 +86,7 @@ function moversAt(touched: ReactTestInstance): Mover[] {
 }
 
 function whoStarts(movers: readonly Mover[], path: readonly Point[]): Mover | undefined {
-  // Gestures hear of each event before the views do (`dispatchTouchEvent` in `RNGestureHandlerRootView.kt`).
+  // Gestures get each event before the views do (`dispatchTouchEvent` in `RNGestureHandlerRootView.kt`).
   const asked = new Set([
     ...movers.filter(({ kind }) => kind !== "scroller"),
     ...movers.filter(({ kind }) => kind === "scroller"),
@@ -100,19 +103,19 @@ function whoStarts(movers: readonly Mover[], path: readonly Point[]): Mover | un
   }
 }
 
-/** What kind of thing follows a finger that touches an element and then takes this path. */
+/** The kind of gesture or scroller that wins a touch on an element, moved along this path. */
 export const movedBy = (path: readonly Point[], touched: ReactTestInstance) =>
   whoStarts(moversAt(touched), path)?.kind;
 
 const STEPS = {
   slowly: Array.from({ length: 60 }, (_, step) => step + 1),
-  // The first that the app hears of it is already far away.
+  // The first event that the app gets is already far away.
   "as a flick": [30, 60, 90],
 };
 
 const LAID_AROUND = /^(Component|GestureDetector|Wrap|View|ScrollViewMock|Animated.*|.*Provider.*)$/;
 
-/** Where an element stands, told by the components around it. */
+/** Describes where an element is, by the names of the components around it. */
 function placeOf(element: ReactTestInstance): string {
   const names = new Set<string>();
   for (let at: ReactTestInstance | null = element; at && names.size < 5; at = at.parent) {
@@ -125,7 +128,7 @@ function placeOf(element: ReactTestInstance): string {
 const isSheet = ({ type, props }: ReactTestInstance) =>
   type === GestureDetector && props.gesture.config?.testId === "sheet drag";
 
-/** Whatever can be moved in an open sheet has to get a finger that goes its way, or to move with the sheet. */
+/** Each gesture and scroller in an open sheet has to win a touch in its direction, or move with the sheet. */
 export function checkOpenSheets() {
   const faults = new Set<string>();
   for (const sheet of screen.UNSAFE_root.findAll(isSheet, { deep: false })) {

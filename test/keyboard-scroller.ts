@@ -1,5 +1,5 @@
-// The scroller that keeps fields above the keyboard. It is the real one, since the views that it draws decide who gets
-// the finger; only what it hears of the keyboard and of the focused field is missing.
+// The real `KeyboardAwareScrollView`, since the views that it renders decide which gesture wins a touch. Only its
+// events about the keyboard and the focused field are missing.
 jest.mock("react-native-keyboard-controller/lib/commonjs/specs/NativeKeyboardController", () => ({
   default: {
     addListener: () => undefined,

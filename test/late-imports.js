@@ -1,4 +1,4 @@
-/** Jest runs files as scripts, which can't import others on the way: the app's own require them. */
+/** Babel plugin: the app's dynamic imports become `require`, since jest runs files as scripts. */
 module.exports = ({ template }) => {
   const load = template.expression("Promise.resolve().then(() => require(SOURCE))", {
     placeholderPattern: /^SOURCE$/,

@@ -1,4 +1,4 @@
-// Loaded before all others: some files ask for the day as soon as they are read.
+// Preloaded, since some modules read the date as soon as they are loaded.
 const { noon, putClockForward } = require("./played-day");
 
 putClockForward(noon - Date.now());

@@ -1,2 +1,2 @@
-/** How many sheets stand open. Apart from the fake sheets, so that whoever asks doesn't load these. */
+/** The number of open sheets. In a module of its own, so that reading it doesn't load the fake sheets. */
 export const openSheets = { count: 0 };

@@ -8,8 +8,8 @@ const playedDay = process.env.KORVANE_DAY || "2027-06-16";
 const noon = new Date(`${playedDay}T12:00`).getTime();
 
 /**
- * Puts the clock of whatever runs this forward. Timers, cookies and what the browser itself stores go on with the real
- * one. Pages get it as text, so it needs nothing from outside.
+ * Puts forward the clock of the process or page that runs this. Timers, cookies and the browser's own storage keep the
+ * real time. Self-contained, since pages get it as text.
  * @param {number} ms
  */
 function putClockForward(ms) {

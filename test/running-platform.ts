@@ -2,7 +2,7 @@ import { API_ORIGIN } from "@/platform/server-origin";
 import { type RunningPlatform, startPlatform } from "../dev-platform/server";
 import { inOnePiece } from "./fake-file-system";
 
-/** A platform for the tests of a file. The app's requests reach it. */
+/** Starts a platform for the tests of a file, and sends the app's requests to it. */
 export function runningPlatform(): Pick<RunningPlatform, "control" | "origin"> {
   const { fetch } = globalThis;
   let platform: RunningPlatform;

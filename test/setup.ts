@@ -1,11 +1,11 @@
-// Runs before every test file: the native halves of a few packages, in JavaScript.
+// Runs before every test file: replaces the native halves of packages.
 import "react-native-gesture-handler/jestSetup";
-// The settings alone: the whole library would slow down every test of a plain function.
+// Imports only the configuration: the whole library would slow down every test of a plain function.
 import { configure } from "@testing-library/react-native/build/config";
 
 configure({ asyncUtilTimeout: 10_000 });
 
-// expo-router's test library puts this in place of the package.
+// expo-router's testing library replaces react-native-reanimated by this mock.
 jest.mock("react-native-reanimated/mock", () => ({
   ...jest.requireActual("react-native-reanimated/mock"),
   Easing: {
@@ -13,7 +13,7 @@ jest.mock("react-native-reanimated/mock", () => ({
     bezierFn: () => (progress: number) => progress,
   },
   useReducedMotion: () => false,
-  // As in the app the same in every drawing: an effect that hangs on it would else run without end.
+  // The same object at every render, as in the app: an effect that depends on it would otherwise run endlessly.
   useSharedValue: (start: unknown) =>
     require("react").useState(() =>
       jest.requireActual("react-native-reanimated/mock").useSharedValue(start),
@@ -21,18 +21,18 @@ jest.mock("react-native-reanimated/mock", () => ({
   useFrameCallback: () => ({ setActive: () => undefined, isActive: false, callbackId: -1 }),
   LayoutAnimationConfig: ({ children }: { children?: unknown }) => children,
 }));
-// What is loaded ahead in a quiet moment would come after the test has ended.
-jest.mock("@/platform/quiet-moment", () => ({ inQuietMoment: () => undefined }));
+// Preloading in idle moments would go on after the end of the test.
+jest.mock("@/platform/run-when-idle", () => ({ runWhenIdle: () => undefined }));
 // Tests tap faster than anybody could, and mean each tap.
-jest.mock("@/ui/use-meant-taps", () => ({
-  useMeantTaps: () => ({ isForThis: () => true, counts: () => true }),
-  noteChangedView: () => undefined,
+jest.mock("@/ui/use-tap-guard", () => ({
+  useTapGuard: () => ({ isForThis: () => true, counts: () => true }),
+  noteViewChange: () => undefined,
   noteGestureTap: () => undefined,
-  HABIT_MS: 0,
+  DOUBLE_TAP_MS: 0,
 }));
-jest.mock("@/ui/use-touches-once-seen", () => ({
-  useTouchesOnceSeen: () => "auto",
-  useTouchesOnceStill: () => ({}),
+jest.mock("@/ui/use-pointer-events-once-seen", () => ({
+  usePointerEventsOnceSeen: () => "auto",
+  usePointerEventsOnceStill: () => ({}),
 }));
 jest.mock("react-native-keyboard-controller", () => ({
   ...require("react-native-keyboard-controller/jest"),
@@ -47,7 +47,7 @@ jest.mock("expo-sqlite", () => require("./fake-sqlite"));
 jest.mock("@react-native-community/netinfo", () =>
   require("@react-native-community/netinfo/jest/netinfo-mock"),
 );
-// The zone in which the tests reckon, and no other.
+// The time zone of the test process.
 jest.mock("expo-localization", () => ({
   ...jest.requireActual("expo-localization"),
   __esModule: true,
@@ -64,9 +64,9 @@ Object.assign(globalThis.expo.modules, {
 });
 const { Dimensions, NativeModules } = require("react-native");
 NativeModules.HealthConnect = require("./fake-health-connect").nativeHalf;
-// React Native's own stand-in has letters twice as large as usual.
+// React Native's own mock has letters twice as large as usual.
 Dimensions.set({ window: { ...Dimensions.get("window"), fontScale: 1 } });
-// On a phone the app's settings are built in; addresses that lead back into the app are made from them.
+// On a phone the app's configuration is built in; deep links are derived from it.
 jest.mock("expo-constants", () => {
   const actual = jest.requireActual("expo-constants");
   const settings = {

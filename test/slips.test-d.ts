@@ -1,4 +1,4 @@
-// Slips that must not compile: the check of types fails as soon as one of them does. Nobody runs this file.
+// Mistakes that must not compile: the type check fails as soon as one of them does. This file never runs.
 import { coach } from "@/data/server/endpoints/coach";
 import type { DailyLogNotes } from "@/domain/day/records";
 import type { OnboardingAnswers } from "@/domain/onboarding/answers";

@@ -3,8 +3,8 @@ import type { DrinkEntry, LifestyleMetrics, Measurement, ProgressPhoto } from "@
 import type { AdherenceRecord, MealLog, NutritionProfile, SupplementLog } from "@/domain/nutrition/records";
 import type { WorkoutLog } from "@/domain/training/records";
 
-// A server in a few lines, for walks that make thousands of requests. It keeps what people log, and takes each new record
-// that it is sent: nothing here helps against sending one twice.
+// A minimal fake server for tests that make thousands of requests. It stores what people log, without deduplication: a
+// record that is sent twice exists twice.
 
 type Kept = { id: string; owner: string };
 type Body = Record<string, never>;
@@ -33,13 +33,13 @@ export class SmallServer {
   /** What was entered of the day besides the meals. */
   days: Record<string, LifestyleMetrics> = {};
   profiles: Record<string, NutritionProfile> = {};
-  /** It takes everything by now, also what it has refused. */
+  /** If true, the server accepts everything, even what it has refused before. */
   takesAll = false;
   /** The water that the health platform has counted for everybody. */
   countedLiters = 0;
-  /** Whether the photos in a list say where their pictures are. */
+  /** Whether photos in a list include the addresses of their pictures. */
   givesPictures = false;
-  /** Those whose data are on their phone. */
+  /** People in device-only mode. */
   readonly onPhones = new Set<string>();
 
   constructor(readonly day: string) {}
@@ -87,7 +87,7 @@ export class SmallServer {
       })),
   });
 
-  /** A check-in takes its photos along. */
+  /** Deletes a check-in together with its photos. */
   private remove(table: Kept[], at: number): void {
     const [gone] = table.splice(at, 1);
     this.photos = this.photos.filter(({ measurementId }) => measurementId !== gone?.id);
@@ -111,7 +111,7 @@ export class SmallServer {
     return made;
   }
 
-  /** No two are made in the same moment. */
+  /** A unique timestamp, later than the last one. */
   private nextMoment(): string {
     this.lastMoment = Math.max(Date.now(), this.lastMoment + 1);
     return new Date(this.lastMoment).toISOString();
@@ -157,7 +157,7 @@ export class SmallServer {
     return { data: { dataStorageMode: dataStorageMode(), ...given } };
   }
 
-  /** What moves to a phone. A copy stays here. */
+  /** The data that move to a phone. A copy stays on the server. */
   private give(owner: string) {
     const mealLogs = this.of(owner, this.meals);
     const lifestyleMetrics = this.days[owner] ?? null;
@@ -172,11 +172,11 @@ export class SmallServer {
       angle,
       measurementId,
     }));
-    // The phone keeps them as they are by now.
+    // A deep copy, so that later changes on the server don't reach the phone.
     return JSON.parse(JSON.stringify({ version: 1, exportedAt: "", collections, photos }));
   }
 
-  /** What a phone sends takes the place of the copy from before; later requests join it. */
+  /** The first upload from a phone replaces the old copy on the server; later ones are merged. */
   private take(owner: string, { collections }: Payload): void {
     const others = <Item extends Kept>(list: Item[]) => list.filter((one) => one.owner !== owner);
     if (this.onPhones.has(owner)) {

@@ -1,7 +1,7 @@
 import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
 import type { ReactNode } from "react";
 
-/** A cache of server data for a test of hooks, and the provider around them. */
+/** A query cache for a test of hooks, and a wrapper that provides it. */
 export function withCache() {
   const client = new QueryClient({
     defaultOptions: { queries: { retry: false, gcTime: Number.POSITIVE_INFINITY }, mutations: { gcTime: 0 } },

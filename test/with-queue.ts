@@ -8,8 +8,8 @@ import { emitAppEvent } from "@/platform/events";
 import { withCache } from "./with-cache";
 
 /**
- * A phone for tests of what people log: somebody is signed in, and their queue is empty and shows on the cache. Called
- * once in a file; each test begins with a new cache and a connection.
+ * A phone for tests of logging: somebody is signed in, their offline queue is empty, and its changes show in the query
+ * cache. Called once in a file; each test starts online with a new cache.
  *
  *     const phone = withQueue();
  *     test("…", async () => {
@@ -42,7 +42,7 @@ export function withQueue(owner = "ann") {
     get wrapper() {
       return cache.wrapper;
     },
-    /** What the phone says of its connection. Requests are the test's own affair. */
+    /** The connectivity that the phone reports. Requests have to be mocked by the test. */
     setOnline(online: boolean): void {
       isOnline = online;
       emitAppEvent(online ? "online" : "offline");

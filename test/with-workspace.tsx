@@ -3,7 +3,7 @@ import { AdminHeaderProvider } from "@/staff/frame/AdminHeaderProvider";
 import { InApp } from "./InApp";
 import { withCache } from "./with-cache";
 
-/** A cache of server data for a test of a staff page, and all that such a page stands in. */
+/** A query cache for a test of a staff page, and a wrapper with all the providers of such a page. */
 export function withWorkspace() {
   const { client, wrapper: Cache } = withCache();
   const wrapper = ({ children }: { children: ReactNode }) => (

@@ -20,13 +20,13 @@ export const momentBefore = (days: number, hour: number, minute = 0): string => 
   return date.toISOString();
 };
 
-/** The same for what has been done: today it lies behind us, however early it is. */
+/** The same for past events: never later than now, however early in the day it is. */
 export const doneBefore = (days: number, hour: number, minute = 0): string =>
   new Date(Math.min(Date.parse(momentBefore(days, hour, minute)), now.getTime())).toISOString();
 
 export const hoursAgo = (hours: number): string => new Date(now.getTime() - hours * (DAY / 24)).toISOString();
 
-/** Numbers that look random but are the same at every start. */
+/** A seeded random generator: the numbers are the same at every start. */
 export function variation(seed: number) {
   let state = seed;
   const next = () => {

@@ -13,7 +13,7 @@ interface DemoClient {
   id: string;
   name: string;
   status: Assignment["status"];
-  /** In percent of the workouts of a month; none without a plan. */
+  /** Percentage of a month's workouts that were completed; null without a plan. */
   adherence: number | null;
   shirt?: Colour;
   phone?: string;
@@ -149,7 +149,7 @@ export async function fillClients({ store, accounts }: Pick<Platform, "store" | 
         name: "Full body",
         workoutDate,
         createdAt: workoutDate,
-        // Whoever falls behind has not trained lately.
+        // The missed workouts are the latest ones.
         isCompleted: index >= WORKOUTS_A_MONTH - done,
         duration: 50,
         exercises: [],

@@ -11,7 +11,7 @@ const LIBRARY = [
   ["start", "Strong start", "dumbbellFullBody"],
   ["split", "Push, pull, legs", "pushPullLegs"],
   ["long", "Twelve weeks of upper and lower body for the advanced, with a barbell", "upperLower"],
-  // Begun, and left without a day.
+  // Begun, but still without a day.
   ["season", "Next season", ""],
 ] as const;
 

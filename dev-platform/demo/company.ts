@@ -4,7 +4,7 @@ import { type Person, peopleOf } from "../people";
 import { COMPANY_ID, DEMO_PASSWORD } from "./accounts";
 import { momentBefore } from "./calendar";
 
-/** Who works for Northlight, and at what. Two say it in words of their own, from before there were keys. */
+/** Northlight's coaches and their fields of work. Two have free text from before there were keys. */
 const COACHES: [id: string, specialization: string | null][] = [
   ["user-sara", "strength, personalTraining"],
   ["user-daniel", "personalTraining, nutrition"],
@@ -23,7 +23,7 @@ interface Member {
   name: string;
   since: number;
   person?: Partial<Person>;
-  /** Agreed to offers; the last one came so many days ago. */
+  /** For members who agreed to offers: days since the last one, or null if there was none. */
   offered?: number | null;
 }
 

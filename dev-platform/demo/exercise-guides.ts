@@ -78,7 +78,7 @@ const END: Texts = {
   ar: "أخرج الزفير وعُد ببطء وتحكّم.",
 };
 
-/** How an exercise is done, in one of the forms in which a grown library keeps it. */
+/** An exercise's instructions, in one of the formats that a library collects over the years. */
 export function guideOf(english: string, place: number): Pick<Exercise, "instructions" | "description"> {
   const steps = [START, MIDDLE[movementNameOf(english)], END];
   const list = (language: keyof Texts) => steps.map((step) => step[language]);

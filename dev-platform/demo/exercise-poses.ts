@@ -9,7 +9,7 @@ export type Pose = {
   otherLeg?: readonly [Point, Point];
 };
 
-/** An exercise's two ends; its still picture shows the second. */
+/** The start and end pose of an exercise; its still picture shows the second. */
 export type Movement = readonly [from: Pose, to: Pose];
 
 const upright: Pose["body"] = [
@@ -315,7 +315,7 @@ const between = ([x, y]: Point, to: Point, share: number): Point => [
   y + (to[1] - y) * share,
 ];
 
-/** Where somebody is after a share of the way from one end to the other. */
+/** Interpolates between the two poses of a movement. */
 export function poseAt([from, to]: Movement, share: number): Pose {
   const at = (start: Point, end: Point) => between(start, end, share);
   const [head, neck, hip, knee, foot] = from.body;

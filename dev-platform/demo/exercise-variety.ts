@@ -1,4 +1,3 @@
-/** What every exercise of the demo library is told by, in its three languages. */
 export type NamedExercise = {
   name: { en: string; de: string; ar: string };
   bodyPart: string;
@@ -132,7 +131,7 @@ export const rowsOf = (table: string): string[][] =>
 export const listed = (cell = ""): string[] => cell.split(", ").filter(Boolean);
 const joined = (...words: (string | undefined)[]) => words.filter(Boolean).join(" ");
 
-/** Every movement with all that it can be done with, in all its ways: the plain ones first. */
+/** All combinations of movement, equipment and variation, the plain ones first. */
 export function exerciseVariety(): NamedExercise[] {
   const equipment = new Map(rowsOf(EQUIPMENT).map(([value = "", ...names]) => [value, names]));
   const ways = new Map(rowsOf(WAYS).map(([english = "", ...names]) => [english, names]));

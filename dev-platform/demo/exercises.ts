@@ -103,7 +103,7 @@ function picturesOf(slug: string, place: number): Pick<LibraryExercise, "imageUr
   return { imageUrl, gifUrl: place % 10 === 3 ? null : gifUrl };
 }
 
-// By all its names: the same exercise is known under another one in some language.
+// Compares all names, since the same exercise may have another one in some language.
 const knownNames = new Set(KNOWN.flatMap(({ name }) => [slugOf(name.en), name.de, name.ar]));
 const isKnown = ({ name }: NamedExercise) =>
   [slugOf(name.en), name.de, name.ar].some((known) => knownNames.has(known));

@@ -47,11 +47,11 @@ const prepared = (food: DemoFood) =>
 const branded = (food: DemoFood) =>
   BRANDS.map(([brandName, energy], index) => variety(food, `brand-${index}`, energy, { brandName }));
 
-/** A food that somebody added although the library has it. */
+/** A duplicate of a food, added by a user. */
 const addedAgain = (food: DemoFood) =>
   variety(food, "again", 1, { isVerified: false, sourceType: "user_submitted" });
 
-/** The foods as shops and kitchens know them; every tenth stands in the library twice. */
+/** Prepared and branded variants of the foods, and duplicates of every tenth. */
 export const varietiesOf = (foods: DemoFood[]): DemoFood[] => [
   ...foods.flatMap(prepared),
   ...foods.flatMap(branded),

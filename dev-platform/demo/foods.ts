@@ -90,7 +90,7 @@ Baby porridge | Babybrei | عصيدة أطفال | baby | 75 | 2.4 | 11 | 2.3 | 
 Baking powder | Backpulver | مسحوق الخبز | other | 53 | 0 | 28 | 0 | 0.2 | 5
 `;
 
-// The part of the carbs that is sugar, and milligrams of sodium in 100 g; of other foods nobody has measured it.
+// By category: sugar as a share of the carbs, and milligrams of sodium per 100 g. Other foods have no values.
 const SUGAR: Record<string, number> = { fruits: 0.8, dairy: 1, sweets: 0.85, beverages: 0.95, sauces: 0.7 };
 const SODIUM: Record<string, number> = { dairy: 60, bakery: 450, meals: 380, "fast-food": 420, sauces: 900 };
 
@@ -130,7 +130,7 @@ const STAPLES: DemoFood[] = TABLE.trim()
     };
   });
 
-/** Entered by somebody as "3 pieces": the count stands where other foods have grams. */
+/** Entered as "3 pieces": the serving size is a count, not grams. */
 const COUNTED: DemoFood = {
   id: "food-date-balls",
   name: { en: "Date balls", de: "Dattelkugeln", ar: "كرات التمر" },

@@ -128,7 +128,7 @@ export function fillTemplates(store: Store, coachId: string): void {
 
 const BODY = { gender: "other", ageYears: 34, heightCm: 174, weightKg: 70, mealsPerDay: 3, snacksPerDay: 1 };
 
-/** Clients whose plans, slots or logs are out of the ordinary. */
+/** Clients with unusual plans, slots or logs. */
 export function fillPlanCases(store: Store): void {
   const coachId = "user-daniel";
   for (const id of ["user-ben", "user-yusuf", "user-rosa", "user-tom", "user-ida"])

@@ -73,7 +73,7 @@ export function varyDay(store: Store, routineId: string): void {
   routinesOf(store).update(routineId, { exercises });
 }
 
-/** Two exercises of the last workout were heavier than ever before. */
+/** Makes two exercises of the last workout personal bests. */
 export function beatBests(store: Store, clientId: string): void {
   const workouts = workoutTable(store);
   const [newest] = workouts

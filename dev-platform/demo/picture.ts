@@ -1,7 +1,7 @@
 import { deflateSync } from "node:zlib";
 import * as gifenc from "gifenc";
 
-// Node hands over the package as a whole, jest its parts.
+// Node puts the exports of this CommonJS package into `default`, jest doesn't.
 const { GIFEncoder, applyPalette, quantize } = "GIFEncoder" in gifenc.default ? gifenc.default : gifenc;
 
 const SIZE = 240;
@@ -24,7 +24,7 @@ function distance(x: number, y: number, { from, to }: Line): number {
   return Math.hypot(x - from[0] - place * dx, y - from[1] - place * dy);
 }
 
-/** The lines on a plain wall, later ones above: red, green, blue and a full 255 of each pixel. */
+/** RGBA pixels of the lines on a plain wall; later lines cover earlier ones. */
 function pixelsOf(wall: Colour, lines: readonly Line[]): Uint8Array {
   const pixels = new Uint8Array(SIZE * SIZE * 4);
   const unit = 100 / SIZE;
@@ -46,7 +46,7 @@ function pixelsOf(wall: Colour, lines: readonly Line[]): Uint8Array {
 
 export const drawnPicture = (wall: Colour, lines: readonly Line[]): Buffer => png(pixelsOf(wall, lines));
 
-/** Some pictures one after the other, there and back again, as a GIF. */
+/** A GIF that plays the frames forwards and then backwards. */
 export function drawnAnimation(wall: Colour, frames: readonly (readonly Line[])[]): Buffer {
   const pictures = frames.map((lines) => pixelsOf(wall, lines));
   const palette = quantize(pictures[0] ?? new Uint8Array(), 32);

@@ -5,7 +5,7 @@ export type PlateFood = FoodScanItem & { foodId?: string };
 
 const seen = { detectedBy: "image", eaten: true };
 
-/** What the analysis of a photo may find. The photo decides which of them, so the same one finds the same foods. */
+/** Possible results of a photo analysis. The photo decides which one, so the same photo gives the same foods. */
 export const PLATES: readonly (readonly PlateFood[])[] = [
   [
     { foodId: "food-chicken-breast", quantity: 150, unit: "g", estimatedQuantityGrams: 150, ...seen },

@@ -5,7 +5,7 @@ import { dateBefore, momentBefore, variation } from "./calendar";
 
 const COACH = "user-sara";
 
-/** Her weeks before and after this one. Today and tomorrow are filled with her clients. */
+/** The range of her calendar, in days from today. Today and tomorrow already have appointments with clients. */
 const [FIRST, LAST] = [-24, 33];
 const CLIENTS = ["amelie", "karim", "petra", "luis", "hanna", "theo", "mara", "oskar"];
 type Time = readonly [hour: number, minute: number, duration: number];
@@ -17,7 +17,7 @@ const TIMES: readonly Time[] = [
   [14, 0, 60],
   [15, 30, 30],
 ];
-/** So many that the day's markers can't show them all. */
+/** More appointments than the day's markers can show. */
 const BUSIEST: readonly Time[] = [...TIMES, [9, 30, 30], [11, 15, 90], [16, 15, 30], [19, 0, 60]];
 
 const isWeekend = (day: number) => dateBefore(-day).getDay() % 6 === 0;

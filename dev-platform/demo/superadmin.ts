@@ -129,7 +129,7 @@ const FEEDBACK: Feedback[] = [
 const LANGUAGES = ["en", "en", "de", "ar"];
 const SOURCES: ConsentSource[] = ["banner", "banner", "banner", "settings", "api", "storage-migration"];
 
-/** A year of decisions by visitors who aren't here any more. The newest one allows nothing. */
+/** A year of consent decisions by visitors who no longer exist. The newest one allows nothing. */
 function fillConsents(store: Store): void {
   const { chance, pick, between } = variation(7);
   for (let days = 364; days >= 0; days -= 1)
@@ -155,7 +155,7 @@ function fillConsents(store: Store): void {
     }
 }
 
-/** What clients have added and nobody has looked at yet. One name is the text of an object. */
+/** Submissions by clients that nobody has reviewed yet. One name is an object as JSON text. */
 function fillQueue(store: Store): void {
   const shared = {
     servingSize: 100,
@@ -210,7 +210,7 @@ function fillQueue(store: Store): void {
     });
 }
 
-/** What the superadmin looks after, and what there is to read. */
+/** The data of the superadmin's console. */
 export function fillConsole(store: Store): void {
   companiesOf(store).update(COMPANY_ID, {
     email: "hello@northlight.example",

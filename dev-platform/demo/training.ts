@@ -18,7 +18,7 @@ type Plan = {
   template: string;
   createdById: string;
   assignedToId?: string;
-  /** Shared with everyone, as far as its review has come. */
+  /** Review status of a program that is shared with everyone. */
   review?: "pending_review" | "published" | "rejected";
   cover?: string;
 };
@@ -75,7 +75,7 @@ const startWeight = (exercise: string): number | null => {
   return exercise.startsWith("dumbbell") ? 10 : null;
 };
 
-/** What somebody lifts after so many months: in steps of the plates and dumbbells that there are. */
+/** The weight lifted after so many months, rounded to the steps of real plates and dumbbells. */
 function heavierAfter(months: number, weight: number): number {
   const step = weight < 25 ? 1 : 2.5;
   return Math.round((weight * (1 + months / 40)) / step) * step;

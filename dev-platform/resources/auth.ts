@@ -3,7 +3,7 @@ import { bodyOf, type Platform } from "../app";
 
 const whoSchema = z.object({ identifier: z.string().optional(), email: z.string().optional() });
 
-/** Signing in belongs to the authentication service; only the check while typing is the platform's own. */
+/** The authentication service handles sign-in. Only the check while typing is the platform's own. */
 export function registerAuth({ api, accounts }: Platform): void {
   api.post("/auth/check-email", async (c) => {
     const { identifier, email } = await bodyOf(c, whoSchema);

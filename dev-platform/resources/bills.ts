@@ -22,7 +22,7 @@ import { todayOf } from "../today";
 import { payoutAccountsOf } from "./company-payouts";
 
 export type Bill = Row & {
-  /** None where nobody here has the address that the bill is for. */
+  /** Null if no account has the address in `clientEmail`. */
   clientId: string | null;
   clientEmail?: string | null;
   /** A coach or a company. */
@@ -51,7 +51,7 @@ export const bankDetailsOf = (store: Store) => store.table<BankDetails>("bankDet
 export const currencyOf = (store: Store, issuerId: string): string =>
   currencyFromCountry(payoutAccountsOf(store).get(issuerId)?.countryCode);
 
-/** Owners write bills for their company, and still have those that they wrote before. */
+/** The issuers whose bills the caller manages: owners have those of their company, and their own older ones. */
 export function issuersFor(store: Store, me: string): [string, ...string[]] {
   const { isCompanyOwner, companyId } = peopleOf(store).get(me) ?? {};
   return isCompanyOwner && companyId ? [companyId, me] : [me];
@@ -63,15 +63,15 @@ export const sumOf = (bills: readonly Bill[], currency: string, ...statuses: Bil
     .filter((bill) => statuses.includes(bill.status) && bill.currency === currency)
     .reduce((sum, { amount }) => sum + amount, 0);
 
-/** Who takes the money of a bill: for a company's its owner. */
+/** Who receives the payment: for a company's bill its owner. */
 const payeeOf = (store: Store, issuerId: string) =>
   peopleOf(store).get(issuerId) ?? ownersOf(store, issuerId)[0];
 
-/** A bill as it stands today, where it is looked at. */
+/** The bill with its current status: an unpaid one is overdue once the caller's day is past the due date. */
 export const standingOf = (c: Request, bill: Bill): Bill =>
   bill.status === "open" && bill.dueDate && bill.dueDate < todayOf(c) ? { ...bill, status: "overdue" } : bill;
 
-/** Tells the client of a bill that asks for something new. */
+/** Notifies the client of a bill that has to be paid. */
 function tellOfBill(store: Store, { id, clientId, status, title }: Bill): void {
   if (clientId && (status === "open" || status === "overdue"))
     notify(store, clientId, {
@@ -83,8 +83,8 @@ function tellOfBill(store: Store, { id, clientId, status, title }: Bill): void {
 }
 
 /**
- * Stands before all routes that change something: a bill to an address is its reader's for good once the issuer has a
- * client with that address. The address alone proves nothing.
+ * Middleware that runs after each change: assigns a bill for an e-mail address to the account with that address, for
+ * good, once the person is a client of the issuer. The address alone proves nothing.
  */
 export const deliverBills = ({ api, store, accounts }: Platform): void =>
   void api.use(async (c, next) => {
@@ -140,7 +140,7 @@ export function registerBills({ api, store, accounts }: Platform): void {
     return { ...bill, client: id ? { id, name, email } : null, metadata: { clientReportedPaidAt } };
   };
 
-  /** Whom a bill is for. Somebody with the address may sign up later. */
+  /** The recipient of a bill: an account, or an address for which somebody may sign up later. */
   const addressee = ({ clientId, clientEmail }: { clientId?: string; clientEmail?: string | null }) => {
     if (clientId) return { clientId: found(accounts.get(clientId), "Client").id, clientEmail: null };
     if (clientEmail === undefined) return {};
@@ -219,9 +219,9 @@ export function registerBills({ api, store, accounts }: Platform): void {
     const before = issued(c);
     const fields = await bodyOf(c, changeSchema);
     const bill = { ...before, ...fields, ...addressee(fields) };
-    // The form sends the status that it has read along with another day.
+    // With a new due date the form still sends the status that it has read.
     if (bill.status === "overdue" && bill.dueDate !== before.dueDate) bill.status = "open";
-    // Whoever has paid has paid what the bill said then.
+    // A payment that the client has reported was for the old bill.
     const asksAnew =
       bill.amount !== before.amount || bill.currency !== before.currency || bill.clientId !== before.clientId;
     if (asksAnew) tellOfBill(store, bill);
@@ -236,7 +236,7 @@ export function registerBills({ api, store, accounts }: Platform): void {
 
   api.get("/bills/mine", (c) => {
     const me = signedIn(c);
-    // Whoever writes a bill sends it once it is ready.
+    // Only the issuer sees drafts.
     const mine = bills.filter(({ clientId, status }) => clientId === me && status !== "draft");
     mine.sort((a, b) => b.issuedAt.localeCompare(a.issuedAt));
     return c.json(wrapped(mine.map((bill) => standingOf(c, bill))));
@@ -287,7 +287,7 @@ export function registerBills({ api, store, accounts }: Platform): void {
 
 const isDay = (text: string) => z.iso.date().safeParse(text).success;
 
-/** What is wrong with the first row that can't be taken as it stands, in words for whoever wrote the file. */
+/** A readable error for the first invalid row of the file, or null. */
 function faultIn(csv: string): string | null {
   for (const { number, cell, amount, beyond } of billRows(csv)) {
     const currency = cell("currency");
@@ -303,7 +303,7 @@ function faultIn(csv: string): string | null {
   return null;
 }
 
-/** The bills of a file. A row that would be left out, or taken for something else, speaks against all of them. */
+/** Parses a CSV file of bills. One invalid row rejects the whole file, since it would be skipped or misread. */
 function readable(csv: string, currency: string) {
   try {
     const fault = faultIn(csv);

@@ -33,12 +33,12 @@ const changeSchema = z.strictObject({
   coachId: text.optional(),
 });
 
-/** Accounts that staff make and look after. */
+/** Client accounts that staff create and manage. */
 export function registerClientAccounts({ api, store, accounts }: Platform): void {
   const people = peopleOf(store);
   const { looksAfter } = createAccess({ store });
 
-  /** Whom a client is given to: a coach's own go to them, an owner's to anybody of the company or to nobody yet. */
+  /** A client's coach and company. Owners choose one of their coaches, or none yet; other coaches get the client. */
   const placeFor = (me: string, wanted: string | undefined) => {
     const { role, isCompanyOwner, companyId } = people.get(me) ?? {};
     if (role !== "coach") refuse(403, "Only coaches add clients", "FORBIDDEN");
@@ -68,7 +68,7 @@ export function registerClientAccounts({ api, store, accounts }: Platform): void
     const isWaiting = assignmentsOf(store).find(
       (one) => one.clientId === id && one.coachId === me && one.status === "pending",
     );
-    // Whoever has yet to be let in keeps their sign-in to themselves.
+    // While a client's request is pending, the coach can change neither their password nor their e-mail address.
     if (!isCurrent && !(isWaiting && !password && (fields.email ?? known) === known))
       refuse(403, "This account isn't yours to change", "FORBIDDEN");
     if (fields.email) refuseTaken(accounts, fields.email, id);

@@ -34,7 +34,7 @@ export function registerClientDays({ api, store }: Platform): void {
   const { readingOf, subjectOf } = createAccess({ store });
   const dateOf = (c: Request) => queryOf(c, z.object({ date: day.optional() })).date ?? todayOf(c);
 
-  /** What was done early on a day counts on it, though it is yesterday still in Greenwich. */
+  /** Workouts on the caller's local day: for an early one it may still be the day before in UTC. */
   const workoutsOn = (c: Request, store: Store, clientId: string, date: string) =>
     workoutsOf(store, clientId).filter(({ workoutDate }) => dayOf(c, new Date(workoutDate)) === date);
 
@@ -42,7 +42,7 @@ export function registerClientDays({ api, store }: Platform): void {
   const sharedBy = (store: Store, clientId: string) =>
     normalizeDayMetricPreferences(metricPreferencesOf(store).get(clientId)).sharedWithCoach;
 
-  /** Today's meals as the client's own card has them, each with whether anything of it was eaten. */
+  /** For each meal planned that day, as on the client's own card, whether anything of it was eaten. */
   const plannedMealsOf = (
     store: Store,
     clientId: string,

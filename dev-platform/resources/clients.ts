@@ -4,7 +4,7 @@ import { adherenceOf } from "../assignments";
 import { workoutsOf } from "../workouts";
 import { measurementsOf } from "./measurements";
 
-/** A client's way so far, for the client and for who looks after them. */
+/** A client's progress, for the client and for the staff who look after them. */
 export function registerClients({ api, store }: Platform): void {
   const { readingOf } = createAccess({ store });
 

@@ -21,7 +21,7 @@ const plansSchema = z.object({ plans: z.enum(["keep", "remove"]).default("keep")
 
 const DAY_MS = 86_400_000;
 
-/** A coach's clients, and those they once had. */
+/** A coach's present and former clients. */
 export function registerCoachClients({ api, store, accounts }: Platform): void {
   const people = peopleOf(store);
   const { readingOf, subjectOf, looksAfter } = createAccess({ store });
@@ -32,7 +32,7 @@ export function registerCoachClients({ api, store, accounts }: Platform): void {
     return c.json(wrapped(rows.map((row) => clientRow(store, accounts, row.clientId, row))));
   });
 
-  /** The caller's coaching of a client, or the one that the caller's company looks after. */
+  /** The caller's coaching relationship with a client, or the present one of a client the caller looks after. */
   const coachingOf = (c: Request, matches: (one: Assignment) => boolean): Assignment => {
     const me = signedIn(c);
     const isMine = (one: Assignment) =>
@@ -64,7 +64,7 @@ export function registerCoachClients({ api, store, accounts }: Platform): void {
     return c.json(wrapped({ id, status }));
   });
 
-  // The app names an assignment here, and a client everywhere else.
+  // Here `:id` is an assignment; in the other routes it is a client.
   api.put("/coach/clients/:id/follow-up", async (c) => {
     const { id } = coachingOf(c, (one) => one.id === c.req.param("id"));
     const interval = await bodyOf(c, intervalSchema);

@@ -35,7 +35,7 @@ const bankSchema = z.object({
 
 const plain = (typed: string) => typed.replace(/\s/g, "").toUpperCase();
 
-/** The letters count as numbers from 10 on, and the whole leaves a remainder of 1. */
+/** Validates the check digits: letters count as numbers from 10 on, and the remainder modulo 97 is 1. */
 function isIban(iban: string): boolean {
   if (!/^[A-Z]{2}\d{2}[A-Z\d]{11,30}$/.test(iban)) return false;
   const digits = [...`${iban.slice(4)}${iban.slice(0, 4)}`].map((sign) => Number.parseInt(sign, 36)).join("");

@@ -60,7 +60,7 @@ export function registerCompanyClients({ api, store, accounts }: Platform): void
     const { coachId } = await bodyOf(c, z.object({ coachId: text }));
     if (people.get(coachId)?.companyId !== ownCompany(store, c).id)
       refuse(403, "This coach isn't yours", "FORBIDDEN");
-    // The owner may know nothing of it yet.
+    // The coaching may have ended since the owner opened the page.
     if (!before)
       refuse(409, "The coaching of this client has ended. Save again to begin a new one.", "NO_COACH");
     giveCoach(store, accounts, id, coachId);
@@ -81,7 +81,7 @@ export function registerCompanyClients({ api, store, accounts }: Platform): void
     return c.json(wrapped({ id }));
   });
 
-  /** Former clients by whether an offer may reach them. */
+  /** Former clients: all, those who agreed to offers, and those who may get one now. */
   const audienceOf = (companyId: string, clientIds?: readonly string[]) => {
     const former = clientsOf(store, companyId).filter(
       (client) =>

@@ -61,7 +61,7 @@ export function registerCompanyCoaches({ api, store, accounts }: Platform): void
     return c.json(wrapped(row(found(people.get(id), "Coach"))));
   });
 
-  // The account stays, and so do the clients: they leave the company together.
+  // The coach keeps account and clients, and they leave the company together.
   api.delete("/company/coaches/:id", (c) => {
     const coach = coachOf(c);
     if (coach.isCompanyOwner) refuse(409, "The owner can't be removed from the company", "IS_OWNER");

@@ -34,7 +34,7 @@ ${button}
 </html>`;
 const FINISH = `<form method="post"><button>Finish the setup</button></form>`;
 
-/** Where the money of a company's bills goes. The pages stand in for those of the payment provider. */
+/** A company's payout account. The pages stand in for those of the payment provider. */
 export function registerCompanyPayouts({ api, store }: Platform): void {
   const payouts = payoutAccountsOf(store);
 
@@ -69,7 +69,7 @@ export function registerCompanyPayouts({ api, store }: Platform): void {
     );
   });
 
-  // The browser that opens them may have no session: their address is the key.
+  // The browser that opens these pages may have no session, so the id in their address authorises it.
   const accountOfPage = (c: Request): PayoutAccount =>
     found(
       payouts.find(({ connectAccountId }) => connectAccountId === c.req.param("id")),

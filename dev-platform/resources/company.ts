@@ -23,7 +23,7 @@ const logoSchema = z.object({ logo: z.instanceof(File) });
 
 const WEEK_DAYS = 7;
 
-/** Monday's midnight, and the next one's. */
+/** The current week, from Monday's midnight to the next Monday's. */
 function thisWeek(): [start: number, end: number] {
   const today = new Date();
   const monday = today.getDate() - ((today.getDay() + 6) % WEEK_DAYS);
@@ -57,7 +57,7 @@ export function registerCompany({ api, store, accounts }: Platform): void {
     return c.json(wrapped(withCounts(store, changed ?? company)));
   });
 
-  // The company has the logo once its record names it.
+  // Only stores the picture; a separate request sets it as the company's logo.
   api.post("/company/logo", async (c) => {
     ownCompany(store, c);
     const form = logoSchema.safeParse(await c.req.parseBody());

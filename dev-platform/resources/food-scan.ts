@@ -48,13 +48,13 @@ const UNITS = new Map(
 const UNIT = [...UNITS.keys(), "slices?", "pieces?"].sort((a, b) => b.length - a.length).join("|");
 const AMOUNT = new RegExp(`(\\d+(?:\\.\\d+)?)\\s*(${UNIT})?(?=\\s|$)`, "iu");
 
-/** Whether the last word that a food's name says before any comma is the given one. */
+/** Whether a food's name, up to its first comma, ends with the given word. */
 const isKindOf = ({ name }: LibraryFood, word: string): boolean =>
   Object.values(typeof name === "string" ? { name } : (name ?? {})).some((text) =>
     ` ${text?.split(",")[0]}`.toLowerCase().endsWith(` ${word.toLowerCase()}`),
   );
 
-/** A food of the library as the analysis reports it: with its own values for the weight. */
+/** A food of the library as a scan reports it, with the library's values for the estimated weight. */
 function reported(food: LibraryFood, locale: string, item: FoodScanItem): FoodScanItem {
   const grams = Number(item.estimatedQuantityGrams);
   const share = grams / referenceServingGrams(food);
@@ -80,7 +80,7 @@ function reported(food: LibraryFood, locale: string, item: FoodScanItem): FoodSc
   };
 }
 
-/** The analysis of meals. It recognises nothing: a photo picks one of a few plates, a text names its foods. */
+/** A fake analysis of meals: a photo selects one of a few plates, a text is searched for names of foods. */
 export function registerFoodScan({ api, store }: Platform): void {
   const foods = foodsOf(store);
   const scans = store.table<{ id: string; userId: string; day: string }>("foodScans");
@@ -93,7 +93,7 @@ export function registerFoodScan({ api, store }: Platform): void {
     return me;
   };
 
-  /** "Fried in olive oil" names the oil: what stands before a food's name counts for nothing. */
+  /** Ignores words before a food's name: "fried in olive oil" finds the oil. */
   const foodNamed = (name: string): LibraryFood | undefined => {
     const library = foods.filter(({ status }) => status === "approved");
     const words = name.split(/\s+/);

@@ -100,7 +100,7 @@ export function registerFoods({ api, store }: Platform): void {
 
   const withBarcode = (code: string, me: string) => visibleTo(me).find(({ barcode }) => barcode === code);
 
-  // A product of the open database becomes one of the library's foods as soon as somebody looks it up.
+  // The first lookup of a product from the open database copies it into the library.
   api.get("/foods/barcode/:code", (c) => {
     const me = signedIn(c);
     const barcode = c.req.param("code");
@@ -146,7 +146,7 @@ export function registerFoods({ api, store }: Platform): void {
     return c.json(wrapped(food), 201);
   });
 
-  // Phones let go of a deleted food at the 404. Whoever names it, as plans and logs do, gives it along.
+  // A deleted food returns a 404, at which phones remove their copy. Plans and logs that refer to it embed its record.
   api.get("/foods/:id", (c) => {
     signedIn(c);
     return c.json(found(foods.get(c.req.param("id")), "Food"));

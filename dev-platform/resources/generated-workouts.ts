@@ -12,7 +12,7 @@ const wishes = z.object({
   setsPerExercise: count.min(1).default(3),
 });
 
-/** Workouts picked from the library: from each body part in turn, and the same again for the same wishes. */
+/** Generates workouts: exercises of each wanted body part in turn, and always the same for the same request. */
 export function registerGeneratedWorkouts({ api, store }: Platform): void {
   const exercises = exercisesOf(store);
   const picks = store.table<{ id: string; exerciseIds: string[] }>("generatedWorkouts");

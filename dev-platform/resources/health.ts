@@ -28,7 +28,7 @@ const daySchema = z.object({
 const metricIds = z.array(z.string());
 const preferencesSchema = z.object({ order: metricIds, visible: metricIds, sharedWithCoach: metricIds });
 
-/** What the phone's health store has told, and which of the day's metrics a person wants to see. */
+/** The data of the phone's health store, and which of the day's metrics a person wants to see. */
 export function registerHealth({ api, store }: Platform): void {
   const connections = healthConnections(store);
   const preferences = metricPreferencesOf(store);

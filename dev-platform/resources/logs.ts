@@ -7,7 +7,7 @@ import type { Row, Store } from "../store";
 export const ERROR_SOURCES = ["api", "client", "boundary", "unhandled", "request"] as const;
 
 const errorSchema = z.object({
-  // A screen that could not be drawn has two names.
+  // An error while rendering a screen has two names.
   source: z
     .enum([...ERROR_SOURCES, "render"])
     .transform((source) => (source === "render" ? "boundary" : source)),
@@ -36,7 +36,7 @@ const linesSchema = z.object({
   device: z.record(z.string(), z.unknown()),
 });
 
-/** One fault, however often it has happened. */
+/** An error with all its occurrences. */
 export type ErrorGroup = Row &
   z.output<typeof errorSchema> & {
     occurrences: number;
@@ -51,7 +51,7 @@ export const errorsOf = (store: Store) => store.table<ErrorGroup>("errors");
 
 export type ClientLog = Row & z.output<typeof linesSchema> & { userId: string | null };
 
-/** What the app tells about its own failures, signed in or not. */
+/** Errors and logs that the app reports, with or without a session. */
 export function registerLogs({ api, store }: Platform): void {
   const errors = errorsOf(store);
   const logs = store.table<ClientLog>("clientLogs");

@@ -23,7 +23,7 @@ export function registerMessages({ api, store, accounts }: Platform): void {
   const companies = companiesOf(store);
   const { looksAfter } = createAccess({ store });
 
-  /** Both write there. With the coaching its chat ends, with the membership that of the company. */
+  /** Whether both sides can write. A coach's chat closes with the coaching, a company's with the membership. */
   const isOpen = ({ clientId, companyId, endedAt }: Conversation) => {
     const client = people.get(clientId);
     return !endedAt && (!companyId || Boolean(client && bondWith(store, companyId, client) === "present"));
@@ -128,7 +128,7 @@ export function registerMessages({ api, store, accounts }: Platform): void {
     return c.json(wrapped({ readAt }));
   });
 
-  // It goes for both sides, also from where each was told of a message.
+  // Deletes the thread for both sides, along with its notifications.
   api.delete("/messages/:id", (c) => {
     const { id } = conversationOf(c);
     messages.removeWhere(({ conversationId }) => conversationId === id);

@@ -3,7 +3,7 @@ import { bodyOf, type Platform, signedIn, wrapped } from "../app";
 import { notificationsOf } from "../notify";
 import { text } from "../shapes";
 
-// Without a list it is about all of them; an empty list is about none.
+// Without `ids` all notifications are meant; an empty list means none.
 const whichSchema = z.strictObject({ ids: z.array(text).optional() });
 
 export function registerNotifications({ api, store }: Platform): void {

@@ -15,7 +15,7 @@ export const profilesOf = (store: Store) => store.table<StoredProfile>("nutritio
 
 const TARGETS = ["targetCalories", "targetProteinG", "targetCarbsG", "targetFatG"] as const;
 
-/** The targets that a body asks for; none while too little is known of it. */
+/** The targets calculated from the body data; none while these are incomplete. */
 function suggestedTargets(profile: NutritionProfile): NutritionProfile {
   const { kcal, protein, carbs, fat } = previewTargets(createFormFromProfile(profile));
   return kcal > 0
@@ -23,14 +23,14 @@ function suggestedTargets(profile: NutritionProfile): NutritionProfile {
     : {};
 }
 
-/** A profile as it is read: targets that were never set follow the body. */
+/** A profile as the API returns it: targets that were never set are calculated from the body data. */
 function withTargets({ id: _id, ...profile }: StoredProfile): NutritionProfile {
   const suggested = suggestedTargets(profile);
   const targets = TARGETS.map((field) => [field, profile[field] ?? suggested[field]]);
   return { ...profile, ...Object.fromEntries(targets) };
 }
 
-/** A target that is the suggested one anyway isn't the person's own, and is not kept. */
+/** A target that equals the suggestion isn't stored, so that it goes on following the body data. */
 function withoutSuggested(fields: NutritionProfile, profile: NutritionProfile): NutritionProfile {
   const suggested = suggestedTargets(profile);
   const notOwn = TARGETS.filter((field) => fields[field] && Number(fields[field]) === suggested[field]);
@@ -163,7 +163,7 @@ export function registerNutrition({ api, store, accounts }: Platform): void {
     );
   });
 
-  // The list is the whole day's, and takes the place of the one before.
+  // The list is the complete one of the day, and replaces the previous one.
   api.on(["POST", "PUT"], "/meal-plan-adherence", async (c) => {
     const userId = signedIn(c);
     const { date: logDate, planId = null, records } = await bodyOf(c, adherenceSchema);

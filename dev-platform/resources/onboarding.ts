@@ -24,7 +24,7 @@ export function registerOnboarding({ api, store }: Platform): void {
     const person = found(people.get(id), "User");
     saved.put({ id, answers: { ...saved.get(id)?.answers, ...answers } });
 
-    // What is asked about the body and the food is where the targets come from.
+    // Answers about body and food also go into the profile from which the targets are calculated.
     const known = profileSchema.safeParse(answers);
     if (known.success) profilesOf(store).put({ ...profilesOf(store).get(id), ...known.data, id });
 

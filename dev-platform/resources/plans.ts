@@ -117,7 +117,7 @@ export function registerPlans({ api, store }: Platform): void {
     return c.json(wrapped(shownPlan(store, plan)), 201);
   });
 
-  // The copied day takes the place of what stood there.
+  // The copied day replaces the target day's meals.
   api.post("/plans/day-copy", async (c) => {
     const { planId, sourceDayType, targetDayType } = await bodyOf(
       c,

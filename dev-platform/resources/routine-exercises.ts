@@ -84,7 +84,7 @@ export function registerRoutineExercises({ api, store, accounts }: Platform): vo
     return c.json(wrapped(null));
   });
 
-  // A row that was saved with its list has planned sets but none stored: they are stored first.
+  // A row saved along with its routine has only planned sets: these are stored first.
   api.post("/routine-exercises/:id/sets", async (c) => {
     const body = await bodyOf(c, setChanges);
     const { row, save } = rowOf(c, c.req.param("id"));

@@ -43,7 +43,7 @@ const CANCELLED: News = {
   body: "A session won't take place.",
 };
 
-/** For a client and a coach who have parted. What has begun stays in both calendars. */
+/** Cancels the future appointments of a client and a coach who have parted; those that have begun stay. */
 export function cancelComing(store: Store, clientId: string, coachId: string): void {
   const appointments = appointmentsOf(store);
   const coming = appointments.filter(
@@ -59,7 +59,7 @@ export function cancelComing(store: Store, clientId: string, coachId: string): v
   }
 }
 
-/** What the other side has to know of a change. */
+/** The notification for a change, or null if it needs none. */
 function newsOf(before: Appointment, after: Appointment): News | null {
   const isNew = (status: Appointment["status"]) => after.status === status && before.status !== status;
   if (isNew("cancelled")) return CANCELLED;
@@ -101,7 +101,7 @@ export function registerSessions({ api, store, accounts }: Platform): void {
     if (taken) refuse(409, "This time is already booked", "SLOT_TAKEN");
   };
 
-  /** Tells whoever hasn't made the change. */
+  /** Notifies the other side. */
   const tellOfChange = (me: string, before: Appointment, after: Appointment) => {
     const news = newsOf(before, after);
     if (news) notify(store, me === after.clientId ? after.coachId : after.clientId, news);

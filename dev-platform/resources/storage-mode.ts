@@ -51,8 +51,8 @@ export function registerStorageMode({ api, store }: Platform): void {
   const media = createMedia(store);
 
   /**
-   * What a move to the phone has left here has aged since: deleted meals would return with it. The coach's notes were
-   * never on the phone.
+   * Deletes the copies that a move to the phone has left here: they are stale, and would bring back deleted meals. The
+   * coach's notes stay, since they were never on the phone.
    */
   function forgetCopies(userId: string): void {
     for (const day of daysOf(store, userId)) {
@@ -72,12 +72,12 @@ export function registerStorageMode({ api, store }: Platform): void {
   function storeDay(userId: string, sent: DailyLog): void {
     const day = unitedDay(dayToWrite(store, userId, (sent.logDate ?? "").slice(0, 10)), sent);
     const mealLogs = (day.mealLogs ?? []).map((meal) => ({ ...meal, id: meal.id ?? "", local: undefined }));
-    // Its figures may be those that were entered on the phone, however late they come.
+    // Not the time of arrival: the values may have been entered on the phone before.
     const updatedAt = [day.updatedAt ?? "", sent.updatedAt ?? ""].sort().at(-1) || undefined;
     dayTable(store).put({ ...day, mealLogs, updatedAt });
   }
 
-  /** Nobody takes over what is somebody else's. */
+  /** Refuses records whose id belongs to another account. */
   function refuseOthers(userId: string, { workoutLog, measurement }: DeviceRecords): void {
     const stored = [
       ...workoutLog.map(({ id }) => workoutTable(store).get(id)),
@@ -87,7 +87,7 @@ export function registerStorageMode({ api, store }: Platform): void {
       refuse(403, "This record belongs to another account", "FORBIDDEN");
   }
 
-  /** What the phone holds goes in by id or day, so that nothing doubles when it is sent twice. */
+  /** Stores the phone's records by id or day, so that a retry is idempotent. */
   function storeAll(userId: string, records: DeviceRecords): void {
     const time = new Date().toISOString();
     for (const day of records.dailyLog) storeDay(userId, day);
@@ -130,7 +130,7 @@ export function registerStorageMode({ api, store }: Platform): void {
     if (records.health.length > 0) saveHealthDays(store, userId, healthDays);
   }
 
-  /** All that the person has here, as the phone imports it. It fetches the programs on its own. */
+  /** A person's data for import on the phone, which fetches the programs separately. */
   function exportOf(userId: string) {
     const measurements = measurementsOf(store, userId);
     const connection = healthConnections(store).get(userId);
@@ -168,7 +168,7 @@ export function registerStorageMode({ api, store }: Platform): void {
     }
     if (body.mode === "server" && body.payload) {
       refuseOthers(userId, body.payload.collections as DeviceRecords);
-      // Later requests bring what was logged while the first was on its way.
+      // Only at the first request: later ones add what was logged while it was in flight.
       if (person?.dataStorageMode === "local") forgetCopies(userId);
       storeAll(userId, body.payload.collections as DeviceRecords);
     }

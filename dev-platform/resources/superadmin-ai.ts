@@ -20,7 +20,7 @@ const decisionSchema = z.discriminatedUnion("action", [
 ]);
 const limitSchema = z.object({ limit: count.default(50), status: z.string().optional() });
 
-/** How foods are recognised, what that costs, and what waits for a decision. */
+/** Food recognition: its settings, its costs, and foods that wait for a decision. */
 export function registerSuperadminAi({ api, store }: Platform): void {
   const foods = foodsOf(store);
   const estimates = estimatesOf(store);

@@ -103,7 +103,7 @@ export function registerSuperadminPeople({ api, store, accounts }: Platform): vo
   api.post("/superadmin/users", async (c) => {
     const { role: given, ...account } = await bodyOf(c, newUserSchema);
     refuseTaken(accounts, account.email);
-    // Only clients have questions to answer at the first start.
+    // Only clients go through onboarding.
     const { id } = await accounts.add({
       ...account,
       person: { role: given, onboardingCompleted: given !== "client" },

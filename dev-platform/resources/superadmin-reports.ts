@@ -13,7 +13,7 @@ const DAY_MS = 86_400_000;
 const newestFirst = (a: { createdAt?: string | null }, b: { createdAt?: string | null }) =>
   (b.createdAt ?? "").localeCompare(a.createdAt ?? "");
 
-/** How many there are of each value. */
+/** The items grouped by a key. */
 const countBy = <Item>(items: readonly Item[], keyOf: (item: Item) => string): [string, Item[]][] => {
   const groups = new Map<string, Item[]>();
   for (const item of items) groups.set(keyOf(item), [...(groups.get(keyOf(item)) ?? []), item]);

@@ -43,7 +43,7 @@ const supplementSchema = z.object({
   status: z.enum(["approved", "pending", "rejected"]).optional(),
 } satisfies FieldsOf<Supplement, "type" | "imageUrl">);
 
-/** Client and supplement together are one entry. */
+/** Creates or replaces an entry: a client has only one for each supplement. */
 export function planSupplement(
   store: Store,
   clientId: string,
@@ -82,12 +82,12 @@ export function registerSupplements({ api, store }: Platform): void {
     });
     const { scope, search, take = 100, skip = 0 } = queryOf(c, schema);
     const isInScope = {
-      // Whoever looks after the catalogue also sees what coaches have made.
+      // Superadmins also see what coaches have made.
       catalog: (maker: string | null) => !maker || isSuperadmin(me),
       mine: (maker: string | null) => maker === me,
       team: (maker: string | null) => maker !== null && isColleague(me, maker),
     }[scope];
-    // What waits for a decision, or has been turned down, is offered to nobody.
+    // In the catalogue only superadmins see what is pending or rejected.
     const isOffered = ({ status }: LibrarySupplement) =>
       scope !== "catalog" || isSuperadmin(me) || (status ?? "approved") === "approved";
     const inScope = supplements.filter((one) => isInScope(one.createdById ?? null) && isOffered(one));

@@ -1,5 +1,5 @@
-// Writes all pictures anew from their sources: `node scripts/artwork/build.mjs`. Equipment needs a chromium;
-// `--text` leaves it out.
+// Generates all pictures from their sources: `node scripts/artwork/build.mjs`. Equipment needs a chromium; `--text`
+// leaves it out.
 import { writeDrawings, writeEquipment } from "./drawings.mjs";
 import { writeFigure } from "./figure.mjs";
 

@@ -7,7 +7,7 @@ import { writeModule } from "./lib.mjs";
 
 const MIDDLE = 201;
 
-/** Muscles are drawn with air between them and then moved together: their seams are drawn by the screen. */
+/** The muscles' outlines have gaps, and are grown by this much to close them: the screen draws the seams. */
 const CLOSER = 0.7;
 
 const grownPoints = (text) => grown(points(text), CLOSER);

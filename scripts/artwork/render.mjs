@@ -1,4 +1,4 @@
-// Vectors to pixels, with the machine's own chromium. Only whoever redraws something needs one.
+// Renders SVG to PNG, with the machine's own chromium.
 import { chromium } from "playwright-core";
 
 /** Runs `job(shoot)`; `shoot(html, {width, height, scale})` gives the page as a PNG with a clear background. */

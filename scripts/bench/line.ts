@@ -1,10 +1,10 @@
 import type { Browser, BrowserContextOptions, Page } from "playwright-core";
 import type { RunningPlatform } from "../../dev-platform/server";
 
-/** The app with its workbench, the app as people have it, and an app of one screen. */
+/** The app with its workbench, the app as released, and an app of one screen. */
 export type Build = "app" | "plain" | "empty";
 
-/** Where a line of the bench measures: the app and, where that says something, the empty one. */
+/** The environment of a measurement. */
 export interface Place {
   browser: Browser;
   platform: RunningPlatform;
@@ -19,13 +19,13 @@ export interface Place {
 export interface Line {
   name: string;
   unit: "ms" | "kB";
-  /** What a person should not have to wait longer than. */
+  /** The highest acceptable value. */
   limit?: number;
-  /** How many times the empty app's figure it may be. */
+  /** The highest acceptable ratio to the empty app's value. */
   ratioLimit?: number;
   /** One measurement; the bench repeats it and takes the median. */
   measure(place: Place): Promise<{ app: number; empty?: number }>;
-  /** How often; 5 if not said. */
+  /** The number of measurements; 5 by default. */
   times?: number;
 }
 
@@ -35,7 +35,7 @@ export const milliseconds = async (job: () => Promise<unknown> | unknown): Promi
   return performance.now() - since;
 };
 
-/** Until the app stands there to be used: its tabs are drawn and the splash over them is gone. */
+/** Resolves when the app is usable: its tabs are drawn and the splash is gone. */
 export async function settled(page: Page): Promise<void> {
   await page.getByRole("tab").first().waitFor();
   await page.getByRole("progressbar", { name: "Korvane" }).waitFor({ state: "detached" });

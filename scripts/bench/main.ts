@@ -100,7 +100,7 @@ async function emptyBuild(): Promise<string> {
   const result = await run(bin("expo"), ["export", "--platform", "web", "--output-dir", build], {
     cwd: folder,
     quiet: true,
-    // The cache remembers where the routes lay, so each folder needs one of its own.
+    // Metro's cache remembers the path of the routes, so each folder needs a cache of its own.
     env: toolEnv({ EXPO_PUBLIC_BUILT_IN: folder }),
   });
   if (result.code !== 0) throw new Error(result.output);
@@ -173,7 +173,7 @@ async function main(): Promise<void> {
     } catch (error) {
       console.error(`${line.name}: FAILED`, error);
       failed.push(line.name);
-      // The next line finds nothing of this one.
+      // Isolates the next line from this one.
       await Promise.all(browser.contexts().map((context) => context.close()));
       await place.platform.control.clearFaults();
     }
@@ -187,6 +187,6 @@ async function main(): Promise<void> {
 
 main().catch((error) => {
   console.error(error);
-  // The platforms still run, and would keep it waiting for ever.
+  // The platforms are still running, and would keep the process alive.
   process.exit(1);
 });

@@ -1,4 +1,4 @@
-// What the app is built from, and copies of it for builds that change something first.
+// The files that the app is built from, and copies of them for builds that change something first.
 import { cpSync, existsSync, symlinkSync } from "node:fs";
 import { join } from "node:path";
 import { ROOT, scratchFolder } from "./run.mjs";

@@ -3,10 +3,10 @@ import { readFileSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { exportedApp } from "./exported-app.mjs";
 
-// More parts than a phone has quick processors bring nothing.
+// More parts than a phone has fast cores gain nothing.
 const PARTS = 4;
 
-/** A browser reads several scripts at once, but each in one go: the big one of the app is cut into parts. */
+/** Splits the app's big script, since a browser parses several scripts in parallel, but each one on a single core. */
 function cutScript(folder) {
   const page = join(folder, "index.html");
   const html = readFileSync(page, "utf8");

@@ -26,8 +26,8 @@ export const generated = {
 };
 
 /**
- * The unit tests, in the machine's time zone or in another. With `hasSecondTry` the failed files run once more, as the
- * journeys do before a change lands: a machine that is busy with something else lets one of thousands wait in vain.
+ * The unit tests, in the machine's time zone or in another. With `hasSecondTry` failed files run once more, as the
+ * journeys do before a change lands: on a busy machine one test of thousands may time out.
  */
 export const unit = ({ zone, only = [], workers = "50%", hasSecondTry = false } = {}) => ({
   name: zone ? `unit tests in ${zone}` : "unit tests",

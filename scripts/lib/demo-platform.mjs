@@ -1,7 +1,7 @@
 import { spawn } from "node:child_process";
 import { bin, ON_PLAYED_DAY, Plain, ROOT, toolEnv } from "./run.mjs";
 
-/** The development platform with a browser build, on a free port; today, or on the day on which everything is tested. */
+/** The development platform with a browser build, on a free port; today, or on the day of the tests. */
 export async function demoPlatform(folder, { onPlayedDay = false } = {}) {
   const args = [...(onPlayedDay ? ON_PLAYED_DAY : []), "dev-platform/main.ts", "--web", folder];
   const platform = spawn(bin("tsx"), args, { cwd: ROOT, env: toolEnv() });

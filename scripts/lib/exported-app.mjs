@@ -1,4 +1,4 @@
-// The app as Metro exports it, made only when something that goes into it has changed.
+// The app as Metro exports it, cached until something that goes into it has changed.
 import { createHash } from "node:crypto";
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
 import { join, relative } from "node:path";
@@ -14,7 +14,7 @@ export function* filesBelow(path) {
   }
 }
 
-/** Changes with the content of these files and folders of the project, and with what else goes into a build. */
+/** A hash of these files and folders of the project, and of what else goes into a build. */
 export function fingerprint(names, others) {
   const hash = createHash("sha256").update(JSON.stringify(others));
   for (const name of names) {
@@ -27,8 +27,9 @@ export function fingerprint(names, others) {
 }
 
 /**
- * The folder with the app for "browser" or "android", handed to `finish` when it was exported. That happens when
- * a source has changed, or one of the files in `also`. Each state of the sources has a folder of its own, so runs side by side don't disturb each other.
+ * Returns the folder with the app for "browser" or "android". It is exported, and handed to `finish`, only if a source
+ * or one of the files in `also` has changed. Each state of the sources has a folder of its own, so that parallel runs
+ * don't disturb each other.
  */
 export async function exportedApp(kind, { env = {}, options = [], also = [], finish }) {
   const builds = join(ROOT, "dist", kind);
@@ -53,7 +54,7 @@ export async function exportedApp(kind, { env = {}, options = [], also = [], fin
   return folder;
 }
 
-/** Keeps the newest builds, one for each of several runs side by side: they may still be serving theirs. */
+/** Deletes all but the newest builds, since parallel runs may still be serving theirs. */
 function forgetOldBuilds(builds, current) {
   const madeAt = (folder) =>
     existsSync(join(folder, ".made")) ? readFileSync(join(folder, ".made"), "utf8") : "9";

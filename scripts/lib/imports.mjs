@@ -1,4 +1,4 @@
-// What source files import, read from their text: enough for the checks, and quick.
+// Finds the imports of source files with a regular expression: exact enough for the checks, and fast.
 import { readdirSync, readFileSync } from "node:fs";
 import { dirname, join, relative, resolve } from "node:path";
 import { ROOT } from "./run.mjs";
@@ -12,8 +12,8 @@ export const sourcesIn = (folder) =>
     .map((entry) => relative(ROOT, join(entry.parentPath, entry.name)));
 
 /**
- * The names that a file imports; the project's own also with the path that they stand for, without its ending, and with
- * what it takes from there, unless it takes all.
+ * A file's imports: for each the module's `name`, and for the project's own also their `path` without extension.
+ * `names` are those taken from there, undefined if it takes all.
  */
 export function importsOf(file) {
   const pathOf = (name) => {

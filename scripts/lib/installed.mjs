@@ -6,25 +6,25 @@ function packagesIn(file) {
   return packages;
 }
 
-/** Of an optional package: whether it is made for this system. Its `libc` is left to npm. */
+/** Whether an optional package is made for this system. Those with a `libc` are left to npm. */
 const isForHere = ({ os, cpu, libc }) =>
   os?.includes(process.platform) && cpu?.includes(process.arch) && !libc;
 
-/** Whether npm has installed the lock file of this project: at the very end of an install it leaves a list of what is there. */
+/** Whether npm has installed the project's lock file. It writes the list of packages at the very end. */
 export function isInstalled(project) {
   try {
     const wanted = packagesIn(join(project, "package-lock.json"));
     const there = packagesIn(join(project, "node_modules/.package-lock.json"));
     const isThere = ([path, one]) => {
       const found = there[path];
-      // What is for other systems is left out, which some versions of npm say by this word.
+      // npm leaves out packages for other systems; some versions list them as `ideallyInert`.
       if (!found || found.ideallyInert) return one.optional && !isForHere(one);
       return found.version === one.version && found.integrity === one.integrity;
     };
-    // What an older lock file has left would still be found by its neighbours.
+    // Packages left over from an older lock file could still be imported by others.
     return Object.entries(wanted).every(isThere) && Object.keys(there).every((path) => path in wanted);
   } catch {
-    // There is no list yet, or only a part of one.
+    // The list is missing or incomplete.
     return false;
   }
 }

@@ -22,7 +22,7 @@ export const journeys = ({ named, slowness, day, quiet = true, jobs = 4, hasSeco
         quiet,
         env: {
           ...process.env,
-          // The same everywhere, and one in which the clocks change.
+          // The same time zone everywhere, and one with daylight saving time.
           TZ: "Europe/Berlin",
           ...(day ? { KORVANE_DAY: day } : {}),
           KORVANE_WEB: web,

@@ -7,7 +7,7 @@ import { copyOfApp } from "./app-copy.mjs";
 import { exportedApp } from "./exported-app.mjs";
 import { bin, ROOT, run, toolEnv } from "./run.mjs";
 
-/** Hermes reads what Metro has written; the phone in test/phone/ runs it, and has what the native side offers. */
+/** Hermes only checks the bundle: the simulated phone runs its JavaScript, and needs a list of the native side. */
 async function finishBundle(folder) {
   const require = createRequire(import.meta.url);
   const { buildHermesBundleAsync } = require("@expo/metro-config/build/serializer/exportHermes");
@@ -22,7 +22,7 @@ async function finishBundle(folder) {
   writeFileSync(join(folder, "native-side.json"), JSON.stringify(readNativeSide()));
 }
 
-/** The folder with the app's script as a release has it, though neither shortened nor turned into bytecode. */
+/** The folder with the release bundle for Android, but neither minified nor compiled to bytecode. */
 export const androidBundle = () =>
   exportedApp("android", {
     options: ["--no-bytecode", "--no-minify", "--source-maps"],
@@ -48,7 +48,7 @@ const MADE_UP_FIREBASE = {
   ],
 };
 
-/** The rights that the app asks people or the system for; the packages' own come on top when it is built. */
+/** The permissions that the app itself declares; the build adds those of its packages. */
 const RIGHTS = `
   CAMERA INTERNET READ_EXTERNAL_STORAGE RECORD_AUDIO VIBRATE WRITE_EXTERNAL_STORAGE
   health.READ_ACTIVE_CALORIES_BURNED health.READ_BODY_FAT health.READ_DISTANCE health.READ_EXERCISE
@@ -62,7 +62,7 @@ const NOTHING = ["root", "file", "database", "sharedpref", "external"].map(
   (domain) => `<exclude domain="${domain}" path="."/>`,
 );
 
-/** What else has to stand in the generated files. Some of it comes from packages, and a new version may leave it out. */
+/** What else the generated files have to contain. Some comes from packages, and new versions may omit it. */
 const WRITTEN = [
   [
     "app/src/main/AndroidManifest.xml",
@@ -100,7 +100,7 @@ const WRITTEN = [
   ["app/build.gradle", "com.google.gms.google-services", "signingConfigs.release", "KORVANE_VERSION_CODE"],
 ];
 
-/** Android 8 gives up at a rule for backups with a third attribute, and then takes everything to the cloud. */
+/** Android 8 can't read a backup rule with a third attribute, and then backs up everything to the cloud. */
 function rulesTooNewIn(project) {
   const rules = "app/src/main/res/xml";
   return readdirSync(join(project, rules)).flatMap((file) =>
@@ -131,7 +131,7 @@ function mistakesIn(project) {
   ];
 }
 
-/** A module without its native half is left out of the app in silence. */
+/** Autolinking silently skips a module whose native half it doesn't find. */
 async function mistakesInLinks(folder) {
   const question = ["resolve", "--platform", "android", "--json"];
   const { output } = await run(bin("expo-modules-autolinking"), question, { cwd: folder, quiet: true });
@@ -143,7 +143,7 @@ async function mistakesInLinks(folder) {
     .map((name) => `Not linked: ${name}`);
 }
 
-/** Generated beside the project, not in it, so that runs side by side don't meet. */
+/** Generated outside of the project, so that parallel runs don't conflict. */
 export const nativeProject = {
   name: "native project",
   run: async () => {

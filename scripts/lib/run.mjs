@@ -1,4 +1,4 @@
-// What every command of the project shares: where things lie, how a step runs, how a failure reads.
+// Shared by all commands: paths, running a process, and readable failures.
 import { spawn } from "node:child_process";
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, statfsSync, writeFileSync } from "node:fs";
 import { createServer } from "node:net";
@@ -9,7 +9,7 @@ import { isInstalled } from "./installed.mjs";
 
 export const ROOT = resolve(fileURLToPath(import.meta.url), "../../..");
 export const bin = (name) => join(ROOT, "node_modules", ".bin", name);
-/** Has Node begin on the day on which everything is tested. */
+/** Node's options for starting on the day of the tests. */
 export const ON_PLAYED_DAY = ["--require", "./test/on-played-day.js"];
 
 /** Ends the command with one plain sentence instead of a stack trace. */

@@ -1,4 +1,4 @@
-// Serves a browser build on this machine: unknown addresses get the app itself, which finds its own way.
+// Serves a browser build on this machine. Unknown paths get the app's page, whose router handles them.
 import { createReadStream, existsSync, statSync } from "node:fs";
 import { createServer } from "node:http";
 import { extname, join, normalize } from "node:path";
@@ -17,7 +17,7 @@ const TYPES = {
   ".wasm": "application/wasm",
 };
 
-// The database in the browser needs an isolated page.
+// The app's database needs a cross-origin isolated page.
 const ISOLATED = {
   "Cross-Origin-Opener-Policy": "same-origin",
   "Cross-Origin-Embedder-Policy": "credentialless",

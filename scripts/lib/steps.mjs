@@ -1,4 +1,4 @@
-// Runs steps side by side and says of each, in one line, how it went.
+// Runs steps in parallel, and prints the result of each in one line.
 import { Plain } from "./run.mjs";
 
 const seconds = (since) => `${((Date.now() - since) / 1000).toFixed(1)} s`;
@@ -18,7 +18,7 @@ export async function step({ name, run }) {
 export const sideBySide = (...steps) =>
   Promise.all(steps.map((one) => (typeof one === "function" ? one() : step(one))));
 
-/** Closes a run: the counts on a line of their own, and the exit code. */
+/** Prints how many steps have passed and failed, and sets the exit code. */
 export function conclude(results) {
   const passed = results.flat(9).filter(Boolean).length;
   const failed = results.flat(9).length - passed;

@@ -1,4 +1,4 @@
-// The walks: the Android bundle on a phone that stands in for a real one, against the development platform.
+// The walks: end-to-end tests of the Android bundle on the simulated phone, against the development platform.
 import { readdirSync } from "node:fs";
 import { join } from "node:path";
 import { androidBundle } from "./native.mjs";

@@ -31,7 +31,7 @@ afterEach(async () => {
   client.clear();
 });
 
-// The router's test library stops the clock while it draws for the first time; the platform needs a real one.
+// The router's test library stops the clock during its first render, but the platform needs a running one.
 const isOpen = createValueStore(false);
 const Layout = () => (isOpen.useValue() ? <Providers /> : null);
 

@@ -1,4 +1,4 @@
-import { later, UsedLater } from "@/frame/later";
+import { LazyScreen, lazyPart } from "@/frame/lazy";
 import type { WizardProps } from "@/onboarding/use-wizard";
 import { OfflineStartScreen } from "@/ui/brand/OfflineStartScreen";
 import { SplashView } from "@/ui/brand/SplashView";
@@ -13,12 +13,12 @@ import { useEntry } from "./use-entry";
 import { WebWorkspaceScreen } from "./WebWorkspaceScreen";
 import { WelcomeScreen } from "./WelcomeScreen";
 
-const wizard = later(async () => (await import("@/onboarding/OnboardingFlow")).OnboardingFlow);
+const wizard = lazyPart(async () => (await import("@/onboarding/OnboardingFlow")).OnboardingFlow);
 const OnboardingFlow = (props: WizardProps) => (
-  <UsedLater part={wizard} props={props} meanwhile={<SplashView />} />
+  <LazyScreen part={wizard} props={props} fallback={<SplashView />} />
 );
 
-/** The entry of the app: somebody known is at home at once, everyone else signs in or registers here. */
+/** The app's entry: leads home if the user is known, and else to the sign-in or registration. */
 export function AuthGateScreen() {
   const gate = useAuthGate();
   const { stage, openStage, newcomer, error } = gate;

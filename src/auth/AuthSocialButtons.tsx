@@ -7,11 +7,11 @@ import { OrDivider } from "./OrDivider";
 interface AuthSocialButtonsProps {
   onProvider?: (provider: "google") => void;
   loading: boolean;
-  /** In place of above. */
+  /** Shows the divider below the buttons instead of above. */
   dividerBelow?: boolean;
 }
 
-/** The ways in without a password. */
+/** Buttons to sign in without a password. */
 export function AuthSocialButtons({ onProvider, loading, dividerBelow = false }: AuthSocialButtonsProps) {
   const { t } = useI18n();
   return (

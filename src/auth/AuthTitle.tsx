@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { Text } from "@/ui/Text";
 
-/** What an entry page is about, in the middle. */
+/** The centred title of an entry page, with a hint. */
 export function AuthTitle({ title, hint }: { title: string; hint: string }) {
   return (
     <View className="items-center gap-4">

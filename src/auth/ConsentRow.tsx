@@ -9,7 +9,7 @@ interface ConsentRowProps {
   onChange: (accepted: boolean) => void;
 }
 
-/** The whole row ticks the box, but for the link to what is accepted. */
+/** The whole row toggles the box, except for the link to the policy. */
 export function ConsentRow({ accepted, onChange }: ConsentRowProps) {
   const { t, locale } = useI18n();
   return (

@@ -41,7 +41,7 @@ function LinkIsOnItsWay({ email, onSignIn }: { email: string; onSignIn: () => vo
   );
 }
 
-/** Asks for a link to a new password. */
+/** Requests a link for a new password. */
 export function ForgotPasswordForm({
   form,
   updateForm,

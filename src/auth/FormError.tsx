@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { Alert } from "@/ui/Alert";
 
-/** What went wrong, above the fields; screen readers say it as it comes. */
+/** The error above a form's fields, which screen readers announce when it appears. */
 export function FormError({ children }: { children: string }) {
   if (!children) return null;
   return (

@@ -9,7 +9,6 @@ interface LinkButtonProps {
   children: string;
 }
 
-/** A text that leads elsewhere. */
 export function LinkButton({ onPress, align = "center", children }: LinkButtonProps) {
   return (
     <Pressable pressScale="none" hitSlop={12} onPress={onPress} className={ALIGN[align]}>

@@ -29,7 +29,7 @@ export function LoginForm({ form, updateForm, loading, error, onSubmit, onForgot
   const accountText = {
     found: t("app.auth.accountFound"),
     missing: t("app.auth.errors.accountNotFound"),
-    // A blank keeps the line, so that nothing moves when the answer comes.
+    // A blank reserves the line, so that nothing moves when the response comes.
     idle: " ",
     checking: " ",
   }[account];

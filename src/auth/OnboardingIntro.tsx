@@ -8,7 +8,7 @@ import { AuthShell } from "@/ui/sign-in/AuthShell";
 import { LocaleSwitcher } from "@/ui/sign-in/LocaleSwitcher";
 import { Text } from "@/ui/Text";
 
-/** On a lower screen the words would end up behind the buttons. */
+/** On a lower screen the text would end up behind the buttons. */
 const ROOM_FOR_LARGE_SCENE = 800;
 
 interface OnboardingIntroProps {
@@ -16,7 +16,7 @@ interface OnboardingIntroProps {
   onSignIn: () => void;
 }
 
-/** The first page of all: the questions for somebody new, the sign-in for everyone else. */
+/** The very first page, which leads new users to the questions and all others to the sign-in. */
 export function OnboardingIntro({ onStart, onSignIn }: OnboardingIntroProps) {
   const { t } = useI18n();
   const insets = useSafeAreaInsets();

@@ -13,7 +13,6 @@ type Passed =
   | "ref"
   | "testID";
 
-/** A password, hidden until one wants to see it. */
 export function PasswordInput({
   textContentType = "password",
   autoComplete = "password",

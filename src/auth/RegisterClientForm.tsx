@@ -26,13 +26,13 @@ interface RegisterClientFormProps extends FormProps {
   onSubmit: () => void;
   onProvider: (provider: "google") => void;
   onSignIn: () => void;
-  /** Back to the questions, whose last step this page then is. */
+  /** Leads back to the questions. This page is their last step then. */
   onBack?: () => void;
 }
 
 interface FrameProps {
   loading: boolean;
-  /** The box at the end has to be ticked first. */
+  /** Asks the user to tick the box at the end first. */
   asksAtEnd: boolean;
   submitLabel: string;
   onSubmit: () => void;
@@ -99,7 +99,7 @@ function OwnPage({ onSignIn, ...page }: FrameProps & { onSignIn: () => void }) {
   );
 }
 
-/** Where a client gets an account: after the questions, or without them. */
+/** The registration of a client, after the questions or without them. */
 export function RegisterClientForm({
   form,
   updateForm,
@@ -117,7 +117,7 @@ export function RegisterClientForm({
   const email = useRef<TextInput>(null);
   const password = useRef<TextInput>(null);
 
-  /** Nobody gets an account, whichever way, without having accepted the policy. */
+  /** Every way to an account requires accepting the policy. */
   const requireConsent = () => {
     if (accepted) rememberPendingPrivacyAcceptance();
     else setProblem(t("app.auth.errors.privacyRequired"));

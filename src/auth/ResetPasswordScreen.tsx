@@ -18,7 +18,7 @@ import { FormError } from "./FormError";
 import { PasswordInput } from "./PasswordInput";
 import { useFormError } from "./use-form-error";
 
-/** Where the link of a forgotten password leads. */
+/** The target of the link for a forgotten password. */
 export function ResetPasswordScreen() {
   const { t } = useI18n();
   const { token } = useLocalSearchParams();
@@ -26,7 +26,7 @@ export function ResetPasswordScreen() {
   const [confirm, setConfirm] = useState("");
   const [error, setError] = useFormError();
   const [isBusy, setIsBusy] = useState(false);
-  /** The link of a try without an answer, which may have saved its password all the same. */
+  /** The token of a try without a response, which may have saved its password nevertheless. */
   const unanswered = useRef("");
   const again = useRef<TextInput>(null);
 

@@ -13,10 +13,10 @@ import { linkErrorMessage, readLinkedProviderIds } from "./sign-in-methods";
 
 const METHODS = [{ id: "google", icon: "ph-google-logo", isLinkable: isGoogleSignInConfigured }] as const;
 
-/** Other ways into the account of the signed-in person. */
+/** Other ways to sign in to the user's account. */
 export function SignInMethodsSection() {
   const { t } = useI18n();
-  /** Null until it has been read. */
+  /** Null until loaded. */
   const [linked, setLinked] = useState<string[] | null>(null);
   const [busyId, setBusyId] = useState<string | null>(null);
   const methods = METHODS.filter(({ isLinkable }) => isLinkable());

@@ -11,33 +11,33 @@ import { BarPillButton } from "@/ui/sign-in/BarPillButton";
 import { BrandBar } from "@/ui/sign-in/BrandBar";
 import { TextField } from "@/ui/TextField";
 import { AuthTitle } from "./AuthTitle";
-import { arrival, arrive } from "./arrival";
 import { authErrorMessage } from "./auth-error-message";
 import { verifyCode } from "./auth-service";
 import { FormError } from "./FormError";
 import { backToEntry, finishLoginAtHome } from "./finish-login";
+import { isSigningIn, runSignIn } from "./is-signing-in";
 import { useFormError } from "./use-form-error";
 
 const MIN_DIGITS = 6;
 const MAX_DIGITS = 8;
 
-/** Asks for the code of an authenticator app, over the entry page that the password was typed on. */
+/** Asks for the code of an authenticator app. It lies over the entry page on which the password was typed. */
 export function TwoFactorScreen() {
   const { t } = useI18n();
   const client = useQueryClient();
-  const isBusy = arrival.useValue();
+  const isBusy = isSigningIn.useValue();
   const [code, setCode] = useState("");
   const [trustDevice, setTrustDevice] = useState(true);
   const [error, setError] = useFormError();
-  // A code is good for one time only: what fails after it is tried again without.
+  // A code is valid only once: if a later step fails, the retry skips it.
   const isAccepted = useRef(false);
 
   const verify = async () => {
-    if (arrival.get()) return;
+    if (isSigningIn.get()) return;
     if (code.length < MIN_DIGITS) return setError(t("mobile.twoFactor.invalid"));
     setError("");
     try {
-      await arrive(async () => {
+      await runSignIn(async () => {
         if (!isAccepted.current) await verifyCode({ code, trustDevice });
         isAccepted.current = true;
         const isHome = await finishLoginAtHome(client);

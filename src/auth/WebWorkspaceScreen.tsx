@@ -32,7 +32,7 @@ function CopyButton() {
   );
 }
 
-/** For somebody whose work isn't done in the app. */
+/** For users whose role has no workspace in the app. */
 export function WebWorkspaceScreen({ onSignOut }: { onSignOut?: () => void }) {
   const { t } = useI18n();
   return (

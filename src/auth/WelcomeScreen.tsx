@@ -7,7 +7,7 @@ import { BarPillButton } from "@/ui/sign-in/BarPillButton";
 import { BrandBar } from "@/ui/sign-in/BrandBar";
 import { Text } from "@/ui/Text";
 
-/** Greets a new account, and says by which name it signs in. */
+/** Greets a new account, and shows the name that it signs in with. */
 export function WelcomeScreen({ user, onDone }: { user: CurrentUser; onDone: () => void }) {
   const { t } = useI18n();
   const { username, email } = user;

@@ -3,7 +3,7 @@ import { RequestError } from "@/data/server/request-error";
 import type { Translate } from "@/i18n/translate";
 import { authErrorMessage } from "./auth-error-message";
 
-/** The key and what was put in, so that the table doesn't depend on wording. */
+/** Returns the key and its parameters, so that the table doesn't depend on wording. */
 const t: Translate = (key, params) => [key, ...Object.values(params ?? {})].join(" ");
 const inSeconds = (seconds: number) => new Date(Date.now() + seconds * 1000).toISOString();
 const locked = (lockedUntil?: string | Date) => ({ code: "ACCOUNT_LOCKED", status: 403, lockedUntil });

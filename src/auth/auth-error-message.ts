@@ -4,7 +4,7 @@ import {
   SOCIAL_SIGN_IN_FAILED,
   SOCIAL_SIGN_IN_NOT_CONFIGURED,
 } from "@/data/server/native-sign-in";
-import { fieldsOf } from "@/domain/values";
+import { asRecord } from "@/domain/values";
 import type { Translate } from "@/i18n/translate";
 import { now } from "@/platform/clock";
 
@@ -20,23 +20,23 @@ const reasonOf = (reason: unknown): keyof typeof SOCIAL_FAILURE_REASONS =>
   Object.values(SOCIAL_FAILURE_REASONS).find((known) => known === reason) ?? "providerFailed";
 
 function lockedText(lockedUntil: unknown, t: Translate): string {
-  // The sign-in library has made a date of the server's text.
+  // The sign-in library has parsed the server's text into a date.
   const end = lockedUntil instanceof Date ? lockedUntil.getTime() : Date.parse(String(lockedUntil ?? ""));
   if (Number.isNaN(end)) return t("mobile.accountLocked");
   const minutes = Math.max(1, Math.ceil((end - now()) / MINUTE_MS));
   return t("mobile.accountLockedFor", { minutes });
 }
 
-const codeOf = (error: unknown): unknown => fieldsOf(error).code || fieldsOf(fieldsOf(error).error).code;
+const codeOf = (error: unknown): unknown => asRecord(error).code || asRecord(asRecord(error).error).code;
 
-/** There is an account of this address or name already. */
+/** There is already an account with this address or name. */
 export const isTaken = (error: unknown): boolean =>
   TAKEN_CODES.includes(String(codeOf(error))) || TAKEN.test(describeAuthError(error));
 
-/** Whatever went wrong while signing in, registering or changing a password, as a text for the person. */
+/** The user's text for any error while signing in, registering or changing a password. */
 export function authErrorMessage(error: unknown, t: Translate): string {
-  const own = fieldsOf(error);
-  const nested = fieldsOf(own.error);
+  const own = asRecord(error);
+  const nested = asRecord(own.error);
   const code = codeOf(error);
   const status = Number(own.status || nested.status) || 0;
   const description = describeAuthError(error);

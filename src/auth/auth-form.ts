@@ -2,7 +2,7 @@ import type { TextKey } from "@/i18n/translate";
 
 export type AuthStage = "intro" | "questions" | "register" | "login" | "loginEmail" | "forgot";
 
-/** What was typed. All stages share it, so that it survives a change from one to the other. */
+/** The input. All stages share it, so that it survives a change between them. */
 export interface AuthForm {
   name: string;
   /** User name or e-mail address. */
@@ -20,13 +20,13 @@ export interface FormProps {
 
 export const MIN_PASSWORD = 8;
 
-/** Only what every address has: whether it exists, the mail will show. */
+/** Checks only what every address has: the e-mail will show whether it exists. */
 export function isValidEmail(email: unknown): boolean {
   const text = String(email ?? "");
   return text.includes("@") && text.includes(".");
 }
 
-/** The first thing that keeps an account from being made of this. */
+/** The first reason why no account can be created from this input; null if there is none. */
 export function registrationProblem({ name, email, password }: AuthForm): TextKey | null {
   if (name.trim().length < 2) return "app.auth.errors.nameTooShort";
   if (!isValidEmail(email)) return "app.auth.errors.invalidEmail";

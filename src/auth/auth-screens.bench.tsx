@@ -18,7 +18,7 @@ const Screen = ({ name, children }: { name: string; children: ReactNode }) => (
 
 const ERROR = "Could not reach the server. Check your connection and try again.";
 
-/** The pages of the entry that a walk through it rarely shows. */
+/** The states of the entry pages that are rarely seen in normal use. */
 export default function AuthScreensBench() {
   const calls = useCalls();
   const [form, setForm] = useBenchValue({ ...EMPTY_FORM, identifier: "mia", email: "mia@example.com" });

@@ -55,7 +55,7 @@ describe("an address that is taken", () => {
     await expect(signUp(form)).rejects.toBe(LOST);
     await expect(signUp(form)).resolves.toBe(true);
     expect(signIns).toHaveBeenCalledWith({ email: "nina@example.com", password: "a good password" });
-    // What came after it failed: the account is there, and may still be an older one.
+    // A later step has failed. The retry finds the account, which may still be an older one.
     await expect(signUp(form)).resolves.toBe(true);
     expect(signUps).toHaveBeenCalledTimes(3);
   });

@@ -3,7 +3,7 @@ import { authClient } from "@/data/server/auth-client";
 import { isTaken } from "./auth-error-message";
 import type { AuthForm } from "./auth-form";
 
-/** The service's refusals arrive as values, lost connections as errors; here both are errors. */
+/** The service returns refusals as values, and throws lost connections. This throws both. */
 async function accepted<Data>(answer: Promise<{ data: Data; error: unknown }>): Promise<Data> {
   const { data, error } = await answer;
   if (error) throw error;
@@ -12,7 +12,7 @@ async function accepted<Data>(answer: Promise<{ data: Data; error: unknown }>): 
 
 const cleaned = (name: string) => name.trim().toLowerCase();
 
-/** Answers whether a second factor is still missing; otherwise the session exists. */
+/** Returns whether a second factor is still needed; otherwise the session exists. */
 export async function signInWithPassword({ identifier, password }: AuthForm): Promise<boolean> {
   const name = cleaned(identifier);
   const data: object | null = name.includes("@")
@@ -27,15 +27,18 @@ interface NewAccount {
 }
 
 /**
- * The sign-up of one page. It creates an account, or takes up the one that an earlier try has created when something
- * after it failed or its answer got lost. The password is the one in the form now. Answers whether the account may be
+ * The registration of one page. It creates an account, or completes the one that an earlier try has created, if a later
+ * step failed or the response got lost. The password is the latest one in the form. Returns whether the account may be
  * an older one of the same person.
  */
 export function createSignUp() {
   let made: (NewAccount & { mayBeOlder: boolean }) | null = null;
   let unanswered: readonly NewAccount[] = [];
 
-  /** Who has made the account knows its password. Once that was refused, nobody goes on guessing. */
+  /**
+   * Whether the existing account is this person's: then the password fits. A refused try is forgotten, so that nobody
+   * can go on guessing.
+   */
   const canSignIn = async (form: AuthForm, tried: NewAccount): Promise<boolean> => {
     try {
       if (!(await signInWithPassword({ ...form, identifier: tried.email }))) return true;
@@ -74,10 +77,13 @@ interface PasswordChange {
   newPassword: string;
 }
 
-/** New passwords of tries whose answers got lost: each may have replaced the one it was to replace. */
+/** New passwords whose responses got lost: each may be the current one now. */
 let lost: { current: string; next: readonly string[] } | null = null;
 
-/** Other sessions of the same person go on. A lost answer may hide that the new password is the current one by now. */
+/**
+ * Changes the password. Other sessions stay signed in. After a lost response it also checks whether the new password is
+ * already the current one.
+ */
 export async function changePassword({ currentPassword, newPassword }: PasswordChange): Promise<void> {
   const changeFrom = (password: string): Promise<unknown> =>
     accepted(authClient.changePassword({ currentPassword: password, newPassword })).then(
@@ -106,7 +112,7 @@ export async function changePassword({ currentPassword, newPassword }: PasswordC
 
 const isTooBusy = (status: number) => status === 429 || status >= 500;
 
-/** Asks for a link to a new password. Whether the address is known stays between the service and its owner. */
+/** Requests a link for a new password. Nothing tells whether the address is known. */
 export async function requestPasswordReset(email: string): Promise<void> {
   const { error } = await authClient.requestPasswordReset({
     email: cleaned(email),

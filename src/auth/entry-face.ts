@@ -5,29 +5,29 @@ import type { AuthStage } from "./auth-form";
 
 interface Entry {
   stage: AuthStage;
-  /** Somebody is signing in at this moment. */
+  /** A sign-in is in progress. */
   isArriving: boolean;
   user: CurrentUser;
   isPending: boolean;
-  /** The server has answered before, well or not. */
+  /** The server has responded before, even if with an error. */
   isAsked: boolean;
   error: unknown;
-  /** The device knows enough to go on without the server. */
+  /** The device can identify the user without the server. */
   isKnownToDevice: boolean;
-  /** Nobody has signed out here. */
+  /** There was no sign-out on this device. */
   isSessionKept: boolean;
 }
 
 export type EntryFace = "not-served" | "home" | "splash" | "offline" | "stage";
 
-/** What stands at the entry: somebody known goes home, everyone else finds the page that they are on. */
+/** What the entry shows: it leads known users home, and all others see the page that they are on. */
 export function entryFace(entry: Entry): EntryFace {
   const { user, error, isSessionKept } = entry;
   const isUnreachable = isIdentityUnreachable(error);
   if (user.role && getPostAuthDestination(user) === "/") return "not-served";
   if (entry.isArriving) return "stage";
   if (user.id && user.role && (!error || isUnreachable)) return "home";
-  // Whoever has begun to sign in isn't disturbed by a reading that is repeated.
+  // A refetch must not interrupt a sign-in that has begun.
   if (entry.stage !== "intro") return "stage";
   if (entry.isPending) return entry.isAsked && !isSessionKept ? "stage" : "splash";
   if (isUnreachable && entry.isKnownToDevice) return "splash";

@@ -12,41 +12,43 @@ import { clearUserSessionCache, ensureSessionUserCache } from "@/hooks/session";
 
 const homeOf = (user: CurrentUser): string => routeForDestination(getPostAuthDestination(user));
 
-/** Opens the home of a user, behind which no entry is left. */
+/** Opens the user's home, and removes the entry from the navigation stack. */
 export function goHome(user: CurrentUser): void {
   if (user.role === "client") markClientIntent();
   else clearClientIntent();
   resetToRoute(homeOf(user));
 }
 
-/** Back to the entry that lies beneath, with what was typed there, or to a new one. */
+/** Returns to the entry beneath, with its input, or else to a new one. */
 export function backToEntry(): void {
   if (router.canDismiss()) router.dismissAll();
   else replaceRoute("/");
 }
 
-/** Every sign-in and sign-up ends here: the device forgets who was there before and is the new user's. */
+/**
+ * The last step of every sign-in and registration: clears the device of its last user, and makes the new one its owner.
+ */
 export async function finishLogin(client: QueryClient): Promise<CurrentUser> {
   await clearUserSessionCache(client);
-  // Whoever else reads it asks first whether somebody is signed in, which the sign-in has just said.
+  // Fetched directly: `useMe` would first ask whether anybody is signed in, which is certain here.
   const reply = await users.me();
   await client.cancelQueries({ queryKey: queryKeys.me });
   client.setQueryData(queryKeys.me, reply);
   const user = unwrap(reply) ?? {};
-  // What a guest has answered and allowed is none of an account that has answered everything.
+  // Answers and permissions given as a guest don't belong to an account that has completed the onboarding.
   if (user.onboardingCompleted) forgetGuest();
-  // Before the home opens, or its first reading would belong to nobody.
+  // Before the home opens, or its first queries would have no owner.
   await ensureSessionUserCache(client, user);
   return user;
 }
 
-/** On to the home of the role. Answers whether there is one; otherwise the entry says so. */
+/** Opens the home for the user's role. Returns whether there is one; otherwise the entry says so. */
 export function openHome(user: CurrentUser): boolean {
   const isHome = homeOf(user) !== "/";
   if (isHome) goHome(user);
   return isHome;
 }
 
-/** Both in one. */
+/** `finishLogin` and `openHome` in one. */
 export const finishLoginAtHome = async (client: QueryClient): Promise<boolean> =>
   openHome(await finishLogin(client));

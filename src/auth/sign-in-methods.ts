@@ -5,7 +5,7 @@ import type { Translate } from "@/i18n/translate";
 const ALREADY_USED = ["SOCIAL_ACCOUNT_ALREADY_LINKED", "ACCOUNT_ALREADY_LINKED_TO_DIFFERENT_USER"];
 const NOT_ALLOWED = ["LINKING_NOT_ALLOWED", "LINKING_DIFFERENT_EMAILS_NOT_ALLOWED"];
 
-/** The providers by which the signed-in person can come in. None if that can't be read: linking again does no harm. */
+/** The providers linked to the signed-in account. Empty if they can't be read: linking again does no harm. */
 export async function readLinkedProviderIds(): Promise<string[]> {
   try {
     const { data } = await authClient.listAccounts();

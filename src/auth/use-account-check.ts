@@ -4,7 +4,7 @@ import { type AccountFinding, findAccount } from "@/data/server/find-account";
 const MIN_LENGTH = 3;
 const PAUSE_MS = 600;
 
-/** Whether there is an account of this name, found out while it is typed. */
+/** Checks while typing whether there is an account with this name. */
 export function useAccountCheck(typed: string): AccountFinding | "checking" {
   const identifier = typed.trim();
   const isLongEnough = identifier.length >= MIN_LENGTH;

@@ -19,22 +19,22 @@ import { endSession } from "@/hooks/session";
 import { useI18n } from "@/i18n/provider";
 import { finishPermissionsAfterSignUp } from "@/onboarding/permissions";
 import { useBackKey } from "@/ui/back-key";
-import { arrival, arrive } from "./arrival";
 import { authErrorMessage } from "./auth-error-message";
 import { type AuthForm, type AuthStage, EMPTY_FORM, isValidEmail } from "./auth-form";
 import { createSignUp, requestPasswordReset, signInWithPassword } from "./auth-service";
 import { finishLogin, finishLoginAtHome, openHome } from "./finish-login";
+import { isSigningIn, runSignIn } from "./is-signing-in";
 import { useFormError } from "./use-form-error";
 
 const TWO_FACTOR = "/two-factor" as Parameters<typeof router.push>[0];
 
 const sendConsent = () => sendPendingPrivacyAcceptance((version) => users.acceptPrivacyPolicy(version));
 
-/** What the pages of the entry share, and what they can do. */
+/** The state that the entry's pages share, and their actions. */
 export function useAuthGate() {
   const { t } = useI18n();
   const client = useQueryClient();
-  // The page for the second factor has a way back of its own.
+  // The page for the second factor handles the back key itself.
   const isFocused = useIsFocused();
   useEffect(() => (isFocused ? noteEntryInFront() : undefined), [isFocused]);
   const [stage, setStage] = useState<AuthStage>("intro");
@@ -42,9 +42,9 @@ export function useAuthGate() {
   const [error, setError] = useFormError();
   const [isLinkSent, setIsLinkSent] = useState(false);
   const [newcomer, setNewcomer] = useState<CurrentUser | null>(null);
-  // Whoever has answered the questions as a guest registers as the last of them.
+  // Whether the questions were answered as a guest: then the registration is their last step.
   const [hasDraft, setHasDraft] = useState(false);
-  // The newcomer still has questions to answer, or permissions to give.
+  // The new user still has to answer questions or grant permissions.
   const [isAsking, setIsAsking] = useState(false);
   const [signUp, setSignUp] = useState(createSignUp);
 
@@ -57,12 +57,12 @@ export function useAuthGate() {
     setStage(next);
   };
 
-  /** One at a time, however often a key or button is pressed. */
+  /** Only one at a time, however often a key or button is pressed. */
   const attempt = async (signIn: () => Promise<boolean>) => {
-    if (arrival.get()) return;
+    if (isSigningIn.get()) return;
     setError("");
     try {
-      await arrive(signIn);
+      await runSignIn(signIn);
     } catch (failure) {
       setError(authErrorMessage(failure, t));
     }
@@ -88,7 +88,7 @@ export function useAuthGate() {
     return user;
   };
 
-  /** For whoever has found an account, or got one, without the pages that follow a registration. */
+  /** Goes home without the pages that follow a registration: for existing accounts, and for new ones by a provider. */
   const goOnAtHome = async (user: CurrentUser): Promise<boolean> => {
     const isHome = openHome(user);
     await sendConsent();
@@ -99,7 +99,7 @@ export function useAuthGate() {
 
   const signInWithProvider = (provider: "google") =>
     attempt(async () => {
-      // Ticked on the registration page, the consent is this person's; anywhere else it was left by somebody.
+      // Only on the registration page the consent was given by this person. Otherwise somebody else has left it.
       if (stage !== "register") forgetPendingPrivacyAcceptance();
       try {
         if ((await nativeSocialSignIn(provider)) === NATIVE_SIGN_IN_CANCELED) return false;
@@ -114,7 +114,7 @@ export function useAuthGate() {
     attempt(async () => {
       const mayBeOlder = await signUp(form);
       const user = await signedIn();
-      // An older account has its answers: the questions would write over them.
+      // An older account has answered the questions already, and would get its answers overwritten.
       if (mayBeOlder && (user.onboardingCompleted || user.role !== "client")) return goOnAtHome(user);
       await sendConsent();
       void finishPermissionsAfterSignUp();
@@ -145,13 +145,13 @@ export function useAuthGate() {
   };
   const goBack = () => openStage(behind[stage] ?? stage);
   useBackKey(isFocused && !newcomer && stage in behind, () => {
-    if (!arrival.get()) goBack();
+    if (!isSigningIn.get()) goBack();
     return true;
   });
 
   const signOut = async () => {
     await endSession(client);
-    // The next person must not find the password, nor an account that nobody is signed in to any more.
+    // The next user must not find the password, nor the registration of an account that was signed out.
     setForm(EMPTY_FORM);
     setSignUp(createSignUp);
     openStage("intro");
@@ -162,7 +162,7 @@ export function useAuthGate() {
     openStage,
     goBack,
     hasDraft,
-    /** Where "Register" leads: whoever has seen the questions goes on to the account. */
+    /** "Register" leads to the questions, or to the registration if they have been answered. */
     openRegistration: () => openStage(readOnboardingDraft() ? "register" : "questions"),
     form,
     updateForm,

@@ -10,22 +10,22 @@ import type { CurrentUser } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
 import { isNobodyAtStart, useMe } from "@/hooks/me";
 import { leaveEndedSession, takeOfflineIdentity } from "@/hooks/session";
-import { arrival } from "./arrival";
 import type { AuthStage } from "./auth-form";
 import { entryFace } from "./entry-face";
 import { goHome } from "./finish-login";
+import { isSigningIn } from "./is-signing-in";
 
 const NOBODY: CurrentUser = {};
 
-/** Who stands at the entry, and the way home for whoever is known. */
+/** What the entry shows, and the navigation home for a known user. */
 export function useEntry(stage: AuthStage) {
   const client = useQueryClient();
-  const isArriving = arrival.useValue();
+  const isArriving = isSigningIn.useValue();
   const { data, error, isPending, isFetched, refetch } = useMe(IDENTITY_QUERY_OPTIONS);
   const user = unwrap(data) ?? NOBODY;
   const isUnreachable = isIdentityUnreachable(error);
   const isRefused = Boolean(error) && !isUnreachable;
-  // Taking leave of somebody makes it be read anew; the page that stands here stays meanwhile.
+  // A sign-out refetches the user. Meanwhile the entry keeps its page.
   const [isAsked, setIsAsked] = useState(isFetched || isNobodyAtStart());
   if (isFetched && !isAsked) setIsAsked(true);
   const face = entryFace({
@@ -39,10 +39,10 @@ export function useEntry(stage: AuthStage) {
     isSessionKept: isSessionKept(),
   });
 
-  // An arrival ends with the entry that it left.
+  // A sign-in ends when the entry that it has left unmounts.
   useLayoutEffect(() => {
-    arrival.set(false);
-    return () => arrival.set(false);
+    isSigningIn.set(false);
+    return () => isSigningIn.set(false);
   }, []);
 
   useEffect(() => {

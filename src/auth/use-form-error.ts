@@ -1,14 +1,14 @@
 import { useRef, useState } from "react";
 import { nextFrame } from "@/platform/next-frame";
 
-/** What a form tells in `FormError`. The same notice comes anew each time: one that only stands there says nothing. */
+/** The text for `FormError`. The same error is removed and shown again, since one that merely stays isn't noticed. */
 export function useFormError() {
   const [error, setError] = useState("");
   const latest = useRef("");
   const tell = (text: string): void => {
     latest.current = text;
     setError("");
-    // By then it may be another one, or none.
+    // By then the text may have changed, or be gone.
     if (text) void nextFrame().then(() => setError(latest.current));
   };
   return [error, tell] as const;

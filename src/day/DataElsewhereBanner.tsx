@@ -11,7 +11,7 @@ import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
 import { Text } from "@/ui/Text";
 
-/** Says why the day is blank for somebody whose data are on another device. */
+/** Explains why the day is empty if the user's data are on another device. */
 export function DataElsewhereBanner() {
   const { t } = useI18n();
   const { set } = useShellActions();

@@ -4,12 +4,12 @@ import { isCoachsPlan } from "@/domain/nutrition/day-targets";
 import { dayTypeFromIso } from "@/domain/nutrition/plan-meals";
 import { mealsForDay } from "@/domain/nutrition/plan-week";
 import { asArray } from "@/domain/replies";
-import { later, OpenedLater, UsedLater } from "@/frame/later";
+import { LazyScreen, LazySheet, lazyPart } from "@/frame/lazy";
 import { openLogSheet } from "@/frame/log-sheet-routes";
 import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
 import { BoardSection } from "@/frame/page/BoardSection";
 import { FocusEntrance } from "@/frame/page/FocusEntrance";
-import { useLook } from "@/frame/page/use-look";
+import { usePageVisit } from "@/frame/page/use-page-visit";
 import { useTabDay } from "@/frame/page/use-tab-day";
 import { useShellActions, useShellFacts } from "@/frame/shell-context";
 import { useHealthConnection } from "@/health/use-health-connection";
@@ -19,8 +19,8 @@ import { DayNutritionCard } from "@/nutrition/logged/DayNutritionCard";
 import { Card } from "@/ui/Card";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { LoadFailed } from "@/ui/LoadFailed";
-import { useOpening } from "@/ui/use-opening";
-import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
 import { CoachingEndedBanner } from "./coach/CoachingEndedBanner";
 import { DayAppointmentCard } from "./coach/DayAppointmentCard";
 import { DataElsewhereBanner } from "./DataElsewhereBanner";
@@ -32,12 +32,12 @@ import { DAY_SUMMARY_METRIC_IDS, extraHealthMetricIdsFor } from "./metrics/summa
 import { useDay } from "./use-day";
 import { DayWaterCard } from "./water/DayWaterCard";
 
-const targetsSheet = later(
+const targetsSheet = lazyPart(
   async () => (await import("@/nutrition/targets/EditTargetsSheet")).EditTargetsSheet,
 );
 
-// It stands below what is first in view.
-const training = later(async () => (await import("@/training/day/DayTraining")).DayTraining);
+// Loaded later, because it is below the first screenful.
+const training = lazyPart(async () => (await import("@/training/day/DayTraining")).DayTraining);
 
 /** Today at a glance. */
 export function DayTabScreen() {
@@ -47,8 +47,8 @@ export function DayTabScreen() {
   const { hasCoach } = useShellFacts();
   const { set, patch, openLogCount } = useShellActions();
   const connection = useHealthConnection();
-  const { isOpen: isEditingTargets, open: editTargets, close: closeTargets } = useOpening();
-  const { isOpen: isEditingMetrics, open: editMetrics, close: closeMetrics } = useOpening();
+  const { isOpen: isEditingTargets, open: editTargets, close: closeTargets } = useDisclosure();
+  const { isOpen: isEditingMetrics, open: editMetrics, close: closeMetrics } = useDisclosure();
 
   const { values, plan, mealLogs, preferences } = day;
   const canSetTargets = !hasCoach && !day.isFromPlan && !day.isUnknown;
@@ -68,7 +68,7 @@ export function DayTabScreen() {
   );
   const mealsToday = () => {
     if (day.isUnknown && !day.isFailed) return <Skeleton height={180} />;
-    // Whether the coach has planned anything is not known then.
+    // Without the plans it is unknown whether the coach has planned anything.
     if (hasCoach && day.failures.plans) return null;
     if (!hasCoach || !hasPlannedFood)
       return (
@@ -96,9 +96,9 @@ export function DayTabScreen() {
     values,
     onPressMetric,
   });
-  // Nobody knows beforehand how high they are: a tap on "Add water" would tick a food that has just come there.
-  const mealTouches = useTouchesOnceSeen(`${day.isUnknown} ${cardsAbove.length > 0}`);
-  const look = useLook(!day.isUnknown || day.isFailed, day.isRefreshing);
+  // The height of the meals isn't known beforehand: a tap on "Add water" would hit a food that has just moved there.
+  const mealTouches = usePointerEventsOnceSeen(`${day.isUnknown} ${cardsAbove.length > 0}`);
+  const visit = usePageVisit(!day.isUnknown || day.isFailed, day.isRefreshing);
   const failure = day.isFailed ? (
     <LoadFailed text={t("app.day.loadFailed")} onRetry={day.retry} retrying={day.isRetrying} />
   ) : null;
@@ -108,7 +108,7 @@ export function DayTabScreen() {
       <AthleteTabScroll tabId="day" refreshing={day.isRefreshing} onRefresh={day.refresh}>
         <FocusEntrance>
           {hasCoach ? (
-            <DayAppointmentCard key="appointment" look={look} />
+            <DayAppointmentCard key="appointment" visit={visit} />
           ) : (
             <CoachingEndedBanner key="ended" />
           )}
@@ -146,7 +146,7 @@ export function DayTabScreen() {
               gender={day.gender}
               isComing={day.isComing}
               onPressMetric={onPressMetric}
-              look={look}
+              visit={visit}
             />
           ) : null}
           {day.isLogRefused ? null : (
@@ -165,7 +165,7 @@ export function DayTabScreen() {
             </BoardSection>
           )}
           <BoardSection key="training" className="mb-12">
-            <UsedLater
+            <LazyScreen
               part={training}
               props={{
                 selectedIso: today,
@@ -187,7 +187,7 @@ export function DayTabScreen() {
           ) : null}
         </FocusEntrance>
       </AthleteTabScroll>
-      <OpenedLater
+      <LazySheet
         part={targetsSheet}
         isOpen={isEditingTargets}
         props={{ open: isEditingTargets, onClose: closeTargets }}

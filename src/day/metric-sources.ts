@@ -12,5 +12,5 @@ const LOGGED: Partial<Record<DayMetricId, readonly MetricSource[]>> = {
   cycle: ["log", "health"],
 } satisfies Record<EnteredMetricId, readonly MetricSource[]>;
 
-/** Where the figures of a metric may come from. Until all of these were read, nobody can say that there is none. */
+/** The possible sources of a metric. Only when all of them have been loaded is it certain that there is no value. */
 export const sourcesOf = (id: DayMetricId): readonly MetricSource[] => LOGGED[id] ?? ["health"];

@@ -1,4 +1,4 @@
-import { dayNumber, storedDay } from "@/domain/dates";
+import { dayNumber, parseDayKey } from "@/domain/dates";
 import { PAUSE_DAYS } from "@/domain/day/cycle";
 import { readDailyLogNotesObject } from "@/domain/day/day-notes";
 import type { DailyLog, LifestyleMetrics } from "@/domain/day/records";
@@ -11,13 +11,13 @@ const cycleOf = (lifestyle: LifestyleMetrics | null | undefined) =>
   readDailyLogNotesObject(lifestyle?.notes).cycle;
 
 /**
- * The days of a history that were logged as days of a period. One that stands alone, with a "no" the day after, was a
- * slip: only today can be entered, so that "no" is all that takes it back.
+ * The logged period days of a history. A single one with a "no" on the next day was a mistake: only today can be
+ * entered, so that "no" is the only way to correct it.
  */
 export function loggedPeriodDays(history: readonly DailyLog[]): DayKey[] {
   const said = new Map<number, boolean | undefined>();
   const days = history.flatMap(({ logDate, date, lifestyleMetrics }) => {
-    const day = storedDay(logDate ?? date);
+    const day = parseDayKey(logDate ?? date);
     const period = cycleOf(lifestyleMetrics)?.period;
     if (day) said.set(dayNumber(day), period);
     return day && period === true ? [day] : [];
@@ -28,7 +28,7 @@ export function loggedPeriodDays(history: readonly DailyLog[]): DayKey[] {
   return days.filter((day) => !isSlip(dayNumber(day)));
 }
 
-/** Whether today is one: what the client says counts more than the health platform. */
+/** Whether today is a period day. The client's own entry overrides the health platform. */
 export function isPeriodToday(
   lifestyle: LifestyleMetrics | null | undefined,
   health: HealthDay | null | undefined,

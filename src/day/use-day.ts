@@ -9,7 +9,7 @@ import { activeMealPlanFrom, areDayFiguresKnown, targetsForDay } from "@/domain/
 import { sumMealLogsMacros } from "@/domain/nutrition/macros";
 import { asArray, unwrap } from "@/domain/replies";
 import { workoutLogIsoDate } from "@/domain/training/workout-day";
-import { oncePer } from "@/hooks/core/once-per";
+import { memoizeByIdentity } from "@/hooks/core/memoize";
 import { useDailyHistory, useDailyLog, useHealthDay } from "@/hooks/day/daily-logs";
 import { useDayMetricPreferences } from "@/hooks/day/day-metric-preferences";
 import { useProgressScreenData } from "@/hooks/day/progress-data";
@@ -17,13 +17,13 @@ import { useWeekFigures } from "@/hooks/health/health-week";
 import { useCurrentUser } from "@/hooks/me";
 import { useAdherence, useNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useActivePlans } from "@/hooks/nutrition/plans";
-import { isRead, isRefused, useReadings } from "@/hooks/readings";
+import { hasBeenFetched, isNonNetworkError, useQueryStatus } from "@/hooks/query-status";
 import { useWorkoutLogs } from "@/hooks/training/workout-logs";
 import type { DayKey } from "@/platform/today";
 import { sourcesOf } from "./metric-sources";
 import { isPeriodToday, loggedPeriodDays } from "./period-days";
 
-const periodDaysOf = oncePer(loggedPeriodDays);
+const periodDaysOf = memoizeByIdentity(loggedPeriodDays);
 const HISTORY_DAYS = 90;
 const WORKOUTS = 40;
 
@@ -33,8 +33,8 @@ export function useDay(isoDate: DayKey) {
   const logQuery = useDailyLog({ date: isoDate });
   const profileQuery = useNutritionProfile();
   const plansQuery = useActivePlans();
-  // A coach's planned foods can't be ticked off before it is known which are eaten. Their card comes too late to ask, and
-  // a phone has few requests at a time: what the figures need goes first.
+  // Prefetches what a coach's planned foods need before they can be ticked off: their card is mounted too late for it.
+  // It comes after what the figures need, because a phone runs few requests at a time.
   useAdherence({ date: isoDate }, { enabled: Boolean(me?.hasCoach), notifyOnChangeProps: [] });
   const healthQuery = useHealthDay(isoDate);
   const week = useWeekFigures(isoDate);
@@ -60,8 +60,9 @@ export function useDay(isoDate: DayKey) {
   const cycleStatus = knownDays && computeCycleStatus({ todayIso: isoDate, periodDates });
 
   const { summary, progressQuery } = progress;
-  // That of the first day, perhaps: it stands in for a measured one only once it is known that there is none.
-  const isMeasuredKnown = isRead(progressQuery) || progressQuery.isError;
+  // The profile's weight may be that of the first day, so it only replaces a measured one once the measurements have
+  // loaded or failed.
+  const isMeasuredKnown = hasBeenFetched(progressQuery) || progressQuery.isError;
   const profileWeight = isMeasuredKnown ? numberOrZero(profile?.weightKg) : 0;
   const values = buildDayMetricValues({
     healthDay: health,
@@ -79,7 +80,7 @@ export function useDay(isoDate: DayKey) {
   });
 
   const targetsOfDay = { plan, profile: profileQuery.data, isoDate };
-  const readings = useReadings({
+  const readings = useQueryStatus({
     log: logQuery,
     profile: profileQuery,
     plans: plansQuery,
@@ -87,8 +88,10 @@ export function useDay(isoDate: DayKey) {
     progress: progressQuery,
   });
   const isUnread = (name: (typeof readings.unread)[number]) => readings.unread.includes(name);
-  // A phone that can't tell of any health data has told all it knows; a server that doesn't answer has told nothing.
-  const isHealthUnread = !isRead(healthQuery) && !(healthQuery.isError && isRefusal(healthQuery.error));
+  // If the server refuses the request for good, there are no health data to wait for. After any other error there may
+  // still be some.
+  const isHealthUnread =
+    !hasBeenFetched(healthQuery) && !(healthQuery.isError && isRefusal(healthQuery.error));
 
   const preferences = preferencesQuery.data;
   const [isRefreshing, setIsRefreshing] = useState(false);
@@ -116,15 +119,15 @@ export function useDay(isoDate: DayKey) {
       0,
     ),
     ...readings,
-    /** What was eaten beside its targets would be invented. */
+    /** The eaten amounts or their targets aren't known, so they must not be shown. */
     isUnknown: !areDayFiguresKnown(readings.unread, mealLogs, targetsOfDay),
-    /** There may be a figure that isn't here yet: its place must not look empty. */
+    /** There may be a value that hasn't been loaded yet: its place must not look empty. */
     isComing: (id: DayMetricId): boolean =>
       sourcesOf(id).some((source) => (source === "health" ? isHealthUnread : isUnread(source))),
-    isLogRefused: isRefused(readings.failures.log),
+    isLogRefused: isNonNetworkError(readings.failures.log),
     isRefreshing,
     refresh,
-    /** Null until they were read: what is only guessed must not be saved. */
+    /** Null until loaded, because assumed preferences must not be saved. */
     preferences: preferences?.isKnown ? preferences : null,
     arePreferencesComing: !preferencesQuery.isError,
     readPreferences: () => preferencesQuery.refetch(),

@@ -1,7 +1,7 @@
-// Where a record is copied or sent field by field, a forgotten one would be lost in silence. So these ask for each, and
-// what is left out on purpose is named.
+// For code that copies or sends a record field by field: a forgotten field is a type error instead of silent data loss,
+// and fields left out on purpose are named.
 
-/** A copy with all fields of a record, also those without a value. */
+/** The record with every key required; the values of optional fields may still be undefined. */
 export type AllFields<Item, LeftOut extends keyof Item = never> = {
   [Field in Exclude<keyof Item, LeftOut>]: Item[Field];
 };

@@ -58,7 +58,7 @@ const CURRENCIES: ReadonlyMap<string, string> = new Map(
   ),
 );
 
-/** The code as it is stored; null for what is none. */
+/** The code as it is stored, in upper case; null if it is invalid. */
 export function normalizeCountryCode(value: unknown): string | null {
   const code = String(value || "")
     .trim()
@@ -70,7 +70,7 @@ export const currencyFromCountry = (country: unknown): string =>
   CURRENCIES.get(normalizeCountryCode(country) ?? "") ?? "eur";
 
 // Nothing uses this yet.
-/** The code as it is stored; the fallback as it is for what is none. */
+/** The code as it is stored, in lower case; the unchanged fallback if it is invalid. */
 export function normalizeCurrency(value: unknown, fallback = "eur"): string {
   const code = String(value || fallback)
     .trim()

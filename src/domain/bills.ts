@@ -50,7 +50,7 @@ export function formattedAmount(
   return asMoney(value, code, language) ?? unknownCurrency(value, code);
 }
 
-/** Whether two readings of a bill ask for the same money. */
+/** Whether two versions of a bill have the same amount and currency. */
 export const asksTheSame = (
   a: Pick<BillPaymentDetails, "amount" | "currency">,
   b: Pick<BillPaymentDetails, "amount" | "currency">,
@@ -81,7 +81,7 @@ export interface ClientBill {
 export const isBillOpen = (bill: ClientBill | null | undefined): boolean =>
   (bill?.status === "open" || bill?.status === "overdue") && !bill.clientReportedPaidAt;
 
-/** How a bill stands for the client: what the coach has confirmed says more than what the client has reported. */
+/** The status of a bill for the client: the coach's confirmation outranks the client's own report. */
 export function clientBillStatusKey({ status, clientReportedPaidAt }: ClientBill): TextKey {
   if (status === "paid" || status === "refunded") return `mobile.billPayment.status.${status}`;
   if (status === "void" || status === "uncollectible") return `billing.bills.statusValue.${status}`;

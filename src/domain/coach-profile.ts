@@ -57,7 +57,7 @@ export const specialtyLabel = (t: Translate, specialty: string): string =>
 
 export const coachLanguageLabel = (t: Translate, code: string): string => textOr(t, `lang.${code}`, code);
 
-/** The coach's photos; the picture of the account stands in for a gallery without any. */
+/** The coach's gallery, or the account's picture if the gallery is empty. */
 export function coachPhotosFor({ coachGallery, image }: CoachProfile): string[] {
   const gallery = profileEntries(coachGallery);
   return gallery.length > 0 ? gallery : profileEntries([image]);

@@ -1,4 +1,4 @@
-/** A record of another version is none: the person decides again. */
+/** A stored decision of another version is ignored, so consent is asked for again. */
 export const CONSENT_VERSION = 1;
 
 /** What data may be used for, in the order in which it is asked. */
@@ -81,7 +81,7 @@ export const UNDECIDED: ConsentState = {
   at: null,
 };
 
-/** Only a plain yes allows anything. */
+/** Only `true` counts as consent. */
 export function normalizeConsentChoices(value: unknown): ConsentChoices {
   const given = Object(value);
   return {
@@ -99,7 +99,7 @@ export const allowedByBoth = (one: ConsentChoices, other: ConsentChoices): Conse
 export const isSameConsent = (one: ConsentChoices, other: ConsentChoices): boolean =>
   OPTIONAL_CATEGORY_IDS.every((id) => one[id] === other[id]);
 
-/** Reads a stored decision; whatever isn't one of this version leaves the question open. */
+/** Parses a stored decision; an invalid one, or one of another version, counts as undecided. */
 export function parseConsent(stored: string | null): ConsentState {
   try {
     const record = Object(JSON.parse(stored ?? ""));

@@ -4,9 +4,9 @@ import {
   daysBetween,
   fromIsoDate,
   onDay,
-  readMoment,
+  parseDayKey,
+  parseTimestamp,
   startOfWeekMonday,
-  storedDay,
   toIsoDate,
 } from "./dates";
 
@@ -32,11 +32,11 @@ test.each([
 });
 
 test("a stored day is never converted, a stored moment always is", () => {
-  expect(storedDay("2026-03-05T23:30:00.000Z")).toBe("2026-03-05");
-  expect(storedDay("yesterday")).toBeNull();
-  expect(readMoment("2026-03-05")).toEqual(new Date(2026, 2, 5));
-  expect(readMoment("2026-03-05T23:30:00.000Z")?.toISOString()).toBe("2026-03-05T23:30:00.000Z");
-  expect([readMoment("yesterday"), readMoment(null), readMoment({})]).toEqual([null, null, null]);
+  expect(parseDayKey("2026-03-05T23:30:00.000Z")).toBe("2026-03-05");
+  expect(parseDayKey("yesterday")).toBeNull();
+  expect(parseTimestamp("2026-03-05")).toEqual(new Date(2026, 2, 5));
+  expect(parseTimestamp("2026-03-05T23:30:00.000Z")?.toISOString()).toBe("2026-03-05T23:30:00.000Z");
+  expect([parseTimestamp("yesterday"), parseTimestamp(null), parseTimestamp({})]).toEqual([null, null, null]);
 });
 
 test("what is dated for a day keeps it after a flight, be it today's or an earlier one", () => {

@@ -6,7 +6,7 @@ const DAY_MS = 86_400_000;
 /** The calendar day that a moment belongs to on this device. */
 export const toIsoDate = (date: Date): DayKey => dayKeyOf(date);
 
-/** Local midnight of a day. A missing month or day is the first; what is no day at all is this moment. */
+/** Local midnight of a day. A missing month or day counts as the first; an invalid day gives the current time. */
 export function fromIsoDate(day: unknown): Date {
   const [year, month, dayOfMonth] = typeof day === "string" ? day.slice(0, 10).split("-").map(Number) : [];
   const date = year ? new Date(year, (month || 1) - 1, dayOfMonth || 1) : new Date(Number.NaN);
@@ -17,11 +17,11 @@ export function fromIsoDate(day: unknown): Date {
  * The day of a date that the server or the device stored for a day (a measurement, a day's log, a meal):
  * its first ten characters as they stand, since converting them would move the day in half of the world.
  */
-export const storedDay = (value: unknown): DayKey | null =>
+export const parseDayKey = (value: unknown): DayKey | null =>
   typeof value === "string" && /^\d{4}-\d{2}-\d{2}/.test(value) ? value.slice(0, 10) : null;
 
 /** A stored moment, such as a workout's start. A bare date is the start of that local day. */
-export function readMoment(value: unknown): Date | null {
+export function parseTimestamp(value: unknown): Date | null {
   if (value === null || value === undefined || value === "") return null;
   if (typeof value === "string" && /^\d{4}-\d{2}-\d{2}$/.test(value)) return fromIsoDate(value);
   if (!(typeof value === "string" || typeof value === "number" || value instanceof Date)) return null;
@@ -30,13 +30,13 @@ export function readMoment(value: unknown): Date | null {
 }
 
 /**
- * A date stored for a day, with its clock as written and its zone ignored: so it keeps its day, and two of one
- * day keep their order.
+ * A date stored for a day, parsed as local time without its time zone: it keeps its day, and two dates of one day keep
+ * their order.
  */
-export const writtenDate = (value: unknown): Date | null =>
-  readMoment(typeof value === "string" ? value.replace(/^(\d{4}-\d{2}-\d{2}T[\d:.]+).*$/, "$1") : value);
+export const parseWallTime = (value: unknown): Date | null =>
+  parseTimestamp(typeof value === "string" ? value.replace(/^(\d{4}-\d{2}-\d{2}T[\d:.]+).*$/, "$1") : value);
 
-/** A moment's time on a day, without a zone: so it keeps that day wherever it is read. */
+/** A day with a moment's local time, but without a time zone: it stays the same day in every zone. */
 export const onDay = (day: DayKey, moment: Date): string => `${day}T${moment.toTimeString().slice(0, 8)}`;
 
 /** The same time of day, so many calendar days later. */
@@ -46,7 +46,7 @@ export function shiftedDate(date: Date, days: number): Date {
   return shifted;
 }
 
-/** Days since the epoch, the same in every time zone; no number for what is no day. */
+/** Days since the epoch, the same in every time zone; NaN for an invalid day. */
 export const dayNumber = (day: DayKey): number =>
   Math.round(Date.parse(`${String(day).slice(0, 10)}T12:00:00.000Z`) / DAY_MS);
 
@@ -56,7 +56,7 @@ export function daysBetween(date: Date | null | undefined, at = now()): number |
   return Number.isFinite(days) ? Math.max(0, days) : null;
 }
 
-/** The midnight at which a date's day begins, or the day so many days later. */
+/** Local midnight of a date's day, shifted by a number of days. */
 export const midnightOf = (date: Date, days = 0) =>
   new Date(date.getFullYear(), date.getMonth(), date.getDate() + days);
 
@@ -69,7 +69,7 @@ export const startOfWeekMonday = (date: Date): Date => midnightOf(date, -mondayF
 export const buildWeekDayKeys = (date = new Date(now())): Date[] =>
   Array.from({ length: 7 }, (_, index) => midnightOf(startOfWeekMonday(date), index));
 
-/** Midnights of the last days, today's at the end. */
+/** Local midnights of the last `count` days, oldest first and today's last. */
 export function buildRecentDayKeys(count = 30): Date[] {
   const today = new Date(now());
   return Array.from({ length: count }, (_, index) => midnightOf(today, index + 1 - count));

@@ -1,4 +1,4 @@
-import { readMoment, storedDay } from "./dates";
+import { parseDayKey, parseTimestamp } from "./dates";
 import { mergeDailyLogNotes, readDailyLogNotesObject } from "./day/day-notes";
 import type {
   ActivityEntry,
@@ -20,21 +20,21 @@ import type {
   WorkoutLog,
   WorkoutLogExercise,
 } from "./training/records";
-import { isGiven, isObject } from "./values";
+import { hasValue, isObject } from "./values";
 
-// What a person has entered in a record. Server and phone add times and ids to it, repeat the food or the exercise that it
-// names, and order the fields in their own way: none of that makes it another record.
+// Compares records by what was entered. Server and phone add times and ids, embed copies of foods and exercises, and
+// order the fields differently: none of that makes it another record.
 
-/** Gives a value in one way of writing; undefined where nothing was entered. */
+/** Normalises a value for comparison; undefined if nothing was entered. */
 type Read = (value: unknown) => unknown;
 
 const plain: Read = (value) => {
-  if (!isGiven(value)) return undefined;
+  if (!hasValue(value)) return undefined;
   // 70.5 may come back as "70.50".
   return typeof value === "string" && /^-?\d+(\.\d+)?$/.test(value) ? Number(value) : value;
 };
 
-/** Of what has no table of its own all counts, but for the order of the fields. */
+/** For values without a table of their own: compares everything but the order of the fields. */
 const whole: Read = (value) => {
   if (Array.isArray(value)) return value.map(whole);
   if (!isObject(value)) return plain(value);
@@ -46,7 +46,10 @@ const whole: Read = (value) => {
 /** What server and phone add to a record. */
 type Added = "id" | "localId" | "clientId" | "createdById" | "status" | "createdAt" | "updatedAt" | "local";
 
-/** All of a record but what is left out by name. Records that differ in a forgotten field would pass for alike. */
+/**
+ * Compares all fields but those in `LeftOut`. The type requires each one: records that differ only in a forgotten field
+ * would count as equal.
+ */
 const fields =
   <Item, LeftOut extends string = never>(table: Record<Exclude<keyof Item, LeftOut>, Read>): Read =>
   (value) => {
@@ -63,7 +66,7 @@ const list =
   (value) =>
     Array.isArray(value) && value.length > 0 ? value.map(read) : undefined;
 
-/** A list whose order says nothing. */
+/** A list whose order doesn't matter. */
 const heap =
   (read: Read): Read =>
   (value) =>
@@ -124,12 +127,12 @@ const loggedSets = list(
   fields<LoggedSet>({ reps: plain, weight: plain, weightKg: plain, rpe: plain, completed: plain }),
 );
 
-/** What a row repeats of its exercise. */
+/** Fields that a row copies from its exercise. */
 type Repeated = "exercise" | "name" | "bodyPart" | "secondaryMuscles";
 
 const doneWorkout = fields<WorkoutLog, Added | "routineId" | "routine" | "completedAt" | "date">({
   name: whole,
-  workoutDate: (date) => readMoment(date)?.getTime(),
+  workoutDate: (date) => parseTimestamp(date)?.getTime(),
   isCompleted: plain,
   duration: plain,
   rating: plain,
@@ -144,7 +147,7 @@ const doneWorkout = fields<WorkoutLog, Added | "routineId" | "routine" | "comple
   ),
 });
 
-/** A phone notes when and whether it was done in fields of its own. */
+/** The phone stores date and completion in `date` and `status`. */
 const workoutLog: Read = (log) =>
   isObject(log) &&
   doneWorkout({
@@ -154,7 +157,7 @@ const workoutLog: Read = (log) =>
   });
 
 const measurement = fields<Measurement, Added | "photos">({
-  date: storedDay,
+  date: parseDayKey,
   weight: plain,
   weightKg: plain,
   height: plain,
@@ -184,7 +187,7 @@ const exerciseRow = fields<RoutineExercise, Added | "order" | Repeated>({
   setRows,
 });
 
-/** Of a superset only counts which rows it joins. Sets planned one by one say how many there are. */
+/** Compares supersets by the rows they join, not by their ids. A row without `sets` has as many as its `setRows`. */
 const exerciseRows: Read = (rows) => {
   if (!Array.isArray(rows)) return undefined;
   const inOrder = rows.filter(isObject).sort((a, b) => numberOrZero(a.order) - numberOrZero(b.order));
@@ -198,7 +201,7 @@ const exerciseRows: Read = (rows) => {
   return list(exerciseRow)(alike);
 };
 
-/** By language, or in one. */
+/** A name may be stored by language or as plain text. */
 const name: Read = (value) => plain(localizedName(value));
 
 type Counts = "_count" | "exerciseCount" | "setsCount" | "version";

@@ -14,13 +14,13 @@ interface NumberFormatter {
   format(value: number): string;
 }
 
-// Callers have either the interface language or the tag that its dates are written in.
+// Accepts an interface language as well as a locale tag such as "de-DE".
 const tagOf = (language: string) => dateLocaleFor(language.slice(0, 2));
 
 const westernDigits = (text: string) => text.replace(/[^0-9]/g, "");
 
-// Phones differ in what their engine can do: some know no compact numbers, some write Arabic with Arabic
-// digits whatever they are asked. A first sample tells.
+// JavaScript engines differ in their `Intl` support: some lack compact notation, some always write Arabic with Arabic
+// digits. Formatting a sample detects both.
 function makeNumberFormat(
   language: string,
   { decimals, fixed, compact = false }: NumberStyle,
@@ -32,7 +32,7 @@ function makeNumberFormat(
       const short = new Intl.NumberFormat(locale, options);
       if (westernDigits(short.format(12_000_000)) === "12") return short;
     } catch {
-      // An engine may refuse the option altogether.
+      // Some engines throw for this option.
     }
   }
   const digits = { maximumFractionDigits: decimals ?? 0, minimumFractionDigits: fixed ? decimals : 0 };
@@ -44,7 +44,7 @@ function makeNumberFormat(
 
 const numberFormats = new Map<string, NumberFormatter>();
 
-/** The number format of an interface language, made once: it is far too dear to make for every row. */
+/** The number format of an interface language, cached: creating one for every row is too slow. */
 export function numberFormatFor(language: string, style: NumberStyle = {}): NumberFormatter {
   const key = `${language}|${style.decimals}|${style.fixed}|${style.compact}`;
   let format = numberFormats.get(key);
@@ -55,7 +55,10 @@ export function numberFormatFor(language: string, style: NumberStyle = {}): Numb
   return format;
 }
 
-/** With the mark that number formats give a minus: without it Arabic puts the sign behind the figure. */
+/**
+ * A plus after the left-to-right mark that number formats put before a minus: without it, Arabic shows the sign behind
+ * the figure.
+ */
 export const PLUS_SIGN = "\u200e+";
 
 interface DateFormatter {
@@ -71,7 +74,7 @@ function makeDateFormat(language: string, options: Intl.DateTimeFormatOptions): 
 
 const dateFormats = new Map<string, DateFormatter>();
 
-/** A date format of an interface language, made once. */
+/** A date format of an interface language, cached. */
 export function dateFormatFor(language: string, options: Intl.DateTimeFormatOptions): DateFormatter {
   const key = `${language}|${JSON.stringify(options)}`;
   let format = dateFormats.get(key);
@@ -97,7 +100,7 @@ export function labelsWithYear(dates: readonly Date[], language: string): string
 
 const collators = new Map<string, Intl.Collator>();
 
-/** The sorting order of an interface language, made once. */
+/** The sorting order of an interface language, cached. */
 export function collatorFor(language: string): Intl.Collator {
   let collator = collators.get(language);
   if (!collator) {

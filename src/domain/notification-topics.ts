@@ -12,7 +12,7 @@ export const NOTIFICATION_TOPIC_IDS: NotificationTopicId[] = Object.values(NOTIF
   ({ id }) => id,
 );
 
-/** A person's choices, and nothing else that a stored record may hold. A missing topic counts as off. */
+/** The known topics of a stored record. A missing topic counts as off. */
 export function normalizeNotificationTopics(value: unknown): Partial<Record<NotificationTopicId, boolean>> {
   const chosen = Object(value);
   return Object.fromEntries(

@@ -1,4 +1,4 @@
-import { enteredNumber, numberOrNull, parseTyped, roundTo, typedOrZero } from "./numbers";
+import { enteredNumber, numberBlankAsZero, parseTyped, roundTo, typedOrZero } from "./numbers";
 
 test.each([
   [12, 12],
@@ -17,7 +17,7 @@ test.each([
   [[5], null],
   [new Date(0), null],
 ])("reads %p as %p", (value, number) => {
-  expect(numberOrNull(value)).toBe(number);
+  expect(numberBlankAsZero(value)).toBe(number);
 });
 
 test("an empty field is no zero where a rule asks for what was entered", () => {

@@ -1,10 +1,10 @@
 const DECIMAL = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i;
 
 /**
- * What a record's value says as a number; null when it says none. Null and blank text read as 0: the
- * server sends them for "nothing". A list, a flag or "12 kg" is no number.
+ * A record's value as a number; null if it is none. Null and blank text read as 0: the server sends them for "nothing".
+ * A list, a flag or "12 kg" is no number.
  */
-export function numberOrNull(value: unknown): number | null {
+export function numberBlankAsZero(value: unknown): number | null {
   if (typeof value === "number") return Number.isFinite(value) ? value : null;
   if (value === null) return 0;
   if (typeof value !== "string") return null;
@@ -14,11 +14,11 @@ export function numberOrNull(value: unknown): number | null {
   return Number.isFinite(number) ? number : null;
 }
 
-export const numberOrZero = (value: unknown): number => numberOrNull(value) ?? 0;
+export const numberOrZero = (value: unknown): number => numberBlankAsZero(value) ?? 0;
 
-/** Like `numberOrNull`, for rules where null and blank text mean that nothing was entered. */
+/** Like `numberBlankAsZero`, for rules where null and blank text mean that nothing was entered. */
 export const enteredNumber = (value: unknown): number | null =>
-  value === null || (typeof value === "string" && value.trim() === "") ? null : numberOrNull(value);
+  value === null || (typeof value === "string" && value.trim() === "") ? null : numberBlankAsZero(value);
 
 /** The nearest value with that many decimals, halves upward: 2.5 gives 3 and -2.5 gives -2. */
 export function roundTo(value: number, decimals = 0): number {
@@ -35,9 +35,9 @@ export const clamp = (value: number, least: number, most: number): number =>
 export const twoDigits = (value: number): string => String(value).padStart(2, "0");
 
 /**
- * A typed number, after the field has turned its digits and separators into plain ones. Null for an empty
- * text as well as for one that can't be read: a caller that would erase a value looks at the text itself.
- * A second point or more decimals than the field takes is unreadable, else "1,500" would become 1.5.
+ * Parses a typed number whose digits and separators the field has already normalised. Null for an empty text as well as
+ * for an unreadable one: a caller that would clear a value has to check the text itself. A second point or too many
+ * decimals is unreadable, else "1,500" would become 1.5.
  */
 export function parseTyped(text: string, decimals: number): number | null {
   const [, whole = "", point = "", fraction = ""] = /^-?(\d*)(\.?)(\d*)$/.exec(text.trim()) ?? [];
@@ -53,28 +53,28 @@ export const withoutGrouping = (text: string): string =>
   GROUPED.test(text) ? text.replaceAll(".", "") : text;
 
 /**
- * A text that stands for no number, such as "1.2.5"; saved, it would become 0. Any number of decimals is one: 50 pounds
- * are 22.6796 kilograms.
+ * Whether a text is no number, such as "1.2.5"; saved, it would become 0. Any number of decimals is fine: 50 pounds are
+ * 22.6796 kilograms.
  */
 export const isUnreadable = (value: string | number): boolean => {
   const text = String(value).trim();
   return text !== "" && parseTyped(text, Number.POSITIVE_INFINITY) === null;
 };
 
-/** What a field for a figure holds: null for nothing, undefined for what is no number from 0 on. */
+/** The number in a field: null if it is empty, undefined if it is invalid or negative. */
 export function typedFigure(text: string): number | null | undefined {
   if (text.trim() === "") return null;
   const number = parseTyped(text, 3);
   return number !== null && number >= 0 ? number : undefined;
 }
 
-/** What a field for a weight or a girth holds: nobody has one of 0. */
+/** Like `typedFigure`, for a weight or a girth, where 0 is invalid, too. */
 export function typedMeasure(text: string): number | null | undefined {
   const figure = typedFigure(text);
   return figure === 0 ? undefined : figure;
 }
 
-/** What a number field holds, nothing being 0; null for what is no number from 0 on. */
+/** The number in a field: 0 if it is empty, null if it is invalid or negative. */
 export function typedOrZero(text: string, decimals: number): number | null {
   const amount = text.trim() === "" ? 0 : parseTyped(text, decimals);
   return amount !== null && amount >= 0 ? amount : null;

@@ -16,7 +16,7 @@ export const withoutPaymentScreens = <Screen extends { id: string }>(
 
 interface NamedScreen<Id> {
   id: Id;
-  /** Links name it so too: other workspaces have a screen of their own for that. */
+  /** Other ids by which links may ask for it: those of screens that only other workspaces have. */
   alsoFor?: readonly string[];
 }
 

@@ -1,4 +1,4 @@
-import { readMoment, storedDay } from "./dates";
+import { parseDayKey, parseTimestamp } from "./dates";
 import type {
   ActivityEntry,
   CycleDay,
@@ -27,17 +27,17 @@ import type {
 } from "./training/records";
 import { isObject } from "./values";
 
-// Records from a file hold whatever somebody has written there, and a screen can't be drawn from a text that is an
-// object. These tables say what `records.ts` does, for each field of what the device keeps.
+// Schemas for records imported from a file, where a value of the wrong type would crash a screen. They repeat the types
+// in the `records.ts` files for everything that the device stores.
 
-/** Gives back what may stand in a field; undefined for a value of the wrong kind. */
+/** Validates a field: returns its value, converted if need be, or undefined if it has the wrong type. */
 export interface Kind<Value> {
   (value: unknown): unknown;
-  /** Never set. It only tells types apart: a kind for texts fits no field that may hold numbers. */
+  /** A phantom field, never set: it keeps a kind for texts from being used for a field that may hold numbers. */
   readonly fits?: (value: Value) => Value;
 }
 
-/** What a field may hold, but for null, which every kind leaves as it is. One of certain texts counts as any text. */
+/** The type of a field without null, which every kind accepts. A union of string literals counts as string. */
 type Held<Value> = Value extends null | undefined
   ? never
   : Value extends string
@@ -66,7 +66,7 @@ const flag = ifType("boolean");
 const words = ifType("string");
 const text: Kind<string> = (value) => (typeof value === "number" ? String(value) : words(value));
 
-/** The first kind that the value is of. */
+/** Uses the first kind that accepts the value. */
 const either =
   <Values extends unknown[]>(
     ...kinds: { [Index in keyof Values]: Kind<Values[Index]> }
@@ -79,11 +79,11 @@ const either =
     return undefined;
   };
 const numeric = either(number, words);
-/** A day, or a moment of one. */
+/** A date, with or without a time. */
 const moment: Kind<string> = (value) =>
-  !value || storedDay(value) || readMoment(value) ? words(value) : undefined;
+  !value || parseDayKey(value) || parseTimestamp(value) ? words(value) : undefined;
 
-/** What is in a list by mistake is left out alone. */
+/** Drops invalid items only, not the whole list. */
 const listOf =
   <Item>(kind: Kind<Item>): Kind<Item[]> =>
   (value) =>
@@ -198,7 +198,7 @@ const dayNotes = record<DailyLogNotes>({
   ),
 });
 
-/** The notes of a day are a record within a text. */
+/** The notes of a day are stored as JSON text. */
 const dayNotesText: Kind<string> = (value) => {
   if (typeof value !== "string" || !value.startsWith("{")) return text(value);
   try {
@@ -393,6 +393,6 @@ const health = record<HealthDay & { provider?: string; lastSyncAt?: string; late
 
 const RECORDS = { dailyLog, workoutLog, measurement, program, routine, health };
 
-/** The record without the values that no screen could read. */
+/** The record without values of the wrong type. */
 export const readableRecord = <Item extends object>(collection: keyof typeof RECORDS, item: Item): Item =>
   RECORDS[collection](item) as Item;

@@ -55,7 +55,7 @@ export interface BankDetails {
   bankName?: string | null;
 }
 
-/** What a coach tells everybody who looks for one. */
+/** A coach's public profile. */
 export interface CoachProfile {
   id?: string;
   name?: string | null;
@@ -78,9 +78,9 @@ export interface CoachProfile {
   /** In years. */
   coachExperience?: Numeric;
   coachRating?: Numeric;
-  /** Whether they stand in the directory of coaches. */
+  /** Whether the coach is listed in the directory of coaches. */
   coachIsVisible?: boolean | null;
-  /** Whether they stand there for people outside their own region too. */
+  /** Whether the directory lists the coach outside their own region, too. */
   isGlobalCoach?: boolean | null;
 }
 
@@ -94,7 +94,7 @@ export interface PaymentsConnectStatus {
   stripeConfigured?: boolean | null;
 }
 
-/** What a client finds who looks for a coach. */
+/** The directory of coaches as a client sees it. */
 export interface CoachDirectory {
   coaches?: CoachProfile[] | null;
   likedCoachIds?: string[] | null;
@@ -109,7 +109,7 @@ export interface CompanyOffersConsent {
   accepted?: boolean;
 }
 
-/** What has happened lately, as the inbox tells it. */
+/** An entry of the inbox. */
 export interface InboxNotification {
   id?: string;
   type?: string;
@@ -122,7 +122,7 @@ export interface InboxNotification {
   createdAt?: string;
 }
 
-/** Records, and how many there are in all: a list may hold only the first of them. */
+/** Records with their total number: the list may hold only the first of them. */
 export interface Listed<Row> {
   data?: Row[] | null;
   total?: number | null;

@@ -1,10 +1,10 @@
 import type { Measurement } from "./day/records";
-import { isGiven, isObject } from "./values";
+import { hasValue, isObject } from "./values";
 
 /** A reply of the server or the device: the record itself, or an envelope that holds it. */
 export type Reply<T> = T | { data?: T | null } | null | undefined;
 
-/** What the envelope holds. An envelope whose `data` is null is given back itself. */
+/** The content of the envelope. An envelope whose `data` is null is returned itself. */
 export function unwrap<T>(reply: Reply<T>): T | null {
   if (reply === null || reply === undefined) return null;
   const held = isObject(reply) && "data" in reply ? reply.data : undefined;
@@ -14,7 +14,7 @@ export function unwrap<T>(reply: Reply<T>): T | null {
 /** The id of the record that a reply is or holds. */
 export function idIn(reply: unknown): string | null {
   const record = unwrap(reply);
-  return isObject(record) && isGiven(record.id) ? String(record.id) : null;
+  return isObject(record) && hasValue(record.id) ? String(record.id) : null;
 }
 
 /** The list that a reply is or holds; any other shape is an empty one. */
@@ -26,7 +26,7 @@ export function asArray<T>(reply: readonly T[] | { data?: readonly T[] | null } 
 
 const fieldOf = (value: unknown, name: string): unknown => (isObject(value) ? value[name] : undefined);
 
-/** What the list holds that a reply is, holds or names. */
+/** The type of the items that `listNamed` returns. */
 type ItemIn<Value, Name extends string> = unknown extends Value
   ? unknown
   : Value extends readonly (infer Item)[]
@@ -35,7 +35,7 @@ type ItemIn<Value, Name extends string> = unknown extends Value
       ? ItemIn<Value["data" extends keyof Value ? "data" : Name], Name>
       : never;
 
-/** The list of a reply that names it: `{ data: { recipes: […] } }`, or however deep it is wrapped. */
+/** The list called `name` in a reply: `{ data: { recipes: […] } }`, also without one wrapper or both. */
 export function listNamed<Value, Name extends string>(reply: Value, name: Name): ItemIn<Value, Name>[] {
   const data = fieldOf(reply, "data");
   return [reply, data, fieldOf(data, name), fieldOf(reply, name)].find(Array.isArray) ?? [];

@@ -1,11 +1,11 @@
-// What can be said of a value whose form nobody has promised.
+// Helpers for values of unknown type.
 
-/** It has fields to look at. A list counts. */
+/** Whether a value has fields. An array counts, too. */
 export const isObject = (value: unknown): value is Record<string, unknown> =>
   typeof value === "object" && value !== null;
 
-/** It says something, be it 0 or false: null, undefined and an empty text don't. */
-export const isGiven = (value: unknown): boolean => value !== null && value !== undefined && value !== "";
+/** Whether a value is there: anything but null, undefined and an empty text, so 0 and false count. */
+export const hasValue = (value: unknown): boolean => value !== null && value !== undefined && value !== "";
 
-/** Its fields, to be asked for one by one; none of what is no object. */
-export const fieldsOf = (value: unknown): Record<string, unknown> => (isObject(value) ? value : {});
+/** The value as an object with unknown fields; an empty one if it is no object. */
+export const asRecord = (value: unknown): Record<string, unknown> => (isObject(value) ? value : {});

@@ -1,16 +1,16 @@
 // Nothing uses this yet.
 
 import { now } from "@/platform/clock";
-import { mondayFirstIndex, readMoment, shiftedDate, startOfWeekMonday } from "./dates";
-import { clamp, numberOrNull, roundTo } from "./numbers";
+import { mondayFirstIndex, parseTimestamp, shiftedDate, startOfWeekMonday } from "./dates";
+import { clamp, numberBlankAsZero, roundTo } from "./numbers";
 
 // The workouts of a week, and how small charts draw such figures.
 
 const WEEK_MS = 7 * 86_400_000;
 
 export function progressRatio(value: unknown, target: unknown): number {
-  const goal = numberOrNull(target) ?? 0;
-  return goal > 0 ? clamp((numberOrNull(value) ?? 0) / goal, 0, 1) : 0;
+  const goal = numberBlankAsZero(target) ?? 0;
+  return goal > 0 ? clamp((numberBlankAsZero(value) ?? 0) / goal, 0, 1) : 0;
 }
 
 export function ringStroke(progress: number, radius: number) {
@@ -20,7 +20,7 @@ export function ringStroke(progress: number, radius: number) {
 
 const BAR_HEIGHTS = [0, 30, 55, 70, 85];
 
-/** The height step of a bar; whatever is above zero but small still has none. */
+/** The height step of a bar; small values above zero also get 0. */
 export const volumeHeightToken = (ratio: number): number =>
   BAR_HEIGHTS[roundTo(clamp(ratio || 0, 0, 1) * 4)] ?? 0;
 
@@ -35,7 +35,7 @@ function momentsOfDone(workouts: readonly WorkoutLike[]): Date[] {
   if (!Array.isArray(workouts)) return [];
   return (workouts as readonly WorkoutLike[]).flatMap((workout) => {
     if (!workout || workout.isCompleted === false) return [];
-    return readMoment(workout.workoutDate || workout.completedAt || workout.createdAt) ?? [];
+    return parseTimestamp(workout.workoutDate || workout.completedAt || workout.createdAt) ?? [];
   });
 }
 
@@ -62,7 +62,7 @@ export function buildSparklinePoints(
   values: readonly unknown[],
   { width = 320, height = 96, padding = 8 } = {},
 ): string {
-  const numbers = Array.isArray(values) ? values.flatMap((value) => numberOrNull(value) ?? []) : [];
+  const numbers = Array.isArray(values) ? values.flatMap((value) => numberBlankAsZero(value) ?? []) : [];
   if (numbers.length < 2) return "";
   const least = Math.min(...numbers);
   const range = Math.max(...numbers) - least || 1;

@@ -14,7 +14,7 @@ jest.mock("@/hooks/storage/storage-switch", () => ({
 const phone = withQueue();
 
 test("only a user record that was read in this run says where the data live", async () => {
-  // The data have moved to the server since the copy was saved.
+  // The data were moved to the server after this user was cached.
   const copy = { id: phone.owner, role: "client", dataStorageMode: "local" } as const;
   rememberStorageMode("server");
   const { rerender } = render(<SessionClaim user={copy} isConfirmed={false} />, phone);

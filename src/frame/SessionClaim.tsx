@@ -12,10 +12,13 @@ import { createValueStore } from "@/platform/value-store";
 
 const claimed = createValueStore<string | null>(null);
 
-/** Whether the device's records, queue and mode are this account's. Anyone else waits until they have been handed over. */
+/**
+ * Whether the device's records, queue and mode belong to this account. After a change of account that takes until
+ * `SessionClaim` has handed them over.
+ */
 export function useIsDeviceReadyFor(userId: string | undefined): boolean {
   const claimedId = claimed.useValue();
-  // Whoever was here last goes on at once, before the claim of this run has gone through.
+  // The device's last user doesn't wait for the claim of this run.
   const [ownerAtStart] = useState(getLocalDataOwner);
   return Boolean(userId) && userId === (claimedId ?? ownerAtStart);
 }
@@ -29,10 +32,10 @@ const LONGEST_PAUSE_MS = 5 * 60_000;
 const goOnWithMove = (client: QueryClient): Promise<void> =>
   resumeStorageMove(client, { isAsked: false }).catch(() => undefined);
 
-/** Goes on with a move that was broken off, at growing intervals: each try may send all of the data. */
+/** Resumes an interrupted move, with exponential backoff: each try may send all of the data. */
 function useMoveGoesOn(client: QueryClient, isClaimed: boolean): void {
   const isLeft = useStorageMove() !== null && isClaimed;
-  // Back on the network nobody waits for the end of a long pause.
+  // Going offline resets the backoff, so that the first try after that comes soon.
   const isWaiting = useOnlineStatus() && isLeft;
   const isBusy = useRunningDataJob() !== null;
   const [tries, setTries] = useState(0);
@@ -45,12 +48,12 @@ function useMoveGoesOn(client: QueryClient, isClaimed: boolean): void {
   }, [client, isWaiting, isBusy, tries]);
 }
 
-/** Hands the device to whoever is signed in, whatever their role, and tries again when that fails. */
+/** Makes the signed-in user, whatever their role, the owner of the device's data. Retried after a failure. */
 export function SessionClaim({ user, isConfirmed }: { user: CurrentUser; isConfirmed: boolean }) {
   const client = useQueryClient();
   const [tries, setTries] = useState(0);
   const { id, role } = user;
-  // A copy from before the last move would send what is logged to the wrong place.
+  // A cached mode may be older than the last move, and would send what is logged to the wrong place.
   const dataStorageMode = isConfirmed ? user.dataStorageMode : undefined;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a failed claim is repeated by counting its tries

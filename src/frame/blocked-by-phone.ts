@@ -4,7 +4,7 @@ import { notice } from "@/platform/notice";
 
 const LONG_ENOUGH_TO_DECIDE_MS = 8000;
 
-/** Somebody wants what they have once refused the app for good: only the phone's settings help, and this leads there. */
+/** For a permission that the user has denied for good: says that only the phone's settings help, and links to them. */
 export function tellBlocked(what: "camera" | "microphone"): void {
   notice.warning(translateOutsideReact(`app.blocked.${what}`), {
     duration: LONG_ENOUGH_TO_DECIDE_MS,

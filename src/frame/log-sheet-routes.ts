@@ -31,7 +31,7 @@ interface StepParameters {
   "log.quick": FoodParameters;
   "log.create": FoodParameters & {
     initialName?: string;
-    /** The code on the package, which a scan has read: it finds the food from then on. */
+    /** The barcode that was scanned, by which the food is found from then on. */
     barcode?: string;
   };
   library: object;
@@ -43,7 +43,9 @@ export type LogSheetStep = keyof StepParameters;
 export type LogSheetRoute<Step extends LogSheetStep = LogSheetStep> = {
   [Name in Step]: StepParameters[Name] & {
     k: Name;
-    /** Makes a step another one: it begins anew and comes in with a motion. Given when the step opens. */
+    /**
+     * Identifies this opening of the step, and is set when it opens. A new number remounts the step, with an animation.
+     */
     opening?: number;
   };
 }[Step];
@@ -53,7 +55,7 @@ const stack = createValueStore<readonly LogSheetRoute[]>([]);
 
 let openings = 0;
 const begun = (route: LogSheetRoute): LogSheetRoute => ({ ...route, opening: ++openings });
-/** Whoever has closed the sheet or gone on to another step has left this one. */
+/** False once the sheet was closed or another step was opened. */
 export const isInFront = ({ opening }: LogSheetRoute): boolean => stack.get().at(-1)?.opening === opening;
 
 /** The food that a search shows in place of its list. */
@@ -63,14 +65,14 @@ export const openFoodOf = (route?: LogSheetRoute): Food | null =>
 /** Opens the sheet on one step, whatever it showed before. */
 export const openLogSheet = (route: LogSheetRoute): void => stack.set([begun(route)]);
 export const closeLogSheet = (): void => stack.set([]);
-/** For what a step has ended with: closes the sheet only if that step is still in front. */
+/** For when a step is done: closes the sheet only if that step is still in front. */
 export const closeLogSheetAfter = (step: LogSheetRoute): void => {
   if (isInFront(step)) closeLogSheet();
 };
 export const pushLogSheet = (route: LogSheetRoute): void => stack.set([...stack.get(), begun(route)]);
 /**
- * Changes the step in front. It stays the same one, unless a food is opened in it or left. A new step takes its place, or
- * opens the sheet; one that has been left changes nothing.
+ * Updates the step in front. That counts as a new opening only if it opens or closes a food, and does nothing if the
+ * step has been left. A new step replaces the one in front, or opens the sheet.
  */
 export const replaceLogSheet = (step: LogSheetRoute): void => {
   const isNew = step.opening === undefined;

@@ -6,7 +6,7 @@ type Route = Parameters<typeof router.replace>[0];
 const HOMES: readonly string[] = Object.values(ADMIN_HOME);
 const WITHIN = ["/coach/", "/company/", "/superadmin/", ...CLIENT_TABS.map((tab) => `/${tab}`)];
 
-/** The path of the app for a destination that somebody names; what the app doesn't know leads a client home. */
+/** The app's path for a destination; an unknown one leads to the client's home. */
 export function routeForDestination(destination: string | null | undefined): string {
   if (!destination || destination === "/") return "/";
   const isKnown = HOMES.includes(destination) || WITHIN.some((start) => destination.startsWith(start));
@@ -18,7 +18,7 @@ export const openRoute = (path: string): void => router.navigate(path as Route);
 
 export const replaceRoute = (path: string): void => router.replace(path as Route);
 
-/** Leaves everything that is stacked behind, so that no way leads back to it. */
+/** Replaces the whole navigation stack, so that nothing leads back to it. */
 export function resetToRoute(path: string): void {
   if (router.canDismiss()) router.dismissAll();
   replaceRoute(path);
@@ -26,7 +26,7 @@ export function resetToRoute(path: string): void {
 
 let isEntryInFront = false;
 
-/** The entry says so for as long as it stands in front. */
+/** Called by the entry while it is in front. The returned function ends that. */
 export function noteEntryInFront(): () => void {
   isEntryInFront = true;
   return () => {
@@ -35,18 +35,18 @@ export function noteEntryInFront(): () => void {
 }
 
 /**
- * Leads out, to the entry. The end of a session is heard in several places: opened anew for each, the entry would forget
- * what was tapped there meanwhile.
+ * Opens the entry, unless it is in front already. Several places hear of the end of a session: if each opened it anew,
+ * the entry would forget what was tapped there meanwhile.
  */
 export function resetToEntry(): void {
   if (!isEntryInFront || router.canDismiss()) resetToRoute("/");
 }
 
-/** What the address of a staff screen says beside its id. A screen keeps its state here, so that it outlasts a reload. */
+/** The parameters in the URL of a staff screen. A screen keeps its state here, so that it survives a reload. */
 export interface AdminRouteParams {
   /** The screen's id. */
   page?: string;
-  /** Whose page, or whose chat, is open. */
+  /** The client whose page or chat is open. */
   client?: string;
   tab?: string;
   section?: string;
@@ -64,10 +64,13 @@ function showScreen(page: string, cleared: (keyof AdminRouteParams)[], params: A
   router.setParams({ ...without, ...params, page } as Parameters<typeof router.setParams>[0]);
 }
 
-/** Shows another screen of the staff workspace that is open, in its place. */
+/** Switches the open staff workspace to another screen. */
 export const openAdminScreen = (screen: string, params?: AdminRouteParams): void =>
   showScreen(screen, ["client", "tab", "section", "pending", "checkIn", "conversation"], params);
 
-/** The same for someone who chooses the screen itself: it opens at its beginning. What waits for a review stays chosen. */
+/**
+ * The same when the user chooses the screen itself: it opens in its initial state, except for the `pending` filter,
+ * which stays.
+ */
 export const openAdminScreenAfresh = (screen: string): void =>
   showScreen(screen, ["client", "tab", "section", "settingsPage", "checkIn", "conversation"]);

@@ -6,7 +6,7 @@ import {
   type TrainingFormExercise,
 } from "@/domain/training/training-form";
 
-/** What the live workout runs: a routine with the rows of the day that is trained. */
+/** The routine of a live workout, with only the rows of the day that is trained. */
 export type SessionRoutine = Omit<Routine, "exercises"> & {
   dayOfWeek: number;
   exercises: TrainingFormExercise[];
@@ -25,7 +25,7 @@ export function buildRoutineSessionPayload(
   return { ...routine, dayOfWeek: day, exercises: rowsOf(day) };
 }
 
-/** What the shell's state becomes when a workout begins, wherever it was chosen. */
+/** The changes of the shell's state that start a workout, wherever it was chosen. */
 export const liveWorkout = (...chosen: Parameters<typeof buildRoutineSessionPayload>) => ({
   sheet: "workoutSession" as const,
   workoutRoutine: buildRoutineSessionPayload(...chosen),

@@ -5,20 +5,20 @@ import type { Routine } from "@/domain/training/records";
 import type { CountId, PlainDialogKey, PlainSheetKey, ShellChanges, ShellState } from "./shell-state";
 import { requestStartWorkout } from "./start-workout";
 
-/** What can be set: a field of the state, or the tab, which is gone to. */
+/** What `set` accepts: a field of the state, or the tab to open. */
 interface Settable extends ShellState {
   sheet: PlainSheetKey | null;
   dialog: PlainDialogKey | null;
   tab: ClientTab;
 }
 
-/** What can be done; stays the same while the shell's state moves. */
+/** The shell's actions. They don't change with its state. */
 export interface ShellActions {
   set<Key extends keyof Settable>(key: Key, value: Settable[Key]): void;
   patch(changes: ShellChanges): void;
   step(id: CountId, delta: number): void;
   goTab(tab: ClientTab): void;
-  /** Closes the sheet that was drawn with this state, with what else changes then, and no later one. */
+  /** Closes the sheet that was open in `drawn`, but no later one, and applies `changes` along with it. */
   leaveSheet(drawn: ShellState, changes?: ShellChanges): void;
   leaveDialog(drawn: ShellState): void;
   openLogCount(id: CountId): void;
@@ -28,7 +28,7 @@ export interface ShellActions {
   onLogout(): void;
 }
 
-/** Who is here, where, and what they may do. */
+/** The user, the current tab, and the user's permissions. */
 export interface ShellFacts {
   activeTab: ClientTab;
   me: CurrentUser | null;
@@ -49,13 +49,13 @@ function within<Value>(value: Value | null): Value {
   return value;
 }
 
-/** For tabs and cards: never redraws them. */
+/** For tabs and cards: never re-renders them. */
 export const useShellActions = (): ShellActions => within(useContext(ShellActionsContext));
 
-/** For tabs and cards: redraws them when the person, the tab or a permission changes. */
+/** For tabs and cards: re-renders them when the user, the tab or a permission changes. */
 export const useShellFacts = (): ShellFacts => within(useContext(ShellFactsContext));
 
-/** Everything. Redraws whoever calls it with each sheet, dialog and menu that opens. */
+/** Everything. Re-renders the caller with each sheet, dialog and menu that opens. */
 export function useShell() {
   const S = within(useContext(ShellStateContext));
   const actions = useShellActions();

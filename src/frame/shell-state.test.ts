@@ -18,7 +18,7 @@ test("a sheet goes with the tab it was opened on; a running workout and a lone d
   for (const sheet of ["workoutSession", "workoutRpe", "workoutSummary"] as const)
     expect(onTab(withChanges(SHELL_START, { sheet }, "train"), "day")).toMatchObject({ sheet });
   expect(onTab(state({ dialog: "weight" }), "day").dialog).toBe("weight");
-  // Closing a sheet binds the place to the tab too: the next one isn't taken for an old one.
+  // Closing a sheet also binds it to the tab, so that the next one isn't taken for an old one.
   expect(withChanges(profile, { sheet: null }, "day").sheetTab).toBe("day");
   expect(withChanges(profile, { fabOpen: false }, "day").sheetTab).toBe("more");
 });

@@ -55,7 +55,7 @@ export type ShellDialogKey =
   | "cycle"
   | "connectedApps";
 
-/** The fields without which a sheet would show what was opened last. */
+/** Fields that have to be set with a sheet, which would otherwise show what was opened last. */
 interface SheetSubjects {
   trainingPlan: "trainingPlanProgramId" | "trainingPlanStart";
   newWorkout: "workoutEditId";
@@ -66,9 +66,9 @@ export type PlainDialogKey = Exclude<ShellDialogKey, "logCount">;
 /** What the client's tabs share. */
 export interface ShellState {
   sheet: ShellSheetKey | null;
-  /** The tab on which `sheet` was last written: with it the sheet goes. */
+  /** The tab on which `sheet` was last written. Leaving it closes the sheet. */
   sheetTab?: string | null;
-  /** Grows whenever `sheet` is written: the same sheet, opened again, is another opening. */
+  /** Incremented whenever `sheet` is written: tells one opening of a sheet from the next. */
   sheetOpening: number;
   dialog: ShellDialogKey | null;
   dialogOpening: number;
@@ -77,7 +77,7 @@ export interface ShellState {
   fabOpen: boolean;
   counts: DailyCounts;
   workoutRoutine: SessionRoutine | null;
-  /** The routine under edit; null makes a new one. */
+  /** The routine being edited; null for a new one. */
   workoutEditId: string | null;
   workoutEditReturn: PlainSheetKey | null;
   trainingPlanProgramId: string | null;
@@ -87,7 +87,7 @@ export interface ShellState {
   workoutStats: WorkoutSummaryStats | null;
   /** From 1 to 10; null when it was skipped. */
   workoutRating: number | null;
-  /** The workout's log, or its rating, still waits to be sent. */
+  /** The workout's log, or its rating, is still queued. */
   workoutOffline: boolean;
 }
 
@@ -98,7 +98,7 @@ type SheetChange =
     }[keyof SheetSubjects];
 type DialogChange = { dialog?: PlainDialogKey | null } | { dialog: "logCount"; logCountId: CountId };
 
-/** Changes that somebody asks for. Whoever opens a sheet or a dialog says as well what it is to show. */
+/** Changes by a caller. With a sheet or a dialog they have to include what it is to show. */
 export type ShellChanges = Partial<Omit<ShellState, "sheet" | "dialog">> & SheetChange & DialogChange;
 
 export const SHELL_START: ShellState = {
@@ -120,11 +120,11 @@ export const SHELL_START: ShellState = {
   workoutOffline: false,
 };
 
-/** A running workout outlives a change of tab and a tapped notification. */
+/** A running workout stays open when the tab changes or a notification is tapped. */
 const isWorkoutSheet = (sheet: ShellState["sheet"]): boolean =>
   WORKOUT_SHEETS.some((workoutSheet) => workoutSheet === sheet);
 
-/** Merges the changes; whoever writes the sheet, also to close it, binds it to the tab that is shown. */
+/** Merges the changes. Writing `sheet`, also to close it, binds it to the current tab. */
 export const withChanges = (state: ShellState, changes: Partial<ShellState>, tab: string): ShellState => ({
   ...state,
   ...changes,
@@ -132,7 +132,7 @@ export const withChanges = (state: ShellState, changes: Partial<ShellState>, tab
   ...("dialog" in changes && { dialogOpening: state.dialogOpening + 1 }),
 });
 
-/** Whether what was open in `drawn` is open now. */
+/** Whether the sheet that was open in `drawn` is still open. */
 export const hasSheetOf = (drawn: ShellState, now: ShellState): boolean =>
   now.sheet === drawn.sheet && now.sheetOpening === drawn.sheetOpening;
 export const hasDialogOf = (drawn: ShellState, now: ShellState): boolean =>
@@ -143,14 +143,14 @@ export const withStep = (state: ShellState, id: CountId, delta: number): ShellSt
   counts: { ...state.counts, [id]: Math.max(0, roundTo(state.counts[id] + delta, 1)) },
 });
 
-/** The state on another tab: an open sheet goes with its own, together with what stands beside it. */
+/** The state after a change of tab: a sheet of another tab is closed, along with the dialog and the menu. */
 export function onTab(state: ShellState, tab: string): ShellState {
   const { sheet, sheetTab } = state;
   if (!sheet || !sheetTab || sheetTab === tab || isWorkoutSheet(sheet)) return state;
   return { ...state, sheet: null, sheetTab: null, dialog: null, fabOpen: false };
 }
 
-/** What a tapped notification leaves on screen. */
+/** The state after a notification was tapped. */
 export const clearedForNotification = (state: ShellState): ShellState => ({
   ...state,
   sheet: isWorkoutSheet(state.sheet) ? state.sheet : null,

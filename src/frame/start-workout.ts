@@ -1,7 +1,7 @@
 import type { Routine } from "@/domain/training/records";
 import { createValueStore } from "@/platform/value-store";
 
-/** Somebody wants to train. It waits until there is a shell that can open the session. */
+/** A request to start a workout, which waits until there is a shell that can open the session. */
 export interface StartWorkoutRequest {
   routine: Routine | null;
   /** From 0 for Monday; null leaves the choice to the routine. */

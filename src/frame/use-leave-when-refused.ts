@@ -6,7 +6,10 @@ import { resetToEntry } from "./navigation";
 
 const LONGEST_SIGN_OUT_MS = 20_000;
 
-/** The server has plainly said that nobody is signed in: the device forgets who was here, and the entry opens. */
+/**
+ * For when the server has plainly said that nobody is signed in: clears the device of the last user, and opens the
+ * entry.
+ */
 export function useLeaveWhenRefused(isRefused: boolean): void {
   const client = useQueryClient();
 
@@ -20,7 +23,7 @@ export function useLeaveWhenRefused(isRefused: boolean): void {
     };
   }, []);
 
-  // The wipe makes the identity be read again, and refused again: once is enough.
+  // Only once: clearing the device refetches the user, which is refused again.
   const isLeaving = useRef(false);
   useEffect(() => {
     if (!isRefused || isLeaving.current) return;
@@ -30,7 +33,8 @@ export function useLeaveWhenRefused(isRefused: boolean): void {
       .catch(() => true)
       .then((isEnded) => {
         if (!isHere.current) return;
-        // Whoever signs out or deletes their account is led out by that, once all of it is done. Unless it fails.
+        // During a sign-out or the deletion of an account, these open the entry when they are done. The timeout is for
+        // when they fail.
         if (isEnded) resetToEntry();
         else rescue.current = setTimeout(resetToEntry, LONGEST_SIGN_OUT_MS);
       });

@@ -1,7 +1,7 @@
 import { act, renderHook } from "@testing-library/react-native";
 import type { PropsWithChildren } from "react";
 import { clearOutbox, enqueueOutbox, listOutbox } from "@/data/device/outbox";
-import { writtenMessagesOf } from "@/data/device/written-messages";
+import { pendingMessagesOf } from "@/data/device/pending-messages";
 import { dailyLogs } from "@/data/server/endpoints/daily-logs";
 import { messages } from "@/data/server/endpoints/messages";
 import { nutrition } from "@/data/server/endpoints/nutrition";
@@ -49,7 +49,7 @@ test("messages that wait for each other are sent before their owner leaves", asy
   jest.spyOn(messages, "thread").mockResolvedValue({ data: [] });
   let left: unknown;
   jest.spyOn(session, "endSession").mockImplementation(async () => {
-    left = writtenMessagesOf(phone.owner).get().sent;
+    left = pendingMessagesOf(phone.owner).get().sent;
   });
   const { result } = renderHook(() => ({ ...useSignOut(), ...useSendMessage() }), { wrapper });
   await act(async () => {
@@ -72,7 +72,7 @@ test("whoever hears that their last message wasn't taken is still there, until t
     result.current.mutate({ conversationId: "sara", content: "I'm ill", senderId: phone.owner });
     await result.current.signOut();
   });
-  expect(writtenMessagesOf(phone.owner).get().drafts).toEqual({ sara: "I'm ill" });
+  expect(pendingMessagesOf(phone.owner).get().drafts).toEqual({ sara: "I'm ill" });
   expect([left.mock.calls.length, isSigningOut.get()]).toEqual([0, false]);
   await act(() => result.current.signOut());
   expect(left).toHaveBeenCalledTimes(1);
@@ -92,7 +92,7 @@ test("whoever is asked about entries leaves as soon as these have arrived, unles
     await act(() => new Promise((done) => setTimeout(done, 1500)));
   };
   await askAndSend(() => result.current.dialog?.props.onCancel());
-  // Refused, an entry leaves the queue, too.
+  // A refused entry leaves the queue as well.
   await askAndSend(() => notice.error("The meal wasn't logged"));
   expect(result.current.dialog?.props).toMatchObject({ open: false });
   expect(left).not.toHaveBeenCalled();

@@ -3,12 +3,12 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isBrowserOffline } from "@/data/device/failure-kinds";
 import { listOutbox, outboxWritten } from "@/data/device/outbox";
+import { pendingMessagesOf } from "@/data/device/pending-messages";
 import { hasUnsyncedProgramChanges, pushPrograms } from "@/data/device/programs/mirror";
 import { countUnsentPrograms } from "@/data/device/programs/unsent";
 import { unsentTemplatesOf } from "@/data/device/unsent-templates";
-import { writtenMessagesOf } from "@/data/device/written-messages";
-import { waitAtMost } from "@/data/server/exchange";
-import { noneHeldBack } from "@/hooks/core/outbox-order";
+import { withTimeout } from "@/data/server/exchange";
+import { untilAllComplete } from "@/hooks/core/outbox-order";
 import { flushOutbox } from "@/hooks/core/sender";
 import { writesEnded } from "@/hooks/core/write";
 import { storeTemplates } from "@/hooks/nutrition/plans";
@@ -22,10 +22,10 @@ import { resetToEntry } from "./navigation";
 const LONGEST_WAIT_MS = 10_000;
 const COUNT_AGAIN_MS = 1000;
 
-/** Whether somebody is on their way out. Their button is busy until they have gone, or stay after all. */
+/** Whether a sign-out is in progress. Its button is busy until the user has gone, or has decided to stay. */
 export const isSigningOut = createValueStore(false);
 
-/** Ends the session, with or without a network, and leads to the entry. */
+/** Signs out, online or offline, and opens the entry. */
 export function useExit(): () => Promise<void> {
   const client = useQueryClient();
   return async () => {
@@ -34,9 +34,9 @@ export function useExit(): () => Promise<void> {
   };
 }
 
-/** How much of what somebody has entered the server doesn't have yet, whichever way it takes there. */
+/** The number of changes that the server doesn't have yet, by whichever way they are sent. */
 async function countUnsent(owner: string): Promise<number> {
-  const { sent } = writtenMessagesOf(owner).get();
+  const { sent } = pendingMessagesOf(owner).get();
   const messages = sent.filter(({ isBack }) => !isBack);
   const templates = Object.keys(unsentTemplatesOf(owner));
   const programs = await countUnsentPrograms();
@@ -45,28 +45,28 @@ async function countUnsent(owner: string): Promise<number> {
 
 async function sendQueue(): Promise<void> {
   if ((await listOutbox()).length === 0) return;
-  await noneHeldBack();
+  await untilAllComplete();
   await flushOutbox();
 }
 
 async function sendPrograms(): Promise<void> {
   if (!hasUnsyncedProgramChanges()) return;
   await pushPrograms();
-  // A workout may have waited for its program.
+  // A queued workout may depend on its program.
   await sendQueue();
 }
 
-/** Sends what was entered last, while the line allows it; answers how much stays behind. Photos may take minutes. */
+/** Sends what is pending, up to a timeout, and returns how much is left. Photos may take minutes. */
 async function sendLast(client: QueryClient, owner: string): Promise<number> {
   await outboxWritten();
   if (!isBrowserOffline()) {
     const sending = [sendQueue(), sendPrograms(), storeTemplates(client, owner), writesEnded(client)];
-    await waitAtMost(LONGEST_WAIT_MS, Promise.allSettled(sending)).catch(() => undefined);
+    await withTimeout(LONGEST_WAIT_MS, Promise.allSettled(sending)).catch(() => undefined);
   }
   return countUnsent(owner);
 }
 
-/** Signs out whoever asks for it. Where something of theirs hasn't arrived, `dialog` asks them first. */
+/** Signs out the user. If something hasn't been sent yet, `dialog` asks first. */
 export function useSignOut() {
   const { t } = useI18n();
   const client = useQueryClient();
@@ -85,8 +85,8 @@ export function useSignOut() {
     isSigningOut.set(false);
   };
   /**
-   * For when nothing waits any more. What the server hasn't taken doesn't either: a message is back in its field. Whoever
-   * left now would never read that.
+   * For when nothing is pending any more. That is also true of what has failed: a refused message is back in its draft,
+   * for example. Then the user has to stay, or would never read of it.
    */
   const leaveUnlessFailed = () => (failuresTold() === failuresBefore.current ? leave() : stay());
   const signOut = async () => {
@@ -94,14 +94,14 @@ export function useSignOut() {
     failuresBefore.current = failuresTold();
     isSigningOut.set(true);
     const left = owner ? await sendLast(client, owner).catch(() => 0) : 0;
-    // The session may have ended meanwhile, and somebody else may be here.
+    // The session may have ended meanwhile, and another account may be signed in.
     if (getLocalDataOwner() !== owner) return stay();
     if (left === 0) return leaveUnlessFailed();
     setCount(left);
     setIsAsked(true);
   };
 
-  // What is asked about may arrive meanwhile: then nothing keeps them here.
+  // While the question is open, the rest may still be sent: then the sign-out goes on by itself.
   const countOn = useEffectEvent((left: number) => (left > 0 ? setCount(left) : void leaveUnlessFailed()));
   useEffect(() => {
     if (!isAsked) return;

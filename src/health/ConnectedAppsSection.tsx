@@ -1,4 +1,4 @@
-import { readMoment } from "@/domain/dates";
+import { parseTimestamp } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { dateLocaleFor } from "@/i18n/date-locale";
 import { useI18n } from "@/i18n/provider";
@@ -34,7 +34,7 @@ function rowState(connection: HealthConnectionView, t: Translate, dateLocale: st
       actionLabel: t("settings.connections.connect"),
       onAction: connect,
     };
-  const lastSync = readMoment(connection.lastSyncAt);
+  const lastSync = parseTimestamp(connection.lastSyncAt);
   if (!lastSync) return { statusLabel: t("settings.connections.statusConnected") };
   const format = dateFormatFor(dateLocale, {
     day: "numeric",

@@ -23,7 +23,7 @@ beforeEach(async () => {
   });
   forgetDatabases();
   forgetHealthStore();
-  // The app remembers for its whole run whom it has asked.
+  // Until it restarts, the app remembers whom it has asked.
   userId = `user-${++users}`;
   await setLocalDataOwner(userId);
   Object.assign(healthStore, { installed: true, answer: ["Steps"], totals: steps() });
@@ -34,7 +34,7 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-/** Lets whatever is under way come to its end. */
+/** Waits until everything in progress has ended. */
 const settle = async () => {
   for (let turn = 0; turn < 60; turn += 1) await new Promise(setImmediate);
 };

@@ -22,23 +22,23 @@ interface FirstRequest {
   confirmFirstRequest?: (isSharedByOther: boolean) => Promise<boolean | null>;
 }
 
-/** Whose first request is under way or was made in this run of the app. */
+/** The accounts whose first request is in progress or was made in this run of the app. */
 const requested = new Set<string>();
 const nameOf = (userId?: string | null): string => userId || "self";
 
 const ANSWERED = { unsupported: "wanted", denied: "refused" } as const;
 
-/** The account has said yes to the app; the outcome tells what the phone made of it. */
+/** Stores that the account has consented in the app, and whether the phone has let it read. */
 export const rememberHealthWanted = (
   userId: string | null | undefined,
   outcome: HealthSyncOutcome | "granted",
 ): Promise<void> =>
   rememberHealthConsent(userId, ANSWERED[outcome as keyof typeof ANSWERED] ?? true).catch(() => undefined);
 
-/** Connects because the person has pressed a button for it: from then on the app doesn't ask by itself. */
+/** Connects at the press of a button. From then on the app doesn't ask by itself. */
 export async function connectHealthByButton(): Promise<HealthSyncOutcome> {
   const userId = getLocalDataOwner();
-  // At once: the way back from the phone's dialog starts a background attempt.
+  // Before connecting: the return from the phone's dialog starts a background sync.
   requested.add(nameOf(userId));
   const outcome = await connectAppleHealth();
   if (outcome === "unsupported") requested.delete(nameOf(userId));
@@ -46,17 +46,20 @@ export async function connectHealthByButton(): Promise<HealthSyncOutcome> {
   return outcome;
 }
 
-/** Syncs what the account has a right to; to try without being allowed to read anything would count as connected. */
+/**
+ * Syncs if the account has consented and the app may read something. Otherwise the attempt would count as connected.
+ */
 async function syncAgain(userId: string | null | undefined, consent: HealthConsent): Promise<boolean> {
   if (consent === "no" || !(await mayReadHealthConnect())) return false;
-  // Since it refused, it may have let the app read in the phone's settings. So may somebody else, for themselves.
+  // After a refusal, the phone's settings may have been changed to let the app read. But if another account shares its
+  // health data, that was perhaps meant for the other one.
   if (consent === "refused" && (await isHealthSharedByOther(userId))) return false;
   const isSynced = (await syncAppleHealth()) === "synced";
   if (isSynced && consent === "refused") await rememberHealthConsent(userId, true);
   return isSynced;
 }
 
-/** One attempt without the person's doing; says whether new values came in. */
+/** One automatic sync; returns whether there were new values. */
 export async function syncHealthInBackground({
   userId,
   confirmFirstRequest,
@@ -92,7 +95,7 @@ export async function syncHealthInBackground({
 
 const PAUSE_MS = 60_000;
 
-/** Keeps the client's health data current while the app is in use. Gives back what ends it. */
+/** Keeps the client's health data current while the app is in use; returns the function that ends it. */
 export function startHealthAutoSync({
   onSynced,
   ...request

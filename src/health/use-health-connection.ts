@@ -13,7 +13,7 @@ import { notice } from "@/platform/notice";
 import { connectHealthByButton } from "./auto-sync";
 import { healthPlatformCopy } from "./health-texts";
 
-// Background syncs refresh whatever lies under the first two words.
+// Background syncs invalidate everything below the first two parts.
 const STATE = ["integrations", "health", "connection"];
 
 // The person may come back from installing the store or from its settings.
@@ -51,15 +51,15 @@ const FAILURES: Readonly<Record<Exclude<HealthSyncOutcome, Success>, Failure>> =
 export interface HealthConnectionView {
   isChecking: boolean;
   isConnected: boolean;
-  /** It is known that nothing is connected: the time for an invitation. */
+  /** Certainly not connected, so that the app may suggest it. */
   isUnconnected: boolean;
-  /** The question failed and nothing is known from before: `check` asks again. */
+  /** The status couldn't be read, and there is no earlier one: `check` retries. */
   isUnknown: boolean;
   /** The phone's health store has to be installed or updated first. */
   isInstallNeeded: boolean;
   isConnecting: boolean;
   lastSyncAt: string | null;
-  /** Asks for access and syncs, or leads to where the store can be installed. Says itself what came of it. */
+  /** Asks for access and syncs, or opens the page where the store can be installed. Shows the outcome itself. */
   connect: () => Promise<void>;
   check: () => void;
 }

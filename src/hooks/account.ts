@@ -25,7 +25,7 @@ export const useOnboardingStatus = (options?: ReadOptions) =>
   useRead(queryKeys.onboarding, () => onboarding.status(), options);
 
 /**
- * The nutrition profile as it was before the first questions. It is read for them alone: the tabs would begin with
+ * The nutrition profile from before onboarding. It has a cache entry of its own: otherwise the tabs would begin with
  * targets from before the answers.
  */
 export const useNewcomerProfile = (options?: ReadOptions) =>
@@ -47,18 +47,18 @@ export const useSetCompanyOffersConsent = (
     {
       write: (consent) => users.setCompanyOffersConsent(consent),
       done: (client, answer) => void client.setQueryData(queryKeys.companyOffersConsent, answer),
-      // A lost answer may hide that it has worked.
+      // The write may have succeeded although its response got lost.
       settled: [queryKeys.companyOffersConsent],
     },
     options,
   );
 
-/** Changes fields of the profile; what isn't named stays. A lost answer may hide that it has worked. */
+/** Partial update of the profile, which is refetched even after a failure: only the response may have got lost. */
 export const useUpdateMe = (options?: WriteOptions<Partial<CurrentUser> & Record<string, unknown>>) =>
   useWrite(
     {
       write: (fields) => users.updateMe(fields),
-      // The profile shows it at once. Of the topics only some are sent.
+      // Updates the cached profile, except for `notificationTopics`: only the changed ones are sent.
       done: (client, _answer, { notificationTopics: _, ...fields }) =>
         changesOn(client).write((cache) =>
           cache.update<Reply<CurrentUser>>(
@@ -76,28 +76,31 @@ interface AnsweredStep {
   answers: Partial<OnboardingAnswers>;
 }
 
-/** Saves steps one after another. What stands on them is read again once, after the last: each reading holds up a newcomer. */
+/**
+ * Saves onboarding steps in order. Queries are invalidated only once, after the last step: each refetch would hold up a
+ * new user.
+ */
 export const useSaveOnboardingSteps = (options?: WriteOptions<readonly AnsweredStep[]>) =>
   useWrite(
     {
       write: async (steps: readonly AnsweredStep[]) => {
         for (const answered of steps) {
           const { dataStorageMode } = answered.answers;
-          // Before it goes: the answer may get lost.
+          // Before the request, since its response may get lost.
           if (dataStorageMode === LOCAL_MODE) await noteBeginningHere();
           const reply = await onboarding.saveStep(answered);
-          // Before anything is read again: the tabs may open on it, and would upload what is to stay on this device.
+          // Before the refetch: it may open the tabs, which would upload what is to stay on this device.
           rememberStorageMode(dataStorageMode);
           if (unwrap(reply)?.onboardingCompleted === true) return;
         }
       },
       refresh: [queryKeys.onboarding, queryKeys.me, queryKeys.nutritionProfile],
-      waits: true,
+      awaitsRefetch: true,
     },
     options,
   );
 
-/** Reads the own account anew, before something that an older copy would lead astray. */
+/** Fetches the signed-in account now, for decisions that a stale cache would get wrong. */
 export const useReadMeAnew = (options?: WriteOptions<void, Reply<CurrentUser>>) =>
   useWrite(
     {
@@ -107,7 +110,10 @@ export const useReadMeAnew = (options?: WriteOptions<void, Reply<CurrentUser>>) 
     options,
   );
 
-/** Ends the coaching. A lost answer may hide that it has ended already: then the next try would be refused for ever. */
+/**
+ * Ends the coaching. After an error it checks whether the coaching has already ended: a retry after a lost response
+ * would always be refused.
+ */
 export const useLeaveCoach = (options?: WriteOptions<"keep" | "remove">) =>
   useWrite(
     {
@@ -121,14 +127,13 @@ export const useLeaveCoach = (options?: WriteOptions<"keep" | "remove">) =>
     options,
   );
 
-/** Changes the profile photo. */
 export const useUploadAvatar = (options?: WriteOptions<ImageSource>) =>
   useWrite(
     {
       write: async (picked: ImageSource) =>
         users.uploadAvatar({ imageBase64: await compressImageToDataUrl(picked) }),
       settled: [queryKeys.me],
-      waits: true,
+      awaitsRefetch: true,
     },
     options,
   );

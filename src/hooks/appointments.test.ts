@@ -18,7 +18,7 @@ test("after a lost answer clients have the appointments that their coach means, 
   await authClient.signIn.username({ username: "sara", password });
   const coachId = (await authClient.getSession()).data?.user.id ?? "";
   const { wrapper } = withCache();
-  /** A form that stays open until its appointment is saved. */
+  /** A form that stays mounted until its appointment is saved. */
   const form = () => {
     const { result, unmount } = renderHook(() => useBookSession(), { wrapper });
     return async (hour: number, clientId: string, ...lost: string[]) => {

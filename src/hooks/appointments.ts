@@ -54,21 +54,24 @@ const isSameSession = (one: Appointment, sent: NewSession): boolean =>
   one.status !== "cancelled" &&
   Date.parse(one.scheduledAt ?? "") === Date.parse(sent.scheduledAt);
 
-/** An appointment stays with its client: for another one it is cancelled, and theirs is booked. */
+/**
+ * Corrects an appointment that a lost try has booked. Its client can't be changed: for another client it is cancelled
+ * and a new one is booked.
+ */
 async function changeNewSession(id: string, changes: object, session: NewSession): Promise<unknown> {
   if (!("clientId" in changes)) return sessions.reschedule(id, changes);
   await sessions.reschedule(id, { status: "cancelled" });
   return sessions.book(session);
 }
 
-/** For one form. */
+/** One instance per form, to tell a retry from another form's appointment. */
 export function useBookSession(options?: WriteOptions<NewSession>) {
   const [form] = useState(() => ({}));
   return useStaffWrite(
     {
       write: (session: NewSession) => sessions.book(session),
-      // The client would be told of a second one.
-      recognise: {
+      // Deduplicates retries: the client would be notified of a second appointment.
+      dedupe: {
         list: ({ coachId }: NewSession) => calendarOf(coachId),
         same: isSameSession,
         isUnique: true,
@@ -85,7 +88,7 @@ export const useRescheduleSession = (options?: WriteOptions<SessionChange>) =>
   useStaffWrite(
     {
       write: ({ id, ...fields }: SessionChange) => sessions.reschedule(id, fields),
-      // The client may know of it already, though the answer got lost.
+      // The client may know of the change already, although its response got lost.
       settled: REFRESH.sessions,
     },
     options,
@@ -94,11 +97,11 @@ export const useRescheduleSession = (options?: WriteOptions<SessionChange>) =>
 interface SessionEdit {
   id: string;
   coachId: string;
-  /** Makes what is sent of the appointment as it stands by now; null when there is nothing to change any more. */
+  /** Builds the request from the latest version of the appointment; null if nothing is left to change. */
   change: (latest: Appointment) => Omit<SessionChange, "id"> | null;
 }
 
-/** Changes an appointment that may not be as it was when it was read: its client may have cancelled. */
+/** Refetches an appointment before changing it: its client may have cancelled. */
 export const useEditSession = (options?: WriteOptions<SessionEdit>) =>
   useStaffWrite(
     {

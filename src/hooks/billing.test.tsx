@@ -35,7 +35,7 @@ const useMoney = () => ({
   report: useReportBillPaid(),
 });
 
-/** Opens the bills each time, and does one thing. */
+/** Calls the hooks on a newly opened page each time. */
 function money() {
   const { wrapper } = withCache();
   return async (job: (hooks: ReturnType<typeof useMoney>) => Promise<unknown>) => {
@@ -123,7 +123,7 @@ test("a bill whose answer gets lost is written once, and so is each file", async
 test("after a lost answer there are exactly the bills that somebody means", async () => {
   const { wrapper } = withCache();
   const rent = billBody({ title: "Rent", amount: 60, dueDate: "2027-05-01" }, { clientId: "user-jonas" });
-  /** A form that stays open until its bill is saved. */
+  /** A form that stays mounted until its bill is saved. */
   const form = () => {
     const { result, unmount } = renderHook(() => useCreateBill(), { wrapper });
     return async (changes: Partial<typeof rent>, ...lost: string[]) => {
@@ -140,7 +140,7 @@ test("after a lost answer there are exactly the bills that somebody means", asyn
   const may = form();
   await may({}, "POST", "GET");
   await may({ amount: 65, dueDate: "2027-05-03" }, "PATCH");
-  // It was 60 after all.
+  // The amount is corrected back to 60.
   await may({ dueDate: "2027-05-03" });
   expect(await asked()).toEqual(["60 by 2027-05-03"]);
 

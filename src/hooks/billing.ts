@@ -41,13 +41,12 @@ export const useMyBills = (options?: ReadOptions) =>
   useRead(queryKeys.myBills, () => billing.myBills(), options);
 
 /**
- * A bill that was deleted, or is somebody else's by now, with what is known of it here: it wants no money. Any other
- * failure is thrown.
+ * For a bill that was deleted or belongs to somebody else by now: the cached bill as "void", so that it asks for no
+ * money. Any other error is rethrown.
  */
 function voidCopy(client: QueryClient, id: string, error: unknown): BillPaymentDetails {
   if (![403, 404, 410].includes(failureStatus(error))) throw error;
   const kept = unwrap(client.getQueryData<Reply<BillPaymentDetails>>(queryKeys.billPaymentDetails(id)));
-  // Nobody waits for the list.
   void client.invalidateQueries({ queryKey: queryKeys.myBills });
   return { ...kept, status: "void" };
 }
@@ -65,18 +64,21 @@ export function useBillPaymentDetails(billId?: string | null, options?: ReadOpti
 export const useCoachBankDetails = (options?: ReadOptions) =>
   useRead(queryKeys.coachBankDetails, () => billing.bankDetails(), options);
 
-/** How it stands with the company's payouts. They are set up in the browser, so each return to the app asks again. */
+/**
+ * The status of the company's payouts. They are set up in the browser, so the status is refetched on each return to the
+ * app.
+ */
 export const usePaymentsConnect = (options?: ReadOptions) =>
   useRead(queryKeys.paymentsConnect, () => billing.connectStatus(), {
     refetchOnWindowFocus: "always",
     ...options,
   });
 
-/** What the platform has switched on for the signed-in user. */
+/** The platform's feature flags for the signed-in user. */
 export const usePlatformFlags = (options?: ReadOptions) =>
   useRead(["platform", "flags"], () => platform.flags(), { staleTime: 30_000, ...options });
 
-/** Whether money moves on this platform; until that is known it doesn't. */
+/** Whether payments are enabled on this platform; false until that is known. */
 export const usePaymentsLive = (options?: ReadOptions): boolean =>
   readPaymentsLive(usePlatformFlags(options).data);
 
@@ -89,20 +91,20 @@ const listFor = (scope: { clientId: string } | undefined) => ({
   read: () => billing.listBills(scope),
 });
 
-/** For one form: every month's bill may have the same title and amount. */
+/** One instance per form, to tell a retry from another bill: every month's may have the same title and amount. */
 export function useCreateBill(options?: WriteOptions<BillBody>) {
   const [form] = useState(() => ({}));
   return useStaffWrite(
     {
       write: (bill: BillBody) => billing.createBill(bill),
-      // The client would get a second bill.
-      recognise: {
+      // Deduplicates retries: the client would get a second bill.
+      dedupe: {
         list: (bill: BillBody) => ({ ...listFor(scopeOf(bill)), records: billsIn }),
         same: isSameBill,
         form,
         change: (id, changes, { clientId, currency }) => changeBill({ id, clientId, currency, changes }),
       },
-      // Whoever gives up after a lost answer would write it anew, were it not in the list.
+      // After a lost response the bill must show in the list, or the user would write it again.
       settled: BILLS_AND_REVENUE,
     },
     options,
@@ -113,7 +115,7 @@ export const useImportBills = (options?: WriteOptions<{ csv: string }>) =>
   useStaffWrite(
     {
       write: (bills: { csv: string }) => billing.importBills(bills),
-      recognise: {
+      dedupe: {
         list: ({ csv }: { csv: string }) => ({
           ...listFor(undefined),
           kind: "import",
@@ -121,13 +123,13 @@ export const useImportBills = (options?: WriteOptions<{ csv: string }>) =>
         }),
         same: () => true,
       },
-      // They may be there although the answer got lost.
+      // The bills may be there although the response got lost.
       settled: BILLS,
     },
     options,
   );
 
-/** Bills are read and changed one job at a time, since a payment changes what an edit sends back. */
+/** A mutex per bill: an edit sends back fields that a payment changes. */
 const alone = <Answer>(id: string, job: () => Promise<Answer>) => serially(`bill ${id}`, job);
 
 const readBill = async (id: string, scope?: { clientId: string }): Promise<Bill | undefined> =>
@@ -135,14 +137,17 @@ const readBill = async (id: string, scope?: { clientId: string }): Promise<Bill 
 
 interface BillChange {
   id: string;
-  /** Whose pages the bill is changed in. */
+  /** The client on whose pages the bill is edited. */
   clientId?: string;
-  /** For a bill that has none. */
+  /** The default for a bill without a currency. */
   currency?: string | null;
   changes: Partial<BillBody>;
 }
 
-/** Changes a bill. It goes as a whole, so all that nobody has touched is read just before: it may be paid by now. */
+/**
+ * Changes a bill. The request replaces the whole bill, so the untouched fields are fetched just before: it may have
+ * been paid since.
+ */
 const changeBill = ({ id, changes, ...place }: BillChange) =>
   alone(id, async () => {
     const bill = await readBill(id, scopeOf(place));
@@ -160,15 +165,15 @@ interface Payment {
   mode: PaymentMode;
 }
 
-/** The bill, if it stands where this payment leads. */
+/** The bill if it already has the status that this payment leads to, else null. */
 async function billAfter({ id, mode }: Payment): Promise<Bill | null> {
   const bill = await readBill(id);
   return bill?.status === PAID_BY[mode] ? bill : null;
 }
 
 /**
- * Marks a bill as paid, or refunds it. Money must not go back twice, so the bill is read before, as an earlier try may
- * have done it, and after a failure, as whoever is told of one would pay by hand.
+ * Marks a bill as paid, or refunds it. Money must not go back twice, so the bill is checked before (an earlier try may
+ * have succeeded) and after an error (the user would then pay by hand).
  */
 export const usePayBill = (options?: WriteOptions<Payment>) =>
   useStaffWrite(
@@ -189,14 +194,14 @@ export const usePayBill = (options?: WriteOptions<Payment>) =>
     options,
   );
 
-/** Answers the address of the page on which a card pays the bill. */
+/** Returns the URL of the checkout page for paying the bill by card. */
 export const useCheckoutBill = (options?: WriteOptions<string, string>) =>
   useWrite(
     {
       write: async (id: string) => {
         const reply = await billing.payBill(id, { mode: "checkout" });
         const { url } = statsPayload(reply);
-        // The words for it are the screen's.
+        // Without a message: the screen has its own text.
         if (!url) throw new Error("");
         return url;
       },
@@ -214,8 +219,8 @@ interface PaidBill {
 }
 
 /**
- * The client says that the money is on its way. The bill may ask for another amount by now: then nothing is sent, and the
- * answer is the bill as it stands.
+ * Reports that the client has sent the money. If the bill asks for another amount by now, nothing is sent and the
+ * latest bill is returned.
  */
 export const useReportBillPaid = (options?: WriteOptions<PaidBill, BillPaymentDetails | null>) =>
   useWrite(
@@ -226,18 +231,17 @@ export const useReportBillPaid = (options?: WriteOptions<PaidBill, BillPaymentDe
           throw error;
         });
         const bill = statsPayload(reply);
-        // It may want no money at all any more.
+        // Shows the latest bill, which may not ask for money any more.
         client.setQueryData(queryKeys.billPaymentDetails(id), reply);
         if (asksTheSame(bill, read)) {
           await billing.reportBillPaid(id);
           return null;
         }
-        // Nobody waits for the list.
         void client.invalidateQueries({ queryKey: queryKeys.myBills });
         return bill;
       },
       refresh: ({ id }, changed) => (changed ? [] : [queryKeys.myBills, queryKeys.billPaymentDetails(id)]),
-      waits: true,
+      awaitsRefetch: true,
     },
     options,
   );
@@ -246,7 +250,7 @@ export const useSaveCoachBankDetails = (options?: WriteOptions<BankDetails>) =>
   useStaffWrite(
     {
       write: (details: BankDetails) => billing.saveBankDetails(details),
-      // Clients pay to what is stored, whether or not the answer has come.
+      // Clients pay to the stored account, even if the response got lost.
       settled: [queryKeys.coachBankDetails],
     },
     options,
@@ -254,11 +258,11 @@ export const useSaveCoachBankDetails = (options?: WriteOptions<BankDetails>) =>
 
 type ConnectStep = Parameters<typeof billing.connectAction>[0];
 
-/** Some steps go on at the address that is in the answer. */
+/** Some steps continue at the URL in the response. */
 export const usePaymentsConnectAction = (options?: WriteOptions<ConnectStep>) =>
   useOptimisticWrite(
     {
-      // The currency is the server's to say.
+      // The server determines the currency, so only the country is updated optimistically.
       patch: (cache, step) => {
         if (step.action !== "set_country") return;
         const { countryCode } = step;

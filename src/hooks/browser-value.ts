@@ -3,8 +3,8 @@ import { useSyncExternalStore } from "react";
 const toNothing = () => () => undefined;
 
 /**
- * What a function reads from the device, read anew whenever the screen is drawn. Nothing announces a change. The
- * value must be a plain one: a new object each time would draw the screen without end.
+ * Reads a value from the device at each render; nothing announces its changes. It has to be a primitive: a new object
+ * each time would cause an endless render loop.
  */
 export const useBrowserValue = <Value extends string | number | boolean | null>(
   read: () => Value,

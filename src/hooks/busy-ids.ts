@@ -1,14 +1,15 @@
 import { useState } from "react";
 
 /**
- * Which records of a list something is being done with. Several may be under way, and a write knows only its newest.
+ * The ids of a list's records that have a write in flight. There may be several, and a mutation only knows its latest
+ * call.
  *
  *     const { isBusy, during } = useBusyIds();
  *     <Row disabled={isBusy(id)} onPress={() => during(id, remove.mutateAsync(id)).catch(tell)} />
  */
 export function useBusyIds() {
   const [busyIds, setBusyIds] = useState<readonly string[]>([]);
-  // It stays the same, and with it the list that it is handed to.
+  // Doesn't depend on `busyIds`, so it stays the same function and the list that gets it isn't re-rendered.
   const during = <Result>(id: string, job: Promise<Result>): Promise<Result> => {
     setBusyIds((before) => [...before, id]);
     return job.finally(() => setBusyIds((before) => before.filter((other) => other !== id)));

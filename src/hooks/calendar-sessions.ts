@@ -12,7 +12,7 @@ interface CalendarSession {
   scheduledAt?: string | null;
 }
 
-/** Names an appointment at its time: moved to another time, it may be added to the calendar again. */
+/** Identifies an appointment together with its time: once rescheduled, it may be added to the calendar again. */
 export const calendarSessionKey = ({ id, scheduledAt }: CalendarSession): string | null =>
   id ? `${id}:${scheduledAt ?? ""}` : null;
 
@@ -20,7 +20,7 @@ const asKeys = (stored: unknown): string[] => (Array.isArray(stored) ? stored : 
 
 export const readCalendarAddedSessionKeys = async (): Promise<string[]> => asKeys(await get(ITEM, store));
 
-/** Keeps that an appointment stands in the phone's calendar; the newest come first. */
+/** Remembers that an appointment was added to the phone's calendar; the newest come first. */
 export async function rememberCalendarAddedSession(session: CalendarSession): Promise<void> {
   const key = calendarSessionKey(session);
   if (!key) return;

@@ -13,7 +13,7 @@ const DIRECTORY = [queryKeys.coachesListAll];
 export const useCoachesList = (params?: object, options?: ReadOptions) =>
   useRead(queryKeys.coachesList(params), () => coaches.list(params), options);
 
-/** Without an answer the directory tells whether the request has arrived. */
+/** After a lost response the directory tells whether the request has arrived. */
 async function requestOnce(coachId: string): Promise<unknown> {
   try {
     return await coaches.request(coachId);

@@ -97,7 +97,7 @@ const NOT_MARKETING = { ...ACCEPT_ALL_CONSENT, marketing: false };
 
 describe("decided without a connection an hour ago", () => {
   const HOUR = 3_600_000;
-  /** The hour passes once all is decided here. */
+  /** Makes the decisions offline, and goes online an hour later. */
   const decideAndConnect = async (decisions: object[], elsewhere: object | null, minutesLater = 30) => {
     const clock = jest.spyOn(Date, "now").mockReturnValue(NOON);
     phone.setOnline(false);

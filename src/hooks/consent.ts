@@ -19,10 +19,10 @@ interface DecisionOptions {
   source?: ConsentSource;
 }
 
-/** After a reset, the server's record isn't taken back until the person has decided again. */
+/** After a reset, the server's record is ignored until the person has decided again. */
 let wasReset = false;
 
-/** Records a decision. It holds at once, and reaches the server as soon as there is one. */
+/** Records a decision. It applies at once, and is queued for the server. */
 export function setConsent(
   choices: ConsentChoices,
   { source = "banner" }: DecisionOptions = {},
@@ -45,7 +45,7 @@ export function resetConsent(): ConsentState {
 }
 
 // Nothing uses this yet.
-/** For code outside screens that has to honour a purpose. */
+/** Whether a purpose is allowed, for code outside components. */
 export const consentAllows = (category: ConsentCategory): boolean => consent.get().choices[category] === true;
 
 /** Takes over the server's record where it is newer; on equal times the phone's own stays. */
@@ -62,7 +62,7 @@ async function isDecisionWaiting(): Promise<boolean> {
   return (await listOutbox()).some(({ type }) => type === "consent.save");
 }
 
-/** Asks for the server's record. It can't overwrite a decision that the server doesn't know yet. */
+/** Fetches the server's record. A decision that is still queued takes precedence. */
 export async function syncConsentFromServer(): Promise<ConsentState> {
   const before = consent.get();
   try {
@@ -71,7 +71,7 @@ export async function syncConsentFromServer(): Promise<ConsentState> {
     if (latest?.choices && !(await isDecisionWaiting()) && consent.get() === before)
       adoptServerConsent(latest.choices, latest.createdAt);
   } catch {
-    // What is decided here goes on holding.
+    // The decision made here stays in force.
   }
   return consent.get();
 }

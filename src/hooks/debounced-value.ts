@@ -1,9 +1,6 @@
 import { useEffect, useState } from "react";
 
-/**
- * A value that follows the given one once that has stayed the same for a while. Values are compared by identity: a
- * new object with the same content starts the wait anew.
- */
+/** Debounces a value. Values are compared by identity: a new object with the same content restarts the delay. */
 export function useDebouncedValue<Value>(value: Value, delayMs = 300): Value {
   const [settled, setSettled] = useState(() => value);
   useEffect(() => {

@@ -1,21 +1,23 @@
 import { createContext, useContext, useEffect, useEffectEvent, useRef, useState } from "react";
 import { isBrowserOffline, isLostConnection } from "@/data/device/failure-kinds";
 import { subscribeToVisibility } from "@/platform/visibility";
-import { useSteadyCallback } from "./steady-callback";
+import { useStableCallback } from "./stable-callback";
 
 /**
- * A promise that fails says that nothing was stored. One that ends with false says so too, of something that gave way
- * to what stood there before.
+ * A rejection means that nothing was stored. So does `false`, for input that was dropped in favour of the former value.
  */
 type Save = () => unknown;
 type StoreNow = () => Promise<boolean>;
 
-/** Gathers what is typed below it, for `useStoreTyped`: by the names of the fields that have one. */
-export const TypedBelow = createContext<Map<unknown, StoreNow> | null>(null);
+/** Collects the pending inputs below it for `useFlushDelayedSaves`, by the name of their field if it has one. */
+export const DelayedSavesContext = createContext<Map<unknown, StoreNow> | null>(null);
 
-/** Stores everything typed that is still on its way, for what needs the record as it stands on the screen. */
-export function useStoreTyped(): StoreNow {
-  const typed = useContext(TypedBelow);
+/**
+ * Saves all pending inputs now, for actions that need the record as it stands on the screen. False if one couldn't be
+ * stored.
+ */
+export function useFlushDelayedSaves(): StoreNow {
+  const typed = useContext(DelayedSavesContext);
   return async () =>
     (await Promise.all([...(typed?.values() ?? [])].map((storeNow) => storeNow()))).every(Boolean);
 }
@@ -27,10 +29,10 @@ interface Waiting {
 }
 
 /**
- * Saves what is typed after a pause, and at the latest when its component or the app is left: as it was meant when it
- * was typed. Without a pause it waits for `saveNow`. What couldn't be stored still stands on the screen, so it goes out
- * once more when that is left. A field that comes back under its `name` makes good what it lost when it went, and what
- * belonged to a record that `isRemoved` isn't missed.
+ * Debounced saving of typed input, which is flushed when the component unmounts or the app is hidden. With `pauseMs`
+ * null it waits for `saveNow`. `save` runs as it was passed, whatever has been rendered since. After a failure it is
+ * retried on the next such occasion. If it fails after unmounting, `useFlushDelayedSaves` reports that, unless a field
+ * of the same `name` has new input or the record `isRemoved`.
  */
 export function useDelayedSave(pauseMs: number | null, name?: string, isRemoved = () => false) {
   const waiting = useRef<Waiting | null>(null);
@@ -45,11 +47,11 @@ export function useDelayedSave(pauseMs: number | null, name?: string, isRemoved 
     stopWaiting();
     setUnstored(null);
   };
-  // Counts what was typed or dropped: an older text must not follow a newer one.
+  // Counts inputs and drops, so that a failed save isn't retried after a newer input.
   const changes = useRef(0);
   const isThere = useRef(false);
   const storing = useRef<Promise<boolean> | null>(null);
-  // Whether its component took along what couldn't be stored: whoever asks next is told, once.
+  // Whether a save has failed after unmounting. The next `storeNow` reports it, once.
   const isLost = useRef(false);
   const saveNow = () => {
     const save = waiting.current?.save;
@@ -84,8 +86,8 @@ export function useDelayedSave(pauseMs: number | null, name?: string, isRemoved 
       forget: subscribeToVisibility((visibility) => visibility === "hidden" && saveNow()),
     };
   };
-  const typed = useContext(TypedBelow);
-  const storeNow = useSteadyCallback(async () => {
+  const typed = useContext(DelayedSavesContext);
+  const storeNow = useStableCallback(async () => {
     saveNow();
     const isStored = (await storing.current) ?? (!isLost.current || isRemoved());
     isLost.current = false;
@@ -110,9 +112,9 @@ export function useDelayedSave(pauseMs: number | null, name?: string, isRemoved 
     saveLater,
     saveNow,
     storeNow,
-    /** What was typed and isn't stored yet, and whether there was no connection for it. */
+    /** "typed" while something isn't stored yet, "unanswered" if there was no connection for it. */
     unstored,
-    /** Forgets what isn't saved yet, for a record that is deleted. */
+    /** Drops pending input, for a record that is deleted. */
     drop,
   };
 }

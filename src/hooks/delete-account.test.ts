@@ -1,10 +1,10 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { getFavoriteIds, toggleFavoriteFood } from "@/data/device/food-cache";
 import { rememberHealthStart } from "@/data/device/health-start";
+import { changeDraft, pendingMessagesOf } from "@/data/device/pending-messages";
 import { pushRecentActivityId } from "@/data/device/recent-activities";
 import { listRecords, putRecord, setLocalDataOwner } from "@/data/device/records";
 import { loadWorkoutDraft, saveWorkoutDraft } from "@/data/device/workout-drafts";
-import { changeDraft, writtenMessagesOf } from "@/data/device/written-messages";
 import { authClient } from "@/data/server/auth-client";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
@@ -25,10 +25,10 @@ const kept = async () => [
   Boolean(await loadWorkoutDraft(place)),
   (await getFavoriteIds()).length > 0,
   (await listRecords("dailyLog")).length > 0,
-  "coach" in writtenMessagesOf("user-mia").get().drafts,
+  "coach" in pendingMessagesOf("user-mia").get().drafts,
 ];
 
-/** Mia's phone with something on it, and the wish to delete her account. */
+/** Mia's phone with some data on it, and the hook that deletes her account. */
 async function deletion() {
   await platform.control.reset();
   await authClient.signIn.username({ username: "mia", password });

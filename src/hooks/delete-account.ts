@@ -6,8 +6,8 @@ import { clearUserFoodCacheMeta } from "@/data/device/food-cache";
 import { forgetHealthConsent } from "@/data/device/health-consent";
 import { forgetStorageMove } from "@/data/device/move-to-phone";
 import { clearOutbox } from "@/data/device/outbox";
+import { forgetPendingMessagesOf } from "@/data/device/pending-messages";
 import { clearWorkoutDraftsOf } from "@/data/device/workout-drafts";
-import { forgetWrittenMessagesOf } from "@/data/device/written-messages";
 import { users } from "@/data/server/endpoints/users";
 import { findAccount } from "@/data/server/find-account";
 import { queryKeys } from "@/data/server/query-keys";
@@ -16,7 +16,7 @@ import { type Reply, unwrap } from "@/domain/replies";
 import { useWrite, type WriteOptions } from "./core/write";
 import { endAccount } from "./session";
 
-/** Where the answer got lost, the account may be gone all the same, and its session with it. */
+/** After a lost response or a 401, `findAccount` tells whether the account is gone, and its session with it. */
 async function deleteOnServer(client: QueryClient): Promise<void> {
   const address = unwrap(client.getQueryData<Reply<CurrentUser>>(queryKeys.me))?.email;
   try {
@@ -27,10 +27,10 @@ async function deleteOnServer(client: QueryClient): Promise<void> {
   }
 }
 
-/** Removes all that this device keeps of the signed-in account, whatever becomes of a single step. */
+/** Removes all that this device keeps of the signed-in account. A failed step doesn't stop the others. */
 async function forgetAccount(): Promise<void> {
   const owner = getLocalDataOwner() ?? "";
-  forgetWrittenMessagesOf(owner);
+  forgetPendingMessagesOf(owner);
   await Promise.allSettled([
     clearLocalData(),
     clearOutbox(),
@@ -42,7 +42,7 @@ async function forgetAccount(): Promise<void> {
   forgetItemsOf(owner);
 }
 
-/** After the server's yes, everything of the account goes, unsent work too. */
+/** Once the server has deleted the account, all its data on this device are removed, unsent work too. */
 export const useDeleteMe = (options?: WriteOptions<void, void>) =>
   useWrite(
     {

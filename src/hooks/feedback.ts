@@ -18,7 +18,7 @@ export type FeedbackKind = (typeof FEEDBACK_KINDS)[number];
 export const isFeedbackKind = (value: unknown): value is FeedbackKind =>
   FEEDBACK_KINDS.some((kind) => kind === value);
 
-/** Where and on what a person was when they wrote. */
+/** The screen and the device that the feedback was written on. */
 export interface FeedbackContext {
   route: string;
   viewport: string;
@@ -29,7 +29,7 @@ export interface FeedbackContext {
 export interface FeedbackReport extends FeedbackContext {
   kind: FeedbackKind;
   message: string;
-  /** A JPEG data address. */
+  /** A JPEG data URL. */
   screenshotBase64?: string;
 }
 
@@ -46,7 +46,7 @@ export function captureContext(): FeedbackContext {
 // Nothing uses this yet.
 export const isCaptureSupported = (): boolean => true;
 
-/** A picture of the screen as a JPEG data address, small enough to be sent. */
+/** A screenshot as a JPEG data URL, small enough to be sent. */
 export async function captureAppScreenshot(): Promise<string> {
   const { uri, release } = await captureScreenFile(0.8);
   try {
@@ -56,6 +56,6 @@ export async function captureAppScreenshot(): Promise<string> {
   }
 }
 
-/** What a person tells about the app, also a report of a conversation. */
+/** Sends feedback about the app, or a report of a conversation. */
 export const useSubmitFeedback = (options?: WriteOptions<FeedbackReport>) =>
   useWrite({ write: (report: FeedbackReport) => feedback.submit(report) }, options);

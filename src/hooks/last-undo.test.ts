@@ -1,6 +1,6 @@
 import { lastUndo } from "./last-undo";
 
-/** Foods that are being logged; each is stored when it is told to. */
+/** Foods being logged. Each write ends when the test says so. */
 function logging() {
   const tellOf = lastUndo();
   const undos: Record<string, () => void> = {};

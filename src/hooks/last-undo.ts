@@ -10,8 +10,8 @@ interface Telling<Answer> {
 }
 
 /**
- * For notices that all say the same and offer "Undo": it means what was done last. That has its own notice only once it is
- * stored; until then the notice of the one before stands there, and its "Undo" takes back the newer one.
+ * For notices that all say the same and offer "Undo", which has to undo the latest change. That gets its own notice
+ * only once it is stored; until then the previous notice is shown, and its "Undo" undoes the newer change.
  *
  *     const tellOf = lastUndo();
  *     …

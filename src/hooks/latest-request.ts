@@ -5,7 +5,7 @@ function createLatestRequest() {
   const abort = () => running?.abort();
   return {
     abort,
-    /** The signal for a new request; the one before it is broken off. */
+    /** Aborts the previous request, and returns the signal for a new one. */
     begin(): AbortSignal {
       abort();
       running = new AbortController();
@@ -14,7 +14,7 @@ function createLatestRequest() {
   };
 }
 
-/** For requests of which only the last one counts. It is broken off, too, when the component goes away. */
+/** For requests of which only the latest counts. It is also aborted on unmount. */
 export function useLatestRequest() {
   const [latest] = useState(createLatestRequest);
   useEffect(() => latest.abort, [latest]);

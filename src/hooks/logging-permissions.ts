@@ -6,8 +6,8 @@ import { useMe } from "./me";
 type Flag = "canLogExtraFood" | "canUseAiFoodLog" | "canSwapExercise";
 
 /**
- * What the coach allows. Without a coach everything is. While nothing is known yet, nothing is allowed, and nothing refused
- * either: a way there stays open until it is.
+ * A permission that the coach can grant; without a coach everything is allowed. Until it is known, it is neither
+ * allowed nor refused, so that links to the feature stay.
  */
 function usePermission(flag: Flag, options?: ReadOptions) {
   const me = unwrap(useMe().data);
@@ -19,7 +19,7 @@ function usePermission(flag: Flag, options?: ReadOptions) {
   return { allowed, isRefused, hasCoach, isPending: query.isPending, isFetched: query.isFetched };
 }
 
-/** Whether the client may log food beside the coach's plan. Asked again each minute while a screen needs it. */
+/** Whether the client may log food besides the coach's plan. Polled every minute while a screen needs it. */
 export function useCanLogExtraFood() {
   const { allowed: canLogExtraFood, ...rest } = usePermission("canLogExtraFood", { refetchInterval: 60_000 });
   return { canLogExtraFood, ...rest };
@@ -30,7 +30,7 @@ export function useCanUseAiFoodLog() {
   return { canUseAiFoodLog, ...rest };
 }
 
-/** Whether the client may put another exercise in the place of a planned one. */
+/** Whether the client may replace a planned exercise by another. */
 export function useCanSwapExercise() {
   const { allowed: canSwapExercise, hasCoach } = usePermission("canSwapExercise");
   return { canSwapExercise, hasCoach };

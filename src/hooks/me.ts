@@ -1,6 +1,6 @@
 import type { UseQueryResult } from "@tanstack/react-query";
 import { useQuery } from "@tanstack/react-query";
-import { hearUser } from "@/data/device/user-storage-mode";
+import { readServerUser } from "@/data/device/user-storage-mode";
 import { isNobodySignedIn } from "@/data/server/auth-client";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
@@ -12,16 +12,16 @@ import type { ReadSettings } from "./core/read-options";
 
 const signedOutError = () => Object.assign(new Error("Not signed in"), { status: 401 });
 
-/** Asks for the profile unless the service plainly says that nobody is signed in. */
+/** Fetches the profile, unless the service plainly says that nobody is signed in. */
 export async function fetchMeWhenSignedIn(): Promise<Reply<CurrentUser>> {
   if (await isNobodySignedIn()) throw signedOutError();
-  return hearUser(() => users.me());
+  return readServerUser(() => users.me());
 }
 
 let atStart: { answer: Promise<Reply<CurrentUser>>; asker: string | null; until: number } | null = null;
 let wasRefusedAtStart = false;
 
-/** Asks while fonts and the saved copy of the server's data are still being read; the first reading takes the answer. */
+/** Prefetches the profile while fonts and the persisted cache are loading. The first `readMe` uses the response. */
 export function askWhoIsSignedIn(): void {
   const answer = fetchMeWhenSignedIn();
   answer.catch(() => {
@@ -30,7 +30,10 @@ export function askWhoIsSignedIn(): void {
   atStart = { answer, asker: readSessionUser(), until: now() + 10_000 };
 }
 
-/** Whether the answer has come before the first drawing, and names nobody: then the way in can stand there at once. */
+/**
+ * Whether that prefetch has failed before the first render, as it does when signed out: then the sign-in screen can
+ * show at once.
+ */
 export const isNobodyAtStart = (): boolean => wasRefusedAtStart;
 
 function readMe(): Promise<Reply<CurrentUser>> {

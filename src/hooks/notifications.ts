@@ -48,7 +48,7 @@ export const useDeleteNotifications = (options?: WriteOptions<WhichNotifications
   useOptimisticWrite(
     {
       patch: (cache, which: WhichNotifications) => {
-        // Whoever clears all is looking at the question until that is done.
+        // Not optimistic for "all": its confirmation dialog stays open until it is done.
         if (which === "all") return;
         cache.update(
           queryKeys.notifications,

@@ -94,7 +94,7 @@ test("reads nothing again because it was edited: only a day later", async () => 
   await waitFor(() => expect(counts()).toEqual([2, 2, 2, 2]));
 });
 
-/** The warm-up, held up while it reads the exercises of a first routine. */
+/** A prefetch that hangs while it fetches the exercises of a first routine. */
 async function holdUpWarmUp() {
   jest.mocked(plans.active).mockResolvedValue([plan] as never);
   jest.mocked(programRepository.listRoutines).mockResolvedValue([own] as never);

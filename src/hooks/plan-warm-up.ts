@@ -50,12 +50,12 @@ export const collectTrainingPlanMediaUrls = (routines: List<Routine>): string[] 
 interface Plans {
   userId: string | undefined;
   plans: NutritionPlan[];
-  /** The server has answered, so that an empty list means that there are none. */
+  /** The plans have been fetched: only then does an empty list mean that there are none. */
   areKnown: boolean;
   routines: Routine[];
 }
 
-/** Reads the exercises that no screen has read yet, all in one request. */
+/** Prefetches the exercises that aren't cached yet, in one request. */
 async function readExercises(client: QueryClient, ids: string[]): Promise<void> {
   const missing = ids.filter((id) => client.getQueryData(queryKeys.exercise(id)) === undefined);
   if (missing.length === 0) return;
@@ -69,7 +69,7 @@ async function warmOfflinePlans(
   { userId, plans, areKnown, routines }: Plans,
   isCancelled: () => boolean,
 ): Promise<void> {
-  // After a sign-out nothing more is kept: the next account would find it.
+  // After a sign-out nothing more is stored: the next account would find it.
   const { check } = ownedJob();
   if (areKnown || plans.length > 0) await saveNutritionPlans(plans, userId);
   check();
@@ -94,7 +94,7 @@ async function warmOfflinePlans(
   if (!isCancelled() && urls.length > 0) cacheMediaUrlsAsync(urls);
 }
 
-/** Keeps the client's plans, and what they show, on the device: they open without a connection. */
+/** Prefetches the client's plans with their foods, exercises and pictures, so that they open offline. */
 export function usePrefetchPlanMedia({ enabled = true }: { enabled?: boolean } = {}) {
   const client = useQueryClient();
   const userId = useCurrentUser()?.id;
@@ -121,7 +121,7 @@ export function usePrefetchPlanMedia({ enabled = true }: { enabled?: boolean } =
       areKnown,
       routines: clientOwnedRoutines(asArray(routines), userId),
     };
-    // What comes while a pass is under way has its turn after it; of several, the newest alone.
+    // One pass at a time. Of those that wait, only the newest runs.
     serially("plan-warm-up", async () => {
       if (!isStale) await warmOfflinePlans(client, found, isCancelled);
     }).catch(() => undefined);

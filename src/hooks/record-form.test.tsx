@@ -50,7 +50,7 @@ test("what was typed stays, the rest follows the record, and only the changes ar
   await act(async () => void (await result.current.update.mutateAsync({ id: "stew", ...changes })));
   expect(await stored()).toMatchObject({ title: "Stew for friends", servings: 6 });
 
-  // More was typed while it was being saved.
+  // More was typed during the save.
   act(() => result.current.form.change({ title: "Stew for all" }));
   act(() => result.current.form.saved(changes));
   expect(fields().title).toBe("Stew for all");
@@ -80,9 +80,9 @@ test("what a save had carried is back in its form, if it failed after the page w
   const again = open("recipe");
   expect(again.current).toMatchObject({ fields: { description: "Slow and good" }, isChanged: true });
 
-  // Nobody is asked twice: here it is in the form, and if it is discarded there it stays away.
+  // The input returns to only one form: if it is discarded there, it is gone.
   expect(open("recipe").current.isChanged).toBe(false);
-  // Somebody has come back before the answer, and typed it anew.
+  // The page was reopened before the response, and the field typed anew.
   act(() => again.current.change({ description: "Better" }));
   act(failed);
   expect(again.current.fields.description).toBe("Better");
@@ -112,7 +112,7 @@ test("what a new record had carried in vain doesn't mix with one that was begun 
   act(() => second.result.current.change({ title: "Second" }));
   act(failed);
   expect(second.result.current.fields).toEqual({ ...EMPTY, title: "Second" });
-  // It fails where everybody sees it, and the next opening has the first one alone.
+  // The second save fails while its form is open, so only the first one's input returns later.
   act(() => second.result.current.failed());
   second.unmount();
   expect(open().result.current.fields).toEqual({ ...EMPTY, title: "First", description: "Its picture" });

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
-import { fieldsWhere } from "@/domain/fields-where";
+import { filterFields } from "@/domain/filter-fields";
 import { createValueStore } from "@/platform/value-store";
 
 interface Ways<Fields> {
@@ -9,35 +9,37 @@ interface Ways<Fields> {
 }
 
 export interface RecordForm<Fields> {
-  /** What the form shows. Most of it is only a copy of the record, which somebody else may have changed since. */
+  /** What the form shows. Untouched fields are a copy of the record, maybe stale. */
   fields: Readonly<Fields>;
   change: (typed: Partial<Fields>) => void;
-  /** Whatever somebody has typed, also where the record says the same: while it is saved it may do so for a moment. */
+  /**
+   * All fields that were typed in, even if they equal the record's: while they are saved they may do so for a moment.
+   */
   touched: Partial<Fields>;
   /** What goes to the server: the touched fields that differ from the record. */
   changes: Partial<Fields>;
   /** Something was typed that isn't stored. */
   isChanged: boolean;
-  /** Makes a new record of all fields. Of a stored one only the changes go out, and nothing if there are none. */
+  /** Creates a record from all fields, or updates the stored one with the changes, if there are any. */
   send: (ways: Ways<Fields>) => Promise<void>;
   /** These have been saved: from now on they follow the record again, unless more was typed meanwhile. */
   saved: (changes: Partial<Fields>) => void;
 }
 
-/** Lists are made anew whenever they are read or changed. */
+/** Lists are compared by content, since each fetch or change creates new ones. */
 const isSame = (typed: unknown, stored: unknown): boolean =>
   Object.is(typed, stored) ||
   (Array.isArray(typed) && Array.isArray(stored) && JSON.stringify(typed) === JSON.stringify(stored));
 
 /**
- * A form over a record. What somebody has touched stays as typed; every other field follows the record as it is read,
- * so that saving takes back nothing that was changed elsewhere. Until the record has been read the form shows `empty`.
+ * A form for a record. Touched fields keep what was typed. All others follow the record, so that saving doesn't undo
+ * changes made elsewhere. Until the record has been fetched, the form shows `empty`.
  *
  *     const form = useRecordForm(profile && { bio: profile.bio ?? "" }, { bio: "" });
  *     <TextField value={form.fields.bio} onChangeText={(bio) => form.change({ bio })} />
  *     save.mutate(form.changes, { onSuccess: () => form.saved(form.changes) });
  *
- * Where the same form also makes new records, `send` takes the right one of two ways.
+ * If the same form also creates records, `send` chooses between the two requests.
  */
 export function useRecordForm<Fields extends object>(
   record: Fields | null | undefined,
@@ -47,10 +49,10 @@ export function useRecordForm<Fields extends object>(
 ): RecordForm<Fields> {
   const [touched, setTouched] = useState(touchedAtFirst);
   const differing = (stored: Fields) =>
-    fieldsWhere(touched, (key, typed) => !isSame(typed, stored[key as keyof Fields]));
+    filterFields(touched, (key, typed) => !isSame(typed, stored[key as keyof Fields]));
   const changes = record ? differing(record) : touched;
   const fields = { ...(record ?? empty), ...touched };
-  const typed = fieldsWhere(
+  const typed = filterFields(
     differing(record ?? empty),
     (key, value) => !isSame(value, touchedAtFirst[key as keyof Fields]),
   );
@@ -66,7 +68,7 @@ export function useRecordForm<Fields extends object>(
     },
     saved: (changes) =>
       setTouched((before) =>
-        fieldsWhere(
+        filterFields(
           before,
           (key, typed) => !(key in changes && Object.is(typed, changes[key as keyof Fields])),
         ),
@@ -74,12 +76,12 @@ export function useRecordForm<Fields extends object>(
   };
 }
 
-/** What failed saves had carried, by account and page, until the app is closed. */
+/** The input of failed saves, by account and page, until the app is closed. */
 const carriedInVain = createValueStore<Readonly<Record<string, object | undefined>>>({});
 
 /**
- * The same on a page that can be left while it saves. If that fails, what was typed is in the form again, at the latest
- * when it is opened next:
+ * The same for a page that can be left while it saves. After a failure the input is back in the form, at the latest
+ * when that is opened next:
  *
  *     const form = usePageForm("profile", stored, EMPTY);
  *     const save = useUpdateCoachProfile({ onError: form.failed });
@@ -88,7 +90,7 @@ export function usePageForm<Fields extends object>(
   page: string,
   record: Fields | null | undefined,
   empty: Fields,
-  /** Of a sheet, whose form may stand on while it is closed: then the next opening takes it over. */
+  /** For a sheet, whose form may stay mounted while it is closed: the input returns with the next opening. */
   isOpen = true,
 ): RecordForm<Fields> & { failed: () => void } {
   const [place] = useState(() => `${getLocalDataOwner()} ${page}`);
@@ -97,10 +99,10 @@ export function usePageForm<Fields extends object>(
 
   const carried = carriedInVain.useValue()[place] as Partial<Fields> | undefined;
   const takeBack = useEffectEvent((typed: Partial<Fields>) => {
-    // A new record that somebody has begun since is another one: the next opening takes this one over.
+    // The user has begun another new record, so this one waits for the next opening.
     if (!record && Object.keys(form.touched).length > 0) return;
     // What has been typed here since is newer.
-    form.change(fieldsWhere(typed, (field) => !(field in form.touched)));
+    form.change(filterFields(typed, (field) => !(field in form.touched)));
     keep(undefined);
   });
   useEffect(() => {
@@ -118,7 +120,7 @@ export function usePageForm<Fields extends object>(
   return {
     ...form,
     failed: () => {
-      // Whoever has stayed has it all before them.
+      // If the form is still open, it still has the input.
       if (!isInView.current) keep(form.touched);
     },
   };

@@ -30,7 +30,7 @@ const phone = withQueue();
 const KEY = ["body", "measurements", { clientId: phone.owner }];
 const weights = (client: QueryClient) => client.getQueryData<{ data: Measurement[] }>(KEY)?.data;
 
-/** What the server, the phone and the saved copy hold. */
+/** Sets the same records on the server, on the phone and in the persisted cache. */
 async function save(...before: Measurement[]): Promise<void> {
   mockStored.splice(0, mockStored.length, ...before);
   for (const one of before) await putRecord("measurement", one.id ?? "", { ...one });
@@ -39,7 +39,7 @@ async function save(...before: Measurement[]): Promise<void> {
   await saveQueryCache();
 }
 
-/** Everything that the list shows after a start, before the server is asked. */
+/** Everything that the list shows after a start, before anything is fetched. */
 async function shownAfterStart(): Promise<string[]> {
   hideWaitingEntries();
   const client = new QueryClient();
@@ -91,7 +91,7 @@ test("a year of weights that wait holds up no start: no date is read again for e
   }));
   await save({ id: "m1", date: "2025-12-31", weight: 71 });
   await outbox.enqueueTogether(weighed.map((body) => ({ type: "body.addMeasurement", body })));
-  const read = jest.spyOn(dates, "readMoment");
+  const read = jest.spyOn(dates, "parseTimestamp");
   await shownAfterStart();
   expect(read.mock.calls.length).toBeLessThan(10 * weighed.length);
 });

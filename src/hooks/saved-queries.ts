@@ -15,24 +15,25 @@ import { changesOn } from "./core/changes";
 import { showQueue } from "./core/sender";
 import { withArrived } from "./core/shown-entries";
 
-/** How the cache of server data is saved on the device: without what waits for the server. */
+/** Persists the query cache on the device, without optimistic updates. */
 export function persistOptionsFor(client: QueryClient) {
   const changes = changesOn(client);
   const persister = createQueryIdbPersister((hash, shown) => {
     const query = client.getQueryCache().get(hash);
-    return query ? changes.beneath(query) : shown;
+    return query ? changes.baseOf(query) : shown;
   });
   return getQueryPersistOptions({ ...persister, restoreClient: () => restored(persister) });
 }
 
 /**
- * The copy as its owner saw it last. It lacks what has arrived since, and what waits has to lie over it before anything
- * shows: else what was deleted would be there again until the queue has been read, or the server's answer has come.
+ * Hydrates the persisted cache as the user saw it last. Writes that have arrived since are added to it, and queued
+ * writes are shown on top before anything renders: otherwise deleted records would be back until the queue or the
+ * server's response has been read.
  */
 async function restored({ restoreClient }: Persister): Promise<PersistedClient | undefined> {
-  // With nobody signed in there is nothing to show, and the entry needn't wait for the database.
+  // Signed out there is nothing to show, and the sign-in screen needn't wait for the database.
   if (!getLocalDataOwner()) return restoreClient();
-  // Read beside the copy, the queue is at hand when that is there.
+  // Reads the queue in parallel with the cache, so that `showQueue` needn't wait for it.
   const [copy] = await Promise.all([restoreClient(), outboxCount().catch(() => 0)]);
   await showQueue().catch(() => undefined);
   const arrived = copy ? await arrivedSince(copy.timestamp).catch(() => []) : [];
@@ -44,16 +45,16 @@ async function restored({ restoreClient }: Persister): Promise<PersistedClient |
   return { ...copy, clientState: { ...copy.clientState, queries } };
 }
 
-/** Who is signed in and what they may do: without it they would stand outside until the server can be reached. */
+/** The signed-in user and their permissions. Without these they would be locked out while offline. */
 const IDENTITY = "users";
 const KEPT: readonly unknown[] = [IDENTITY, "library", "messages"];
 
-/** Forgets what the server has said, in memory and on the device. What a screen shows it reads anew. */
+/** Clears the query cache except for `KEPT`, in memory and on the device. Queries on screen are refetched. */
 export async function clearQueries(client: QueryClient): Promise<void> {
   for (const query of client.getQueryCache().getAll()) {
     const { queryKey } = query;
     if (KEPT.includes(queryKey[0])) continue;
-    // Removed, it would no longer tell its screen of changes.
+    // Reset, since a removed query no longer notifies its screen.
     if (query.getObserversCount() > 0) void client.resetQueries({ queryKey, exact: true });
     else client.removeQueries({ queryKey, exact: true });
   }

@@ -75,7 +75,7 @@ test("on a full phone the next person finds nothing of the one before, and reads
   } finally {
     disk.isFull = false;
   }
-  // What the file refused goes along with the next value.
+  // A value that couldn't be written to the full disk is written with the next one.
   writeDeviceItem("korvane.test", "1");
   expect(openDatabaseSync("ExpoSQLiteStorage").getAllSync(OWNER_ON_DISK)).toEqual([
     { value: getLocalDataOwner() },
@@ -123,7 +123,7 @@ test("a phone that keeps somebody's data passes at no moment for one that has th
   await ensureSessionUserCache(client, onPhone);
   await putRecord("dailyLog", "2026-05-01", { waterLiters: 1 });
   await endSession(client);
-  // Another phone has moved the account meanwhile. Reading years of logs takes its time.
+  // Another phone has moved the data meanwhile. The records take a while to read.
   const modes: boolean[] = [];
   const { listEntries } = records;
   const reading = jest.spyOn(records, "listEntries").mockImplementation(async (name) => {
@@ -169,7 +169,7 @@ test("an ended session takes its person's notices, pushes and home along, and sa
   expect(cleared).toHaveBeenCalled();
   expect(told).toHaveBeenCalledTimes(1);
 
-  // Whoever signs out hears nothing of the requests that are refused meanwhile.
+  // During a sign-out, refused requests cause no notice.
   await signIn("mia");
   const leaving = endSession(client);
   await Promise.all([leaving, leaveEndedSession(client)]);
@@ -188,7 +188,7 @@ test("whoever reads the user on screen sees the next one, and no change of the f
   await waitFor(() => expect(result.current.data?.id).toBe("user-mia"));
   client.setQueryData(["plans"], "mia's");
   await act(async () => {
-    changesOn(client).lay((cache) =>
+    changesOn(client).apply((cache) =>
       cache.update<CurrentUser>(queryKeys.me, (me) => me && { ...me, name: "!" }),
     );
   });
@@ -234,7 +234,7 @@ test("a phone that finds another user than the last one is wiped, but for who is
 
 test("a record from before a move doesn't send the data back to where they were", async () => {
   const before = { ...(await signIn("jonas")), dataStorageMode: "local" } as const;
-  // The move has ended while this record waited for its turn.
+  // The move has ended while `before` waited for the mutex.
   client.setQueryData(queryKeys.me, { ...before, dataStorageMode: "server" });
   await ensureSessionUserCache(client, before);
   expect(isLocalStorageMode()).toBe(false);

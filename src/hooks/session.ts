@@ -1,6 +1,6 @@
 import { notifyManager, type Query, type QueryClient } from "@tanstack/react-query";
 import { clearClientIntent } from "@/data/device/client-intent";
-import { isKeeper } from "@/data/device/data-origin";
+import { isDataHolder } from "@/data/device/data-origin";
 import { getLocalDataOwner, writeLocalDataOwner } from "@/data/device/data-owner";
 import { forgetGuest } from "@/data/device/guest-permissions";
 import {
@@ -49,12 +49,12 @@ const idOf = (user: CurrentUser | null | undefined): string | null => (user?.id 
 const cachedUser = (client: QueryClient): CurrentUser | null =>
   unwrap(client.getQueryData<Reply<CurrentUser>>(queryKeys.me));
 
-/** Coming and going wait for each other, or the phone could end up with an account that has left. */
+/** A mutex for signing in and out, or the phone could end up with an account that has left. */
 const inTurn = <Result>(job: () => Promise<Result>): Promise<Result> => serially("session", job);
 
 /**
- * Forgets what the server said. Entries on screen are only emptied: removed, they would go on showing the former user,
- * and never see the next. What they hold is nobody's now, so only who is signed in is asked for.
+ * Clears the query cache except for `but`. Queries on screen are reset: if removed, they would go on showing the former
+ * user, and never the next. Nobody is signed in now, so only `me` is refetched.
  */
 function forgetServerData(client: QueryClient, but?: Query): void {
   const isShown = (query: Query) => query.getObserversCount() > 0;
@@ -67,20 +67,20 @@ function forgetServerData(client: QueryClient, but?: Query): void {
   if (!but) void client.refetchQueries({ queryKey: queryKeys.me, exact: true, type: "active" });
 }
 
-/** What stands empty on screen since somebody has left is read for whoever has come. */
+/** Fetches the queries on screen that a sign-out has left empty. */
 const readForNewcomer = (client: QueryClient): Promise<void> =>
   client.refetchQueries({
     type: "active",
     predicate: ({ state }) => state.status === "pending" && state.fetchStatus === "idle",
   });
 
-/** Every step runs, whatever became of the others; whoever waits for them goes on. */
+/** Waits for all steps. Errors are reported, not thrown. */
 async function inAnyCase(steps: Promise<unknown>[]): Promise<void> {
   for (const step of await Promise.allSettled(steps))
     if (step.status === "rejected") reportError(step.reason);
 }
 
-/** The copies of programs that the server can give again; with unsent edits in them they stay, as in a move broken off. */
+/** Deletes the offline copies of programs, unless they have unsynced edits or a move was interrupted. */
 async function clearProgramCopies(owner: string | null): Promise<void> {
   if (!owner || isLocalStorageMode() || hasUnsyncedProgramChanges() || readStorageMove(owner)) return;
   forgetProgramMirrorOf(owner);
@@ -90,7 +90,7 @@ async function clearProgramCopies(owner: string | null): Promise<void> {
 
 async function wipe(client: QueryClient, but?: Query): Promise<void> {
   const programs = clearProgramCopies(getLocalDataOwner());
-  // From here on, what is still under way finds no account to write for.
+  // From here on, jobs in flight find no owner to write for.
   writeLocalDataOwner(null);
   forgetSessionUserId();
   clearOfflineSession();
@@ -108,7 +108,7 @@ async function wipe(client: QueryClient, but?: Query): Promise<void> {
   ]);
 }
 
-/** The phone no longer speaks of who was here, in the app, in the shade, on its icon or in a file that was shared. */
+/** Removes traces of the account outside its data: notices, notifications, the icon's badge and shared files. */
 async function fallSilent(): Promise<void> {
   notice.clear();
   giveUpPushToken();
@@ -122,18 +122,18 @@ async function takeLeave(client: QueryClient): Promise<void> {
 }
 
 /**
- * Removes what the server can give again, at every sign-out and before every sign-in. What only this device has, sent
- * or not, stays under its account.
+ * Removes cached server data, at every sign-out and before every sign-in. Data that only this device has, sent or not,
+ * stay under their account.
  */
 export const clearUserSessionCache = (client: QueryClient): Promise<void> => inTurn(() => takeLeave(client));
 
 const LONG_ENOUGH_TO_READ_MS = 8000;
-/** Whoever signs out knows why nothing is answered any more. */
+/** During a sign-out the user isn't told that the session has ended. */
 let isSigningOut = false;
 
 /**
- * The service has plainly said that nobody is signed in. Whichever road that took, whoever was here leaves the device
- * as at a sign-out, and reads why they have to sign in again. False while somebody leaves by themselves.
+ * For when the service has plainly said that nobody is signed in: clears the device as at a sign-out, and tells the
+ * user why they have to sign in again. False while they are signing out themselves.
  */
 export const leaveEndedSession = (client: QueryClient): Promise<boolean> =>
   inTurn(async () => {
@@ -147,8 +147,9 @@ export const leaveEndedSession = (client: QueryClient): Promise<boolean> =>
   });
 
 /**
- * Hands the device to the user who is signed in, whatever their role, and wipes first if it was somebody else's.
- * Answers whether the device's records have another owner now: what was read of them has to be read again.
+ * Makes the signed-in user, whatever their role, the owner of the device's data. If another account was here, its
+ * cached server data are removed first. Returns whether the owner has changed: then everything read from the device's
+ * records has to be refetched.
  */
 export const ensureSessionUserCache = (
   client: QueryClient,
@@ -166,11 +167,12 @@ export const ensureSessionUserCache = (
     rememberSessionUserId(userId);
     const ownerChanged = getLocalDataOwner() !== userId;
     writeLocalDataOwner(userId);
-    // Until it is known where the data are now: what has been deleted here alone must not go to the server meanwhile.
-    if (ownerChanged) rememberStorageMode(isKeeper(userId) ? LOCAL_MODE : SERVER_MODE);
-    // A move that was broken off goes on later, and sets the mode itself.
+    // The last known mode applies until the current one has been read: deletions made in device-only mode mustn't reach
+    // the server meanwhile.
+    if (ownerChanged) rememberStorageMode(isDataHolder(userId) ? LOCAL_MODE : SERVER_MODE);
+    // An interrupted move is resumed later, and sets the mode itself.
     if (ownerChanged || !readStorageMove()) {
-      // While this record waited for its turn the data may have moved, and the cache knows.
+      // Race: while `user` waited for the mutex, a move may have changed the mode, which the cache knows.
       const mayBeOld = user.dataStorageMode && cachedId === userId;
       await followStorageMode(mayBeOld ? { ...user, dataStorageMode: cached?.dataStorageMode } : user);
     }
@@ -183,7 +185,7 @@ export const ensureSessionUserCache = (
     return ownerChanged;
   });
 
-/** Signs out, in every case and within seconds. The caller only chooses the next page. */
+/** Signs out within seconds, online or offline. The caller only chooses the next page. */
 export async function endSession(client: QueryClient): Promise<void> {
   isSigningOut = true;
   try {
@@ -199,8 +201,8 @@ export async function endSession(client: QueryClient): Promise<void> {
 }
 
 /**
- * Says farewell to an account that `remove` deletes, here and on the server. While that fails, everything stays. Nobody
- * comes or goes meanwhile, and nobody hears that their session has ended.
+ * Deletes an account by `remove`, here and on the server, and signs out. If `remove` fails, everything stays. Meanwhile
+ * nobody else can sign in or out, and no notice says that the session has ended.
  */
 export async function endAccount(client: QueryClient, remove: () => Promise<void>): Promise<void> {
   isSigningOut = true;

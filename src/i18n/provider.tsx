@@ -6,7 +6,7 @@ import { isLanguageCode, type LanguageCode, LOCALES, type Translate, translate }
 
 export interface I18n {
   locale: LanguageCode;
-  /** Switches and saves the language; says whether the app has to start anew for the other direction. */
+  /** Switches and saves the language; returns whether the app has to restart for the other direction. */
   setLocale: (code: LanguageCode) => { needsRestart: boolean };
   t: Translate;
   dir: "rtl" | "ltr";
@@ -52,7 +52,7 @@ export function useI18n(): I18n {
   return value;
 }
 
-/** The language alone, also where no provider stands. */
+/** Only the language; works without a provider, too. */
 export function useActiveLocale(): LanguageCode {
   return useContext(I18nContext)?.locale ?? currentLocale();
 }

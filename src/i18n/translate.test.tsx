@@ -15,7 +15,7 @@ beforeEach(() => {
   devicePrefers("fr");
 });
 
-/** Each start of the app asks the device anew. */
+/** A restarted app, which reads the device's language again. */
 function startedApp(): typeof import("./locale") {
   let app = {} as typeof import("./locale");
   jest.isolateModules(() => {

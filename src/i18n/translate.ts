@@ -10,7 +10,7 @@ type TextParam = string | number | null | undefined;
 /** Named values for the placeholders of a text. `count`, else `n`, also chooses the form for a number. */
 export type TextParams = Readonly<Record<string, TextParam>>;
 
-/** A text with a form for 1 has to hear how many there are: without that, "1 exercises" would pass. */
+/** A text with a form for 1 requires the number: otherwise "1 exercises" would compile. */
 type Counted<Key extends TextKey, Params> = `${Key}_one` extends TextKey
   ? Params extends { readonly count: TextParam } | { readonly n: TextParam }
     ? unknown
@@ -26,10 +26,10 @@ export type Translate = <Key extends TextKey, Params extends TextParams | undefi
 export const isLanguageCode = (value: unknown): value is LanguageCode =>
   LOCALES.some((code) => code === value);
 
-/** Makes a key of a value that the server sent. Whoever calls it has looked at what can come. */
+/** Makes a key from a value of the server. The caller has to know which values are possible. */
 export const textKeyFrom = (text: string): TextKey => text as TextKey;
 
-/** The text of a key that was made of a value; what stands in its place when nobody has written one. */
+/** The text of a key that was made from a value; `otherwise` if there is none. */
 export function textOr(t: Translate, key: string, otherwise: string): string {
   const text = t(textKeyFrom(key));
   return text === key ? otherwise : text;
@@ -40,8 +40,8 @@ export function translate(language: LanguageCode, key: TextKey, params?: TextPar
   const own = dictionaryOf(language);
   const form = params && formFor(params.count ?? params.n);
   const found = (form && own[key + form]) ?? own[key] ?? dictionaryOf("en")[key];
-  if (typeof found === "string") return params ? filled(found, params) : found;
-  // A list or a group goes out as it is. No `TextKey` names a group, and `textList` reads the list.
+  if (typeof found === "string") return params ? fillPlaceholders(found, params) : found;
+  // Returns a list or a group unchanged. No `TextKey` names a group, and `textList` reads the list.
   const other = found ?? groupOf(own, key);
   return other === undefined ? key : (other as string);
 }
@@ -54,8 +54,8 @@ export function textList(language: LanguageCode, key: "app.day.weekdaysShort"): 
 }
 
 /**
- * The ending of the form that a number takes, where the language has one. Only Arabic has texts in "_many": there the
- * noun stands in the plural after 3 to 10 alone, also behind a hundred (103 to 110).
+ * The suffix of the form for a number, if the language has one. Only Arabic has texts with "_many": there the noun is
+ * in the plural only after 3 to 10, and after 103 to 110.
  */
 function formFor(value: unknown): "_one" | "_many" | undefined {
   const isNumberText = typeof value === "string" && /^\s*[+-]?(\d+\.?\d*|\.\d+)\s*$/.test(value);
@@ -66,12 +66,13 @@ function formFor(value: unknown): "_one" | "_many" | undefined {
   return lastTwo >= 3 && lastTwo <= 10 ? undefined : "_many";
 }
 
-/** Puts named values in the place of placeholders; unknown ones stay. */
-export const filled = (text: string, params: TextParams): string =>
+/** Replaces placeholders by named values; unknown ones stay. */
+export const fillPlaceholders = (text: string, params: TextParams): string =>
   text.replace(/\{(\w+)\}/g, (whole, name: string) => String(params[name] ?? whole));
 
 /** Names one after another, with the comma of the language. */
-export const listed = (names: readonly string[], t: Translate): string => names.join(t("common.listComma"));
+export const joinNames = (names: readonly string[], t: Translate): string =>
+  names.join(t("common.listComma"));
 
 /** A name in several languages, as records of the server hold it. */
 export type LocalizedText = string | Readonly<Record<string, string | null | undefined>> | null | undefined;

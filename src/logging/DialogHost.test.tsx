@@ -45,7 +45,7 @@ test.each<ShellDialogKey>(["weight", "bodyFat"])("the ruler of the sheet for %s 
   const ruler = screen.getByTestId("ruler");
   expect(movedBy([[30, 0]], ruler)).toBe("scroller");
 
-  // Where Android leaves it after a slow drag, and what is moved then: the ruler itself, to the tick.
+  // Android stops between two ticks after a slow drag: then the ruler itself has to scroll to the nearest one.
   const scrollTo = jest.spyOn(ScrollView.prototype as ScrollView, "scrollTo").mockClear();
   const rests = { nativeEvent: { contentOffset: { x: 905, y: 0 } } };
   for (const event of ["scrollBeginDrag", "scrollEndDrag"]) fireEvent(ruler, event, rests);

@@ -7,7 +7,7 @@ import { LogCountBody } from "./drinks/LogCountBody";
 import { InfoBody } from "./InfoBody";
 
 export interface DialogHostProps {
-  /** The sheet is open while there is one. */
+  /** The sheet is open unless this is null. */
   dialogKey: ShellDialogKey | null;
   /** What the dialog "logCount" counts. */
   logCountId: CountId | null;
@@ -18,7 +18,7 @@ export interface DialogHostProps {
 
 type Opened = Pick<DialogHostProps, "dialogKey" | "logCountId">;
 
-/** What the sheet holds: on its way out still the last dialog, and with each opening a new one. */
+/** The sheet's content; while closing still the last dialog. `opening` is a new `key` for each opening. */
 function useShownDialog({ dialogKey, logCountId }: Opened) {
   const [now, setNow] = useState({ dialogKey, logCountId, shown: { dialogKey, logCountId }, opening: 0 });
   if (now.dialogKey === dialogKey && now.logCountId === logCountId) return now;
@@ -29,7 +29,7 @@ function useShownDialog({ dialogKey, logCountId }: Opened) {
   return next;
 }
 
-/** The one sheet in which the dialogs of a client's day open, by the key that the shell holds. */
+/** The shared sheet for the dialogs of a client's day. The shell holds the key of the open one. */
 export function DialogHost({ dialogKey, logCountId, onStepCount, close, openDialog }: DialogHostProps) {
   const { shown, opening } = useShownDialog({ dialogKey, logCountId });
   const Body = shown.dialogKey && DIALOG_BODIES[shown.dialogKey];

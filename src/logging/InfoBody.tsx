@@ -9,7 +9,7 @@ import { DialogTitle } from "./DialogTitle";
 
 type InfoBodyProps = (typeof GENERIC)[number] & { onClose: () => void };
 
-/** Explains something, and that's all. */
+/** An explanation without any input. */
 export function InfoBody({ id, icon, onClose }: InfoBodyProps) {
   const { t } = useI18n();
   return (

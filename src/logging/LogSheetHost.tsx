@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { closeLogSheet, type LogSheetRoute, useLogSheetStore } from "@/frame/log-sheet-routes";
-import { PartBoundary } from "@/ui/PartBoundary";
+import { ErrorBoundary } from "@/ui/ErrorBoundary";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { LogSheetStackHead } from "./sheet/LogSheetStackHead";
 import { SheetStepTransition } from "./sheet/SheetStepTransition";
@@ -10,7 +10,7 @@ import { stepBack } from "./sheet/step-back";
 import { STEPS, takesThePage } from "./sheet/steps";
 import { useStepMove } from "./sheet/use-step-move";
 
-/** The steps that one of the two containers shows. On its way out it keeps the last ones. */
+/** The steps that one of the two containers shows; while closing still the last ones. */
 function useShownStack(stack: readonly LogSheetRoute[], isOpen: boolean): readonly LogSheetRoute[] {
   const [shown, setShown] = useState(stack);
   if (isOpen && shown !== stack) setShown(stack);
@@ -18,8 +18,8 @@ function useShownStack(stack: readonly LogSheetRoute[], isOpen: boolean): readon
 }
 
 /**
- * The quick-log sheet: shows the last of the steps that any screen opens with `openLogSheet`. The search for food and
- * what belongs to it take the whole screen; moving between the two containers keeps the steps.
+ * The quick-log sheet, which shows the top of the stack of steps. Any screen opens one with `openLogSheet`. The food
+ * search and the steps around it fill the whole screen; moving between the two containers keeps the stack.
  */
 export function LogSheetHost(props: LogSheetProps) {
   const { stack, isOpen } = useLogSheetStore();
@@ -29,11 +29,11 @@ export function LogSheetHost(props: LogSheetProps) {
   const slideDistance = useStepMove(stack);
 
   const steps = (shown: readonly LogSheetRoute[], fills: boolean) => (
-    // On its way out it takes no more taps: they would move the steps that have come in its place.
+    // A closing container ignores taps: they would affect the steps that have replaced its own.
     <View className={fills ? "flex-1" : ""} pointerEvents={shown === stack ? "auto" : "none"}>
       <LogSheetStackHead stack={shown} isOpen={isOpen} canLogFood={props.canLogFood ?? true} />
       {/* If a step crashes, the header above it still works. */}
-      <PartBoundary subject={shown}>
+      <ErrorBoundary resetKey={shown}>
         <SheetStepTransition
           key={shown.at(-1)?.opening}
           slideDistance={slideDistance}
@@ -41,7 +41,7 @@ export function LogSheetHost(props: LogSheetProps) {
         >
           <StepBody stack={shown} {...props} />
         </SheetStepTransition>
-      </PartBoundary>
+      </ErrorBoundary>
     </View>
   );
 

@@ -11,15 +11,15 @@ import { ConnectedAppsBody } from "./ConnectedAppsBody";
 
 export interface DialogBodyProps {
   onClose: () => void;
-  /** The same sheet turns into the measurements form. */
+  /** Shows the measurements form in the same sheet. */
   onLogMeasurement: () => void;
 }
 
 type Body = ComponentType<DialogBodyProps>;
 
 /**
- * What the client's dialogs show, by their key. A new dialog is one line. A sheet gets a key of the shell (here or in
- * `ShellSheetKey`) when several places open it, or something outside the tabs; otherwise its screen holds it.
+ * The contents of the client's dialogs, by key. A new dialog is one line. A sheet only gets a key in the shell (here or
+ * in `ShellSheetKey`) if it is opened from several places, or from outside the tabs; otherwise its screen owns it.
  */
 export const DIALOG_BODIES: Partial<Record<ShellDialogKey, Body>> = {
   connectedApps: ConnectedAppsBody,

@@ -81,7 +81,7 @@ export const LOG_MENU_ACTIONS: readonly LogMenuAction[] = [
 
 export type MenuShell = Pick<ShellActions, "patch" | "openLogCount" | "goTab">;
 
-/** Opens an entry of either menu: a step over the quick-log menu, if that is open, and all else in its place. */
+/** Opens an entry of either menu. A step is pushed onto the quick-log sheet; anything else closes the sheet first. */
 export function openLogMenuAction(action: LogMenuAction, shell?: MenuShell): void {
   if ("route" in action) {
     pushLogSheet(action.needsFood ? { ...action.route, slot: resolveFoodLogSlot() } : action.route);

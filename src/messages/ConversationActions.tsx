@@ -7,12 +7,12 @@ import { useI18n } from "@/i18n/provider";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { Menu } from "@/ui/menu/Menu";
 import { toast } from "@/ui/notices/toast";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { threadDisplayName } from "./chat/thread-name";
 import { LeaveCoachSheet } from "./leave/LeaveCoachSheet";
 import { ReportConversationSheet } from "./report/ReportConversationSheet";
 
-/** What is open, and for which conversation: it may be gone while that is still shown. */
+/** The open action, with its conversation: that may be deleted while the action is still shown. */
 export interface ConversationAction {
   action: "menu" | "report" | "leave" | "clear";
   conversation: Conversation;
@@ -22,14 +22,14 @@ interface ConversationActionsProps {
   open: ConversationAction | null;
   onOpen: (next: ConversationAction) => void;
   onClose: () => void;
-  /** The conversation is cleared; the answer comes when whoever writes there can go on. */
+  /** Called when the conversation has been cleared. Resolves once the user can write there again. */
   onCleared: (conversation: Conversation) => Promise<void>;
 }
 
-/** What can be done with a conversation besides writing in it. */
+/** The actions for a conversation: report it, leave the coach, or clear the chat. */
 export function ConversationActions({ open, onOpen, onClose: close, onCleared }: ConversationActionsProps) {
   const { t } = useI18n();
-  const { shown } = useOpened(open);
+  const { shown } = useRetainedValue(open);
   const [isClearing, setIsClearing] = useState(false);
   const { mutateAsync: clear } = useDeleteConversation();
   const action = open?.action;

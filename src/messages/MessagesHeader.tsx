@@ -8,7 +8,7 @@ import { ThreadAvatar } from "./ThreadAvatar";
 import { ThreadBar } from "./ThreadBar";
 
 interface MessagesHeaderProps {
-  /** The list of conversations is shown, and none of them. */
+  /** The list of conversations is shown instead of a single one. */
   isList: boolean;
   conversation: Conversation | undefined;
   name: string;

@@ -12,11 +12,11 @@ import { useI18n } from "@/i18n/provider";
 import { useIsAppVisible } from "@/platform/visibility";
 import { AboveKeyboard } from "@/ui/AboveKeyboard";
 import { useBackKey } from "@/ui/back-key";
+import { useFontScaleGrowth } from "@/ui/font-scaling";
 import { LoadFailed } from "@/ui/LoadFailed";
-import { useGrowthOfLetters } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
-import { useOpening } from "@/ui/use-opening";
-import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
 import { type ConversationAction, ConversationActions } from "./ConversationActions";
 import { ChatThread } from "./chat/ChatThread";
 import { threadDisplayName } from "./chat/thread-name";
@@ -35,19 +35,19 @@ export function MessagesTabScreen() {
 function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
   const { t } = useI18n();
   const { top, bottom } = useSafeAreaInsets();
-  const bannerRoom = useGrowthOfLetters(BANNER_LINE);
+  const bannerRoom = useFontScaleGrowth(BANNER_LINE);
   const { S, goTab, hasCoach } = useShell();
   const isFocused = useIsFocused();
-  // A workout stays open over the chat.
+  // A sheet may cover the chat: a workout stays open over it.
   const isInView = useIsAppVisible() && isFocused && S.sheet === null;
 
   const list = useConversations();
-  // Nobody writes to a coach whom they don't have. This phone may have yet to hear of a new one.
+  // Without a coach only the gym's thread is shown. While `me` is being fetched, the client may have got a new coach.
   const { isFetching: mayHaveCoach } = useMe();
   const threads = asArray(list.data).filter(({ companyId }) => hasCoach || mayHaveCoach || companyId);
-  // The one with the newest message comes to the top.
-  const touches = useTouchesOnceSeen(threads.map(({ id }) => id).join());
-  const { opened: overlay, open: openOverlay, close: closeOverlay } = useOpening<ConversationAction>();
+  // The thread with the newest message moves to the top, which may be under a finger.
+  const touches = usePointerEventsOnceSeen(threads.map(({ id }) => id).join());
+  const { opened: overlay, open: openOverlay, close: closeOverlay } = useDisclosure<ConversationAction>();
   const coach = useCoachThread({
     coach: me.coach,
     threads: list.data === undefined ? undefined : threads,
@@ -65,7 +65,8 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
     readAnew,
   });
   const isUnread = list.data === undefined;
-  // Without a coach somebody is here for a chat that has yet to be read. With one, it may be the gym's.
+  // Without a coach, the client can only be here for a chat that hasn't been loaded yet. With one, the requested
+  // conversation may be the gym's.
   const isWaiting =
     (!hasCoach && !asked.open?.companyId && (isAwaited || threads.length === 0)) || (isUnread && isUnknown);
   const open = isWaiting ? undefined : asked.open;

@@ -8,7 +8,7 @@ interface ThreadAvatarProps {
   size: number;
 }
 
-/** One character of one word, the first characters of two. */
+/** The first character of a single word, or those of the first two. */
 function initialsOf(name: string): string {
   const [first, second] = name.trim().split(/\s+/).filter(Boolean);
   const letters = [first, second].map((word) => [...(word ?? "")][0] ?? "");

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { IconButton } from "@/ui/IconButton";
-import { useHeadSides } from "@/ui/notices/head-sides";
+import { useNoticeInsets } from "@/ui/notices/notice-insets";
 
 const MARGIN = 8;
 const BUTTON = 44;
@@ -12,10 +12,10 @@ interface ThreadBarProps {
   children: ReactNode;
 }
 
-/** Stands over a conversation and leads back from it. */
+/** The header of a conversation, with a back button. */
 export function ThreadBar({ backLabel, onBack, children }: ThreadBarProps) {
-  // What is to be done about the conversation stands at the end.
-  useHeadSides({ start: MARGIN + BUTTON, end: MARGIN + BUTTON });
+  // The actions are at the end.
+  useNoticeInsets({ start: MARGIN + BUTTON, end: MARGIN + BUTTON });
   return (
     <View className="min-h-64 flex-row items-center gap-8 border-m-divider border-b px-8">
       <IconButton

@@ -14,7 +14,7 @@ interface ThreadLinesProps {
   unread: number;
 }
 
-/** What a list tells of a conversation: with whom it is, what was said last and when, and how much is new. */
+/** A conversation in a list: its name, the last message with its time, and the number of new ones. */
 export function ThreadLines({ name, lastAt, preview, unread }: ThreadLinesProps) {
   const { locale } = useI18n();
   const today = useToday();

@@ -7,16 +7,16 @@ import { useEnsureConversation } from "@/hooks/messages/conversations";
 
 interface CoachThread {
   coach: CurrentUser["coach"];
-  /** Undefined until they have been read. */
+  /** Undefined until loaded. */
   threads: readonly Conversation[] | undefined;
   isInView: boolean;
-  /** Somebody else sees to it just now. */
+  /** The conversation is being cleared: then `beginAnew` creates the next one. */
   isPaused: boolean;
 }
 
 /**
- * A cleared chat is gone, on both sides, and without one a client could not write to the coach any more. So a missing
- * one is begun anew, with one try each time Messages comes into view.
+ * Clearing a chat deletes it on both sides, and without one the client couldn't write to the coach any more. So a
+ * missing conversation is created again, with one try each time Messages comes into view.
  */
 export function useCoachThread({ coach, threads, isInView, isPaused }: CoachThread) {
   const coachId = coach?.id;
@@ -25,16 +25,17 @@ export function useCoachThread({ coach, threads, isInView, isPaused }: CoachThre
   );
   const isMissing = Boolean(threads && !thread && coachId);
 
-  // It may be refused because the coach has ended the coaching, which this phone has yet to hear.
+  // A refusal may mean that the coach has ended the coaching, so `me` is refetched.
   const { refetch: readMe } = useMe();
   const { mutate: begin, mutateAsync, isError } = useEnsureConversation({ onError: () => void readMe() });
-  // A chat is missing, too, when the company has given its client to another coach. Where the owner was the coach, nobody
-  // would refuse a new one with them, and the two would write past each other: there, and in the gym's.
+  // The conversation is also missing if the company has assigned another coach, so `me` is refetched first. If the
+  // former coach was the owner, the server wouldn't refuse a new conversation, and client and owner would write in
+  // different ones: this one and the gym's.
   const beginWithCoach = useEffectEvent(async (recipientId: string) => {
     const { data } = await readMe();
     if (unwrap(data)?.coach?.id === recipientId) begin({ recipientId });
   });
-  // The other coach gets a try too.
+  // The coach of the last try, because another one gets a try, too.
   const tried = useRef<string>(undefined);
   useEffect(() => {
     if (!isInView || !isMissing) tried.current = undefined;
@@ -46,9 +47,9 @@ export function useCoachThread({ coach, threads, isInView, isPaused }: CoachThre
 
   return {
     thread,
-    /** It will be there in a moment. */
+    /** The conversation is being created. */
     isComing: isMissing && !isError,
-    /** Ends when the new one is there, or that has failed. */
+    /** Creates the conversation again. Resolves when that has succeeded or failed. */
     beginAnew: async () => {
       if (coachId) await mutateAsync({ recipientId: coachId }).catch(() => undefined);
     },

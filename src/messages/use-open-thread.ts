@@ -6,14 +6,14 @@ import {
   takeRequestedComposerDraft,
   takeRequestedConversation,
 } from "@/data/device/conversation-requests";
-import { changeDraft } from "@/data/device/written-messages";
+import { changeDraft } from "@/data/device/pending-messages";
+import { withRequested } from "@/domain/messages/pending";
 import { type Conversation, readerOf } from "@/domain/messages/records";
-import { withRequested } from "@/domain/messages/written";
 
 interface Chosen {
-  /** The conversation that was asked for, … */
+  /** The requested conversation. */
   id: string | null;
-  /** … and for whom one writes there: a cleared one comes back under another id. */
+  /** The recipient's key, see `readerOf`: it stays the same when a cleared conversation comes back with another id. */
   reader: string | null;
 }
 
@@ -23,20 +23,20 @@ interface OpenThread {
   me: string;
   threads: readonly Conversation[];
   coachReader: string;
-  /** The coach's conversation is about to come: no other takes its place. */
+  /** The coach's conversation is being created: no other one is opened instead. */
   isCoachComing: boolean;
-  /** Ends when the conversations have been read once more, or couldn't be. */
+  /** Refetches the conversations. Resolves when that has succeeded or failed. */
   readAnew: () => Promise<unknown>;
 }
 
-/** Which conversation is open, and what other screens ask for. */
+/** The open conversation, including requests from other screens. */
 export function useOpenThread({ me, threads, coachReader, isCoachComing, readAnew }: OpenThread) {
   const { id: named } = useLocalSearchParams();
   const [chosen, setChosen] = useState<Chosen>(() => ({
     id: takeRequestedConversation() ?? (typeof named === "string" ? named : null),
     reader: null,
   }));
-  // What was read before may lack the conversation that was asked for.
+  // Refetching, because the cached list may lack the requested conversation.
   const [isAwaited, setIsAwaited] = useState(chosen.id !== null);
   const awaitAsked = async () => {
     setIsAwaited(true);
@@ -64,11 +64,11 @@ export function useOpenThread({ me, threads, coachReader, isCoachComing, readAne
     };
   }, []);
 
-  // The gym's conversation that is open stays when the other side has cleared it, until the new one has come: it alone
-  // tells who writes for the gym.
+  // When the other side has cleared the gym's open conversation, it is kept until the new one has arrived: only the old
+  // one tells who writes for the gym.
   const [gym, setGym] = useState<Conversation | null>(null);
   const single = threads.length === 1 && !chosen.reader && !isCoachComing ? threads[0] : undefined;
-  // Whoever answers a message of their coach doesn't mean the gym, nor the other way round.
+  // Not if another conversation was requested: an answer to the coach must not go to the gym, nor the other way round.
   const only = chosen.id ? undefined : single;
   const open =
     threads.find(({ id }) => id === chosen.id) ??
@@ -76,21 +76,22 @@ export function useOpenThread({ me, threads, coachReader, isCoachComing, readAne
     (gym && readerOf(gym) === chosen.reader ? gym : only);
   const openGym = open?.companyId ? open : null;
   if (openGym !== gym) setGym(openGym);
-  // The one that was asked for may have been cleared since: where the coach's is just being begun anew, it was that one.
+  // The requested conversation may have been cleared since. If the coach's is just being created again, it was that
+  // one.
   const isCoachs = chosen.id !== null && isCoachComing && threads.length === 0;
   const reader = open ? readerOf(open) : (chosen.reader ?? (isCoachs ? coachReader : null));
-  // The conversation that was asked for may be too new for the list: it opens as soon as it is there.
+  // The id is kept, because the requested conversation may be too new for the list: it opens as soon as it is there.
   if (reader !== chosen.reader) setChosen({ id: chosen.id, reader });
 
   return {
     open,
     isAwaited,
-    /** One conversation was asked for, and nobody knows yet whose it is. */
+    /** A conversation was requested, but it isn't known yet whose it is. */
     isUnknown: chosen.id !== null && !reader,
-    /** The coach's place is open, though their conversation may be missing. */
+    /** The coach's thread is open, even if its conversation is missing. */
     isCoachOpen: reader === coachReader || threads.length === 0,
     choose: (id: string) => setChosen({ id, reader: null }),
-    /** Whoever writes to the coach before the conversations are there stays with them. */
+    /** Keeps the coach's thread open for a client who starts writing there before the conversations are loaded. */
     stayWithCoach: () => setChosen({ id: null, reader: coachReader }),
     close: () => setChosen(NONE),
   };

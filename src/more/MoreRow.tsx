@@ -12,16 +12,16 @@ export interface MoreRowProps {
   icon?: IconName;
   title: string;
   subtitle?: string;
-  /** What is set now; it stands at the end. */
+  /** The current value, at the end of the row. */
   value?: string;
   onPress?: () => void;
-  /** Stands in place of the caret. */
+  /** Replaces the caret. */
   trailing?: ReactNode;
   /** A line under the row; the last row of a section has none. */
   divider?: boolean;
 }
 
-/** As a style: in the browser a text of one line overrules a class that makes it narrower. */
+/** A style, because in browsers a text of one line overrides a class that makes it narrower. */
 const VALUE_WIDTH = { maxWidth: 160 };
 
 const ROW = "min-h-52 flex-row items-center gap-8 px-16 py-10";

@@ -6,24 +6,24 @@ import { FocusEntrance } from "@/frame/page/FocusEntrance";
 import { useShellFacts } from "@/frame/shell-context";
 import { LeaveCoachSheet } from "@/messages/leave/LeaveCoachSheet";
 import { useBackKey } from "@/ui/back-key";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 import { MyBillsSheet } from "./bills/MyBillsSheet";
 import { OwnProgress } from "./OwnProgress";
 import { SettingsView } from "./settings/SettingsView";
 import { useShownPart } from "./use-shown-part";
 import { useTabSheet } from "./use-tab-sheet";
 
-/** How far the client has come, or the settings: the address says which. */
+/** The client's progress or the settings, depending on the URL. */
 export function MoreTabScreen() {
   const { view } = useLocalSearchParams();
   const { activeTab, me } = useShellFacts();
   const { sheet, show, close } = useTabSheet<"bills">();
-  // What became of the plans stays to be read: this one knows itself when to go.
-  const { isOpen: isLeavingCoach, open: leaveCoach, close: stay } = useOpening();
+  // Not by `useTabSheet`: the sheet stays open after the coaching has ended, and closes by itself.
+  const { isOpen: isLeavingCoach, open: leaveCoach, close: stay } = useDisclosure();
   const isSettings = view === "settings";
   const page = useRef<ScrollView>(null);
   const coachPlace = useShownPart(page);
-  // Tabs stay mounted: the back key of another one is none of its business.
+  // Tabs stay mounted, so only the active one may handle the back key.
   useBackKey(isSettings && activeTab === "more", () => {
     router.setParams({ view: undefined });
     return true;

@@ -7,7 +7,7 @@ import { ProgressShell } from "@/progress/ProgressShell";
 const showSection = (section: ProgressSection) =>
   router.setParams({ section: normalizeProgressSection(section, "client") });
 
-/** How far the client has come. The section stands in the address, so that a link can name it. */
+/** The client's progress. The section is in the URL, so that links can open it. */
 export function OwnProgress({ clientId }: { clientId: string }) {
   const { section } = useLocalSearchParams();
   const { set } = useShellActions();

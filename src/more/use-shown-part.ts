@@ -5,11 +5,11 @@ import type { ScrollView, View } from "react-native";
 /** React Native's types leave it out. */
 type WithContent = ScrollView & { getInnerViewRef: () => View | null };
 
-/** The page has come into view by then, and its blocks stand. */
+/** By then the page's entrance has ended, and its layout is final. */
 const AFTER_ENTRANCE_MS = 600;
 const MARGIN = 12;
 
-/** Brings what the address names with `part=coach` into view: the settings are longer than a phone. */
+/** Scrolls to the part that the URL names (`part=coach`), because the settings are longer than a phone's screen. */
 export function useShownPart(page: RefObject<ScrollView | null>): RefObject<View | null> {
   const { part } = useLocalSearchParams();
   const coach = useRef<View>(null);
@@ -22,7 +22,7 @@ export function useShownPart(page: RefObject<ScrollView | null>): RefObject<View
         coach.current?.measureLayout(content, (_x, y) =>
           page.current?.scrollTo({ y: y - MARGIN, animated: true }),
         );
-      // The next notification scrolls there again.
+      // Cleared, so that the next notification scrolls there again.
       router.setParams({ part: undefined });
     }, AFTER_ENTRANCE_MS);
     return () => clearTimeout(timer);

@@ -1,9 +1,9 @@
 import { useClosesWithPage } from "@/frame/page/use-closes-with-page";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 
-/** Which of its own sheets a tab shows. Like the shell's they go with the tab. */
+/** The open sheet of a tab. Like the shell's sheets, it closes when the tab is left. */
 export function useTabSheet<Key extends string>() {
-  const { opened: sheet, open: show, close } = useOpening<Key>();
+  const { opened: sheet, open: show, close } = useDisclosure<Key>();
   useClosesWithPage({ open: sheet !== null, onClose: close });
   return { sheet, show, close };
 }

@@ -5,12 +5,12 @@ import { planMealLabel } from "@/domain/nutrition/plan-meals";
 import type { PlannedMealEntry } from "@/domain/nutrition/planned-meals";
 import type { Macros } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
-import { listed } from "@/i18n/translate";
+import { joinNames } from "@/i18n/translate";
 import { PosterCard, type PosterCardProps } from "@/ui/poster/PosterCard";
 import { PosterMetaRow } from "@/ui/poster/PosterMetaRow";
 import { POSTER_SUBTITLE } from "@/ui/poster/palette";
 import { PosterButton, PosterRoundButton } from "@/ui/poster/poster-buttons";
-import { useSaidFigures } from "@/ui/said-figures";
+import { useSpokenFigures } from "@/ui/spoken-figures";
 import { Text } from "@/ui/Text";
 import { plannedFoodName } from "./meal-requests";
 
@@ -38,7 +38,7 @@ interface NextMealPosterProps extends MealActions {
 /** The next planned meal, or what there is to do without one. */
 export function NextMealPoster({ poster, eaten, targets, ...actions }: NextMealPosterProps) {
   const { t } = useI18n();
-  const say = useSaidFigures();
+  const say = useSpokenFigures();
   if (poster.kind === "meal")
     return <MealPoster entry={poster.entry} isMissed={poster.isMissed} {...actions} />;
 
@@ -143,7 +143,7 @@ function MealPoster({
         calories: roundTo(totals.calories),
         protein,
         count: itemCount,
-        items: listed(names, t),
+        items: joinNames(names, t),
       })}
       actions={
         <>

@@ -13,8 +13,8 @@ import { Card } from "@/ui/Card";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Divider } from "@/ui/staff/Divider";
-import { useOpening } from "@/ui/use-opening";
-import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
 import { MealPlanCard } from "./checklist/MealPlanCard";
 import { NextMealPoster } from "./NextMealPoster";
 import { OwnMealPlanRow } from "./OwnMealPlanRow";
@@ -24,7 +24,7 @@ import { EditTargetsSheet } from "./targets/EditTargetsSheet";
 import { type NutritionWeekDay, useNutritionOverview } from "./use-nutrition-overview";
 import { usePosterActions } from "./use-poster-actions";
 
-/** Today's food beside the week's, and the way to all that can be planned. */
+/** Today's and the week's food, the meal plan, water and supplements. */
 export function NutritionTabScreen() {
   const { t, locale } = useI18n();
   const clock = useBowlLoopClock();
@@ -33,7 +33,7 @@ export function NutritionTabScreen() {
   const { set, openLogCount } = useShellActions();
   const { addWater } = useQuickWaterLog({ isoDate: todayIso });
   const [pastDay, setPastDay] = useState<NutritionWeekDay | null>(null);
-  const { isOpen: isEditingTargets, open: editTargets, close: closeTargets } = useOpening();
+  const { isOpen: isEditingTargets, open: editTargets, close: closeTargets } = useDisclosure();
   const [isRefreshing, setIsRefreshing] = useState(false);
   const refresh = async () => {
     setIsRefreshing(true);
@@ -56,11 +56,11 @@ export function NutritionTabScreen() {
   const posterActions = usePosterActions({ isoDate: todayIso, mealLogs: overview.mealLogs, isCoached });
   const openOwnPlan = () => set("sheet", "mealPlan");
   const logWater = () => openLogCount("water");
-  // Only the day tells which meal is the next. Without a connection the plan goes on all the same.
+  // The next meal depends on the day's log. If that can't be loaded, the plan is shown all the same.
   const isNextMealComing = overview.unread.includes("log") && !overview.failures.log;
-  // On a first start the plan comes late, in place of the water.
-  const planTouches = useTouchesOnceSeen(`${isNextMealComing} ${entries.length > 0}`);
-  // In place of the rings, or below all: what comes by itself moves nothing.
+  // On a first start the plan appears late, where the water card was: it ignores touches for a moment.
+  const planTouches = usePointerEventsOnceSeen(`${isNextMealComing} ${entries.length > 0}`);
+  // Shown in place of the rings or at the bottom, so that it doesn't shift the layout.
   const failure = overview.isFailed ? (
     <LoadFailed text={t("app.day.loadFailed")} onRetry={overview.retry} retrying={overview.isRetrying} />
   ) : null;
@@ -140,7 +140,7 @@ export function NutritionTabScreen() {
       </AthleteTabScroll>
       <EditTargetsSheet open={isEditingTargets} onClose={closeTargets} />
       <PastDayLogSheet
-        // What has been logged to it just now may still be on its way when it opens.
+        // The current version of the day: food logged just now may arrive after the sheet was opened.
         day={overview.weekDays.find(({ iso }) => iso === pastDay?.iso) ?? pastDay}
         onClose={() => setPastDay(null)}
       />

@@ -1,8 +1,8 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 import { TextWithEnd } from "@/ui/TextWithEnd";
 
@@ -11,7 +11,7 @@ interface OwnMealPlanRowProps {
   onOpen: () => void;
 }
 
-/** Leads a client without a coach to the own meal plan. */
+/** Leads a client without a coach to their own meal plan. */
 export function OwnMealPlanRow({ hasPlan, onOpen }: OwnMealPlanRowProps) {
   const { t } = useI18n();
   const title = t("mobile.ownMealPlan.title");
@@ -21,7 +21,7 @@ export function OwnMealPlanRow({ hasPlan, onOpen }: OwnMealPlanRowProps) {
     <Pressable
       pressScale="none"
       accessibilityLabel={`${title}. ${hint}`}
-      accessibilityValue={alsoSaid(action)}
+      accessibilityValue={spokenValue(action)}
       onPress={onOpen}
       className="flex-row items-center gap-12"
     >

@@ -6,16 +6,16 @@ import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
 import { groupLogsIntoSoloSlots, type SoloSlot } from "@/domain/nutrition/solo-slots";
 import { useI18n } from "@/i18n/provider";
 import { Num, type NumProps } from "@/ui/Num";
-import { useSaidFigures } from "@/ui/said-figures";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
+import { useSpokenFigures } from "@/ui/spoken-figures";
 import { Text } from "@/ui/Text";
 import type { NutritionWeekDay } from "./use-nutrition-overview";
 
 const LONG_DATE = { weekday: "long", day: "numeric", month: "long" } as const;
 
 function Energy({ text, ...look }: Pick<NumProps, "tone" | "className"> & { text: string }) {
-  const say = useSaidFigures();
+  const say = useSpokenFigures();
   return (
     <Num {...look} accessibilityLabel={say(text)}>
       {text}
@@ -49,7 +49,7 @@ function SlotGroup({ slot: { slotKey, foods, totals } }: { slot: SoloSlot }) {
   );
 }
 
-/** What was eaten on a past day; open while it is given one. */
+/** What was eaten on a past day. Open while `day` is set. */
 export function PastDayLogSheet({ day, onClose }: { day: NutritionWeekDay | null; onClose: () => void }) {
   const { t, locale } = useI18n();
   // The sheet keeps its content while it closes.

@@ -1,7 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useSyncExternalStore } from "react";
 import { queryKeys } from "@/data/server/query-keys";
-import { storedDay } from "@/domain/dates";
+import { parseDayKey } from "@/domain/dates";
 import { hydrationLiters } from "@/domain/day/drinks";
 import type { DailyLog } from "@/domain/day/records";
 import {
@@ -24,20 +24,20 @@ import {
 import { asArray, unwrap } from "@/domain/replies";
 import { useTabDay } from "@/frame/page/use-tab-day";
 import { useShellFacts } from "@/frame/shell-context";
-import { oncePer } from "@/hooks/core/once-per";
+import { memoizeByIdentity } from "@/hooks/core/memoize";
 import { refresh } from "@/hooks/core/refresh";
 import { useDailyHistory, useDailyLog, useHealthDay } from "@/hooks/day/daily-logs";
 import { useAdherence, useNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useActivePlans } from "@/hooks/nutrition/plans";
-import { isRefused, useReadings } from "@/hooks/readings";
+import { isNonNetworkError, useQueryStatus } from "@/hooks/query-status";
 import { now } from "@/platform/clock";
 
 const MINUTE_MS = 60_000;
-/** The present day and the seven before it reach back over any Monday. */
+/** Enough to include this week's Monday on any day. */
 const HISTORY_DAYS = 8;
 
-const logsByDay = oncePer(
-  (history: readonly DailyLog[]) => new Map(history.map((log) => [storedDay(log?.logDate), log])),
+const logsByDay = memoizeByIdentity(
+  (history: readonly DailyLog[]) => new Map(history.map((log) => [parseDayKey(log?.logDate), log])),
 );
 
 const readMinute = () => minutesOfDay(new Date(now()));
@@ -49,7 +49,7 @@ function everyMinute(listener: () => void): () => void {
 /** A day of the week as its bowl shows it. */
 export interface NutritionWeekDay extends WeekDay {
   isToday: boolean;
-  /** Null while what was eaten that day isn't known. */
+  /** Null until the log of that day is loaded. */
   mealLogs: MealLog[] | null;
   targetCalories: number;
   state: NutritionDayState;
@@ -67,7 +67,7 @@ export function useNutritionOverview() {
   const historyQuery = useDailyHistory({ days: HISTORY_DAYS });
   const profileQuery = useNutritionProfile();
   const health = unwrap(useHealthDay(todayIso).data);
-  const readings = useReadings({
+  const readings = useQueryStatus({
     log: logQuery,
     plans: plansQuery,
     profile: profileQuery,
@@ -98,14 +98,14 @@ export function useNutritionOverview() {
     return { ...day, isToday, mealLogs: known, targetCalories, state };
   });
 
-  // With the supplements, which stand beside it.
+  // These keys include the supplements, which are shown on the same tab.
   const refetch = () => refresh(client, [queryKeys.plansAll, queryKeys.dailyLogsAll, queryKeys.nutritionAll]);
 
   return {
     ...readings,
     /** The rings show today alone, and don't wait for the week. */
     isUnknown: !areDayFiguresKnown(readings.unread, mealLogs, { plan, profile, isoDate: todayIso }),
-    isLogRefused: isRefused(readings.failures.log),
+    isLogRefused: isNonNetworkError(readings.failures.log),
     todayIso,
     hasCoach,
     plan,

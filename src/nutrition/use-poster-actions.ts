@@ -6,7 +6,7 @@ import { openLogSheet } from "@/frame/log-sheet-routes";
 import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
 import { useShellActions, useShellFacts } from "@/frame/shell-context";
 import { useI18n } from "@/i18n/provider";
-import { listed } from "@/i18n/translate";
+import { joinNames } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";
 import { usePlannedMealLogging } from "./checklist/use-planned-meal-logging";
 import { plannedFoodName } from "./meal-requests";
@@ -14,11 +14,11 @@ import { plannedFoodName } from "./meal-requests";
 interface PosterDay {
   isoDate: DayKey;
   mealLogs: readonly MealLog[];
-  /** Swaps are a matter for the coach. */
+  /** A swap is then requested from the coach in a message. */
   isCoached: boolean;
 }
 
-/** Where the buttons of the next-meal poster lead. */
+/** The actions of the buttons on the next-meal poster. */
 export function usePosterActions({ isoDate, mealLogs, isCoached }: PosterDay) {
   const { t, locale } = useI18n();
   const { goTab } = useShellActions();
@@ -34,7 +34,7 @@ export function usePosterActions({ isoDate, mealLogs, isCoached }: PosterDay) {
   };
   const swap = (entry: PlannedMealEntry) => {
     if (!isCoached) return search(entry);
-    const items = listed(
+    const items = joinNames(
       entry.foodRows.map((food) => plannedFoodName(food, locale, t)),
       t,
     );

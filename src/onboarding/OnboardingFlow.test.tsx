@@ -41,7 +41,7 @@ const show = async (props: WizardProps) => {
       </I18nProvider>
     </Cache>,
   );
-  // The account is asked first.
+  // The account's known answers are fetched first.
   await waitFor(() => expect(screen.queryByText("KORVANE")).toBeNull());
   return view;
 };
@@ -214,7 +214,7 @@ test("who goes back over earlier answers doesn't replace them with defaults", as
   expect(save.mock.lastCall?.[0]).toEqual({ step: "basics", answers: { weightKg: 76 } });
 });
 
-/** Where the wheel has a weight in its band. */
+/** The scroll position at which a weight is in the wheel's band. */
 const at = (weight: number) => ({ nativeEvent: { contentOffset: { x: 0, y: (weight - 35) * 2 * 48 } } });
 
 test("the number in a wheel's band is sent, though the wheel still glides", async () => {

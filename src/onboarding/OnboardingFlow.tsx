@@ -4,7 +4,7 @@ import { Alert } from "@/ui/Alert";
 import { SplashView } from "@/ui/brand/SplashView";
 import { AuthShell } from "@/ui/sign-in/AuthShell";
 import { Text } from "@/ui/Text";
-import { useInUse } from "@/ui/use-in-use";
+import { useBlockRestart } from "@/ui/use-block-restart";
 import { OnboardingPageView } from "./OnboardingPageView";
 import { OnboardingStepFooter } from "./OnboardingStepFooter";
 import { OnboardingStepHeader } from "./OnboardingStepHeader";
@@ -14,7 +14,7 @@ import { type KnownWizardProps, useWizard, type WizardProps } from "./use-wizard
 
 const firstWord = (name: string | null | undefined): string => name?.trim().split(/\s+/)[0] ?? "";
 
-/** The newcomer's questions, before registration (`guest`) or for a client who has not been through them yet. */
+/** The onboarding questions, before registration (`guest`) or for a client who hasn't finished them yet. */
 export function OnboardingFlow(props: WizardProps) {
   const known = useKnownAnswers(props.guest ?? false);
   return known ? <Questions {...props} known={known} /> : <SplashView />;
@@ -24,7 +24,7 @@ function Questions(props: KnownWizardProps) {
   const { me, guest = false } = props;
   const { t } = useI18n();
   const wizard = useWizard(props);
-  useInUse(true);
+  useBlockRestart(true);
 
   const { page, pages, index, answers, isBusy, isLast } = wizard;
   if (wizard.isImporting || !page)
@@ -66,7 +66,7 @@ function Questions(props: KnownWizardProps) {
             onPress={wizard.goNext}
             disabled={isBusy || !wizard.isAnswered}
             arrow={!isFinish}
-            isFinal={page.id === "storage"}
+            isIrreversible={page.id === "storage"}
           />
         )
       }

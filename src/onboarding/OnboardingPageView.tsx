@@ -42,7 +42,7 @@ const QUESTIONS: Readonly<Record<QuestionId, ComponentType<QuestionProps>>> = {
   storage: StorageQuestion,
 };
 
-/** The words at the start and at the end of the way. */
+/** The texts of the first and the last page. */
 function Greeting({ page, name }: { page: "welcome" | "done"; name: string }) {
   const { t } = useI18n();
   return (
@@ -54,7 +54,7 @@ function Greeting({ page, name }: { page: "welcome" | "done"; name: string }) {
   );
 }
 
-/** What a page of the newcomer's way says and asks. The answers belong to the caller. */
+/** The content of an onboarding page. The caller holds the answers. */
 export function OnboardingPageView({
   pageId,
   answers,

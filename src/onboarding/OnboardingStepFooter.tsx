@@ -8,17 +8,17 @@ interface OnboardingStepFooterProps {
   onPress: () => void;
   disabled?: boolean;
   arrow?: boolean;
-  /** Its question has an answer from the start: only who can have read it agrees. */
-  isFinal?: boolean;
+  /** The question has a preselected answer, so a tap counts only once the page can have been read. */
+  isIrreversible?: boolean;
 }
 
-/** The one way on. */
+/** The button to the next page. */
 export function OnboardingStepFooter({
   label,
   onPress,
   disabled = false,
   arrow = true,
-  isFinal,
+  isIrreversible,
 }: OnboardingStepFooterProps) {
   const insets = useSafeAreaInsets();
   return (
@@ -26,7 +26,7 @@ export function OnboardingStepFooter({
       <Button
         variant="contained"
         size="large"
-        isFinal={isFinal}
+        isIrreversible={isIrreversible}
         disabled={disabled}
         onPress={onPress}
         endIcon={arrow && <Icon glyph="ArrowForward" s={22} mirrorInRtl />}

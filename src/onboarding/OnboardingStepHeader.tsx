@@ -2,7 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { IconButton } from "@/ui/IconButton";
-import { useHeadSides } from "@/ui/notices/head-sides";
+import { useNoticeInsets } from "@/ui/notices/notice-insets";
 import { LocaleSwitcher } from "@/ui/sign-in/LocaleSwitcher";
 import { StepProgress } from "./StepProgress";
 
@@ -18,7 +18,7 @@ interface OnboardingStepHeaderProps {
   progressPercent: number;
 }
 
-/** The way back, how far one has come, and the language. */
+/** The back button, the progress and the language. */
 export function OnboardingStepHeader({
   backLabel,
   onBack,
@@ -29,7 +29,7 @@ export function OnboardingStepHeader({
 }: OnboardingStepHeaderProps) {
   const insets = useSafeAreaInsets();
   const [endWidth, setEndWidth] = useState(0);
-  useHeadSides({ start: canGoBack ? MARGIN + BUTTON : 0, end: MARGIN + endWidth });
+  useNoticeInsets({ start: canGoBack ? MARGIN + BUTTON : 0, end: MARGIN + endWidth });
   return (
     <View className="flex-row items-center gap-12 px-12 pb-8" style={{ paddingTop: insets.top + 8 }}>
       <IconButton

@@ -16,7 +16,7 @@ export const PAGE_SCENES: Readonly<Partial<Record<OnboardingPageId, MetricHue>>>
   done: "green",
 };
 
-/** Pages that say little: their scene is large and stands beneath the words. */
+/** Pages with little text: their scene is large and follows the text. */
 export const SCENE_FIRST_PAGES: ReadonlySet<OnboardingPageId> = new Set(["welcome", "done"] as const);
 
 const GOAL_SCENES: Readonly<Record<Goal, { tone: MetricHue; pose: MascotPose }>> = {
@@ -36,11 +36,11 @@ const POSES: Readonly<Partial<Record<OnboardingPageId, MascotPose>>> = { welcome
 interface PageSceneProps {
   pageId: OnboardingPageId;
   answers?: OnboardingAnswers;
-  /** Every question's scene is small; those of the other pages are where there is little room. */
+  /** The scene of a question is always small, that of other pages only if there is little room. */
   compact?: boolean;
 }
 
-/** The mascot of a page. Its key lets it enter anew when an answer changes who stands there. */
+/** The mascot of a page. Its key repeats the entrance when an answer changes the figure. */
 export function PageScene({ pageId, answers, compact = !SCENE_FIRST_PAGES.has(pageId) }: PageSceneProps) {
   const isCrowded = useIsCrowded();
   if (isCrowded && !SCENE_FIRST_PAGES.has(pageId)) return null;

@@ -27,7 +27,7 @@ function Page({ pageId, hasCoach = false }: { pageId: OnboardingPageId; hasCoach
   );
 }
 
-/** Every page of the newcomer's way, without its frame. */
+/** Every onboarding page, without its frame. */
 export default function OnboardingPagesBench() {
   return (
     <>

@@ -23,7 +23,7 @@ import { notice } from "@/platform/notice";
 
 const ignore = (): void => undefined;
 
-/** The page is always there: whether the phone has a health store shows when one connects. */
+/** The page is always shown: only connecting tells whether the phone has a health store. */
 export const isHealthStepAvailable = (): boolean => true;
 
 const saveTopics = (topics: TopicChoice): Promise<unknown> => users.updateMe({ notificationTopics: topics });
@@ -34,7 +34,7 @@ async function askForNotifications(signedIn: boolean): Promise<PermissionOutcome
   return answer === "unavailable" ? "error" : answer;
 }
 
-/** Keeps the chosen reminders and asks the phone to let them through. Never fails. */
+/** Saves the chosen reminders and asks for the phone's permission. Never rejects. */
 export async function requestOnboardingNotifications({
   signedIn,
   topics,
@@ -48,13 +48,13 @@ export async function requestOnboardingNotifications({
         notice.error(translateOutsideReact("app.onboarding.permissions.notifications.saveFailed"));
       })
     : keepGuestTopics(chosen);
-  // A slow server must not put the phone's question off until the person is somewhere else.
+  // Asks without waiting for a slow server, or the phone's dialog would open when the user is somewhere else.
   const answer = await askForNotifications(signedIn).catch(() => "error" as const);
   await saving;
   return answer;
 }
 
-/** Asks for the phone's health data and, for an account, brings in the last days. */
+/** Asks for access to the phone's health data and, for an account, imports the last days. */
 export async function requestOnboardingHealth({
   signedIn,
   userId,
@@ -63,7 +63,7 @@ export async function requestOnboardingHealth({
   userId?: string;
 }): Promise<PermissionOutcome> {
   const access = await requestAppleHealthAccess();
-  // Android shows its question only so often: whoever has answered it here isn't asked again in the tabs.
+  // Android limits how often its dialog may open: after an answer here, the tabs don't ask again.
   if (signedIn) await rememberHealthWanted(userId, access);
   if (access !== "granted") return access;
   if (!signedIn) {
@@ -74,7 +74,7 @@ export async function requestOnboardingHealth({
   return synced === "synced" || synced === "empty" ? "granted" : synced;
 }
 
-/** Passes on to a new account what was allowed before it existed. Never fails. */
+/** Applies the permissions given by a guest to the new account. Never rejects. */
 export async function finishPermissionsAfterSignUp(): Promise<void> {
   const { topics, hasHealthAccess } = takeGuestPermissions();
   if (hasHealthAccess) await rememberHealthWanted(getLocalDataOwner(), "granted");

@@ -118,7 +118,7 @@ export function WeightQuestion({ answers, onChange }: QuestionProps) {
 export function GoalQuestion({ answers, onChange }: QuestionProps) {
   const { t } = useI18n();
   const title = t("app.onboarding.goal.title");
-  // What staff have chosen stays among the answers, also for whoever tries another one.
+  // A goal that staff have chosen stays available, even if the client tries another one.
   const [isSportOffered] = useState(answers.goal === "sportActive");
   return (
     <ChoiceQuestion title={title} hint={t("app.onboarding.goal.hint")}>

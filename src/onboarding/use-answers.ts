@@ -7,7 +7,7 @@ import { useOnboardingStatus } from "@/hooks/account";
 import { createValueStore } from "@/platform/value-store";
 import type { WizardStart } from "./wizard-start";
 
-/** Of a reply that may hold the earlier answers, those that are given. */
+/** The answers given in a response, if it has any. */
 function answersIn(reply: Reply<OnboardingStatus>): OnboardingAnswers {
   const status = unwrap(reply);
   const given = Object.entries(Object(status?.answers)).filter(([, value]) => value !== null);
@@ -15,8 +15,8 @@ function answersIn(reply: Reply<OnboardingStatus>): OnboardingAnswers {
 }
 
 /**
- * The answers as the pages show them. Someone who goes on where they once stopped finds what the account knows of them,
- * and a default that they only walked past never takes its place.
+ * The answers as the pages show them. If the client resumes the questions, the account's answers are shown, and a
+ * default that was only passed never replaces them.
  */
 export function useAnswers({ options, known, drafted, savedSteps }: WizardStart) {
   const [latest] = useState(() => createValueStore<OnboardingAnswers>({}));
@@ -35,7 +35,7 @@ export function useAnswers({ options, known, drafted, savedSteps }: WizardStart)
 
   return {
     answers,
-    /** Another text after each change, also before that is drawn. */
+    /** A text that differs after each change, even before the next render. */
     changedNow: () => JSON.stringify(latest.get()),
     change: (fields: Partial<OnboardingAnswers>) => latest.set({ ...latest.get(), ...fields }),
     bodyOf: (step: OnboardingStep) =>

@@ -1,17 +1,17 @@
 import { useWindowDimensions } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { useRoomForLetters } from "@/ui/room-for-letters";
+import { useFontScaledSize } from "@/ui/font-scaling";
 
-/** What a question takes down to the answer chosen at first, with its scene and letters at their usual size. */
+/** The height of a question down to the preselected answer, with its scene and the usual font size. */
 const WHOLE_QUESTION = 560;
 
 /**
- * Whether large letters would push the chosen answer out of view, and so be stored unseen. The scene makes room then,
- * and what explains the question stands below the answers.
+ * Whether large letters would push the preselected answer out of view, so that it might be saved unseen. Then the scene
+ * is left out, and the question's hint follows the answers.
  */
 export function useIsCrowded(): boolean {
   const insets = useSafeAreaInsets();
   const room = useWindowDimensions().height - insets.top - insets.bottom;
-  const needed = useRoomForLetters(WHOLE_QUESTION, WHOLE_QUESTION);
+  const needed = useFontScaledSize(WHOLE_QUESTION, WHOLE_QUESTION);
   return needed > WHOLE_QUESTION && room < needed;
 }

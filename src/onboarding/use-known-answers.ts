@@ -5,14 +5,14 @@ import { unwrap } from "@/domain/replies";
 import { useNewcomerProfile } from "@/hooks/account";
 
 /**
- * What the account knows already, as the questions begin with it; null until it has answered. Whoever can't have the
- * answer begins without it.
+ * The answers that the account knows already; null until the server has responded. After a failure the questions begin
+ * without them.
  */
 export function useKnownAnswers(isGuest: boolean): OnboardingAnswers | null {
   const [known, setKnown] = useState<OnboardingAnswers | null>(isGuest ? {} : null);
   const profile = useNewcomerProfile({ enabled: known === null });
   if (known) return known;
-  // A copy from before may lack what staff have written down since.
+  // Cached data may lack what staff have entered since.
   if (profile.isFetching && !profile.isFetchedAfterMount) return null;
   const answers = answersInProfile(unwrap(profile.data));
   setKnown(answers);

@@ -5,7 +5,7 @@ import { useSaveOnboardingSteps } from "@/hooks/account";
 import { failureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 
-/** Sends steps one after another. The answer is an empty text or what went wrong. */
+/** Saves steps one after another. Returns an empty text or the error message. */
 export function useStepSaving(bodyOf: (step: OnboardingStep) => Partial<OnboardingAnswers>) {
   const { t } = useI18n();
   const { mutateAsync: send } = useSaveOnboardingSteps();
@@ -13,7 +13,7 @@ export function useStepSaving(bodyOf: (step: OnboardingStep) => Partial<Onboardi
 
   const save = async (steps: readonly OnboardingStep[]): Promise<string> => {
     const answered = steps.map((step) => ({ step, answers: bodyOf(step) }));
-    // The account has the others from an earlier time, and nothing of them has changed.
+    // The others were saved earlier and haven't changed.
     const changed = answered.filter(({ answers }) => Object.keys(answers).length > 0);
     if (changed.length === 0) return "";
     setIsSaving(true);

@@ -10,7 +10,7 @@ import {
 } from "@/domain/onboarding/pages";
 import { type OnboardingStep, stepsForUser } from "@/domain/onboarding/steps";
 import type { CurrentUser } from "@/domain/records";
-import { useSteadyCallback } from "@/hooks/steady-callback";
+import { useStableCallback } from "@/hooks/stable-callback";
 import { useBackKey } from "@/ui/back-key";
 import { feedback } from "@/ui/feedback";
 import type { StepDirection } from "@/ui/sign-in/SlidingStep";
@@ -53,7 +53,7 @@ export function useWizard({
   const [isImporting, setIsImporting] = useState(start.imports);
   const { answers, changedNow, change, bodyOf } = useAnswers(start);
   const { isSaving, save } = useStepSaving(bodyOf);
-  const saveNow = useSteadyCallback(save);
+  const saveNow = useStableCallback(save);
 
   const pages = guest ? guestPages(options) : visiblePages(options);
   const isLast = index >= pages.length - 1;
@@ -78,7 +78,7 @@ export function useWizard({
     void importDraft();
   }, [start]);
 
-  /** A wheel that still glides is stopped. What changes while it is sent goes out, too. */
+  /** Stops wheels that are still moving, and sends again what has changed during the request. */
   const saveShown = async (steps: readonly OnboardingStep[]) => {
     let sent: string;
     let failure: string;
@@ -98,7 +98,7 @@ export function useWizard({
     if (isLast) return guest ? onQuestionsDone?.(answers) : onCompleted?.();
     const failure = guest ? "" : await saveShown(stepsToSaveAfter(index, pages, options));
     if (failure) return setError(failure);
-    // The account has every answer now; what was broken off here before must not meet the next newcomer.
+    // The account has all answers now. An unfinished draft on this device must not appear for the next guest.
     if (!guest && index + 1 === firstPageAfterQuestions(pages)) clearOnboardingDraft();
     setIndex(index + 1);
   };
@@ -112,7 +112,7 @@ export function useWizard({
 
   useBackKey(true, () => {
     if (isBusy) return true;
-    // Nothing lies behind a client's first page, but closing the app there would look like a fault.
+    // There is nothing before a client's first page, but closing the app there would look like a crash.
     if (!canGoBack) return !guest;
     goBack();
     return true;

@@ -1,7 +1,7 @@
 import { readOnboardingDraft } from "@/data/device/onboarding-draft";
-import { fieldsWhere } from "@/domain/fields-where";
+import { filterFields } from "@/domain/filter-fields";
 import { DEFAULT_ANSWERS, type OnboardingAnswers } from "@/domain/onboarding/answers";
-import { canBeFrom } from "@/domain/onboarding/known-answers";
+import { couldBeSamePerson } from "@/domain/onboarding/known-answers";
 import {
   guestPages,
   isDraftComplete,
@@ -13,7 +13,7 @@ import { ONBOARDING_STEPS, type OnboardingStep } from "@/domain/onboarding/steps
 import type { CurrentUser } from "@/domain/records";
 import { isHealthStepAvailable } from "./permissions";
 
-/** What is settled when the wizard opens, and holds until it closes. */
+/** Determined when the wizard opens, and constant until it closes. */
 export interface WizardStart {
   options: PageOptions;
   /** What the account knew of this person before they answered anything. */
@@ -23,7 +23,7 @@ export interface WizardStart {
   index: number;
   /** Everything is answered already and only has to be sent. */
   imports: boolean;
-  /** The account has these from an earlier time. */
+  /** The steps that were saved earlier. */
   savedSteps: readonly OnboardingStep[];
 }
 
@@ -33,30 +33,32 @@ export function wizardStart(
   known: OnboardingAnswers,
 ): WizardStart {
   const found = readOnboardingDraft();
-  // Others use this device, too: what was answered about another body is somebody else's.
-  const draft = found && canBeFrom(known, found.answers) ? found : null;
+  // Others use this device, too: a draft that contradicts the account's values is somebody else's.
+  const draft = found && couldBeSamePerson(known, found.answers) ? found : null;
   const drafted = draft?.answers ?? {};
-  // Who waits for a coach's approval answers as that coach's client.
+  // While a coach's approval is pending, the client gets the questions for coached clients.
   const hasCoach = Boolean(me?.hasCoach || me?.awaitingCoachApproval) || drafted.hasCoach === true;
   const options = { hasCoach, healthAvailable: isHealthStepAvailable() };
   const last = guestPages(options).length - 1;
   const place = Math.min(Math.max(Math.trunc(draft?.pageIndex ?? 0), 0), last);
   if (isGuest) return { options, known, drafted, index: place, imports: false, savedSteps: [] };
 
-  // Whoever broke off has not seen the questions that follow, and their defaults would set wrong targets.
+  // An unfinished draft isn't imported: the client hasn't seen the remaining questions, whose defaults would set wrong
+  // targets.
   const imports = place === last && isDraftComplete({ ...DEFAULT_ANSWERS, ...drafted }, options);
   const steps: readonly unknown[] = ONBOARDING_STEPS;
   const reached = steps.indexOf(me?.onboardingStep);
   return {
     options,
     known,
-    // What is asked again begins with the defaults of a draft only where nobody knows better.
+    // If the questions are asked again, without the draft's defaults: these would replace values that the account
+    // knows.
     drafted: imports
       ? drafted
-      : fieldsWhere(drafted, (field, value) => value !== DEFAULT_ANSWERS[field as keyof OnboardingAnswers]),
+      : filterFields(drafted, (field, value) => value !== DEFAULT_ANSWERS[field as keyof OnboardingAnswers]),
     index: pageIndexForStep(me?.onboardingStep, visiblePages(options)),
     imports,
-    // What has just been answered here takes the place of older answers.
+    // Answers that were just given here replace older ones.
     savedSteps: imports ? [] : ONBOARDING_STEPS.slice(0, Math.max(0, reached)),
   };
 }

@@ -1,10 +1,10 @@
 import { Linking } from "react-native";
-import { holdUntilReturn } from "./in-use";
+import { blockRestartUntilReturn } from "./restart-block";
 
 export const canOpenAppSettings = true;
 
-/** Opens the phone's settings for this app, where someone can allow what was refused. */
+/** Opens the phone's settings for this app, where refused permissions can be granted. */
 export function openAppSettings(): void {
-  holdUntilReturn();
+  blockRestartUntilReturn();
   Linking.openSettings().catch(() => undefined);
 }

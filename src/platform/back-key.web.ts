@@ -2,7 +2,7 @@ import { createBackStack, type ListenForBack } from "./back-stack";
 
 const stack = createBackStack();
 
-// A page that lies over the app keeps Escape to itself at the document, so the window hears only of the others.
+// An open `Modal` stops Escape at the document, so the window only gets it from elsewhere.
 window.addEventListener("keyup", (event) => {
   if (event.key === "Escape" && !event.isComposing) stack.press();
 });

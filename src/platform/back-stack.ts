@@ -1,4 +1,4 @@
-/** Asked when someone goes back. True: it was dealt with. */
+/** Called when the user goes back. Returns true if it has handled that. */
 export type BackListener = () => boolean;
 
 /** Takes a listener and returns the function that removes it. */
@@ -6,7 +6,7 @@ export type ListenForBack = (listener: BackListener) => () => void;
 
 export interface BackStack {
   listen: ListenForBack;
-  /** Asks the listeners, the newest first, until one has dealt with it. */
+  /** Calls the listeners, the newest first, until one has handled it. */
   press: () => boolean;
 }
 

@@ -1,7 +1,7 @@
 interface Leaving {
   /** Nothing would be lost. */
   isFree: () => boolean;
-  /** Goes, or asks before. */
+  /** Calls `go`, perhaps after a question. */
   leave: (go: () => void) => void;
 }
 

@@ -1,8 +1,8 @@
 import type { watchBrowserButtons as watch } from "./browser-back";
 
 /**
- * Holds whoever goes back or forward by the browser's own buttons. Within the app it is `leave` that asks, where the
- * browser lets a page do that; where the way leads out of the app, the browser asks in its own words.
+ * Intercepts the browser's back and forward buttons while something would be lost. Within the app `leave` asks, if the
+ * browser lets a page do that. If the way leads out of the app, the browser asks in its own words.
  */
 export const watchBrowserButtons: typeof watch = ({ isFree, leave }) => {
   window.addEventListener("beforeunload", (event) => {

@@ -1,8 +1,8 @@
 const EXTENSION = /\.([A-Za-z0-9]{2,5})(?=[?#]|$)/;
 
 /**
- * The name of the file that holds what an address gave. It follows from the address alone, so a copy is found
- * without any index. Files that lie on phones already bear these names.
+ * The name of the file that caches a URL. It is derived from the URL alone, so no index is needed. It has to stay the
+ * same for the files that phones have already.
  */
 export function cacheFileName(address: string): string {
   let hash = 5381;

@@ -22,9 +22,9 @@ export interface CameraHandle {
 
 export interface CameraPreviewProps {
   torch?: boolean;
-  /** Whether it looks for product codes. Android starts the camera anew, in the dark, when this changes. */
+  /** Whether it scans for product codes. Android restarts the camera when this changes, and shows black meanwhile. */
   readsCodes?: boolean;
-  /** Hears of each code as often as the camera sees it, as long as this is given. */
+  /** Called for a code again and again while the camera sees it. */
   onCode?: (text: string) => void;
   onReady?: () => void;
   ref?: Ref<CameraHandle>;
@@ -32,7 +32,7 @@ export interface CameraPreviewProps {
 
 const PICTURE_TRIES = 20;
 
-/** A browser says that the camera is ready before the first picture has come through it. */
+/** Retries, since browsers say that the camera is ready before its first picture has arrived. */
 async function pictureOf(camera: CameraView | null, options: CameraPictureOptions) {
   for (let tries = 1; ; tries++) {
     try {
@@ -45,7 +45,7 @@ async function pictureOf(camera: CameraView | null, options: CameraPictureOption
   }
 }
 
-/** What the back camera sees; it fills its frame. It needs the permission. */
+/** The picture of the back camera; it fills its parent. Needs the permission. */
 export function CameraPreview({
   torch = false,
   readsCodes = false,
@@ -89,15 +89,15 @@ export interface CameraPermission {
   canAskAgain: boolean;
 }
 
-/** A browser may not say whether the camera is allowed; asking tells. */
+/** A browser may not report the permission: then only a request tells. */
 const UNKNOWN: CameraPermission = { granted: false, canAskAgain: true };
 
 const read = (): Promise<CameraPermission> => Camera.getCameraPermissionsAsync().catch(() => UNKNOWN);
 
 /**
- * Whether the camera may be used; null until the system has answered. While a view that needs it is open, the person
- * is asked once: after a second refusal a phone never asks again, and a browser would be asked without end. Further
- * questions are for a button.
+ * Whether the camera may be used; null until the system has answered. The user is asked once while a view that needs it
+ * is open: after a second refusal a phone never asks again, and a browser would ask without end. Further requests are
+ * for a button.
  */
 export function useCameraPermission(isOpen: boolean) {
   const [permission, setPermission] = useState<CameraPermission | null>(null);

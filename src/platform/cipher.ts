@@ -1,4 +1,3 @@
-import { breath } from "./breath";
 import { randomBytes } from "./random";
 import {
   KEY_BYTES,
@@ -9,13 +8,14 @@ import {
   type Sealing,
   TAG_BYTES,
 } from "./sealed-text";
+import { yieldToEventLoop } from "./yield-to-event-loop";
 
 // The package is large and seldom needed.
 const load = () => import("react-native-quick-crypto");
 type Crypto = Awaited<ReturnType<typeof load>>;
 
 const ALGORITHM = "aes-256-gcm";
-/** Divisible by 3 and by 4: a piece of this length begins and ends with whole characters of Base64. */
+/** Divisible by 3 and by 4, so that a piece never splits a group of Base64. */
 const PIECE = 3 * 2 ** 18;
 
 const bytesOf = ({ binaryLikeToArrayBuffer }: Crypto, text: string, encoding: "utf8" | "base64") =>
@@ -31,7 +31,7 @@ const keyFrom = ({ pbkdf2 }: Crypto, passphrase: string, salt: Uint8Array): Prom
     ),
   );
 
-/** Seals a text that comes in pieces, each of whole characters. */
+/** Encrypts a text that comes in pieces, none of which ends within a character. */
 export async function sealText(pieces: Iterable<string>, passphrase: string): Promise<Sealing> {
   const crypto = await load();
   const [salt, iv] = [randomBytes(SALT_BYTES), randomBytes(NONCE_BYTES)];
@@ -62,14 +62,14 @@ async function* sealed(
     const bytes = bytesOf(crypto, piece, "utf8");
     sizeBytes += bytes.length;
     yield inBase64(cipher.update(bytes));
-    await breath();
+    await yieldToEventLoop();
   }
   yield inBase64(cipher.final());
   yield inBase64(cipher.getAuthTag(), true);
   return sizeBytes;
 }
 
-/** Fails with a wrong passphrase, and when anything of the sealed text has been changed. */
+/** Decrypts a text. Fails if the passphrase is wrong or the text was modified. */
 export async function openText(
   { ciphertext, iv, salt }: Omit<SealedText, "sizeBytes">,
   passphrase: string,
@@ -82,12 +82,12 @@ export async function openText(
   let length = 0;
   for (let from = 0; length < plain.length; from += PIECE) {
     const bytes = bytesOf(crypto, ciphertext.slice(from, from + PIECE), "base64");
-    // With anything else between its characters there is less in a text than its length says.
+    // Decoding skips characters that aren't Base64: then there are fewer bytes than the text's length implies.
     if (bytes.length === 0) throw new Error("Not whole");
     const opened = decipher.update(bytes.subarray(0, plain.length - length));
     plain.set(opened, length);
     length += opened.length;
-    await breath();
+    await yieldToEventLoop();
   }
   decipher.setAuthTag(crypto.Buffer.from(bytesOf(crypto, ciphertext.slice(-24), "base64").slice(-TAG_BYTES)));
   decipher.final();
@@ -98,14 +98,14 @@ async function textOf(crypto: Crypto, bytes: Uint8Array): Promise<string> {
   const texts: string[] = [];
   for (let from = 0; from < bytes.length; ) {
     let end = Math.min(from + PIECE, bytes.length);
-    // Not within a character.
+    // Don't split a character.
     while (end < bytes.length && ((bytes[end] ?? 0) & 0xc0) === 0x80) end--;
     const text = crypto.ab2str(bytes.buffer as ArrayBuffer, "utf8", from, end);
-    // What is no text would be replaced in silence.
+    // Decoding would silently replace invalid UTF-8.
     if (bytesOf(crypto, text, "utf8").length !== end - from) throw new Error("Not a text");
     texts.push(text);
     from = end;
-    await breath();
+    await yieldToEventLoop();
   }
   return texts.join("");
 }

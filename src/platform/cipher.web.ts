@@ -1,12 +1,12 @@
 import { base64OfBlob } from "./blob-text";
-import { breath } from "./breath";
 import { KEY_ROUNDS, NONCE_BYTES, SALT_BYTES, type SealedText, type Sealing } from "./sealed-text";
+import { yieldToEventLoop } from "./yield-to-event-loop";
 
-// A browser does all of it beside the page, in whole blocks. It lends its cipher only to https and to this machine.
+// Browsers encrypt outside the page's thread, and only a text as a whole. They allow it only on https and localhost.
 
 const ALGORITHM = "AES-GCM";
 
-/** Whole characters of Base64. The page stands still while it reads an address, so no address is long. */
+/** Whole groups of Base64. Decoding a data URL blocks the page, so none is long. */
 const PIECE = 2 ** 20;
 
 async function bytesOf(base64: string): Promise<ArrayBuffer> {
@@ -38,7 +38,7 @@ export async function sealText(pieces: Iterable<string>, passphrase: string): Pr
   const parts: Blob[] = [];
   for (const piece of pieces) {
     parts.push(new Blob([piece]));
-    await breath();
+    await yieldToEventLoop();
   }
   const plain = new Blob(parts);
   const sealed = await crypto.subtle.encrypt({ name: ALGORITHM, iv }, key, await plain.arrayBuffer());

@@ -2,8 +2,9 @@
 export const now = (): number => Date.now();
 
 /**
- * A time of day as a moment, to be shown or chosen. It lies in this year, on a day on which no clock changes: where a
- * country has changed its time since, Hermes reckons a former year as it is now, and Android as it was.
+ * A date with this time of day, to be shown or chosen. It is in this year, on a day without a clock change: if a
+ * country has changed its time zone since, Hermes applies today's rules to a former year, and Android those of that
+ * year.
  */
 export const timeOfDay = (hours: number, minutes = 0): Date =>
   new Date(new Date(now()).getFullYear(), 0, 15, hours, minutes);

@@ -3,7 +3,7 @@ import readerFile from "zxing-wasm/reader/zxing_reader.wasm";
 
 let preparing: Promise<void> | undefined;
 
-/** The reader would fetch its program from a foreign address; the app brings it along. */
+/** By default the scanner downloads its WebAssembly from a third party; the app brings its own. */
 const prepared = (): Promise<void> => {
   preparing ??= import("barcode-detector").then(({ prepareZXingModule }) => {
     prepareZXingModule({ overrides: { locateFile: () => String(readerFile) } });
@@ -11,7 +11,7 @@ const prepared = (): Promise<void> => {
   return preparing;
 };
 
-/** Whether the camera can look for codes. Few browsers can by themselves. */
+/** Whether the camera can scan for codes. Few browsers have a scanner of their own. */
 export function useCodeReader(): boolean {
   const [isReady, setIsReady] = useState("BarcodeDetector" in globalThis);
   useEffect(() => {

@@ -1,6 +1,6 @@
 type Level = "error" | "warn";
 
-/** Hears what is written to the console as an error or a warning; gives back what ends it. */
+/** Listens to errors and warnings on the console; returns the function that ends it. */
 export function captureConsole(listener: (level: Level, values: unknown[]) => void): () => void {
   const before = { error: console.error, warn: console.warn };
   for (const level of ["error", "warn"] as const)

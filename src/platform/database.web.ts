@@ -4,14 +4,14 @@ import { statementsOn } from "./statements";
 
 const FILE = "korvane.db";
 
-// The browser's file system has room for six files, journals included, and serves one tab. So all databases of
-// the app are one file there, whose tables have names of their own; another tab keeps nothing.
+// The browser's file system for SQLite has room for six files, journals included, and serves one tab. So all databases
+// of the app share one file, in which their tables have different names. A second tab stores nothing.
 let opening: Promise<Database> | undefined;
 
 export function openDatabase(_fileName: string): Promise<Database> {
   opening ??= open().catch(async (error) => {
-    // On a bad line its parts may not have loaded: the next statement tries again. Beside another tab that would only take
-    // time.
+    // On a bad connection, parts of SQLite may not have loaded, so the next statement retries. Beside another tab that
+    // would only take time.
     if (!(await areFilesHeld())) opening = undefined;
     throw error;
   });
@@ -22,8 +22,8 @@ async function open(): Promise<Database> {
   await filesToBeFree();
   await forgetHalfMadeFiles();
   const database = await openDatabaseAsync(FILE);
-  // The browser takes its time over each page that is written, whatever its size: with the usual small ones a saved
-  // reading of a megabyte held up the writes behind it for seconds. It holds for a new file only.
+  // In a browser, writing a database page is slow whatever its size: with the small default, a megabyte blocked later
+  // writes for seconds. This applies only to a new file.
   await database.execAsync("PRAGMA page_size = 32768");
   // Closing leaves it open: the other tables of the file are still in use.
   return { ...statementsOn(database), close: async () => undefined };
@@ -34,7 +34,10 @@ const FILES = 6;
 const LONGEST_WAIT = 2000;
 const PAUSE = 50;
 
-/** After a reload the page before holds the files for a moment. An opening that meets them can't be repeated. */
+/**
+ * After a reload, the former page still holds the files for a moment. An attempt to open SQLite would fail then, and
+ * couldn't be retried.
+ */
 async function filesToBeFree(): Promise<void> {
   for (let waited = 0; waited < LONGEST_WAIT && (await areFilesHeld()); waited += PAUSE)
     await new Promise((resolve) => setTimeout(resolve, PAUSE));
@@ -44,7 +47,7 @@ async function areFilesHeld(): Promise<boolean> {
   try {
     const root = await navigator.storage.getDirectory();
     const folder = await root.getDirectoryHandle(FOLDER);
-    // Nothing is written: the question alone fails while somebody holds a file.
+    // Writes nothing: `createWritable` fails while somebody holds the file.
     for await (const file of folder.values())
       if (file instanceof FileSystemFileHandle) await (await file.createWritable()).abort();
     return false;
@@ -53,7 +56,7 @@ async function areFilesHeld(): Promise<boolean> {
   }
 }
 
-/** A first visit that was broken off leaves too few files for any database, and none would be added. */
+/** An interrupted first visit leaves too few files for a database, and SQLite would never add the others. */
 async function forgetHalfMadeFiles(): Promise<void> {
   try {
     const root = await navigator.storage.getDirectory();

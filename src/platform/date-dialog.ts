@@ -6,7 +6,7 @@ export interface DateDialog {
   value: Date;
   minimumDate?: Date;
   maximumDate?: Date;
-  /** Hears the chosen moment; a dialog that is dismissed says nothing. */
+  /** Called with the chosen moment, but not if the dialog is dismissed. */
   onChoose: (moment: Date) => void;
 }
 

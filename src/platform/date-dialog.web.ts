@@ -11,7 +11,7 @@ function close(): void {
   input?.remove();
 }
 
-/** The browser has no such dialog of its own, only an input that opens one: it lies unseen over what was pressed. */
+/** A browser opens such a dialog only from an input, so an invisible one is laid over the pressed control. */
 export function openDateDialog({ mode, value, minimumDate, maximumDate, onChoose }: DateDialog): void {
   close();
   const write = mode === "date" ? dayKeyOf : timeOf;
@@ -33,7 +33,7 @@ export function openDateDialog({ mode, value, minimumDate, maximumDate, onChoose
       mode === "date" ? new Date(`${input.value}T12:00`) : new Date(`${dayKeyOf(value)}T${input.value}`),
     );
   });
-  // A page of the system keeps the focus inside itself, so the input has to stand beside its opener.
+  // A `Modal` traps the focus, so the input has to be inside it, beside its opener.
   (opener.parentElement ?? document.body).append(input);
   shown = input;
   input.showPicker();

@@ -1,4 +1,4 @@
-import { holdUntilReturn } from "./in-use";
+import { blockRestartUntilReturn } from "./restart-block";
 
 export interface CalendarEvent {
   title: string;
@@ -12,7 +12,7 @@ type Calendar = Pick<typeof import("expo-calendar/legacy"), "createEventInCalend
 
 let loaded: Calendar | null | undefined;
 
-/** Looked for at the first use: an installation from before the calendar came has none, and must still start. */
+/** Loaded at its first use: older builds lack the native module, and still have to start. */
 function calendar(): Calendar | null {
   if (loaded !== undefined) return loaded;
   try {
@@ -35,7 +35,7 @@ export async function addEventToDeviceCalendar(
 ): Promise<"saved" | "canceled" | "error"> {
   const editor = calendar();
   if (!editor) return "error";
-  holdUntilReturn();
+  blockRestartUntilReturn();
   try {
     const answer = await editor.createEventInCalendarAsync({ ...event, alarms: [{ relativeOffset: -30 }] });
     return answer?.action === "canceled" || answer?.action === "deleted" ? "canceled" : "saved";

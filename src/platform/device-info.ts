@@ -7,7 +7,7 @@ export const appVersion = (): string | undefined =>
 
 export const appBuild = (): string | undefined => nativeBuildVersion ?? undefined;
 
-/** What tells this phone from the one before it, from which Android has copied the data. A browser has nothing. */
+/** Identifies the phone, to tell it from an older one whose data Android has copied. Null on other systems. */
 export function phoneId(): string | null {
   try {
     return getAndroidId() || null;

@@ -4,7 +4,7 @@ import { emitAppEvent } from "./events";
 
 let offline = false;
 
-/** The device's own word on its connection: false only when it plainly has none. */
+/** False only if the device itself reports that it has no connection. */
 export const isDeviceOnline = (): boolean => !offline;
 
 /** Turns what the device reports into the events "online", "offline" and "focus". Called once, at start. */

@@ -1,14 +1,14 @@
 import { Paths } from "expo-file-system";
 
-/** The room on the device's disk, in bytes; what the system doesn't say is 0. */
+/** The disk space in bytes; 0 if the system doesn't tell. */
 export const readDiskSpace = (): { total: number; available: number } => ({
   total: Number(Paths.totalDiskSpace) || 0,
   available: Number(Paths.availableDiskSpace) || 0,
 });
 
-/** What the app uses of the room that it may use. Only browsers know. */
+/** The storage that the app uses, and its quota. Only browsers know them. */
 export const estimateUsage = async (): Promise<{ usage: number; quota: number } | null> => null;
 
-/** The answers that the platform keeps by itself. Only browsers do. */
+/** The size of the platform's own cache of responses. Only browsers have one. */
 export const responseCacheBytes = async (): Promise<number> => 0;
 export const clearResponseCaches = async (): Promise<void> => undefined;

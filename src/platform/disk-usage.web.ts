@@ -6,7 +6,7 @@ export async function estimateUsage(): Promise<{ usage: number; quota: number } 
   return estimate ? { usage: estimate.usage || 0, quota: estimate.quota || 0 } : null;
 }
 
-// There are none where the page isn't served safely.
+// `caches` only exists on https and localhost.
 const cacheNames = async (): Promise<string[]> => ("caches" in window ? caches.keys() : []);
 
 export async function responseCacheBytes(): Promise<number> {

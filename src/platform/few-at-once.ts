@@ -1,6 +1,9 @@
 const FEW = 4;
 
-/** Does a job for each item, a few at a time. It settles when all that was begun has ended; one failure ends its row. */
+/**
+ * Runs a job for each item, in a few parallel lanes. A failure ends only its own lane; the others finish the remaining
+ * items before it is thrown.
+ */
 export async function fewAtOnce<Item extends object>(
   items: readonly Item[],
   job: (item: Item) => Promise<void>,

@@ -2,7 +2,7 @@ import { Directory, File, Paths } from "expo-file-system";
 import { cacheFileName } from "./cache-file-name";
 import { randomId } from "./random";
 
-/** A file that came from the network, or the place where it would lie. */
+/** A cached file, or the place where it would be. */
 export interface CachedFile {
   readonly exists: boolean;
   readonly uri: string;
@@ -13,7 +13,7 @@ export interface CachedFile {
   delete(): void;
 }
 
-/** Whether files stay here at all. */
+/** Whether files can be cached at all. */
 export const keepsFiles: boolean = true;
 
 /** A folder in the app's cache, which the system may empty when the phone runs out of room. */
@@ -22,7 +22,7 @@ const cacheDirectory = (name: string): Directory => new Directory(Paths.cache, n
 export const cachedFileFor = (directory: string, address: string): CachedFile =>
   new File(cacheDirectory(directory), cacheFileName(address));
 
-/** Downloads an address into a folder. A copy that is already there stays until the new one is whole. */
+/** Downloads a URL into a folder. An existing copy stays until the new one is complete. */
 export async function downloadIntoCache(
   directory: string,
   address: string,

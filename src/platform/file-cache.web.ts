@@ -1,7 +1,7 @@
 import { base64OfBlob } from "./blob-text";
 import type { CachedFile } from "./file-cache";
 
-// A page has no files. Pictures come from their address, and the browser keeps copies by itself.
+// A page has no files. Pictures are loaded from their URL, and cached by the browser.
 export const keepsFiles: boolean = false;
 
 const nothingAt = (address: string): CachedFile => ({
@@ -15,7 +15,7 @@ const nothingAt = (address: string): CachedFile => ({
 
 export const cachedFileFor = (_directory: string, address: string): CachedFile => nothingAt(address);
 
-/** Fetches an address for whoever wants its bytes; nothing stays. */
+/** Fetches a URL for its content; nothing is cached. */
 export async function downloadIntoCache(
   _directory: string,
   address: string,

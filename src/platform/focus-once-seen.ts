@@ -1,2 +1,2 @@
-/** A phone gives a field its focus wherever that is. */
+/** A phone can focus a field that isn't visible yet. */
 export const focusOnceSeen = (_element: unknown): void => undefined;

@@ -1,8 +1,8 @@
 const MOST_FRAMES = 30;
 
 /**
- * What slides in is hidden at first, and a browser gives it no focus. Whoever goes elsewhere meanwhile stays there; a
- * heading that is only read from gives way to a field.
+ * Focuses an element as soon as the browser allows it: one that slides in is hidden at first. If the user has moved the
+ * focus elsewhere meanwhile, it stays there. But a heading that has it only for the screen reader gives way to a field.
  */
 export function focusOnceSeen(element: unknown): void {
   if (!(element instanceof HTMLElement)) return;

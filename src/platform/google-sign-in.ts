@@ -1,12 +1,12 @@
 import { GoogleSignin, isErrorWithCode, statusCodes } from "@react-native-google-signin/google-signin";
-import { holdUntilReturn } from "./in-use";
+import { blockRestartUntilReturn } from "./restart-block";
 
 export const googleSignInAvailable = true;
 
 /** The person closed the dialog. */
 export const CANCELED = "canceled";
 
-/** Everything asked of Google needs this once in each run of the app. */
+/** Has to run before any other function of the package, once in each run of the app. */
 const configure = () =>
   GoogleSignin.configure({
     webClientId: process.env.EXPO_PUBLIC_GOOGLE_WEB_CLIENT_ID,
@@ -15,14 +15,13 @@ const configure = () =>
   });
 
 /**
- * Lets the person choose a Google account of this phone. Gives the token that proves the choice to our server;
- * null when Google gave none.
+ * Lets the user choose a Google account of this phone. Returns the ID token for our server; null if Google gave none.
  */
 export async function chooseGoogleAccount(): Promise<{ idToken: string | null } | typeof CANCELED> {
   try {
     configure();
     await GoogleSignin.hasPlayServices({ showPlayServicesUpdateDialog: true });
-    holdUntilReturn();
+    blockRestartUntilReturn();
     const choice = await GoogleSignin.signIn();
     return choice.type === "cancelled" ? CANCELED : { idToken: choice.data.idToken };
   } catch (error) {

@@ -12,7 +12,7 @@ const PLAY: Record<HapticKind, () => Promise<void>> = {
   error: () => Haptics.notificationAsync(Haptics.NotificationFeedbackType.Error),
 };
 
-/** Lets the phone answer a touch. A phone that can't stays still. */
+/** Plays haptic feedback, if the phone can. */
 export function playHaptic(kind: HapticKind): void {
   PLAY[kind]().catch(() => undefined);
 }

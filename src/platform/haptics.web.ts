@@ -1,4 +1,4 @@
 import type { HapticKind } from "./haptics";
 
-/** A browser on a desk has nothing to answer a touch with. */
+/** A desktop browser has no haptic feedback. */
 export function playHaptic(_kind: HapticKind): void {}

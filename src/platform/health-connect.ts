@@ -11,7 +11,7 @@ import {
   requestPermission,
   SdkAvailabilityStatus,
 } from "react-native-health-connect";
-import { holdUntilReturn } from "./in-use";
+import { blockRestartUntilReturn } from "./restart-block";
 
 const STORE_PACKAGE = "com.google.android.apps.healthdata";
 const PAGE_SIZE = 1000;
@@ -41,9 +41,9 @@ export async function isHealthConnectReady(): Promise<boolean> {
 const readable = (permissions: readonly { accessType: string; recordType: string }[]): string[] =>
   permissions.filter(({ accessType }) => accessType === "read").map(({ recordType }) => recordType);
 
-/** Shows the phone's own dialog and answers what may be read afterwards, perhaps only a part. */
+/** Shows the phone's permission dialog; returns the types that may be read afterwards, perhaps not all of them. */
 export async function requestHealthTypes(types: readonly RecordType[]): Promise<string[]> {
-  holdUntilReturn();
+  blockRestartUntilReturn();
   return readable(await requestPermission(types.map((recordType) => ({ accessType: "read", recordType }))));
 }
 
@@ -85,7 +85,7 @@ export async function readHealthRecords(recordType: RecordType, span: TimeSpan):
 
 /** Opens the health store's page in the phone's app store, where it can be installed or updated. */
 export async function openHealthConnectInstallPage(): Promise<void> {
-  holdUntilReturn();
+  blockRestartUntilReturn();
   const page = `details?id=${STORE_PACKAGE}`;
   await Linking.openURL(`market://${page}`)
     .catch(() => Linking.openURL(`https://play.google.com/store/apps/${page}`))
@@ -94,8 +94,8 @@ export async function openHealthConnectInstallPage(): Promise<void> {
 
 /** Opens the place where the person says what may be read. */
 export async function openHealthConnectPermissionSettings(): Promise<void> {
-  // Without the store the phone knows no such place, and asking for it would end the app.
+  // Without the health store there are no such settings, and opening them would crash the app.
   if (!(await isHealthConnectReady())) return openHealthConnectInstallPage();
-  holdUntilReturn();
+  blockRestartUntilReturn();
   openHealthConnectSettings();
 }

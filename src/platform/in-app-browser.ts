@@ -1,9 +1,9 @@
 import { openBrowserAsync } from "expo-web-browser";
-import { holdUntilReturn } from "./in-use";
+import { blockRestartUntilReturn } from "./restart-block";
 
 /** Shows a web page over the app, so that closing it leads back here. */
 export function openInAppBrowser(address: string): void {
   if (!/^https?:/i.test(address)) return;
-  holdUntilReturn();
+  blockRestartUntilReturn();
   openBrowserAsync(address).catch(() => undefined);
 }

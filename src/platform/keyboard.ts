@@ -5,28 +5,28 @@ import { createValueStore } from "./value-store";
 
 const height = createValueStore(0);
 
-// "Will" lets a screen change while the keyboard still moves. "Did" puts right what a broken-off movement left, and
-// is all that comes when a dialog opens or closes.
+// "Will" events let the screen change while the keyboard still moves. "Did" events correct an interrupted movement, and
+// are the only ones when a dialog opens or closes.
 for (const event of ["keyboardWillShow", "keyboardDidShow", "keyboardWillHide", "keyboardDidHide"] as const) {
   KeyboardEvents.addListener(event, (keyboard) => height.set(keyboard.height));
 }
 
 /**
- * How much of the window the keyboard covers, from its lower edge, with the system's buttons; 0 while it is closed.
- * Whatever makes room for the keyboard goes by this and never by a field's focus, which Android leaves where it is when
- * the back key closes the keyboard. What keeps clear of the phone's edge goes by `useEdgeRoom` (`ui/edge-room.ts`). The
- * browser makes the room itself; there it is always 0.
+ * The height that the keyboard covers at the bottom of the window, including the system's buttons; 0 while it is
+ * closed. Make room for the keyboard by this and never by a field's focus, which Android doesn't remove when the back
+ * key closes the keyboard. To keep clear of the phone's edge, use `useBottomInset` (`ui/bottom-inset.ts`). Browsers
+ * make the room themselves; there it is always 0.
  */
 export const useKeyboardHeight = height.useValue;
 
 /** For lists that also scroll by themselves, such as at a new message: a drag over them closes the keyboard. */
-export const CLOSED_BY_DRAGS = "on-drag";
+export const KEYBOARD_DISMISS_MODE = "on-drag";
 
 /**
- * Lets somebody type into a field that they have touched. One that has the focus already is asked for the keyboard
- * alone: `focus()` does nothing there, and to take the focus away first would end what ends with it.
+ * Opens the keyboard for a field that was touched. If the field has the focus already, `focus()` does nothing, and
+ * blurring it first would end whatever ends with its focus. So then only the keyboard is requested.
  */
-export function typeInto(field: TextInput | null): void {
+export function focusForTyping(field: TextInput | null): void {
   if (field?.isFocused()) KeyboardController.setFocusTo("current");
   else field?.focus();
 }
@@ -34,8 +34,8 @@ export function typeInto(field: TextInput | null): void {
 const WINDOW_SETTLES_IN = 250;
 
 /**
- * Whether a new window of the system is still too young for a keyboard: Android opens one only where the window has the
- * focus, which it gets a moment after it has shown. Hand it the window's number, and `hasShown` to its `onShow`.
+ * Whether a new `Modal` can't open the keyboard yet: Android requires its window to have the focus, which it gets a
+ * moment after it is shown. `window` is the number of the opening; pass `hasShown` to its `onShow`.
  */
 export function useWindowOpening(window: number): { isOpening: boolean; hasShown: () => void } {
   const [settled, setSettled] = useState(0);

@@ -4,11 +4,11 @@ import type { TextInput } from "react-native";
 export const useKeyboardHeight = (): number => 0;
 
 /** Every scroll would take the focus, not only a drag. */
-export const CLOSED_BY_DRAGS = "none";
+export const KEYBOARD_DISMISS_MODE = "none";
 
-export const typeInto = (field: TextInput | null): void => field?.focus();
+export const focusForTyping = (field: TextInput | null): void => field?.focus();
 
 const OPEN = { isOpening: false, hasShown: () => undefined };
 
-/** All pages lie in the browser's one window. */
+/** In a browser, a `Modal` has no window of its own. */
 export const useWindowOpening = (_window: number) => OPEN;

@@ -1,9 +1,9 @@
 import { Directory, Paths } from "expo-file-system";
 
-/** Where files lie that were only needed on the way: parcels for the server, and copies of what somebody has picked. */
+/** Folders of temporary files: uploads, and copies of files that the user has picked. */
 const FOLDERS = ["parcels", "DocumentPicker"];
 
-/** Deletes what was on its way when the app was closed. */
+/** Deletes temporary files that were left when the app was closed. */
 export function deleteLeftFiles(): void {
   for (const name of FOLDERS)
     try {

@@ -8,9 +8,9 @@ export interface LiveActivityService<Content> {
   start(content: Content): Promise<LiveActivity<Content>>;
   /** All that are shown, also those of an earlier run of the app. */
   listed(): readonly LiveActivity<Content>[];
-  /** Puts the app's logo where cards can read it, and gives its address. */
+  /** Copies the app's logo to where cards can read it; returns its URL. */
   shareLogo(): Promise<string>;
-  /** Hears of the buttons on the cards; ends with the returned function. */
+  /** Listens to the buttons on the cards, until the returned function is called. */
   onPress(listener: (target: string | undefined) => void): () => void;
 }
 

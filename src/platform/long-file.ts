@@ -1,19 +1,19 @@
 import { type File, FileMode } from "expo-file-system";
-import { breath } from "./breath";
+import { yieldToEventLoop } from "./yield-to-event-loop";
 
-// What may hold many photos goes to and from a file piece by piece: each crosses the memory that Android gives an app, and
-// a year of photos in one piece has no room there.
+// Files that may contain many photos are written and read in pieces: each passes through the memory that Android gives
+// an app, where a year of photos doesn't fit.
 
 export type Pieces = Iterable<string> | AsyncIterable<string>;
 
 const PIECE = 2 ** 20;
 
-/** Makes a file of a text. */
+/** Creates a file with a text. */
 export async function writePieces(file: File, pieces: Pieces): Promise<void> {
   file.create({ intermediates: true });
   for await (const piece of pieces) {
     file.write(piece, { append: true });
-    await breath();
+    await yieldToEventLoop();
   }
 }
 
@@ -25,7 +25,7 @@ export async function readLongFile(file: File): Promise<string> {
   try {
     for (let bytes = handle.readBytes(PIECE); bytes.length > 0; bytes = handle.readBytes(PIECE)) {
       texts.push(decoder.decode(bytes, { stream: true }));
-      await breath();
+      await yieldToEventLoop();
     }
   } finally {
     handle.close();

@@ -3,7 +3,7 @@ import { type ReactNode, useEffect, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
 
 export interface MovingPictureProps {
-  /** The full address of an animated picture. */
+  /** The absolute URL of an animated picture. */
   source: string;
   isPlaying: boolean;
   /** The still picture: it shows until the moving one has come, and where that can't be stopped. */
@@ -16,7 +16,7 @@ export function MovingPicture({ source, isPlaying, children }: MovingPictureProp
   const [shown, setShown] = useState("");
   useEffect(() => {
     const changed = isPlaying ? view.current?.startAnimating() : view.current?.stopAnimating();
-    // What hasn't come yet begins as `autoplay` says.
+    // A picture that hasn't loaded yet starts as `autoplay` says.
     changed?.catch(() => undefined);
   }, [isPlaying]);
   return (

@@ -5,12 +5,12 @@ interface NavigationBar {
 }
 
 /**
- * Colours the strip with the phone's own buttons. Asked directly: the package's component leaves out what it has said
- * before, also when Android has made the app a new window since.
+ * Sets the colour of the system's navigation buttons. Calls the native module directly: the package's component skips
+ * repeated values, even if Android has recreated the window since.
  */
 export function colorNavigationBar(isDark: boolean): void {
   requireOptionalNativeModule<NavigationBar>("ExpoNavigationBar")
     ?.setStyle(isDark ? "light" : "dark")
-    // The app is on its way out and has no window.
+    // The app is closing and has no window.
     .catch(() => undefined);
 }

@@ -1,12 +1,15 @@
 import NetInfo, { type NetInfoState } from "@react-native-community/netinfo";
 
-// What the network service reports. The device's own word (`isDeviceOnline`) is another flag, for other readers.
+// Whether the server seems reachable. `isDeviceOnline` is another flag, for other callers: it only tells whether the
+// device is connected.
 let online = true;
 const listeners = new Set<(online: boolean) => void>();
 
 let isConnected = true;
 let seemsReachable = true;
-/** Android asks a server of its own for that, which can't be reached everywhere. Then ours has a word, too. */
+/**
+ * Android tests reachability by a server of its own, which is blocked in some places. So responses of ours count, too.
+ */
 let hasServerAnswered = false;
 let lostInARow = 0;
 
@@ -25,11 +28,11 @@ NetInfo.addEventListener((state: NetInfoState) => {
   look();
 });
 
-/** Hears whether the server has answered to a request, or whether it got lost. */
+/** Notes whether a request got a response from the server. */
 export function noteRequest(outcome: "answered" | "lost"): void {
   lostInARow = outcome === "lost" ? lostInARow + 1 : 0;
   if (outcome === "answered") hasServerAnswered = true;
-  // A reading is only repeated while the app counts as online, so the first one lost says nothing yet.
+  // Queries are only retried while the app counts as online, so a single lost request doesn't count.
   else if (lostInARow > 1) hasServerAnswered = false;
   look();
 }

@@ -1,7 +1,7 @@
-/** Ends when what was changed until now has been drawn. */
+/** Resolves when all changes so far have been drawn. */
 export const nextFrame = (): Promise<void> =>
   new Promise((drawn) => {
-    // The first call comes just before the drawing; a page in the background isn't drawn at all.
+    // `requestAnimationFrame` calls back just before drawing, and never in a background page.
     const late = setTimeout(drawn, 200);
     requestAnimationFrame(() =>
       setTimeout(() => {

@@ -6,7 +6,7 @@ export interface NoticeOptions {
   /** How long the notice stays, in milliseconds. */
   duration?: number;
   id?: string;
-  /** Says only what an Undo has done: left out while another Undo lies beneath, which somebody may want next. */
+  /** Only confirms an Undo. Left out while another notice offers an Undo, which the user may want next. */
   yieldsToUndo?: boolean;
 }
 
@@ -21,12 +21,12 @@ export function setNoticePresenter(next: NoticePresenter): void {
   presenter = next;
 }
 
-/** Short messages from code that isn't a screen. What comes before there is a toaster is dropped. */
+/** Shows short messages from code outside screens. Without a registered toaster they are dropped. */
 export const notice = {
   success: (message: string, options?: NoticeOptions) => presenter.success?.(message, options),
   error: (message: string, options?: NoticeOptions) => presenter.error?.(message, options),
   warning: (message: string, options?: NoticeOptions) => presenter.warning?.(message, options),
   info: (message: string, options?: NoticeOptions) => presenter.info?.(message, options),
-  /** Takes all of them away. */
+  /** Dismisses all of them. */
   clear: () => presenter.dismiss?.(),
 };

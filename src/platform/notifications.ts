@@ -4,10 +4,10 @@ import { readDeviceItem, writeDeviceItem } from "./storage";
 
 export type NotificationData = Record<string, unknown>;
 
-/** A notification that was tapped, or answered by one of its buttons. */
+/** A tap on a notification or on one of its buttons. */
 export interface NotificationTap {
   data: NotificationData;
-  /** What the push itself carried, where the notification kept less. */
+  /** The payload of the push, which may contain more than `data`. */
   pushed: NotificationData;
   /** The chosen button, or null for a tap on the notification. */
   actionId: string | null;
@@ -42,13 +42,13 @@ const phone = requireOptionalNativeModule<{ getDevicePushTokenAsync: () => Promi
 );
 
 /**
- * The token under which the push service knows this device, or null when it gives none. The phone itself is asked:
- * the package's own function gives a failure again and again until the app starts anew.
+ * The device's push token, or null if there is none. Calls the native module directly: the package's function repeats a
+ * failure until the app restarts.
  */
 export const devicePushToken = async (): Promise<string | null> =>
   (await phone?.getDevicePushTokenAsync()) || null;
 
-/** Makes the push service forget the device's token: pushes to it end, whoever still sends them. */
+/** Invalidates the device's push token: pushes to it no longer arrive, whoever sends them. */
 export const dropDevicePushToken = (): Promise<void> => Notifications.unregisterForNotificationsAsync();
 
 /** Gives notifications of a category one button that takes a typed reply. */
@@ -89,14 +89,14 @@ const HEARD_KEPT = 20;
 
 const heardTaps = (): string[] => (readDeviceItem(HEARD) ?? "").split("\n");
 
-/** A reminder has the same id every day, and a notification can be answered twice. */
+/** A key for each tap: a reminder has the same id every day, and a notification can be answered twice. */
 function nameOf({ actionIdentifier, notification, userText }: Notifications.NotificationResponse): string {
   const { date, request } = notification;
   const typed = [...(userText ?? "")].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 1e9, 0);
   return [request.identifier, date, actionIdentifier, typed].join(" ");
 }
 
-/** Hears of every tap, also of the one that started the app, which nobody could hear yet. */
+/** Listens to all taps, including the one that started the app. */
 export function onNotificationTap(listener: (tap: NotificationTap) => void): () => void {
   const hear = (response: Notifications.NotificationResponse) => {
     Notifications.clearLastNotificationResponse();
@@ -104,7 +104,8 @@ export function onNotificationTap(listener: (tap: NotificationTap) => void): () 
     listener(tapOf(response));
   };
   const early = Notifications.getLastNotificationResponse();
-  // Android names the tap that started the app again after a reload, and on the way back from the recent apps.
+  // Android reports the tap that started the app again after a reload, and when the app is reopened from the recent
+  // apps.
   if (early && !heardTaps().includes(nameOf(early))) hear(early);
   const subscription = Notifications.addNotificationResponseReceivedListener(hear);
   return () => subscription.remove();

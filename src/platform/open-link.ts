@@ -1,11 +1,11 @@
 import { Linking } from "react-native";
-import { holdUntilReturn } from "./in-use";
+import { blockRestartUntilReturn } from "./restart-block";
 
 const OPENABLE = /^(https?|mailto|tel):/i;
 
-/** Opens a web page, a new mail or the phone's dialler. An address of any other kind does nothing. */
+/** Opens a web page, a new mail or the phone's dialler. Other kinds of URLs are ignored. */
 export function openLink(address: string): void {
   if (!OPENABLE.test(address)) return;
-  holdUntilReturn();
+  blockRestartUntilReturn();
   Linking.openURL(address).catch(() => undefined);
 }

@@ -7,7 +7,7 @@ import {
 } from "expo-image-picker";
 import { Platform } from "react-native";
 import { listFiles } from "./file-cache";
-import { holdUntilReturn } from "./in-use";
+import { blockRestartUntilReturn } from "./restart-block";
 
 /** A picture that the person chose or took. */
 export interface PickedImage {
@@ -28,7 +28,7 @@ interface PickOptions {
 const optionsFor = ({ quality = 0.9 }: PickOptions): ImagePickerOptions => ({
   mediaTypes: ["images"],
   quality,
-  // A browser names the file by an address that `AppImage` doesn't show.
+  // In a browser, the file's own URL isn't one that `AppImage` shows.
   base64: Platform.OS === "web",
 });
 
@@ -45,7 +45,7 @@ function firstOf({ canceled, assets }: ImagePickerResult): PickedImage | null {
 
 /** One picture from the photo library, or null if the person chose none. It fails where the library does. */
 export async function pickImageFromLibrary(options: PickOptions = {}): Promise<PickedImage | null> {
-  holdUntilReturn();
+  blockRestartUntilReturn();
   return firstOf(await launchImageLibraryAsync({ ...optionsFor(options), allowsMultipleSelection: false }));
 }
 
@@ -58,7 +58,7 @@ export async function takePhotoWithCamera(
 ): Promise<PickedImage | null | typeof CAMERA_BLOCKED> {
   const { granted, canAskAgain } = await requestCameraPermissionsAsync();
   if (!granted) return canAskAgain ? null : CAMERA_BLOCKED;
-  holdUntilReturn();
+  blockRestartUntilReturn();
   return firstOf(await launchCameraAsync(optionsFor(options)));
 }
 
@@ -66,10 +66,10 @@ export async function takePhotoWithCamera(
 const PICKED = "ImagePicker";
 
 /**
- * The newest picture that a camera has left here since a moment, if Android has ended the app behind it: its answer comes
- * before anything of the app runs again, and is lost. Where nobody took a picture, the file for it is empty.
+ * The newest picture that a camera has left here since a moment, if Android has killed the app behind it: the camera's
+ * result then arrives before any code of the app runs, and is lost. An empty file means that no picture was taken.
  */
-export function photoLeftSince(moment: number): Pick<PickedImage, "uri"> | null {
+export function recoverPhotoSince(moment: number): Pick<PickedImage, "uri"> | null {
   const timeOf = ({ lastModified }: { lastModified: number | null }) => lastModified ?? 0;
   const [newest] = listFiles(PICKED)
     .filter((file) => file.size > 0 && timeOf(file) > moment)

@@ -7,7 +7,7 @@ interface PressWithinGesturesProps {
   children: ReactElement;
 }
 
-/** A button inside something that follows taps itself: there a phone gives a touch to the innermost gesture alone. */
+/** A button inside a view that has a tap gesture itself: a phone delivers a touch only to the innermost gesture. */
 export function PressWithinGestures({ onPress, children }: PressWithinGesturesProps) {
   const tap = Gesture.Tap().runOnJS(true).onEnd(onPress);
   return <GestureDetector gesture={tap}>{children}</GestureDetector>;

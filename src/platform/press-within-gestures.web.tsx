@@ -1,5 +1,8 @@
 import type { ReactElement } from "react";
 
-/** A browser tells the button as well, by a click, which comes last: what goes at once would leave it to what lies beneath. */
+/**
+ * In a browser the button gets a click anyway. A gesture before it could remove the button, and the click would hit
+ * what lies beneath.
+ */
 export const PressWithinGestures = ({ children }: { onPress: () => void; children: ReactElement }) =>
   children;

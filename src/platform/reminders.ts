@@ -26,9 +26,9 @@ export interface SoonNotification {
   title: string;
   body: string;
   data: Record<string, string>;
-  /** Which actions it offers. */
+  /** The category, which determines its buttons. */
   category?: string;
-  /** Under which of the app's channels it comes. */
+  /** The app's notification channel. */
   channelId: "default" | "messages";
   seconds: number;
 }
@@ -43,7 +43,7 @@ export async function notifySoon(notification: SoonNotification): Promise<void> 
   });
 }
 
-/** Takes back every scheduled reminder whose identifier begins so. */
+/** Cancels all scheduled reminders whose identifier has this prefix. */
 export async function cancelReminders(prefix: string): Promise<void> {
   const scheduled = await Notifications.getAllScheduledNotificationsAsync();
   const ours = scheduled.filter(({ identifier }) => identifier.startsWith(prefix));

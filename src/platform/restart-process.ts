@@ -5,7 +5,7 @@ import { appStart } from "./app-start";
 /** Ends the process and starts the app afresh. False where this build can't. */
 export const restartProcess = (): boolean => appStart?.restartProcess() ?? false;
 
-/** Loads the app's script anew within the process. */
+/** Reloads the app's script within the process. */
 export async function reloadScript(): Promise<void> {
   try {
     await reloadAsync();

@@ -5,7 +5,7 @@ type Job = () => unknown;
 const LONGEST_WAIT = 3000;
 const jobs = new Set<Job>();
 
-/** Has `job` done before the app restarts itself. Returns the function that takes it back. */
+/** Registers a job to run before the app restarts itself; returns the function that removes it. */
 export function beforeRestart(job: Job): () => void {
   jobs.add(job);
   return () => {
@@ -23,7 +23,7 @@ async function finishJobs(): Promise<void> {
   clearTimeout(timer);
 }
 
-/** Starts the app anew, after what still has to be written. A job that hangs holds it up for three seconds. */
+/** Restarts the app after the registered jobs, with a timeout of three seconds. */
 export async function restartApp(): Promise<void> {
   await finishJobs();
   if (!restartProcess()) await reloadScript();

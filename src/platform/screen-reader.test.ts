@@ -1,18 +1,18 @@
 /** @jest-environment jsdom */
 import { TextInput } from "react-native";
 import { focusOnceSeen } from "./focus-once-seen.web";
-import { isTypedInBelow } from "./screen-reader";
-import { readFrom } from "./screen-reader.web";
+import { hasFocusedField } from "./screen-reader";
+import { moveScreenReaderTo } from "./screen-reader.web";
 
 const add = (name: string) => document.body.appendChild(document.createElement(name));
 
 test("a browser reads on at a text without a frame around it, and takes nobody from their field", () => {
   const heading = add("h1");
   const field = add("input");
-  readFrom(heading);
+  moveScreenReaderTo(heading);
   expect([document.activeElement, heading.tabIndex, heading.style.outline]).toEqual([heading, -1, "none"]);
   field.focus();
-  readFrom(heading);
+  moveScreenReaderTo(heading);
   expect(document.activeElement).toBe(field);
 });
 
@@ -23,7 +23,7 @@ test("a field that slides in gets its letters, though its page's heading was see
   (document.activeElement as HTMLElement).blur();
   focusOnceSeen(field);
   const heading = add("h1");
-  readFrom(heading);
+  moveScreenReaderTo(heading);
   expect(document.activeElement).toBe(heading);
   await new Promise((resolve) => requestAnimationFrame(resolve));
   expect(document.activeElement).toBe(field);
@@ -34,9 +34,9 @@ test("a button that the focus comes back to takes nobody from the heading of wha
   // Hidden until the next frame.
   jest.spyOn(button, "focus").mockImplementationOnce(() => undefined);
   (document.activeElement as HTMLElement).blur();
-  readFrom(button);
+  moveScreenReaderTo(button);
   const heading = add("h1");
-  readFrom(heading);
+  moveScreenReaderTo(heading);
   await new Promise((resolve) => requestAnimationFrame(resolve));
   expect(document.activeElement).toBe(heading);
 });
@@ -47,7 +47,7 @@ test("a phone's field keeps the screen reader in the new step, and not on the pa
   const within = add("input");
   const isKeptBy = (field: HTMLElement | null) => {
     jest.spyOn(TextInput.State, "currentlyFocusedInput").mockReturnValue(field as never);
-    return isTypedInBelow(heading as never);
+    return hasFocusedField(heading as never);
   };
   expect([null, behind, within].map(isKeptBy)).toEqual([false, false, true]);
 });

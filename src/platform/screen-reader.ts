@@ -1,23 +1,23 @@
 import { AccessibilityInfo, type HostInstance, TextInput } from "react-native";
 
 /**
- * How long a step that comes in place of another takes until it can be read. Android hands the wish on ahead of the views
- * that it is about, and a screen reader goes to nothing that still slides in from outside.
+ * The delay after which a screen reader can be sent to a step that replaces another. Android would get the request
+ * before the new views, and screen readers ignore elements that are still sliding in.
  */
 export const STEP_STANDS_AFTER = 300;
 
 const IS_BELOW = 4;
 
-/** Whether somebody can type below this already: a field that has taken the focus by itself is read in its place. */
-export function isTypedInBelow(start: HostInstance): boolean {
+/** Whether a field below this has the focus already: then the screen reader reads that instead. */
+export function hasFocusedField(start: HostInstance): boolean {
   const field = TextInput.State.currentlyFocusedInput();
   return Boolean(field && start.compareDocumentPosition(field) & IS_BELOW);
 }
 
-/** Lets a screen reader go on from here. */
-export function readFrom(element: HostInstance | null): void {
+/** Moves the screen reader to this element. */
+export function moveScreenReaderTo(element: HostInstance | null): void {
   if (element) AccessibilityInfo.sendAccessibilityEvent(element, "focus");
 }
 
-/** Begins a page that has come. A phone's screen reader does so by itself, once what it was at has gone. */
-export const readPage = async (): Promise<void> => undefined;
+/** Moves the screen reader to a new page. On a phone it goes there by itself, once its former element is gone. */
+export const moveScreenReaderToPage = async (): Promise<void> => undefined;

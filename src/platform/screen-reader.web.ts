@@ -3,15 +3,15 @@ import { nextFrame } from "./next-frame";
 
 export const STEP_STANDS_AFTER = 0;
 
-/** Whether a field has the focus. What is covered or on its way out has none. */
-export const isTypedInBelow = (_start?: unknown): boolean =>
+/** Whether a field has the focus. Covered or closing ones never have it. */
+export const hasFocusedField = (_start?: unknown): boolean =>
   document.activeElement?.matches("input, textarea, select") ?? false;
 
 /** A browser's screen reader goes by the focus. */
-export function readFrom(element: unknown): void {
-  if (!(element instanceof HTMLElement) || isTypedInBelow()) return;
+export function moveScreenReaderTo(element: unknown): void {
+  if (!(element instanceof HTMLElement) || hasFocusedField()) return;
   if (!element.hasAttribute("tabindex")) {
-    // A text is no stop for the keyboard, and who sees has no use for a frame around it.
+    // Focusable, but neither in the tab order nor with a visible outline.
     element.tabIndex = -1;
     element.style.outline = "none";
   }
@@ -20,12 +20,15 @@ export function readFrom(element: unknown): void {
 
 const MOST_FRAMES = 100;
 
-/** Begins a page that has come at its first heading, unless what led there has the focus still, like a tab in the bar. */
-export async function readPage(): Promise<void> {
+/**
+ * Moves the screen reader to the first heading of a new page, unless the control that led there still has the focus,
+ * like a tab in the bar.
+ */
+export async function moveScreenReaderToPage(): Promise<void> {
   for (let frame = 0; frame < MOST_FRAMES; frame++) {
     await nextFrame();
     if (document.activeElement !== document.body) return;
     const first = document.querySelector("[role=heading]:not([inert] *)");
-    if (first) return readFrom(first);
+    if (first) return moveScreenReaderTo(first);
   }
 }

@@ -1,5 +1,5 @@
-import { startedRightToLeft } from "./layout-direction";
+import { isRtlLayout } from "./layout-direction";
 
-/** Right to left, the browser counts back from the right edge: what lies there is at 0, the rest below it. */
+/** In right-to-left layout, browsers count from the right edge: 0 there, and negative to the left. */
 export const scrollOffsetFor = (fromLeft: number, farthest: number): number =>
-  startedRightToLeft ? fromLeft - farthest : fromLeft;
+  isRtlLayout ? fromLeft - farthest : fromLeft;

@@ -2,10 +2,10 @@ import * as SecureStore from "expo-secure-store";
 
 const LONGEST_WAIT = 5000;
 
-/** What was read or written in this run: each reading of the phone's own store decrypts the value anew. */
+/** Caches the values of this run, as the phone's store decrypts a value at each reading. */
 const known = new Map<string, Promise<string | null>>();
 
-/** Fails after five seconds without an answer. */
+/** Adds a timeout of five seconds. */
 async function inTime<T>(answer: Promise<T>): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const late = new Promise<never>((_, reject) => {
@@ -22,7 +22,7 @@ function read(key: string): Promise<string | null> {
   const answer = SecureStore.getItemAsync(key);
   const value = inTime(answer);
   known.set(key, value);
-  // A failed reading is tried anew; nobody waits twice for one that is still under way.
+  // A failed reading is retried. But while one that timed out still runs, calls fail at once instead of waiting again.
   const forget = () => known.get(key) === value && known.delete(key);
   value.catch(() => answer.then(forget, forget));
   return value;

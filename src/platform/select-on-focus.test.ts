@@ -13,7 +13,7 @@ function fieldWith(text: string) {
   return field;
 }
 
-/** As the browser does it: the key is heard before its letter replaces what is selected. */
+/** As in a browser: `keydown` comes before the letter replaces the selection. */
 function type(field: HTMLInputElement, text: string) {
   for (const letter of text) {
     field.dispatchEvent(new KeyboardEvent("keydown", { key: letter }));

@@ -2,8 +2,8 @@ import { useEffect } from "react";
 import type { SelectOnFocus } from "./select-on-focus";
 
 /**
- * The browser puts its caret after the focus, so the text can be selected only a moment later. Whoever types before
- * that replaces the text all the same, and what was typed is never selected.
+ * Browsers place the caret after the focus event, so the text is selected a moment later. A key pressed before that
+ * selects it at once, and so replaces it; typed text is never selected.
  */
 export function selectOnFocus(field: HTMLInputElement): () => void {
   let waiting: ReturnType<typeof setTimeout> | undefined;

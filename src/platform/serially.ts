@@ -1,9 +1,9 @@
 const last = new Map<string, Promise<unknown>>();
 
 /**
- * Runs jobs that share a key one after another, in the order in which they were asked for.
- * Reading a record, changing it and writing it back is one job. A failed job doesn't stop the next.
- * A job must not ask for its own key again: it would wait for itself.
+ * A mutex for each key: jobs that share one run one after another, in the order of the calls. Do a read-modify-write in
+ * a single job. A failed job doesn't stop the next. A job must not request its own key again, which would be a
+ * deadlock.
  */
 export function serially<T>(key: string, job: () => Promise<T> | T): Promise<T> {
   const before = last.get(key) ?? Promise.resolve();

@@ -17,7 +17,7 @@ function originOf(text: string): string {
 // Nothing uses this yet.
 export const isProductionServer = (): boolean => API_ORIGIN === PRODUCTION_API_ORIGIN;
 
-/** The full address of something that the server names relative to its origin: a picture, a video, a link. */
+/** The absolute URL of a picture, video or link that the server gives relative to its origin. */
 export function absoluteApiUrl<Text extends string | null | undefined>(text: Text): Text | string {
   if (!text || /^https?:\/\//.test(text)) return text;
   return `${API_ORIGIN}${text.startsWith("/") ? "" : "/"}${text}`;

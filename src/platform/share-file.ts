@@ -1,8 +1,8 @@
 import { Directory, File, Paths } from "expo-file-system";
 import * as Sharing from "expo-sharing";
-import { holdUntilReturn } from "./in-use";
 import { writePieces } from "./long-file";
 import { randomId } from "./random";
+import { blockRestartUntilReturn } from "./restart-block";
 
 const shared = () => new Directory(Paths.cache, "shared");
 
@@ -17,8 +17,8 @@ export function deleteSharedFiles(): void {
 }
 
 /**
- * Writes a text file into the cache and offers it to other apps; answers its address. An app that has been offered one
- * file must not be able to guess where the next will lie, so each has a folder of its own.
+ * Writes a text file into the cache and offers it to other apps; returns its URI. Each file has a random folder, so
+ * that an app that has received one can't guess where the next will be.
  */
 export async function shareTextFile(
   name: string,
@@ -30,7 +30,7 @@ export async function shareTextFile(
   const file = new File(folder, name);
   await writePieces(file, typeof text === "string" ? [text] : text);
   if (await Sharing.isAvailableAsync()) {
-    holdUntilReturn();
+    blockRestartUntilReturn();
     await Sharing.shareAsync(file.uri, { mimeType, dialogTitle: name, UTI: "public.json" });
   }
   return file.uri;

@@ -1,11 +1,11 @@
 import { Share } from "react-native";
-import { holdUntilReturn } from "./in-use";
+import { blockRestartUntilReturn } from "./restart-block";
 
-/** Offers a text to other apps. It fails where nothing can be shared, not when somebody thinks better of it. */
+/** Offers a text to other apps. Fails if sharing is impossible, but not if the user cancels. */
 export async function shareText(title: string, text: string): Promise<void> {
-  holdUntilReturn();
+  blockRestartUntilReturn();
   try {
-    // Android takes no address beside the message, so a link is the message.
+    // Android has no separate field for a URL, so a link is sent as the message.
     await Share.share({ title, message: text }, { dialogTitle: title });
   } catch (error) {
     if ((error as Error).name !== "AbortError") throw error;

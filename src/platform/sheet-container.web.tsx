@@ -1,11 +1,11 @@
 import type { PropsWithChildren, UIEvent } from "react";
 
 /**
- * The browser scrolls everything that it can to show a field that gets the focus, also the layer that a sheet is
- * still rising in. The sheet's head would then stay out of view.
+ * To show a focused field, browsers scroll every element around it, even the layer in which a sheet is still rising.
+ * The sheet's header would then stay out of view.
  */
 function keepInPlace({ target }: UIEvent) {
-  // Setting it always would stop a strip of tabs that is gliding sideways.
+  // Only if needed: setting it would stop a horizontal scroll in progress.
   if (!(target instanceof HTMLElement) || target.scrollTop === 0) return;
   if (getComputedStyle(target).overflowY === "hidden") target.scrollTop = 0;
 }

@@ -2,20 +2,20 @@ import { useRef, useState } from "react";
 import { useWindowDimensions } from "react-native";
 import { LEAST_SHARE, type ShrinkingLine } from "./shrinking-line";
 
-/** Android rounds letters up to whole pixels, so a line may need a little more than was reckoned. */
+/** Android rounds letters up to whole pixels, so a line may need a little more than calculated. */
 const SPARE = 1.02;
 
 /** In pixels. A line that is half a pixel too wide loses its last word already. */
 const INACCURACY = 0.01;
 
 /**
- * Android shrinks a line by itself, but knows no end: it goes down to letters that nobody can read. So the line is
- * measured here, and shrinks in one step.
+ * Android can shrink a line by itself, but down to unreadable letters. So the line is measured here, and shrinks in one
+ * step.
  */
 export function useShrinkToFit(text: string, leastAtUsualSize = LEAST_SHARE): ShrinkingLine {
   const { width, fontScale, scale: density } = useWindowDimensions();
   const least = leastAtUsualSize / Math.max(1, fontScale);
-  // A running figure keeps its size.
+  // Which digits they are doesn't matter: a running counter keeps its size.
   const key = `${width} ${fontScale} ${text.replace(/\d/g, "0")}`;
   const [fit, setFit] = useState({ key, needed: 0, room: 0 });
   const { needed, room } = fit.key === key ? fit : { needed: 0, room: 0 };
@@ -23,24 +23,24 @@ export function useShrinkToFit(text: string, leastAtUsualSize = LEAST_SHARE): Sh
   const seen = useRef({ cut: 0, atFullSize: 0, room: 0 });
 
   const isMore = (one: number, other: number) => (one - other) * density > INACCURACY;
-  // Android tells of the letters and of their box one by one, and of each only when it has changed.
+  // Android reports the text and its box separately, and each only when it has changed.
   const learn = (news: Partial<typeof seen.current>) => {
     const now = Object.assign(seen.current, news);
     setFit((before) => {
       const known = before.key === key ? before.needed : 0;
       if (now.room > 0 && isMore(now.cut, now.room))
         return { key, needed: Math.max(SPARE * now.atFullSize, known), room: now.room };
-      // Wider than all the room there was: it begins anew.
+      // The box has become wider: measure again from the full size.
       return known > 0 && isMore(now.room, before.room) ? { ...before, needed: 0 } : before;
     });
   };
 
   const props: ShrinkingLine["props"] = {
-    // A line without an ellipsis tells of all its words, though only the first of them are seen.
+    // Without an ellipsis, Android reports all words of a line, even if only the first ones are visible.
     ellipsizeMode: share > least ? "clip" : "tail",
     onTextLayout: ({ nativeEvent: { lines } }) => {
       const length = lines.reduce((sum, line) => sum + line.width, 0);
-      // A second piece alone says little: the lines are broken in a box that is rounded down to whole pixels.
+      // A line break alone proves nothing: Android breaks lines in a box that is rounded down to whole pixels.
       learn({ cut: lines.length > 1 ? length : 0, atFullSize: length / share });
     },
     onLayout: ({ nativeEvent: { layout } }) => learn({ room: layout.width }),

@@ -1,14 +1,14 @@
-import { useLetterScale } from "./letter-scale";
+import { useFontScale } from "./font-scale";
 import { LEAST_SHARE, type ShrinkingLine } from "./shrinking-line";
 
 const shrinking = (least: number, scale: number) => (line: unknown) => {
   if (!(line instanceof HTMLElement)) return undefined;
-  // The browser tells the size of large letters, and would make them larger once more.
+  // The browser reports the scaled size, and would scale it again.
   const size = Number.parseFloat(getComputedStyle(line).fontSize) / scale;
   const fit = () => {
     line.style.fontSize = `${size}px`;
     let share = 1;
-    // A unit in the line keeps its size, so that the figure has to shrink further than the first time.
+    // Repeated, since a unit in the line keeps its size, so that the figure has to shrink further.
     for (let round = 0; round < 6 && line.scrollWidth > line.clientWidth; round++) {
       // A little less than fits: the browser rounds both widths.
       share = Math.max(least, share * (line.clientWidth / line.scrollWidth - 0.02));
@@ -22,13 +22,13 @@ const shrinking = (least: number, scale: number) => (line: unknown) => {
   return () => {
     ofPlace.disconnect();
     ofText.disconnect();
-    // Whoever measures it next begins with its own size.
+    // Reset, so that the next measurement begins with the original size.
     line.style.fontSize = `${size}px`;
   };
 };
 
 /** The browser's element is measured whenever its place or its text changes. */
 export function useShrinkToFit(_text: string, least = LEAST_SHARE): ShrinkingLine {
-  const scale = useLetterScale();
+  const scale = useFontScale();
   return { share: 1, props: { ref: shrinking(least / scale, scale) } };
 }

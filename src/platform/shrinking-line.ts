@@ -1,12 +1,15 @@
 import type { Ref } from "react";
 import type { Text, TextProps } from "react-native";
 
-/** What a line needs that gets smaller letters where it doesn't fit. */
+/** For a line whose letters shrink if it doesn't fit. */
 export interface ShrinkingLine {
-  /** The size of its letters, as a share of their own. */
+  /** The font size, relative to the original one. */
   readonly share: number;
   readonly props: Pick<TextProps, "ellipsizeMode" | "onLayout" | "onTextLayout"> & { ref?: Ref<Text> };
 }
 
-/** How far letters shrink where nobody says so. Larger letters shrink further: what fits at the usual size is never cut. */
+/**
+ * The smallest share by default. With a larger font scale letters shrink further, so that what fits at the usual size
+ * is never cut off.
+ */
 export const LEAST_SHARE = 0.6;

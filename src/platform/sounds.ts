@@ -7,7 +7,7 @@ const FILES = { tick: Tick, sent: MessageSent, received: MessageReceived };
 
 export type SoundName = keyof typeof FILES;
 
-// Short sounds keep quiet with the phone and never stop someone's music.
+// Short sounds respect the silent mode and never interrupt music.
 const POLITE = {
   playsInSilentMode: false,
   interruptionMode: "mixWithOthers",

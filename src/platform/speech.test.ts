@@ -25,7 +25,7 @@ test("only the field that listens gets the words, also while the one before it s
   said("zwei Eier");
   startSpeech("ar-SA", meal);
   expect(note.onEnd).toHaveBeenCalledTimes(1);
-  // The recognizer delivers what it had, and then begins for the next one.
+  // The recognizer delivers its last result, and then starts for the next listener.
   said("zwei Eier und Reis");
   expect(mockRecognizer.start).toHaveBeenCalledTimes(1);
   ends();

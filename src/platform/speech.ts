@@ -1,6 +1,6 @@
 import { ExpoSpeechRecognitionModule as recognizer } from "expo-speech-recognition";
 
-/** What a person says goes to whoever began to listen, until the end. */
+/** Receives what is recognised, until `onEnd`. */
 export interface SpeechListener {
   /** All that has been understood so far. */
   onText: (text: string) => void;
@@ -23,7 +23,8 @@ export async function askForSpeech(): Promise<"allowed" | "refused" | "blocked">
   return canAskAgain ? "refused" : "blocked";
 }
 
-// The phone has one recognizer, whose events don't say whom they are for: it begins anew only when it has ended.
+// The phone has one recognizer, whose events don't say for which listener they are. So it starts for the next one only
+// after it has ended.
 let wanted: { language: string; listener: SpeechListener } | null = null;
 let running: SpeechListener | null = null;
 let isHeard = false;
@@ -50,7 +51,7 @@ function hearEvents(): void {
   });
 }
 
-/** Listens to one utterance. Whoever listened before hears nothing more but the end. */
+/** Listens to one utterance. A former listener only gets its `onEnd`. */
 export function startSpeech(language: string, listener: SpeechListener): void {
   hearEvents();
   const before = wanted?.listener;
@@ -60,13 +61,13 @@ export function startSpeech(language: string, listener: SpeechListener): void {
   else begin();
 }
 
-/** The last words still arrive, and then the end. */
+/** The last words still arrive before `onEnd`. */
 export function stopSpeech(listener: SpeechListener): void {
   if (heard() === listener) recognizer.stop();
   else abortSpeech(listener);
 }
 
-/** Nothing more arrives but the end, at once. */
+/** Nothing but `onEnd` follows, at once. */
 export function abortSpeech(listener: SpeechListener): void {
   if (wanted?.listener !== listener) return;
   wanted = null;

@@ -10,9 +10,9 @@ export interface Statements {
 type Work<Result> = () => Promise<Result>;
 
 /**
- * A list is read in two calls, its first row and then the rest. Were a record replaced in between, it would come twice,
- * and others might be missing. So readings run side by side, but a write waits for all before it, and what is asked for
- * later waits for the write. That also keeps the order of the writes, which the phone's threads don't promise.
+ * A readers-writer lock: reads run in parallel, but a write waits for all statements before it, and later ones wait for
+ * the write. `getAllAsync` reads the first row and the rest in two calls, so a write in between could duplicate rows or
+ * leave some out. The lock also keeps the order of the writes, which the native threads don't guarantee.
  */
 export function statementsOn(database: SQLiteDatabase): Statements {
   let written: Promise<unknown> = Promise.resolve();

@@ -1,10 +1,10 @@
 import { openDatabaseSync, type SQLiteDatabase } from "expo-sqlite";
-import { finishMending, isDamaged, mendTable } from "./mend-table";
+import { finishRepair, isCorrupted, repairTable } from "./repair-table";
 import type { SmallStorage } from "./small-storage";
 import { creation, type Table } from "./table";
 import { subscribeToVisibility } from "./visibility";
 
-/** Where `expo-sqlite/kv-store` keeps its values, with which earlier versions wrote them. */
+/** The table of `expo-sqlite/kv-store`, with which earlier versions wrote the values. */
 const TABLE: Table = {
   file: "ExpoSQLiteStorage",
   name: "storage",
@@ -13,20 +13,21 @@ const TABLE: Table = {
 };
 
 let database: SQLiteDatabase | undefined;
-/** All values, read once: they are asked for with every request and written with every letter. */
+/** Caches all values: they are read with every request and written at every keystroke. */
 let kept: Map<string, string> | undefined;
-/** The keys whose values the file has yet to take. */
+/** The keys whose values aren't written to the file yet. */
 const waiting = new Set<string>();
 let isWatching = false;
 
 function open(): SQLiteDatabase {
-  finishMending(TABLE.file);
+  finishRepair(TABLE.file);
   const opened = openDatabaseSync(TABLE.file, { useNewConnection: true });
   try {
-    // Nobody waits for the disk with each letter, and a killed app still loses none. What is deleted is overwritten.
+    // Writes don't wait for the disk at every keystroke, and still survive if the app is killed. Deleted data are
+    // overwritten.
     opened.execSync("PRAGMA synchronous = NORMAL; PRAGMA secure_delete = ON; PRAGMA journal_mode = WAL");
   } catch {
-    // A full disk keeps it as it was; a damaged file says so again when it is read.
+    // On a full disk the file's settings stay as they were; a damaged file fails again when it is read.
   }
   return opened;
 }
@@ -44,7 +45,7 @@ function mend(): void {
   } catch {
     // It is about to be replaced.
   }
-  mendTable(TABLE);
+  repairTable(TABLE);
 }
 
 function readAll(): Map<string, string> {
@@ -60,14 +61,16 @@ function values(): Map<string, string> {
   try {
     kept = readAll();
   } catch (error) {
-    if (!isDamaged(error)) throw error;
+    if (!isCorrupted(error)) throw error;
     mend();
     kept = readAll();
   }
   return kept;
 }
 
-/** Writes what waits, each for itself: a value may find room where a longer one doesn't. Answers the last failure. */
+/**
+ * Writes each pending value separately, as one may fit on the disk where a longer one doesn't. Returns the last error.
+ */
 function writeWaiting(): unknown {
   let failure: unknown;
   for (const key of waiting)
@@ -82,7 +85,7 @@ function writeWaiting(): unknown {
   return failure;
 }
 
-/** A former owner whose sign-out the file didn't take would else be back after a restart. */
+/** Retries failed writes. Otherwise, an owner whose sign-out wasn't written would be back after a restart. */
 function tryAgainWhenHidden(): void {
   if (isWatching) return;
   isWatching = true;
@@ -94,7 +97,7 @@ function tryAgainWhenHidden(): void {
 function write(key: string): void {
   waiting.add(key);
   let failure = writeWaiting();
-  if (isDamaged(failure)) {
+  if (isCorrupted(failure)) {
     mend();
     for (const known of values().keys()) waiting.add(known);
     failure = writeWaiting();

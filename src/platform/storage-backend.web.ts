@@ -1,6 +1,6 @@
 import type { SmallStorage } from "./small-storage";
 
-// Asked anew at every call: a browser may refuse its storage, and then every call throws, not the import.
+// Accessed at every call: if the browser blocks its storage, the calls throw, and not the import.
 const over = (storage: () => Storage): SmallStorage => ({
   getItem: (key) => storage().getItem(key),
   setItem: (key, value) => storage().setItem(key, value),

@@ -16,7 +16,7 @@ export function readDeviceItem(key: string): string | null {
   }
 }
 
-/** Writes a value, or removes it for null. A failure is swallowed; the answer says whether it worked. */
+/** Writes a value, or removes it for null. Never throws; returns whether it worked. */
 export function writeDeviceItem(key: string, value: string | null): boolean {
   try {
     if (value === null) deviceStorage.removeItem(key);

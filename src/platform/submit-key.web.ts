@@ -1,8 +1,8 @@
 import type { GestureResponderEvent, TextInput, TextInputProps } from "react-native";
 import { tapOf } from "./tap.web";
 
-/** With the shift key it begins a line; while letters are being composed, it chooses among them. */
-export const submittedByReturn = (onSubmit: () => void): TextInputProps => ({
+/** Shift+Enter begins a new line, and while an IME composes letters, Enter chooses among them. */
+export const submitOnEnter = (onSubmit: () => void): TextInputProps => ({
   onKeyPress: (event) => {
     const pressed = event.nativeEvent as unknown as KeyboardEvent;
     if (pressed.key !== "Enter" || pressed.shiftKey || pressed.isComposing) return;
@@ -12,9 +12,9 @@ export const submittedByReturn = (onSubmit: () => void): TextInputProps => ({
 });
 
 /** For a button beside the field: a press on it leaves the field its focus, as on the phone. */
-export const LEAVES_FOCUS: object = { onMouseDown: (event: MouseEvent) => event.preventDefault() };
+export const KEEP_FIELD_FOCUS: object = { onMouseDown: (event: MouseEvent) => event.preventDefault() };
 
-/** For what passes over some presses: those leave the field its focus, too. */
+/** For a control that ignores some presses: these leave the field its focus, too. */
 export const takesFocusIf = (isMeant: (press: GestureResponderEvent) => boolean): object => ({
   onMouseDown: (event: MouseEvent & GestureResponderEvent) => {
     if (!isMeant(event)) event.preventDefault();
@@ -23,7 +23,7 @@ export const takesFocusIf = (isMeant: (press: GestureResponderEvent) => boolean)
 
 const ANSWERS_SPACE = ["checkbox", "combobox", "menuitem", "radio", "switch", "tab"];
 
-/** For what is ticked, chosen or switched: by itself only a button hears that key. */
+/** For checkboxes, options and switches: by itself, a browser presses only buttons by the space key. */
 export const PRESSED_BY_SPACE: object = {
   onKeyDown: (press: KeyboardEvent & { currentTarget: HTMLElement }) => {
     const { key, target, currentTarget, repeat } = press;
@@ -34,7 +34,7 @@ export const PRESSED_BY_SPACE: object = {
   },
 };
 
-/** Whoever has pressed such a button by a key types on in the field: the button may be gone, or off. */
-export function typeOnAfter(press: GestureResponderEvent, field: TextInput | null): void {
+/** Returns the focus to the field after such a button was pressed by keyboard: the button may be gone or disabled. */
+export function refocusAfterKeyPress(press: GestureResponderEvent, field: TextInput | null): void {
   if (!tapOf(press as unknown as UIEvent)) field?.focus();
 }

@@ -1,5 +1,5 @@
 /**
- * Whether tabs out of sight leave the phone's views. Which ones those are, the navigation reads from the running fade:
- * after quick taps it may take the one that is shown, and the screen stays blank.
+ * Whether hidden tabs are detached from the native views. The navigation tells by the running fade which ones are
+ * hidden: after quick taps it may detach the visible tab, and the screen stays blank.
  */
 export const DETACHES_HIDDEN_TABS = false;

@@ -1,2 +1,2 @@
-/** Here nothing is drawn of a hidden tab only because of that. */
+/** In a browser, only this keeps hidden tabs from being drawn. */
 export const DETACHES_HIDDEN_TABS = true;

@@ -2,20 +2,20 @@
 export interface Table {
   file: string;
   name: string;
-  /** As they stand in CREATE TABLE, the primary key among them. */
+  /** As in CREATE TABLE, including the primary key. */
   columns: string;
   /** Whether its column `value` holds nothing but JSON. */
   isJson: boolean;
-  /** Asks `$table` for the accounts that have something of their own in it, each as `owner`. A cache has none. */
+  /** A query that selects the accounts with data in `$table`, each as `owner`. A cache needs none. */
   owners?: string;
 }
 
 export const creation = ({ name, columns }: Table): string =>
   `CREATE TABLE IF NOT EXISTS "${name}" (${columns})`;
 
-/** What became of a damaged table. */
-export interface Mended {
+/** The result of repairing a table. */
+export interface RepairResult {
   isWhole: boolean;
-  /** Who had something in it; null when nothing tells any more. */
+  /** The accounts that had data in it; null if unknown. */
   owners: string[] | null;
 }

@@ -12,7 +12,10 @@ export interface Tap {
   isRepeated: boolean;
 }
 
-/** By the touch's own time, since a busy app hears it late. Null for keys and screen readers, which have no place. */
+/**
+ * Has the time of the touch itself, which a busy app handles later. Null for keys and screen readers, which have no
+ * position.
+ */
 export function tapOf(event: GestureResponderEvent): Tap | null {
   const { timestamp, pageX, pageY } = event?.nativeEvent ?? {};
   return timestamp === undefined

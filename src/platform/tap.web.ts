@@ -1,13 +1,15 @@
 import type { Tap } from "./tap";
 
-/** What is told of a click, or of a touch that ends on a plain view. */
+/** The event of a click, or of a touch that ends on a plain view. */
 interface Told extends Partial<PointerEvent> {
   timestamp?: number;
-  /** Tells a finger from a mouse where the browser makes one of the other. */
+  /** Tells a finger from a mouse if the browser emulates mouse events. */
   sourceCapabilities?: { firesTouchEvents: boolean } | null;
 }
 
-/** Null for keys and screen readers: their clicks have the number 0. A key that is let go comes as the browser's own event. */
+/**
+ * Null for keys and screen readers: the `detail` of their clicks is 0. The release of a key arrives as a native event.
+ */
 export function tapOf(event: UIEvent | { nativeEvent: UIEvent }): Tap | null {
   const told: Told = "nativeEvent" in event ? event.nativeEvent : event;
   const isTouch = told.type === "touchend";
@@ -22,6 +24,6 @@ export function tapOf(event: UIEvent | { nativeEvent: UIEvent }): Tap | null {
   };
 }
 
-/** What was pressed. Of a key that is let go the whole page hears. */
+/** What was pressed. The release of a key is reported to the whole document. */
 export const pressedBy = ({ currentTarget, target }: Event): EventTarget | null =>
   currentTarget === document ? target : currentTarget;

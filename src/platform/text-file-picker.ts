@@ -1,11 +1,11 @@
 import { getDocumentAsync } from "expo-document-picker";
 import { File } from "expo-file-system";
-import { holdUntilReturn } from "./in-use";
 import { readLongFile } from "./long-file";
+import { blockRestartUntilReturn } from "./restart-block";
 
 /** Lets the person choose a text file of one of these types; null when they choose none. */
 export async function pickTextFile(types: string[]): Promise<{ read: () => Promise<string> } | null> {
-  holdUntilReturn();
+  blockRestartUntilReturn();
   const { assets } = await getDocumentAsync({ type: types, copyToCacheDirectory: true });
   const [picked] = assets ?? [];
   if (!picked) return null;

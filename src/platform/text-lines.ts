@@ -1,6 +1,6 @@
 import type { TextProps } from "react-native";
 
-/** Props by which a text tells the lines it was broken into. */
+/** Props that make a text report its lines. */
 export const reportingLines = (
   onLines: (lines: string[]) => void,
 ): Pick<TextProps, "onTextLayout" | "onLayout"> => ({

@@ -1,6 +1,6 @@
 import type { LayoutChangeEvent, TextProps } from "react-native";
 
-/** A browser reports no lines: they are read from where each letter stands. */
+/** Browsers report no lines, so they are derived from the position of each letter. */
 function linesOf(element: Element): string[] {
   const lines: string[] = [];
   const texts = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);

@@ -1,8 +1,8 @@
 import * as localization from "expo-localization";
 import { AppState } from "react-native";
 import { emitAppEvent } from "./events";
-import { holdInUse } from "./in-use";
 import { restartApp } from "./restart";
+import { blockRestart } from "./restart-block";
 import { timeZoneName } from "./time-zone";
 
 jest.mock("./restart", () => ({ restartApp: jest.fn() }));
@@ -19,7 +19,7 @@ function returnIn(timeZone: string | null): void {
 const hide = () => {
   for (const [, changed] of listen.mock.calls) changed("background");
 };
-/** How often the app has restarted once so much time has passed. */
+/** The number of restarts after some time. */
 function restartsAfter(time: number): number {
   jest.advanceTimersByTime(time);
   return jest.mocked(restartApp).mock.calls.length;
@@ -41,12 +41,12 @@ test.each([atStart, "", null])("the app doesn't restart when the phone reports t
 });
 
 test("the app doesn't restart while a sheet is open, but two seconds after the last one has closed", () => {
-  const close = holdInUse();
+  const close = blockRestart();
   returnIn("Asia/Tokyo");
   expect(restartsAfter(60_000)).toBe(0);
   close();
   expect(restartsAfter(1900)).toBe(0);
-  const closeNext = holdInUse();
+  const closeNext = blockRestart();
   expect(restartsAfter(60_000)).toBe(0);
   closeNext();
   expect(restartsAfter(1900)).toBe(0);
@@ -56,7 +56,7 @@ test("the app doesn't restart while a sheet is open, but two seconds after the l
 test("a job begun just after the return delays the restart; back in the old zone, none is needed", () => {
   returnIn("Asia/Tokyo");
   jest.advanceTimersByTime(300);
-  const sent = holdInUse();
+  const sent = blockRestart();
   expect(restartsAfter(10_000)).toBe(0);
   sent();
   hide();

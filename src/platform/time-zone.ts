@@ -1,7 +1,7 @@
 import { getCalendars } from "expo-localization";
 import { onAppEvent } from "./events";
-import { onceUnused } from "./in-use";
 import { restartApp } from "./restart";
+import { whenRestartAllowed } from "./restart-block";
 
 function currentZone(): string {
   try {
@@ -13,14 +13,14 @@ function currentZone(): string {
 
 const noted = currentZone();
 
-/** The name of the time zone in which the app reckons its days ("Europe/Vienna"); empty when unknown. */
+/** The name of the time zone in which the app calculates its days ("Europe/Vienna"); empty when unknown. */
 export const timeZoneName = (): string => noted;
 
 let callOff = () => {};
 
-// Until it starts anew, the app reckons in the zone in which it was started: Hermes never hears of another one.
+// Restarts the app in a new time zone: Hermes keeps the one in which it was started.
 onAppEvent("focus", () => {
   callOff();
   const zone = currentZone();
-  if (noted && zone && zone !== noted) callOff = onceUnused(restartApp);
+  if (noted && zone && zone !== noted) callOff = whenRestartAllowed(restartApp);
 });

@@ -1,7 +1,7 @@
 /** @jest-environment jsdom */
 import { emitAppEvent } from "./events";
-import { holdInUse } from "./in-use";
 import { restartApp } from "./restart";
+import { blockRestart } from "./restart-block";
 import { timeZoneName } from "./time-zone.web";
 
 jest.mock("./restart", () => ({ restartApp: jest.fn() }));
@@ -30,7 +30,7 @@ beforeEach(() => jest.mocked(restartApp).mockClear());
 afterEach(() => returnIn(atStart));
 
 test("in another zone the page names it at once, and loads anew once nothing is in use", async () => {
-  const close = holdInUse();
+  const close = blockRestart();
   returnIn("Asia/Tokyo");
   expect(timeZoneName()).toBe("Asia/Tokyo");
   expect(await restartsAfter(60_000)).toBe(0);
@@ -56,7 +56,7 @@ test("what was opened while the page looked for a connection holds it up", async
   );
   returnIn("Asia/Tokyo");
   await jest.advanceTimersByTimeAsync(1000);
-  const close = holdInUse();
+  const close = blockRestart();
   answer({ ok: true } as Response);
   expect(await restartsAfter(60_000)).toBe(0);
   close();

@@ -1,6 +1,6 @@
 import { onAppEvent } from "./events";
-import { isInUse, onceUnused } from "./in-use";
 import { restartApp } from "./restart";
+import { isRestartBlocked, whenRestartAllowed } from "./restart-block";
 
 function currentZone(): string {
   try {
@@ -17,7 +17,7 @@ export const timeZoneName = (): string => noted;
 
 let callOff = () => {};
 
-/** Without a connection, as after a flight, a page that loads anew is gone. */
+/** Offline, as after a flight, reloading would lose the page. */
 const canLoad = (): Promise<boolean> =>
   fetch(window.location.href, { cache: "no-store" }).then(
     ({ ok }) => ok,
@@ -25,15 +25,15 @@ const canLoad = (): Promise<boolean> =>
   );
 
 function loadAnewOnceUnused(): void {
-  callOff = onceUnused(async () => {
+  callOff = whenRestartAllowed(async () => {
     if (!(await canLoad())) return;
     // Something may have been opened meanwhile.
-    if (isInUse()) loadAnewOnceUnused();
+    if (isRestartBlocked()) loadAnewOnceUnused();
     else void restartApp();
   });
 }
 
-// A browser's dates follow by themselves, but formats that are made once keep the zone in which the page was loaded.
+// In a browser, dates follow a new time zone, but cached formatters keep the one in which the page was loaded.
 onAppEvent("focus", () => {
   callOff();
   noted = currentZone();

@@ -13,7 +13,9 @@ export function dayKeyOf(moment: Date | number): DayKey {
 
 let day: DayKey = dayKeyOf(now());
 const listeners = new Set<() => void>();
-/** A timer sleeps with the phone, and hears nothing of a clock that is set: one for midnight alone came hours late. */
+/**
+ * A timer pauses while the phone sleeps, and ignores changes of the clock: a single one for midnight came hours late.
+ */
 const LONGEST_WAIT_MS = 60_000;
 let nextLook: ReturnType<typeof setTimeout> | undefined;
 
@@ -36,7 +38,7 @@ function waitForMidnight(): void {
   );
 }
 
-// Whoever comes back doesn't wait for that.
+// A return to the app doesn't wait for the timer.
 onAppEvent("focus", lookAgain);
 
 /** Today, as every part of the app has it at this moment. */
@@ -48,7 +50,7 @@ export function today(): DayKey {
 /** Calls the listener when a new day has begun. */
 export function onNewDay(listener: () => void): () => void {
   if (!nextLook) {
-    // Nobody has watched the clock for a while.
+    // Without listeners there is no timer, so the day may be outdated.
     lookAgain();
     waitForMidnight();
   }

@@ -1,6 +1,6 @@
 import type { Insets, PressableProps } from "react-native";
 
-/** What a control holds, with the room around it in which a touch still counts. A phone itself keeps to `hitSlop`. */
+/** A control's children, with a larger touch area around them. Phones support `hitSlop` for that. */
 export const withTouchArea = (
   children: PressableProps["children"],
   _reach: Insets | null | undefined,

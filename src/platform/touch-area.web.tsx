@@ -1,6 +1,6 @@
 import { type Insets, type PressableProps, View } from "react-native";
 
-/** The browser knows no `hitSlop`: an unseen piece of the control reaches beyond it, beneath what it holds. */
+/** Browsers don't support `hitSlop`: an invisible view behind the children extends the touch area. */
 export function withTouchArea(
   children: PressableProps["children"],
   reach: Insets | null | undefined,

@@ -1,5 +1,5 @@
-/** The listener says whether it makes use of the letter; nobody else hears of it then. */
+/** The listener returns whether it has used the letter, which stops the event. */
 export type ListenForLetters = (listener: (letter: string) => boolean) => () => void;
 
-/** Android tells an app of keys only where something is typed into a field. */
+/** Android reports keys only to a field with the focus. */
 export const onTypedLetter: ListenForLetters = () => () => undefined;

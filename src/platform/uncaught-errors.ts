@@ -5,7 +5,7 @@ interface RuntimeErrors {
   setGlobalHandler?: (handler: Handler) => void;
 }
 
-/** Hears of errors that nobody caught, before the runtime's own handler does. Returns what undoes it. */
+/** Listens to uncaught errors, before the runtime's own handler; returns the function that ends it. */
 export function onUncaughtError(listener: (error: unknown, fatal: boolean) => void): () => void {
   const runtime = (globalThis as { ErrorUtils?: RuntimeErrors }).ErrorUtils;
   if (!runtime?.setGlobalHandler) return () => undefined;

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from "react";
 
-/** One value for the whole run, which code outside screens changes and screens follow. */
+/** A global value that code outside screens can change, and to which components subscribe. */
 export interface ValueStore<Value> {
   get(): Value;
   set(next: Value): void;

@@ -8,12 +8,11 @@ const visibilityIn = (state: AppStateStatus): Visibility => (state === "active" 
 /** Whether the app is on screen. */
 export const currentVisibilityState = (): Visibility => visibilityIn(AppState.currentState);
 
-/** Hears of every change of the app's state, also of one hidden state to another. */
+/** Called at every change of the app's state, also from one hidden state to another. */
 export function subscribeToVisibility(listener: (visibility: Visibility) => void): () => void {
   const subscription = AppState.addEventListener("change", (state) => listener(visibilityIn(state)));
   return () => subscription.remove();
 }
 
-/** The same for a screen, which is drawn anew when it changes. */
 export const useIsAppVisible = (): boolean =>
   useSyncExternalStore(subscribeToVisibility, () => currentVisibilityState() === "visible");

@@ -2,7 +2,7 @@ import { watchDeviceSignals } from "./device-signals";
 
 let installed = false;
 
-/** Puts the device layer in place. The first import of the app calls it, before anything listens. */
+/** Starts watching the device's signals. Called by the app's first import, before anything listens. */
 export function installWebCompat(): void {
   if (installed) return;
   installed = true;

@@ -1,2 +1,2 @@
-/** How long a window of the system has been in view when it says that it has shown. Android says so as it comes. */
+/** How long a `Modal` has been visible when it calls `onShow`. Android calls it as the modal appears. */
 export const IN_VIEW_FOR_MS = 0;

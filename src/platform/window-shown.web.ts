@@ -1,2 +1,2 @@
-/** The browser's says so only once it has faded or slid in. It could be read and touched all the while. */
+/** Browsers call `onShow` only after the fade or slide, during which the modal could already be read and touched. */
 export const IN_VIEW_FOR_MS = 250;

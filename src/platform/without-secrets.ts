@@ -1,5 +1,4 @@
-// What must not leave the phone in a log or an error report. An invitation link is a secret of its own: whoever
-// has it can use it.
+// Removed from logs and error reports. An invitation link is a secret, too: anyone who has it can use it.
 const SECRETS: [RegExp, string][] = [
   [/(\/invites?\/(?:(?:company|coach|club)\/)?)[^\s/?#"']+/gi, "$1…"],
   [/(\bcookie["']?\s*[=:]\s*).+/gi, "$1…"],

@@ -3,7 +3,7 @@ import { View } from "react-native";
 import { unwrap } from "@/domain/replies";
 import { muscleMapStates, muscleRecoveryRows } from "@/domain/training/muscle-recovery";
 import type { MusculatureStatus } from "@/domain/training/records";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useMusculature } from "@/hooks/training/musculature";
 import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
@@ -31,7 +31,7 @@ export function ProgressMusclesSection({
   const [view, setView] = useState<BodyView>("front");
   const isOwn = variant === "client";
   const query = useMusculature(isOwn ? undefined : clientId, { enabled: isOwn || Boolean(clientId) });
-  const { isFailed, isRetrying, retry } = useReadings({ status: query });
+  const { isFailed, isRetrying, retry } = useQueryStatus({ status: query });
   const status = unwrap(query.data);
   const counts = countsOf(status);
   const isUntrained = Object.values(counts).every((count) => count === 0);

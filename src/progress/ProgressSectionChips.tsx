@@ -19,7 +19,7 @@ interface SectionChipsProps {
 
 const SLIDING = { duration: 280, easing: Easing.bezier(0.2, 0.8, 0.2, 1) };
 
-/** What was pressed shows as chosen until the screen has followed. */
+/** Shows the pressed section as chosen until the screen has switched to it. */
 function usePressedSection({ section, onSectionChange }: SectionChipsProps) {
   const [press, setPress] = useState<{ from: ProgressSection; to: ProgressSection } | null>(null);
   if (press && press.from !== section) setPress(null);
@@ -28,7 +28,7 @@ function usePressedSection({ section, onSectionChange }: SectionChipsProps) {
     if (to === shown) return;
     haptics.selection();
     setPress({ from: section, to });
-    // The pill sets out before the new section takes its time to appear.
+    // The pill starts to move before the new section is rendered, which takes a moment.
     requestAnimationFrame(() => onSectionChange(to));
   };
   return { shown, choose };
@@ -115,7 +115,7 @@ function CoachSectionTabs({ section, onSectionChange }: SectionChipsProps) {
       showsHorizontalScrollIndicator={false}
       accessibilityRole="tablist"
       accessibilityLabel={t("progress.sections.navLabel")}
-      // A scroller cuts off touches too: the tabs reach a little beyond themselves.
+      // A scroll view also cuts off touches: the tabs have a larger touch area than they show.
       className="-my-8 max-w-full grow-0 self-start"
       contentContainerClassName="gap-4 py-8"
     >

@@ -2,12 +2,12 @@ import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import Animated, { FadeIn } from "react-native-reanimated";
 import type { ProgressSection } from "@/domain/day/progress-sections";
-import { positive } from "@/domain/nutrition/body-estimate";
+import { positiveOrNull } from "@/domain/nutrition/body-estimate";
 import type { NutritionProfile } from "@/domain/nutrition/records";
 import { unwrap } from "@/domain/replies";
 import { useProgressScreenData } from "@/hooks/day/progress-data";
 import { useNutritionProfile } from "@/hooks/nutrition/nutrition";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { dateLocaleFor } from "@/i18n/date-locale";
 import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
@@ -38,12 +38,12 @@ const BODIES: Readonly<Record<ProgressSection, (props: ProgressSectionProps) => 
   muscles: (props) => <ProgressMusclesSection {...props} />,
 };
 
-/** Drawn from the client's check-ins: without them these would look like those of somebody who never had any. */
+/** Sections that show check-ins. Before these are loaded, it would look as if the client had none. */
 const FROM_CHECK_INS: readonly ProgressSection[] = ["weight", "photos"];
 
 export interface ProgressShellProps {
   clientId?: string;
-  /** Kept by the screen around, so that a link can name it. */
+  /** Held by the screen around it, so that a link can open a section. */
   section: ProgressSection;
   onSectionChange: (section: ProgressSection) => void;
   variant?: ProgressVariant;
@@ -69,11 +69,11 @@ export function ProgressShell({
     enabled: Boolean(clientId),
     ownData,
   });
-  const { isFailed, isUnknown, isRetrying, retry } = useReadings({ progress: progressQuery });
+  const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ progress: progressQuery });
   const profile: (NutritionProfile & { height?: unknown }) | null = unwrap(
     useNutritionProfile({ enabled: ownData }).data,
   );
-  // Once it stands it stays, also while a failed reading is tried again.
+  // Once shown, it stays, even while a failed request is retried.
   const [isBegun, setIsBegun] = useState(false);
   if (!isBegun && (isFailed || !isUnknown)) setIsBegun(true);
   if (!isBegun) return <ProgressLoadingFallback />;
@@ -86,7 +86,7 @@ export function ProgressShell({
     rangeKey,
     onRangeChange: setRangeKey,
     dateLocale: dateLocaleFor(locale),
-    heightCm: ownData ? (positive(profile?.height) ?? positive(profile?.heightCm)) : null,
+    heightCm: ownData ? (positiveOrNull(profile?.height) ?? positiveOrNull(profile?.heightCm)) : null,
     clientId,
     variant,
   };

@@ -7,7 +7,7 @@ import {
 import { useBrowserValue } from "@/hooks/browser-value";
 import { readStoredProgressRange, writeStoredProgressRange } from "@/hooks/day/progress-range";
 
-/** The stretch of time that all charts show. The next progress screen begins with it. */
+/** The time range of all charts. The next progress screen begins with it. */
 export function useProgressRange() {
   const stored = useBrowserValue(readStoredProgressRange, DEFAULT_PROGRESS_RANGE);
   const [chosen, setChosen] = useState<ProgressRange | null>(null);

@@ -1,8 +1,13 @@
 import { focusManager, MutationCache, onlineManager, QueryClient } from "@tanstack/react-query";
 import { PersistQueryClientProvider } from "@tanstack/react-query-persist-client";
 import { type ReactNode, useState } from "react";
-import { isFinal, keepFailures, pauseBeforeNextTry, readFailedAgain } from "@/hooks/core/failed-readings";
-import { readFutureAgain } from "@/hooks/core/future-readings";
+import {
+  isPermanentError,
+  keepErrorsDuringRetry,
+  refetchFailed,
+  retryInterval,
+} from "@/hooks/core/failed-queries";
+import { invalidateFutureData } from "@/hooks/core/future-data";
 import { connectOutbox } from "@/hooks/core/sender";
 import { failureToTell } from "@/hooks/core/write";
 import { persistOptionsFor } from "@/hooks/saved-queries";
@@ -27,22 +32,22 @@ export function createAppQueryClient(): QueryClient {
     defaultOptions: {
       queries: {
         staleTime: 30_000,
-        // Old data are left out when the copy is saved. A timer of 30 days would overflow and fire at once.
+        // Old queries are left out when the cache is persisted. A timer of 30 days would overflow and fire at once.
         gcTime: Number.POSITIVE_INFINITY,
         refetchOnWindowFocus: true,
         refetchOnReconnect: true,
         refetchOnMount: true,
-        refetchInterval: pauseBeforeNextTry,
-        retry: (failures, error) => failures < 1 && !isFinal(error) && onlineManager.isOnline(),
-        // Otherwise a second try waits for the connection, and whoever waits for the reading does so for ever.
+        refetchInterval: retryInterval,
+        retry: (failures, error) => failures < 1 && !isPermanentError(error) && onlineManager.isOnline(),
+        // By default a retry pauses while offline, and the fetch's promise might never settle.
         networkMode: "always",
       },
     },
   });
-  keepFailures(client);
-  // There may be a connection before the server seems to be in reach.
-  onAppEvent("online", () => void readFailedAgain(client));
-  onAppEvent("focus", () => void readFutureAgain(client));
+  keepErrorsDuringRetry(client);
+  // The device may be online before the server seems to be in reach.
+  onAppEvent("online", () => void refetchFailed(client));
+  onAppEvent("focus", () => void invalidateFutureData(client));
   return client;
 }
 
@@ -52,7 +57,7 @@ function createCache() {
   return { client, persistOptions: persistOptionsFor(client) };
 }
 
-/** The one cache of server data, restored from the device before anything is read. */
+/** Provides the query cache, which is hydrated from the device before anything is fetched. */
 export function AppQueryProvider({ children }: { children: ReactNode }) {
   const [{ client, persistOptions }] = useState(createCache);
   return (

@@ -3,7 +3,7 @@ import { persistQueryClientSave } from "@tanstack/react-query-persist-client";
 import { act, render, screen, waitFor } from "@testing-library/react-native";
 import { Text } from "react-native";
 import { finishLogin } from "@/auth/finish-login";
-import { noteKeeper } from "@/data/device/data-origin";
+import { noteDataHolder } from "@/data/device/data-origin";
 import { readOfflineSession } from "@/data/device/offline-session";
 import { savePendingPhotoBlob } from "@/data/device/pending-photos";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
@@ -18,7 +18,7 @@ import { AppQueryProvider } from "./AppQueryProvider";
 import { AppServices } from "./AppServices";
 import { AthleteGate } from "./AthleteGate";
 
-// Somebody is, but the server can't be reached.
+// Somebody is signed in, but the server can't be reached.
 jest.mock("@/data/server/auth-client", () => ({
   ...jest.requireActual("@/data/server/auth-client"),
   isNobodySignedIn: async () => false,
@@ -37,7 +37,7 @@ function Tabs() {
   return <Text>Tabs</Text>;
 }
 
-/** Starts the app with a copy from its last run, in which the server has said several times where the data live. */
+/** Starts the app with the persisted cache of its last run, in which the user was fetched several times. */
 async function startAgain(dataStorageMode: string) {
   for (const _ of ["once", "twice", "again"])
     phone.client.setQueryData(queryKeys.me, { data: { ...user, dataStorageMode } });
@@ -58,7 +58,7 @@ test("closed right after a move to the server, the app doesn't take its saved co
   phone.setOnline(false);
   rememberStorageMode("server");
   await startAgain("local");
-  // The phone is theirs by then.
+  // By then the phone's data belong to the user.
   await waitFor(() => expect(resumeStorageMove).toHaveBeenCalled());
   expect([isLocalStorageMode(), readOfflineSession()]).toEqual([false, null]);
 });
@@ -67,7 +67,7 @@ test("whoever signs in anew is asked about a photo that a move to the server has
   jest.spyOn(users, "me").mockResolvedValue({ data: { ...user, dataStorageMode: "server" } });
   await startAgain("server");
   await savePendingPhotoBlob("data:image/jpeg;base64,AAAA", { localOnly: true });
-  noteKeeper(phone.owner, true);
+  noteDataHolder(phone.owner, true);
   await act(() => finishLogin(client));
   await waitFor(() => expect(screen.queryByText("Tabs")).toBeNull());
 });

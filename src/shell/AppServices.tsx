@@ -32,7 +32,7 @@ import { useSessionUser } from "./use-session-user";
 
 let asking: Promise<boolean> | undefined;
 
-/** Several refusals share one question. */
+/** Several refused requests share one check. */
 function nobodySignedIn(): Promise<boolean> {
   asking ??= isNobodySignedIn().finally(() => {
     asking = undefined;
@@ -40,7 +40,7 @@ function nobodySignedIn(): Promise<boolean> {
   return asking;
 }
 
-/** What runs behind every screen, whoever is signed in. Of all this only a bill is ever seen. */
+/** Background services for every screen, whoever is signed in. Only `BillPaymentSheetHost` renders anything. */
 export function AppServices() {
   const client = useQueryClient();
   const isRestoring = useIsRestoring();
@@ -48,10 +48,10 @@ export function AppServices() {
   useEffect(
     () =>
       subscribeToUnauthorized(async () => {
-        // The entry takes leave by itself.
+        // The entry screen handles a refusal itself.
         const isAtEntry = () => currentRoutePath() === "/";
         if (isAtEntry() || !(await nobodySignedIn()) || isAtEntry()) return;
-        // Whoever signs out or deletes their account is led out by that, once all of it is done.
+        // False during a sign-out or the deletion of an account: these open the entry themselves when they are done.
         if (await leaveEndedSession(client)) resetToEntry();
       }),
     [client],
@@ -69,7 +69,7 @@ export function AppServices() {
   return (
     <>
       <NotificationTaps />
-      {/* Whoever is there before the saved copy takes it for an answer of the server. */}
+      {/* Before cache hydration they would take persisted data for a server response. */}
       {isRestoring ? null : <SessionServices />}
     </>
   );
@@ -77,7 +77,8 @@ export function AppServices() {
 
 function SessionServices() {
   const { user, meQuery } = useSessionUser();
-  // The saved copy's. Readings can't be counted for this, as `isFetchedAfterMount` does: a sign-out sets them to 0.
+  // The time of the persisted data. `isFetchedAfterMount` is no help: it counts fetches, and a sign-out resets the
+  // count.
   const [savedAt] = useState(meQuery.dataUpdatedAt);
   if (!user) return null;
   const isConfirmed = meQuery.isSuccess && meQuery.dataUpdatedAt !== savedAt && !isSynthesizedIdentity(user);
@@ -87,11 +88,11 @@ function SessionServices() {
 interface UserServicesProps {
   user: CurrentUser;
   readAt: number;
-  /** The server has said so in this run of the app. */
+  /** The server has returned the user in this run of the app. */
   isConfirmed: boolean;
 }
 
-/** What runs only for somebody who is signed in. */
+/** Background services that need a signed-in user. */
 function UserServices({ user, readAt, isConfirmed }: UserServicesProps) {
   return (
     <>

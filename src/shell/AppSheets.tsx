@@ -1,5 +1,5 @@
 import type { Routine } from "@/domain/training/records";
-import { SheetBoundary } from "@/frame/later";
+import { SheetBoundary } from "@/frame/lazy";
 import { NotificationsSheet } from "@/frame/notifications/NotificationsSheet";
 import { liveWorkout } from "@/frame/session-routine";
 import { useShell } from "@/frame/shell-context";
@@ -42,7 +42,7 @@ export function AppSheets() {
   const { S, patch, closeSheet, hasCoach } = shell;
   const { locale } = useI18n();
 
-  // Each belongs to what is open now: called after an answer, it leaves alone what was opened since.
+  // Only closes the sheet that was open at this render: called after a response, it must not close one opened since.
   const leaveSheet = (changes?: ShellChanges) => shell.leaveSheet(S, changes);
   const on = (key: ShellSheetKey) => ({ open: S.sheet === key, onClose: closeSheet });
   const startWorkout = (routine: Routine) => leaveSheet(liveWorkout(routine, { locale }));
@@ -67,7 +67,7 @@ export function AppSheets() {
         {...on("workoutTemplates")}
         hasCoach={hasCoach}
         onEdit={({ id }) => {
-          // A coach's workouts are the coach's to change.
+          // With a coach, only the coach edits workouts.
           if (hasCoach) return;
           patch({ sheet: "newWorkout", workoutEditId: id ?? null, workoutEditReturn: "workoutTemplates" });
         }}

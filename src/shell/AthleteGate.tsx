@@ -27,9 +27,9 @@ interface AthleteGateProps {
   children: (signOut: () => Promise<void>) => ReactNode;
 }
 
-/** Lets a client into the tabs, with or without a network, and leads everyone else away. */
+/** Opens the tabs for clients, online or offline, and redirects everyone else. */
 export function AthleteGate(props: AthleteGateProps) {
-  // Whoever is there before the saved copy takes it for an answer of the server.
+  // Before cache hydration, `RestoredGate` would take persisted data for a server response.
   return useIsRestoring() ? <SplashView /> : <RestoredGate {...props} />;
 }
 
@@ -58,7 +58,7 @@ function RestoredGate({ children }: AthleteGateProps) {
 
   const readAgain = () => meQuery.refetch();
   const [round, setRound] = useState(0);
-  /** Whose coaching has ended during the questions has one more to answer. */
+  /** If coaching ended meanwhile, one question is still open: restarts the flow. */
   const finishQuestions = async () => {
     const { data: read, isSuccess } = await readAgain();
     if (isSuccess && !unwrap(read)?.onboardingCompleted) setRound(round + 1);

@@ -8,7 +8,7 @@ import { AppSheets } from "./AppSheets";
 import { AthleteGate } from "./AthleteGate";
 import { ShellProvider } from "./ShellProvider";
 import { ShellTabBar } from "./ShellTabBar";
-import { ForgottenWorkoutQuestion, IncomingMessageBanner, useTabsAhead } from "./screens";
+import { ForgottenWorkoutQuestion, IncomingMessageBanner, usePreloadTabs } from "./screens";
 
 const TABS = {
   headerShown: false,
@@ -19,7 +19,7 @@ const TABS = {
 
 /** The client's part of the app: the gate, the tabs behind it, and what opens over them. */
 export function AthleteLayout() {
-  useTabsAhead();
+  usePreloadTabs();
   return (
     <AthleteGate>
       {(signOut) => (
@@ -45,7 +45,7 @@ export function AthleteLayout() {
   );
 }
 
-/** A company writes to others, too: they find its messages in the chat. */
+/** Only for clients with a coach. Others find a company's messages in the chat. */
 function ShellMessageBanner() {
   const { hasCoach } = useShellFacts();
   return <IncomingMessageBanner enabled={hasCoach} />;

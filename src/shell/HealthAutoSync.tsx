@@ -4,7 +4,7 @@ import { startHealthAutoSync } from "@/health/auto-sync";
 import { healthPlatformCopy } from "@/health/health-texts";
 import { useI18n } from "@/i18n/provider";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 
 type Answer = (isWanted: boolean | null) => void;
 
@@ -13,12 +13,12 @@ interface Question {
   isSharedByOther: boolean;
 }
 
-/** Keeps a client's health data current, and asks before the first request for them. */
+/** Keeps a client's health data in sync, and asks for consent before the first request for them. */
 export function HealthAutoSync({ userId }: { userId: string }) {
   const { t } = useI18n();
   const client = useQueryClient();
   const [question, setQuestion] = useState<Question | null>(null);
-  const { shown } = useOpened(question);
+  const { shown } = useRetainedValue(question);
   const { nameKey, onboardingAllowKey } = healthPlatformCopy();
 
   useEffect(() => {

@@ -14,7 +14,7 @@ import { outboxWritten } from "@/data/device/outbox";
 import { ADMIN_HOME } from "@/data/device/role-destinations";
 import { saveQueryCache } from "@/data/server/query-persister";
 import { I18nProvider } from "@/i18n/provider";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 import { beforeRestart } from "@/platform/restart";
 import { LaunchSplashOverlay } from "@/ui/brand/LaunchSplashOverlay";
 import { setMediaCache } from "@/ui/images/media-cache";
@@ -33,8 +33,8 @@ setMediaCache({ cacheMediaUrl, getCachedMediaBlobUrl, isCacheableMediaUrl, resol
 
 const SCREENS = {
   headerShown: false,
-  // Android doesn't mirror it.
-  animation: startedRightToLeft ? "slide_from_left" : "slide_from_right",
+  // Android doesn't mirror the animation for right-to-left languages.
+  animation: isRtlLayout ? "slide_from_left" : "slide_from_right",
   contentStyle: { backgroundColor: "transparent" },
 } as const;
 
@@ -51,7 +51,7 @@ export function RootLayout() {
     <GestureHandlerRootView style={{ flex: 1 }}>
       <KeyboardProvider>
         <SafeAreaProvider>
-          {/* The saved copy of the server's data is read while the faces are still on their way. */}
+          {/* Hydrates the query cache while the fonts are still loading. */}
           <AppQueryProvider>{ready ? <App /> : null}</AppQueryProvider>
         </SafeAreaProvider>
       </KeyboardProvider>
@@ -67,7 +67,7 @@ const App = () => (
           <RouteTracker />
           <AppServices />
           <Stack screenOptions={SCREENS}>
-            {/* A workspace exists once: a tapped push shows its screen in the one that is open. */}
+            {/* Each workspace has only one instance, in which a tapped notification opens its screen. */}
             {WORKSPACES.map((workspace) => (
               <Stack.Screen
                 key={workspace}

@@ -2,7 +2,7 @@ import { usePathname } from "expo-router";
 import { useEffect } from "react";
 import { rememberRoutePath } from "@/platform/route-memory";
 
-/** Draws nothing; keeps the current path for error reports and logs. */
+/** Renders nothing; remembers the current path for error reports and logs. */
 export function RouteTracker() {
   const path = usePathname();
   useEffect(() => rememberRoutePath(path), [path]);

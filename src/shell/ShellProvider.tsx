@@ -28,7 +28,7 @@ import { useMe } from "@/hooks/me";
 import { usePrefetchPlanMedia } from "@/hooks/plan-warm-up";
 import { useI18n } from "@/i18n/provider";
 import { currentRoutePath } from "@/platform/route-memory";
-import { useMessagesDoor } from "./use-messages-door";
+import { useMessagesAccess } from "./use-messages-access";
 import { useMidnightDailyReset } from "./use-midnight-daily-reset";
 import { useShellIntents } from "./use-shell-intents";
 
@@ -41,7 +41,7 @@ const programOf = ({ programId, program }: Routine): string | null => programId 
 
 function goTab(tab: ClientTab): void {
   if (currentRoutePath() !== `/${tab}`) openRoute(`/${tab}`);
-  // The settings lie on the same path: the lit tab leads back from them.
+  // The settings have the same path, so a tap on the active tab closes them.
   else if (tab === "more") router.setParams({ view: undefined });
 }
 
@@ -50,7 +50,7 @@ interface ShellProps {
   children?: ReactNode;
 }
 
-/** Holds what the client's tabs share, for as long as one of them is shown. */
+/** Provides the state that the client's tabs share, for as long as one of them is shown. */
 export function ShellProvider({ onLogout, children }: ShellProps) {
   const { t, locale } = useI18n();
   const [state, setState] = useState(SHELL_START);
@@ -58,12 +58,12 @@ export function ShellProvider({ onLogout, children }: ShellProps) {
 
   const me = unwrap(useMe().data);
   const hasCoach = Boolean(me?.hasCoach);
-  // The ways to the food log. Its steps and what they store wait until the permission is known.
+  // Only for links to the food log. Its steps, and what they store, wait until the permission is known.
   const canLogExtraFood = !useCanLogExtraFood().isRefused;
   const { canUseAiFoodLog } = useCanUseAiFoodLog();
 
   const shownTab: ClientTab = isClientTab(routeTab) ? routeTab : "day";
-  const { conversations, isLetIn, mustLeave } = useMessagesDoor(shownTab === "messages");
+  const { conversations, isLetIn, mustLeave } = useMessagesAccess(shownTab === "messages");
   const activeTab = shownTab === "messages" && !isLetIn ? "day" : shownTab;
 
   const patchIf = (isWanted: (now: ShellState) => boolean, changes: Partial<ShellState>) => {
@@ -125,7 +125,7 @@ export function ShellProvider({ onLogout, children }: ShellProps) {
       }),
     [],
   );
-  // Its steps are kept outside the shell, where the next person would find them open.
+  // The steps are stored outside the shell, so the next user would find them open.
   useEffect(() => closeLogSheet, []);
   useMidnightDailyReset(() => setState((now) => ({ ...now, counts: EMPTY_DAILY_COUNTS })));
   useShellIntents({ patch, locale });

@@ -52,7 +52,7 @@ async function fill() {
   }
 }
 
-// Each time another record, as a person would.
+// A different record each time, as in normal use.
 const JOBS: Record<string, (turn: number) => Promise<unknown>> = {
   fill,
   "open a day": (turn) => device.getDailyLog({ date: DAYS[turn * 7] }),
@@ -63,7 +63,7 @@ const JOBS: Record<string, (turn: number) => Promise<unknown>> = {
   },
 };
 
-/** What the device's own store takes for the things that people do most. */
+/** Measures the most frequent operations of the device's record store. */
 export default function DeviceStoreBench() {
   const [turn, setTurn] = useState(0);
   const [result, setResult] = useState("");

@@ -1,4 +1,4 @@
-// Fast Refresh has to stand before anything else.
+// Fast Refresh has to be set up before anything else.
 import "@expo/metro-runtime";
 
 // Not while the browser still reads this file: an error that is thrown then, and caught, makes it read all of it again.

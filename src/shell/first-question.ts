@@ -1,6 +1,6 @@
 import { askWhoIsSignedIn } from "@/hooks/me";
 import { loadFonts } from "./fonts";
 
-// The first drawing waits for both, so they are asked for before anything else is done.
+// The first render waits for both, so they are requested before anything else.
 askWhoIsSignedIn();
 loadFonts();

@@ -1,4 +1,4 @@
-// On the phone the faces are built into the app (`expo-font` in app.json).
+// On the phone the fonts are built into the app (`expo-font` in app.json).
 export const loadFonts = (): void => undefined;
 
 /** Whether texts can be drawn. */

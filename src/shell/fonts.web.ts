@@ -30,7 +30,7 @@ const ARABIC_FACES = {
 
 const loaded = createValueStore(false);
 
-/** A face is fetched when it is asked for, or when its first letter is drawn. */
+/** Registers fonts. A file is fetched on `load`, or when its first letter is rendered. */
 function addFaces(faces: Record<string, number>): FontFace[] {
   return Object.entries(faces).map(([name, file]) => {
     const face = new FontFace(name, `url(${Asset.fromModule(file).uri})`);
@@ -39,12 +39,12 @@ function addFaces(faces: Record<string, number>): FontFace[] {
   });
 }
 
-/** Who reads Arabic waits for its faces, others get them for the odd Arabic name. */
+/** Arabic fonts are awaited only if the app is in Arabic. Otherwise they load with the first Arabic name. */
 export async function loadFonts(): Promise<void> {
   const latin = addFaces(LATIN_FACES);
   const arabic = addFaces(ARABIC_FACES);
   const awaited = currentLocale() === "ar" ? [...latin, ...arabic] : latin;
-  // A face that can't be loaded leaves the system's font, which beats a blank screen.
+  // If a font can't be loaded, the system's is used: better than a blank screen.
   await Promise.allSettled(awaited.map((face) => face.load()));
   loaded.set(true);
 }

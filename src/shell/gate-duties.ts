@@ -19,13 +19,13 @@ import { toast } from "@/ui/notices/toast";
 
 interface Reading {
   user: CurrentUser;
-  /** The server has answered, well or not, and isn't being asked anew for want of anything known. */
+  /** A fetch has settled, with data or an error, and none is loading from scratch. */
   isRead: boolean;
   isFailed: boolean;
   isUnreachable: boolean;
 }
 
-/** Leads whoever is no client to where they belong, and a visitor without a session to the entry. */
+/** Redirects staff to the start page of their role, and users without a session to the entry. */
 export function useRoleRouting({ user, isRead, isFailed, isUnreachable }: Reading): void {
   const { role, isCompanyOwner } = user;
   const isAnswered = isRead && !isUnreachable;
@@ -41,7 +41,7 @@ export function useRoleRouting({ user, isRead, isFailed, isUnreachable }: Readin
   useLeaveWhenRefused(isRefused);
 }
 
-/** What the server has to be told, or gives, once the device belongs to this client. */
+/** Effects for a client whom the server has confirmed. */
 export function useOnlineDuties(user: CurrentUser, isConfirmed: boolean, answeredAt: number): void {
   const client = useQueryClient();
   const { id, role, name, dataStorageMode, privacyPolicyAcceptedAt } = user;
@@ -75,7 +75,7 @@ export function useOnlineDuties(user: CurrentUser, isConfirmed: boolean, answere
   }, [id, isConfirmed, dataStorageMode, client]);
 }
 
-/** Says once a day for how long the phone's own word lets somebody in. */
+/** Shows once a day how many days the offline session still lasts. */
 export function useOfflineNotice(isLetInByDevice: boolean): void {
   const { t } = useI18n();
   const tell = useEffectEvent(() => {

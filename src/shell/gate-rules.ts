@@ -2,16 +2,16 @@ import type { CurrentUser } from "@/domain/records";
 
 interface Identity {
   user: CurrentUser;
-  /** The first reading is still under way and nothing is known from before. */
+  /** The first fetch is in flight and nothing is cached. */
   isPending: boolean;
-  /** The server can't say who this is. */
+  /** The server can't be reached to identify the user. */
   isUnreachable: boolean;
   isFailed: boolean;
 }
 
 export type GateFace = "splash" | "offline" | "move-data" | "shell" | "onboarding";
 
-/** What stands between a client and the tabs. */
+/** Which screen the gate shows. */
 export function gateFace({ user, isPending, isUnreachable, isFailed }: Identity): GateFace {
   const isClient = user.role === "client";
   if (isPending) return "splash";

@@ -48,7 +48,7 @@ test("a picture seen once is there without a connection, and does not fade in a 
   await waitFor(() => expect(shown()).toMatch(/^file:/));
   expect(network).toHaveBeenCalledTimes(1);
 
-  // What lies on the device may turn out to be no picture.
+  // The stored file may turn out not to be a picture.
   fireEvent(screen.UNSAFE_getByType("Image" as never), "error");
   expect(shown()).toBe(`${API_ORIGIN}/media/a.jpg`);
 });

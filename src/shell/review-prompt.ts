@@ -14,7 +14,7 @@ function completedSoFar(): number {
   }
 }
 
-/** A store that can't be read might hold an earlier question: better none than a second one. */
+/** True if the storage can't be read: better no question than a second one. */
 function wasAsked(): boolean {
   try {
     return deviceStorage.getItem(ASKED) === "1";

@@ -23,8 +23,8 @@ import { RootLayout } from "./RootLayout";
 
 jest.mock("@react-native-community/datetimepicker", () => ({}));
 const mockAhead: (() => unknown)[] = [];
-jest.mock("@/platform/quiet-moment", () => ({
-  inQuietMoment: (job: () => unknown) => void mockAhead.push(job),
+jest.mock("@/platform/run-when-idle", () => ({
+  runWhenIdle: (job: () => unknown) => void mockAhead.push(job),
 }));
 let mockIsBroken = false;
 jest.mock("@/nutrition/NutritionTabScreen", () => ({
@@ -53,7 +53,7 @@ const tap = (identifier: string, data: object, date = 1) => ({
   notification: { date, request: { identifier, content: { data }, trigger: null } },
 });
 
-// The router's test library stops the clock while it draws for the first time; the platform needs a real one.
+// The router's test library stops the clock during its first render, but the platform needs a running one.
 const isOpen = createValueStore(false);
 const Layout = () => (isOpen.useValue() ? <RootLayout /> : null);
 
@@ -73,14 +73,14 @@ function start() {
 const isAt = (path: string, timeout = 20_000) =>
   waitFor(() => expect(app.getPathnameWithParams()).toBe(path), { timeout });
 
-/** Waits for a page, and sees that it stays. */
+/** Waits for a page, and checks that it stays. */
 async function staysAt(path: string) {
   await isAt(path);
   await act(() => new Promise((resolve) => setTimeout(resolve, 600)));
   expect(app.getPathnameWithParams()).toBe(path);
 }
 
-// On a fresh machine the app's files are first translated, which none of the tests should wait for.
+// On a new machine the app's files are compiled first. No test should wait for that.
 beforeAll(async () => {
   await authClient.signIn.username({ username: "jonas", password });
   start();
@@ -158,7 +158,7 @@ test("a reply typed into a notification goes out for the account that was writte
   await signInAs("jonas");
   await staysAt("/day");
   await platform.control.endSessions("jonas");
-  // Without a connection the phone goes on hearing of his messages.
+  // The phone can't unregister while offline, so it still gets notifications of his messages.
   const drop = jest
     .spyOn(notifications, "unregisterForNotificationsAsync")
     .mockRejectedValue(new Error("No"));
@@ -198,7 +198,7 @@ test("a reply typed into a notification arrives before the app restarts for anot
   const thread = async () => JSON.stringify(await messages.thread(conversationId, null));
   await waitFor(async () => expect(await thread()).toContain("Landed"), { timeout: 10_000 });
   expect(reloadAsync).not.toHaveBeenCalled();
-  // With the chat closed nothing is in use any more.
+  // Once the chat is closed, nothing is in use any more.
   app.unmount();
   await waitFor(() => expect(reloadAsync).toHaveBeenCalledTimes(1));
 });
@@ -242,7 +242,7 @@ test("a tab that can't be drawn leaves the others usable, and is tried again", a
   await waitFor(() => expect(screen.queryByText("Something went wrong")).toBeNull());
 });
 
-/** Copies of a record, each with another of its values, however deep, of a kind that it never is. */
+/** Copies of a record. In each one another value, at any depth, has the wrong type. */
 function spoilt(record: unknown, spoil = (value: unknown) => value): unknown[] {
   if (typeof record !== "object" || record === null) return [];
   return Object.entries(record).flatMap(([field, value]) => {
@@ -262,7 +262,7 @@ test("after a backup with spoilt fields every tab opens", async () => {
   for (const [name, records = []] of Object.entries(file.collections)) {
     const copies = records.slice(0, 2).flatMap((record) => spoilt(record)) as DeviceRecord[];
     expect([name, copies.length > 0]).toEqual([name, true]);
-    // They stand beside each other, on the days that are shown first.
+    // All copies are shown, on the latest days.
     file.collections[name as Collection] = copies.map((copy, at) => ({
       ...copy,
       ...(typeof copy.id === "string" && { id: `${copy.id}-${at}` }),

@@ -1,8 +1,8 @@
-// What the shell shows. Only the Day tab is on a client's first screen: all else is entered through `later`, so that a
-// start doesn't load it.
+// The screens of the shell. Only the Day tab is on a client's first screen: all others are lazy (`lazyPart`), so that
+// the start doesn't load them.
 import type { ComponentType } from "react";
 import { DayTabScreen as TodayScreen } from "@/day/DayTabScreen";
-import { AddedLater, later, OpenedLater, UsedLater, useLoadedAhead } from "@/frame/later";
+import { LazyOnIdle, LazyScreen, LazySheet, lazyPart, usePreload } from "@/frame/lazy";
 import { closeLogSheet, useLogSheetStore } from "@/frame/log-sheet-routes";
 import type { DialogHostProps } from "@/logging/DialogHost";
 import type { LogSheetProps } from "@/logging/sheet/StepBody";
@@ -14,68 +14,70 @@ type Page = ComponentType;
 
 // Tabs
 
-const trainTab = later(async () => (await import("@/training/tab/TrainTabScreen")).TrainTabScreen);
-const nutritionTab = later(async () => (await import("@/nutrition/NutritionTabScreen")).NutritionTabScreen);
-const messagesTab = later(async () => (await import("@/messages/MessagesTabScreen")).MessagesTabScreen);
-const moreTab = later(async () => (await import("@/more/MoreTabScreen")).MoreTabScreen);
+const trainTab = lazyPart(async () => (await import("@/training/tab/TrainTabScreen")).TrainTabScreen);
+const nutritionTab = lazyPart(
+  async () => (await import("@/nutrition/NutritionTabScreen")).NutritionTabScreen,
+);
+const messagesTab = lazyPart(async () => (await import("@/messages/MessagesTabScreen")).MessagesTabScreen);
+const moreTab = lazyPart(async () => (await import("@/more/MoreTabScreen")).MoreTabScreen);
 
 export const DayTabScreen: Page = TodayScreen;
-export const TrainTabScreen: Page = () => <UsedLater part={trainTab} props={{}} />;
-export const NutritionTabScreen: Page = () => <UsedLater part={nutritionTab} props={{}} />;
-export const MoreTabScreen: Page = () => <UsedLater part={moreTab} props={{}} />;
-export const MessagesTabScreen: Page = () => <UsedLater part={messagesTab} props={{}} />;
+export const TrainTabScreen: Page = () => <LazyScreen part={trainTab} props={{}} />;
+export const NutritionTabScreen: Page = () => <LazyScreen part={nutritionTab} props={{}} />;
+export const MoreTabScreen: Page = () => <LazyScreen part={moreTab} props={{}} />;
+export const MessagesTabScreen: Page = () => <LazyScreen part={messagesTab} props={{}} />;
 
 const TABS_AHEAD = [trainTab, nutritionTab, messagesTab, moreTab];
-/** The tabs behind the first one are there before somebody goes to them. */
-export const useTabsAhead = () => useLoadedAhead(TABS_AHEAD);
+/** Preloads the other tabs. */
+export const usePreloadTabs = () => usePreload(TABS_AHEAD);
 
-const messageBanner = later(
+const messageBanner = lazyPart(
   async () => (await import("@/messages/banner/IncomingMessageBanner")).IncomingMessageBanner,
 );
 export const IncomingMessageBanner = (props: { enabled: boolean }) => (
-  <AddedLater part={messageBanner} props={props} />
+  <LazyOnIdle part={messageBanner} props={props} />
 );
 
-const forgottenWorkout = later(
+const forgottenWorkout = lazyPart(
   async () => (await import("@/training/session/ForgottenWorkoutQuestion")).ForgottenWorkoutQuestion,
 );
-export const ForgottenWorkoutQuestion = () => <AddedLater part={forgottenWorkout} props={{}} />;
+export const ForgottenWorkoutQuestion = () => <LazyOnIdle part={forgottenWorkout} props={{}} />;
 
 // The gate
 
-const wizard = later(async () => (await import("@/onboarding/OnboardingFlow")).OnboardingFlow);
+const wizard = lazyPart(async () => (await import("@/onboarding/OnboardingFlow")).OnboardingFlow);
 export const OnboardingFlow = (props: WizardProps) => (
-  <UsedLater part={wizard} props={props} meanwhile={<SplashView />} />
+  <LazyScreen part={wizard} props={props} fallback={<SplashView />} />
 );
 
-const storageConsent = later(
+const storageConsent = lazyPart(
   async () => (await import("@/more/data/CoachStorageConsentDialog")).CoachStorageConsentDialog,
 );
 export const CoachStorageConsentDialog = (props: CoachStorageConsentDialogProps) => (
-  <UsedLater part={storageConsent} props={props} />
+  <LazyScreen part={storageConsent} props={props} />
 );
 
 // Quick logging
 
-const logSheet = later(async () => (await import("@/logging/LogSheetHost")).LogSheetHost);
+const logSheet = lazyPart(async () => (await import("@/logging/LogSheetHost")).LogSheetHost);
 export const LogSheetHost = (props: LogSheetProps) => (
-  <OpenedLater part={logSheet} isOpen={useLogSheetStore().isOpen} onClose={closeLogSheet} props={props} />
+  <LazySheet part={logSheet} isOpen={useLogSheetStore().isOpen} onClose={closeLogSheet} props={props} />
 );
 
-const dialogs = later(async () => (await import("@/logging/DialogHost")).DialogHost);
+const dialogs = lazyPart(async () => (await import("@/logging/DialogHost")).DialogHost);
 export const DialogHost = (props: DialogHostProps) => (
-  <OpenedLater part={dialogs} isOpen={props.dialogKey !== null} onClose={props.close} props={props} />
+  <LazySheet part={dialogs} isOpen={props.dialogKey !== null} onClose={props.close} props={props} />
 );
 
 // Sheets by key
 
-/** A sheet over the tabs, with the props of its component. */
+/** A lazy sheet over the tabs, with the props of its component. */
 function sheetLater<Props extends { open: boolean }>(
   read: () => Promise<ComponentType<Props>>,
   { isRare = false } = {},
 ) {
-  const part = later(read);
-  return (props: Props) => <OpenedLater part={part} isOpen={props.open} props={props} isRare={isRare} />;
+  const part = lazyPart(read);
+  return (props: Props) => <LazySheet part={part} isOpen={props.open} props={props} isRare={isRare} />;
 }
 
 export const WorkoutTemplatesSheet = sheetLater(

@@ -5,7 +5,7 @@ import { onNewDay } from "@/platform/today";
 
 const { dailyLogsAll, nutritionAll, supplementLogsAll, workoutLogsAll } = queryKeys;
 
-/** When a day begins, also one that the phone slept through, its records are read anew. */
+/** Invalidates the day's records when a new day begins, also one that began while the phone slept. */
 export function useMidnightDailyReset(onReset: () => void): void {
   const client = useQueryClient();
   const turnOver = useEffectEvent(() => {

@@ -3,7 +3,7 @@ import type { CurrentUser } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
 import { useMe } from "@/hooks/me";
 
-/** Who is signed in, for what runs behind every screen. A server that can't be reached signs nobody out. */
+/** The signed-in user for background services. An unreachable server doesn't count as a sign-out. */
 export function useSessionUser() {
   const meQuery = useMe(IDENTITY_QUERY_OPTIONS);
   const isResolved = !(meQuery.isPending && meQuery.data === undefined);

@@ -4,7 +4,7 @@ import { liveWorkout } from "@/frame/session-routine";
 import type { ShellActions } from "@/frame/shell-context";
 import { clearStartWorkoutRequest, useStartWorkoutRequest } from "@/frame/start-workout";
 
-/** Opens the live workout that somebody asked for, also when they asked before there was a shell. */
+/** Opens a requested workout, also one that was requested before the shell was mounted. */
 export function useShellIntents({ patch, locale }: { patch: ShellActions["patch"]; locale: string }): void {
   const request = useStartWorkoutRequest();
 

@@ -26,7 +26,7 @@ jest.mock("@/data/server/auth-client", () => ({
 }));
 afterEach(() => jest.restoreAllMocks());
 
-/** One record for all of them: a field that nobody has touched shows up by its old value. */
+/** One stored record for all forms: a field that is sent untouched is recognised by its old value. */
 const STORED = {
   id: "1",
   name: "Old name",
@@ -61,7 +61,7 @@ const STORED = {
 const nothing = () => undefined;
 const sheet = { open: true, onClose: nothing };
 
-/** By the file that holds the form: what is typed into which field, and all that may go out for it. */
+/** By the form's file: what is typed into which field, and the only changes that may be sent. */
 const EDITORS: Record<string, [editor: ReactElement, label: string, typed: string, sent: object]> = {
   "coach/clients/ClientEditor.tsx": [
     <ClientEditor key="" {...sheet} clientId="1" client={STORED} />,

@@ -28,7 +28,7 @@ const listed = Array.from({ length: TOTAL }, (_, index) => ({
   calories: 100,
 }));
 
-/** Hands out as many as it is asked for. What is asked for beyond the first page waits for `beyond`. */
+/** Fakes a server that returns as many records as requested. Requests beyond the first page wait for `beyond`. */
 function serve(beyond: (limit: number) => Promise<number>) {
   const limits: number[] = [];
   jest.spyOn(api, "get").mockImplementation(async (path) => {
@@ -66,7 +66,7 @@ test.each<[string, ComponentType]>([
   expect(limits).toEqual([200]);
 
   search("no. 202");
-  // What is there already is searched meanwhile.
+  // Meanwhile the loaded rows are searched.
   expect(await screen.findByText("Loading")).toBeTruthy();
   expect(screen.queryByText(NO_MATCH)).toBeNull();
   search("no. 19");

@@ -21,7 +21,7 @@ function useSaveOfSuperadmin(): Save {
   return (account) => make({ ...account, role: "coach" }, { bio: "New here." });
 }
 
-/** Who adds somebody that stands in the list behind the form already. */
+/** By the kind of new account: who adds it (`by`), and an account that exists already (`taken`). */
 const FORMS = {
   "a company's coach": {
     by: "daniel",
@@ -57,12 +57,12 @@ describe.each(Object.entries(FORMS))("%s", (_, { by, taken, list, key, useSave }
   const email = `${taken}@example.com`;
   const refusal = `${email} belongs to an account already`;
 
-  /** The form stays open over all tries. What was read of its list long ago lacks those who have come since. */
+  /** The form stays open for all tries. Its cached list is an hour old and lacks everyone added since. */
   async function openForm() {
     await authClient.signIn.username({ username: by, password: DEMO_PASSWORD });
     const { client, wrapper } = withCache();
     client.setQueryData(key, { data: [] }, { updatedAt: Date.now() - 3_600_000 });
-    // Behind the form stands the first page of a long list.
+    // The cache behind the form has only the first page of a long list.
     client.setQueryData([...key.slice(0, -1), FIRST_PAGE], { data: [], total: 300 });
     const { result } = renderHook(useSave, { wrapper });
     const save = async (address: string, password: string) => {
@@ -95,7 +95,7 @@ describe.each(Object.entries(FORMS))("%s", (_, { by, taken, list, key, useSave }
     const { save, isListReadAnew } = await openForm();
     await platform.control.fault({ method: "GET", path: list, delay: 1100, times: 1 });
     expect(await save(email, "Another-1-word")).toBe(refusal);
-    // It may be one's own new account that stands there.
+    // The list is refetched, as the refused address may belong to the account that this form has just created.
     expect(isListReadAnew()).toBe(true);
     await platform.control.fault({ method: "GET", path: list, status: 500 });
     expect(await save(email, "Another-1-word")).toBe(refusal);
@@ -106,7 +106,7 @@ describe.each(Object.entries(FORMS))("%s", (_, { by, taken, list, key, useSave }
   test("somebody new whose answer gets lost is made once, with the password typed last", async () => {
     const { save } = await openForm();
     await platform.control.fault({ method: "POST", path: "/*", drop: "answer", times: 1 });
-    // The list can be read before, though nobody waits so long for it, but not afterwards.
+    // The list's response before the POST comes too late, and later ones never.
     await platform.control.fault({ method: "GET", path: list, delay: 1100, times: 1 });
     await platform.control.fault({ method: "GET", path: list, drop: "request" });
     expect(await save("nina@example.com", "First-1-word")).not.toBe("saved");

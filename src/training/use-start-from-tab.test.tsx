@@ -2,7 +2,7 @@ import { act, render, screen, waitFor } from "@testing-library/react-native";
 import { clearStartWorkoutRequest, useStartWorkoutRequest } from "@/frame/start-workout";
 import { programRepository } from "@/hooks/training/program-repository";
 import { I18nProvider } from "@/i18n/provider";
-import { holdInUse } from "@/platform/in-use";
+import { blockRestart } from "@/platform/restart-block";
 import { rememberRoutePath } from "@/platform/route-memory";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHost } from "@/ui/sheet/SheetHost";
@@ -52,7 +52,7 @@ test.each<[Happening, string]>([
   render(app(), { wrapper });
   act(() => screen.getByText("waiting").props.onPress());
   await screen.findByText("starting");
-  const release = happening === "a message goes out" ? holdInUse() : undefined;
+  const release = happening === "a message goes out" ? blockRestart() : undefined;
   if (happening === "another tab") rememberRoutePath("/day");
   screen.rerender(app(happening));
   await act(async () => answer());

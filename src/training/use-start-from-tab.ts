@@ -3,11 +3,11 @@ import { useRoutineStart } from "@/hooks/training/routine-start";
 import { currentRoutePath } from "@/platform/route-memory";
 import { useIsCovered } from "@/ui/sheet/SheetHost";
 
-/** Begins a workout as the coach has it now, not as it was when the tab was opened. */
+/** Refetches a workout and starts it, as the coach may have changed it since the tab was opened. */
 export function useStartFromTab(path: "/day" | "/train", dayIndex: number | null) {
   const isCovered = useIsCovered();
   const { start, startingId } = useRoutineStart((routine) => {
-    // Whoever has opened something else meanwhile, or gone to another tab, stays there.
+    // Not if something else, or another tab, has been opened meanwhile.
     if (!isCovered() && currentRoutePath() === path) requestStartWorkout(routine, dayIndex);
   });
   return { start, isStarting: startingId !== null };

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
-import { cn, ownRadius } from "./cn";
+import { cn, defaultRadius } from "./cn";
 import { Icon } from "./Icon";
 import type { IconName } from "./icon-names";
 import { Text } from "./Text";
@@ -43,14 +43,14 @@ export interface AlertProps {
   children?: ReactNode;
 }
 
-/** A message that stays in its place on the screen. */
+/** An inline message, as opposed to a toast. */
 export function Alert({ severity = "info", title, action, icon, className, children }: AlertProps) {
   const look = LOOKS[severity] ?? LOOKS.info;
   return (
     <View
       className={cn(
         "flex-row items-start border p-12",
-        ownRadius("rounded-14", className),
+        defaultRadius("rounded-14", className),
         look.box,
         className,
       )}

@@ -2,15 +2,15 @@ import { cloneElement, isValidElement, type ReactElement, type ReactNode } from 
 import { ActivityIndicator, type GestureResponderEvent, View } from "react-native";
 import { withUniwind } from "uniwind";
 import { buttonColors } from "./button-colors";
-import { cn, ownRadius } from "./cn";
+import { cn, defaultRadius } from "./cn";
+import { useMaxLabelLines } from "./font-scaling";
 import { Icon } from "./Icon";
 import type { IconName } from "./icon-names";
 import { Pressable, type PressableProps } from "./Pressable";
-import { useMostLabelLines } from "./room-for-letters";
-import { useRowAbout } from "./row-about";
+import { useSpokenRowName } from "./row-name";
 import { Text } from "./Text";
 import { textOf } from "./text-of";
-import type { ControlProps } from "./use-meant-taps";
+import type { ControlProps } from "./use-tap-guard";
 
 export type ButtonVariant = "text" | "contained" | "tonal" | "outlined" | "danger";
 export type ButtonColor = "primary" | "error" | "success" | "inherit" | "dark";
@@ -27,7 +27,7 @@ export interface ButtonProps extends ControlProps {
   endIcon?: ButtonIcon;
   loading?: boolean;
   disabled?: boolean;
-  /** For one that switches something: whether that is on. */
+  /** For a toggle button: whether it is on. */
   selected?: boolean;
   onPress?: (event: GestureResponderEvent) => void;
   className?: string;
@@ -60,7 +60,7 @@ const Indicator = withUniwind(ActivityIndicator, {
   color: { fromClassName: "className", styleProperty: "color" },
 });
 
-/** Lies in the middle of a button that is busy. Its colour is that of the label. */
+/** Centred in a busy button; `className` gives it the label's colour. */
 export function Spinner({ className }: { className: string }) {
   return (
     <View pointerEvents="none" className="absolute inset-0 items-center justify-center">
@@ -86,8 +86,8 @@ export function Button({
   accessibilityLabel,
   accessibilityValue,
   testID,
-  // Red ends or deletes something.
-  isFinal = color === "error",
+  // Red buttons are destructive.
+  isIrreversible = color === "error",
   countsEachTap,
 }: ButtonProps) {
   const sizes = SIZES[size] ?? MEDIUM;
@@ -95,15 +95,15 @@ export function Button({
   const inactive = disabled || loading;
   const looksDisabled = disabled && !loading;
   const iconClass = looksDisabled ? "text-ink-3" : colors.icon;
-  // While busy everything stays in its place, unseen, so that the button keeps its width.
+  // While loading, the content stays laid out but transparent, so that the button keeps its width.
   const hidden = loading && "opacity-0";
   const label = textOf(children);
-  const mostLines = useMostLabelLines(label);
-  const about = useRowAbout(accessibilityLabel ?? label ?? undefined);
+  const mostLines = useMaxLabelLines(label);
+  const about = useSpokenRowName(accessibilityLabel ?? label ?? undefined);
 
   return (
     <Pressable
-      isFinal={isFinal}
+      isIrreversible={isIrreversible}
       countsEachTap={countsEachTap}
       feedback="native"
       disabled={inactive}
@@ -115,11 +115,11 @@ export function Button({
       accessibilityState={{ disabled: inactive, busy: loading, selected }}
       className={cn(
         "max-w-full flex-row items-center justify-center overflow-hidden py-4",
-        ownRadius("rounded-button", className),
+        defaultRadius("rounded-button", className),
         sizes.box,
         colors.background,
         fullWidth && "self-stretch",
-        // Busy isn't disabled: it looks as it did before, with the spinner in place of the label.
+        // Undoes the dimming of disabled buttons: a loading one keeps its look.
         loading && "opacity-100",
         className,
         looksDisabled && variant !== "text" && "bg-surface-2",

@@ -1,6 +1,6 @@
 import { StyleSheet, View, type ViewProps } from "react-native";
 import { GlassMaterial } from "@/platform/glass-material";
-import { cn, ownRadius } from "./cn";
+import { cn, defaultRadius } from "./cn";
 import { useIsGlassCard } from "./GlassCardProvider";
 import { Pressable, type PressableProps } from "./Pressable";
 import { CARD_RADIUS } from "./theme/palettes";
@@ -30,7 +30,7 @@ function GlassLayer({ interactive }: { interactive: boolean }) {
 /** The surface that most content lies on. With `onPress` all of it is one button. */
 export function Card({ onPress, className, children, ...rest }: CardProps) {
   const isGlass = useIsGlassCard();
-  const look = cn(ownRadius("rounded-card", className), isGlass ? GLASS : PLAIN, className);
+  const look = cn(defaultRadius("rounded-card", className), isGlass ? GLASS : PLAIN, className);
   const content = (
     <>
       {isGlass ? <GlassLayer interactive={Boolean(onPress)} /> : null}

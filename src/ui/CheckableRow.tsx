@@ -10,7 +10,7 @@ export interface CheckableRowProps {
   label?: string;
   /** Stands below the label. */
   hint?: string;
-  /** Says what is ticked where no label stands beside it. */
+  /** Needed if there is no `label`. */
   accessibilityLabel?: string;
   disabled?: boolean;
   className?: string;
@@ -19,15 +19,15 @@ export interface CheckableRowProps {
   children: ReactNode;
 }
 
-/** Box and ring are half as large as a thumb. */
+/** Box and ring are only half as large as a touch target. */
 const BEYOND = 12;
-/** Without a label there is nothing else to aim at. */
+/** Without a label the touch area extends sideways, too. */
 const ALL_AROUND = { top: BEYOND, bottom: BEYOND, left: BEYOND, right: BEYOND };
 
 const ROW = "flex-row items-center gap-10";
 const BELOW_LABEL = { checkbox: "ps-32", radio: "ps-30" };
 
-/** What a checkbox and a radio have in common: the whole row is pressed. */
+/** The row that checkbox and radio share: all of it is pressable. */
 export function CheckableRow({
   role,
   checked,

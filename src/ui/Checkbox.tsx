@@ -5,7 +5,7 @@ import { Icon } from "./Icon";
 
 export interface CheckboxProps {
   checked?: boolean;
-  /** Without it the box only shows how things stand, within something that is pressed as a whole. */
+  /** Without it the box is display-only, inside something that is pressable as a whole. */
   onChange?: (checked: boolean) => void;
   label?: string;
   hint?: string;

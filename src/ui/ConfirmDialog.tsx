@@ -14,7 +14,7 @@ export interface ConfirmDialogProps {
   /** Says what will happen. Wins over `message`. */
   body?: string;
   message?: string;
-  /** What it concerns, one by one. */
+  /** What is affected, such as the values to be deleted. */
   details?: string;
   icon?: IconName;
   confirmLabel?: string;
@@ -28,16 +28,16 @@ export interface ConfirmDialogProps {
   confirmDelaySeconds?: number;
   onConfirm?: () => void;
   onCancel?: () => void;
-  /** The back key and a tap beside the dialog, where they don't mean the cancel button. */
+  /** Handles the back key and a tap outside, if these don't mean the cancel button. */
   onDismiss?: () => void;
-  /** Of all that closes it, for a dialog that comes by itself: from `useTouchesOnceSeen`. */
+  /** For a dialog that opens by itself: the result of `usePointerEventsOnceSeen`. It holds for all ways of closing. */
   touches?: "auto" | "none";
 }
 
 /** Longer labels would be cut off side by side, so their buttons stand one below the other. */
 const LONGEST_IN_A_ROW = 13;
 
-/** Asks before something is done. It stays open until its owner closes it. */
+/** A confirmation dialog. It stays open until its owner closes it. */
 export function ConfirmDialog({
   open,
   title,
@@ -61,7 +61,7 @@ export function ConfirmDialog({
   const { remainingSeconds, isWaiting } = useConfirmCountdown(open, confirmDelaySeconds);
   const isBusy = busy || loading;
   const text = body || message;
-  // Browsers let it fade, and a second tap would answer once more until it has gone.
+  // In browsers the dialog fades out, and a second tap meanwhile would answer again.
   const whileOpen = (answer?: () => void) => () => {
     if (open) answer?.();
   };

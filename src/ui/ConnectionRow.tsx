@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { Button } from "./Button";
+import { useHasLargeFont } from "./font-scaling";
 import { Icon } from "./Icon";
-import { useHasLargeLetters } from "./room-for-letters";
 import { Text } from "./Text";
 
 export interface ConnectionRowProps {
@@ -17,7 +17,7 @@ export interface ConnectionRowProps {
   onAction?: () => void;
 }
 
-/** A service that can be linked to the account, and how that stands. */
+/** A service that can be linked to the account, with its status. */
 export function ConnectionRow({
   icon,
   name,
@@ -28,7 +28,7 @@ export function ConnectionRow({
   isDisabled,
   onAction,
 }: ConnectionRowProps) {
-  const hasLargeLetters = useHasLargeLetters();
+  const hasLargeLetters = useHasLargeFont();
   return (
     // Beside a long text there is no room for the button: it goes below.
     <View className="flex-row flex-wrap items-center justify-end gap-12 px-16 py-12">

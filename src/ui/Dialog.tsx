@@ -1,9 +1,9 @@
 import type { ReactNode } from "react";
 import { ScrollView, View } from "react-native";
 import { KeyboardAvoidingView } from "react-native-keyboard-controller";
-import { cn, ownRadius } from "./cn";
-import { NativePage } from "./NativePage";
-import { PartBoundary } from "./PartBoundary";
+import { AppModal } from "./AppModal";
+import { cn, defaultRadius } from "./cn";
+import { ErrorBoundary } from "./ErrorBoundary";
 import { Scrim } from "./Scrim";
 import { SHADOWS } from "./shadows";
 import { Text } from "./Text";
@@ -12,7 +12,7 @@ export interface DialogProps {
   open: boolean;
   onClose?: () => void;
   title?: string;
-  /** For a screen reader, where the dialog brings a title of its own. */
+  /** The name for screen readers, if the content has a title of its own. */
   name?: string;
   /** The buttons at the end. */
   actions?: ReactNode;
@@ -23,7 +23,8 @@ export interface DialogProps {
 }
 
 const CARD = "w-full max-w-440 shrink bg-surface-card p-24";
-// Fields and quiet buttons stand out from the card, as they do in sheets.
+// In the dark scheme a border sets the card apart. A raised background would hide fields and quiet buttons, which have
+// the same colour.
 const DARK_CARD = "dark:border dark:border-m-text/10";
 
 /** A message or a small form in the middle of the screen. */
@@ -39,12 +40,12 @@ export function Dialog({
 }: DialogProps) {
   const close = dismissable ? onClose : undefined;
   return (
-    <NativePage open={open} name={name} animation="fade" onBack={close}>
+    <AppModal open={open} name={name} animation="fade" onBack={close}>
       <Scrim className="bg-scrim-strong" onPress={close} />
       <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={{ flex: 1 }}>
         <View pointerEvents="box-none" className="flex-1 items-center justify-center px-24 py-40">
           <View
-            className={cn(ownRadius("rounded-20", className), CARD, DARK_CARD, className)}
+            className={cn(defaultRadius("rounded-20", className), CARD, DARK_CARD, className)}
             style={SHADOWS.md}
           >
             {title ? (
@@ -57,7 +58,7 @@ export function Dialog({
               contentContainerClassName="p-4"
               keyboardShouldPersistTaps="handled"
             >
-              <PartBoundary>{children}</PartBoundary>
+              <ErrorBoundary>{children}</ErrorBoundary>
             </ScrollView>
             {actions ? (
               <View className="mt-20 flex-row flex-wrap items-center justify-end gap-8">{actions}</View>
@@ -65,6 +66,6 @@ export function Dialog({
           </View>
         </View>
       </KeyboardAvoidingView>
-    </NativePage>
+    </AppModal>
   );
 }

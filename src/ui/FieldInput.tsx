@@ -8,8 +8,8 @@ import {
 } from "react";
 import { TextInput } from "react-native";
 import { withUniwind } from "uniwind";
-import { useEvenLetters } from "@/platform/even-letters";
 import { focusOnceSeen } from "@/platform/focus-once-seen";
+import { useEvenFontScaling } from "@/platform/platform-text";
 import { useSelectOnFocus } from "@/platform/select-on-focus";
 import { SheetTextInput } from "@/platform/sheet-text-input";
 import { PageOpeningContext } from "./page-opening";
@@ -19,7 +19,10 @@ export type FieldInputProps = ComponentPropsWithRef<typeof TextInput>;
 
 const InSheet = withUniwind(SheetTextInput);
 
-/** The native input, on a page or in a sheet. `autoFocus` opens the keyboard too, also on a page that opens with it. */
+/**
+ * The native input, for pages and sheets. On a page that is still opening, `autoFocus` is delayed, so that the keyboard
+ * opens, too.
+ */
 export function FieldInput({ autoFocus = false, selectTextOnFocus, ref, ...props }: FieldInputProps) {
   const { insideSheet } = useSheetContext();
   const isPageOpening = useContext(PageOpeningContext);
@@ -35,6 +38,6 @@ export function FieldInput({ autoFocus = false, selectTextOnFocus, ref, ...props
 
   const isSelecting = useSelectOnFocus(input, selectTextOnFocus);
   const Input = insideSheet ? InSheet : TextInput;
-  const evenly = useEvenLetters(props);
+  const evenly = useEvenFontScaling(props);
   return <Input {...evenly} ref={input} autoFocus={autoFocus && !isEarly} selectTextOnFocus={isSelecting} />;
 }

@@ -19,12 +19,12 @@ export interface FieldMessagesProps {
   helperText?: string;
 }
 
-/** What stands below a field: its error and its help, or the help as the error where no other text says it. */
+/** Error and help text below a field. If `error` is just `true`, the help text is shown as the error. */
 export function FieldMessages({ error, helperText }: FieldMessagesProps) {
   const errorText = typeof error === "string" ? error : "";
   const helpIsError = Boolean(error) && !errorText;
   return (
-    // Also there while it is empty: a phone tells of what changes in a live region, not of one that comes.
+    // Rendered even when empty: phones announce a change within a live region, but not a new region.
     <View collapsable={false} aria-live="polite">
       {errorText ? <FieldError>{errorText}</FieldError> : null}
       {helperText && helpIsError ? <FieldError>{helperText}</FieldError> : null}

@@ -1,9 +1,9 @@
 import type { ReactNode } from "react";
 import type { StyleProp, ViewStyle } from "react-native";
-import { cn, ownRadius } from "./cn";
+import { cn, defaultRadius } from "./cn";
 import { Icon, type IconProps } from "./Icon";
 import { Pressable, type PressableProps } from "./Pressable";
-import { useRowAbout } from "./row-about";
+import { useSpokenRowName } from "./row-name";
 
 export interface IconButtonProps
   extends Omit<PressableProps, "children" | "style" | "pressScale" | "feedback">,
@@ -12,7 +12,7 @@ export interface IconButtonProps
   s?: number;
   /** Width and height of the button. */
   size?: number;
-  /** With room at its sides: a touch counts there as far as above and below it. */
+  /** Has no neighbours: the touch area extends sideways, too. */
   isAlone?: boolean;
   iconClassName?: string;
   style?: StyleProp<ViewStyle>;
@@ -20,7 +20,7 @@ export interface IconButtonProps
   children?: ReactNode;
 }
 
-/** What Android asks for. */
+/** Android's minimum for a touch target. */
 const THUMB = 48;
 
 function reachFor(size: number, isAlone: boolean): PressableProps["hitSlop"] {
@@ -46,7 +46,7 @@ export function IconButton({
   children,
   ...rest
 }: IconButtonProps) {
-  const about = useRowAbout(accessibilityLabel);
+  const about = useSpokenRowName(accessibilityLabel);
   return (
     <Pressable
       {...rest}
@@ -56,7 +56,7 @@ export function IconButton({
       hitSlop={hitSlop}
       className={cn(
         "items-center justify-center active:bg-m-action",
-        ownRadius("rounded-full", className),
+        defaultRadius("rounded-full", className),
         className,
       )}
       style={[{ width: size, height: size }, style]}

@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { View } from "react-native";
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from "react-native-reanimated";
-import { cn, ownRadius } from "./cn";
+import { cn, defaultRadius } from "./cn";
 
 export interface LinearProgressProps {
   /** Percent. */
@@ -32,7 +32,7 @@ export function LinearProgress({
       accessibilityValue={{ min: 0, max: 100, now: Math.round(percent) }}
       className={cn(
         "w-full overflow-hidden",
-        ownRadius("rounded-full", className),
+        defaultRadius("rounded-full", className),
         trackClassName,
         className,
       )}

@@ -1,6 +1,6 @@
 import { Children, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
-import { cn, ownRadius } from "./cn";
+import { cn, defaultRadius } from "./cn";
 
 export interface ListGroupProps {
   /** How far the lines between the rows keep off the start side. */
@@ -18,7 +18,7 @@ export function ListGroup({ dividerInset = 16, className, children }: ListGroupP
     <View
       className={cn(
         "self-stretch overflow-hidden bg-surface-card",
-        ownRadius("rounded-16", className),
+        defaultRadius("rounded-16", className),
         className,
       )}
     >

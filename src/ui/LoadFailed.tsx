@@ -6,17 +6,17 @@ import { Text } from "./Text";
 import { useRetry } from "./use-retry";
 
 export interface LoadFailedProps {
-  /** What could not be read, in a sentence. */
+  /** What couldn't be loaded, in a sentence. */
   text: string;
   onRetry: () => unknown;
-  /** A try that was asked for elsewhere is under way. */
+  /** A retry that was started elsewhere is in flight. */
   retrying?: boolean;
-  /** The way out, where nothing else leads there. */
+  /** Adds a close button, for places without another way out. */
   onClose?: () => void;
   className?: string;
 }
 
-/** Stands where something should be that could not be read. */
+/** The error state of something that couldn't be loaded, with "Try again". */
 export function LoadFailed({ text, onRetry, retrying = false, onClose, className }: LoadFailedProps) {
   const { t } = useI18n();
   const { isRetrying, retry } = useRetry(onRetry);

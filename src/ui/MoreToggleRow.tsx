@@ -8,7 +8,7 @@ export interface MoreToggleRowProps {
   /** Whether the switch is on. */
   pressed?: boolean;
   disabled?: boolean;
-  /** The caller turns its own state over. */
+  /** Passes no value: the caller toggles its own state. */
   onToggle: () => void;
 }
 

@@ -1,6 +1,6 @@
 import type { ComponentProps } from "react";
-import { PlatformText } from "@/platform/even-letters";
-import { ALIGN_TO_START, FIGURE_DIRECTION, startedRightToLeft } from "@/platform/layout-direction";
+import { ALIGN_TO_START, FIGURE_DIRECTION, isRtlLayout } from "@/platform/layout-direction";
+import { PlatformText } from "@/platform/platform-text";
 import { cn } from "./cn";
 import { ShrinkingText } from "./ShrinkingText";
 import { type TextTone, toneClass } from "./text-tones";
@@ -15,7 +15,7 @@ const ALIGNMENT_CLASS = /(^|\s)text-(center|left|right|start|end|justify)(\s|$)/
 
 /** A figure. It reads left to right in every language. */
 export function Num({ size, tone = "primary", className, style, ...rest }: NumProps) {
-  const alignToStart = startedRightToLeft && !ALIGNMENT_CLASS.test(className ?? "");
+  const alignToStart = isRtlLayout && !ALIGNMENT_CLASS.test(className ?? "");
   const Line = rest.adjustsFontSizeToFit ? ShrinkingText : PlatformText;
   return (
     <Line

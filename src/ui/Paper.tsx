@@ -1,7 +1,7 @@
 import { View, type ViewProps } from "react-native";
-import { cn, ownRadius } from "./cn";
+import { cn, defaultRadius } from "./cn";
 
 /** A surface without border. */
 export function Paper({ className, ...rest }: ViewProps) {
-  return <View {...rest} className={cn(ownRadius("rounded-card", className), "bg-surface", className)} />;
+  return <View {...rest} className={cn(defaultRadius("rounded-card", className), "bg-surface", className)} />;
 }

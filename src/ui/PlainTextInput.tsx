@@ -6,7 +6,7 @@ import { textSelectionColor } from "./theme/color-math";
 import { useAppTheme } from "./theme/ThemeProvider";
 import { inputTextStyleFor } from "./theme/type-scale";
 
-/** An input without a label, a border or room of its own, for texts that are edited where they stand. */
+/** An input without label, border or padding, for inline editing. */
 export function PlainTextInput({ className, style, ...rest }: FieldInputProps) {
   const language = useActiveLocale();
   const { palette } = useAppTheme();

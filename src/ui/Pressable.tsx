@@ -5,10 +5,10 @@ import { withTouchArea } from "@/platform/touch-area";
 import { cn } from "./cn";
 import { feedback as playFeedback } from "./feedback";
 import { haptics } from "./haptics";
-import { notePressed } from "./read-on";
+import { notePressed } from "./restore-focus";
 import { rippleFor } from "./ripple";
 import { useIsDark } from "./theme/ThemeProvider";
-import { type ControlProps, useMeantTaps } from "./use-meant-taps";
+import { type ControlProps, useTapGuard } from "./use-tap-guard";
 
 export type PressScale = "button" | "card" | "none";
 export type PressFeedback = "scale" | "native" | "none";
@@ -18,7 +18,7 @@ export interface PressableProps extends ComponentProps<typeof PlatformPressable>
   pressScale?: PressScale;
   /** "native" shrinks like a button, with ripple and a light haptic at touch-down. */
   feedback?: PressFeedback;
-  /** Lets the phone answer the press itself. */
+  /** A light haptic on press. */
   haptic?: boolean;
 }
 
@@ -30,15 +30,18 @@ function scaleClass(mode: PressFeedback, pressScale: PressScale): string {
   return mode === "native" || pressScale === "button" ? BUTTON_SCALE : CARD_SCALE;
 }
 
-/** A plain number reaches up and down only: at its sides a control has neighbours. Who has room there names them. */
+/**
+ * A plain number extends the touch area only vertically, because most controls have neighbours at their sides. Pass
+ * insets to extend it there, too.
+ */
 function reachOf(hitSlop: PressableProps["hitSlop"]): Insets | null | undefined {
   if (typeof hitSlop !== "number") return hitSlop;
   return hitSlop > 0 ? { top: hitSlop, bottom: hitSlop } : undefined;
 }
 
 /**
- * Nearly every surface that can be tapped. A phone reads the texts in it only where it has no label: beside one,
- * all else that it shows belongs into `accessibilityValue.text`, which is said after the label.
+ * The base of nearly all controls. Phones read out the texts in it only if it has no label. Otherwise all else that it
+ * shows belongs into `accessibilityValue.text`, which is read after the label.
  */
 export function Pressable({
   pressScale = "card",
@@ -51,7 +54,7 @@ export function Pressable({
   hitSlop,
   children,
   countsEachTap,
-  isFinal,
+  isIrreversible,
   accessible = true,
   accessibilityState: state,
   accessibilityValue: value,
@@ -60,7 +63,7 @@ export function Pressable({
   const isDark = useIsDark();
   const mode = feedback ?? (pressScale === "none" ? "none" : "scale");
   const isNative = mode === "native";
-  const taps = useMeantTaps({ countsEachTap, isFinal }, Boolean(disabled));
+  const taps = useTapGuard({ countsEachTap, isIrreversible }, Boolean(disabled));
   const reach = reachOf(hitSlop);
 
   const touch = (event: GestureResponderEvent) => {
@@ -78,19 +81,19 @@ export function Pressable({
   return (
     <PlatformPressable
       accessible={accessible}
-      // What a screen reader passes over is no button to it, and no stop for the keyboard.
+      // If screen readers skip it, it has no role and isn't focusable either.
       accessibilityRole={accessible ? "button" : undefined}
       focusable={accessible}
-      // The browser's word for the same.
+      // The same as `focusable`, for browsers.
       tabIndex={accessible ? undefined : -1}
       android_ripple={isNative ? rippleFor(isDark) : undefined}
       accessibilityState={state}
       accessibilityValue={value}
-      // Browsers know the state by these names alone.
+      // Browsers get these states only from the `aria-` props.
       aria-selected={state?.selected}
       aria-checked={state?.checked}
       aria-expanded={state?.expanded}
-      // An empty text, not a missing one: else a phone goes on saying the old one.
+      // An empty text clears the value. Without one, phones go on reading out the old value.
       aria-valuetext={value && (value.text ?? "")}
       {...takesFocusIf(taps.isForThis)}
       {...PRESSED_BY_SPACE}

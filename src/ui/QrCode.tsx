@@ -7,10 +7,10 @@ interface QrCodeProps {
   size: number;
 }
 
-/** Cameras need this much room around the code. */
+/** The quiet zone that cameras need around the code, in modules. */
 const MARGIN = 4;
 
-/** All dark squares as one shape, those beside each other in one piece. */
+/** All dark modules as one path, in which neighbours in a row are merged. */
 function shapeOf(rows: readonly (readonly boolean[])[]): string {
   const pieces: string[] = [];
   for (const [y, row] of rows.entries()) {
@@ -25,7 +25,7 @@ function shapeOf(rows: readonly (readonly boolean[])[]): string {
   return pieces.join("");
 }
 
-/** A text for another phone's camera. It is dark on light in the dark scheme too, or some cameras miss it. */
+/** A QR code. It is dark on light in the dark scheme, too: some cameras can't read an inverted one. */
 export function QrCode({ text, size }: QrCodeProps) {
   const { data, size: squares } = encode(text, { ecc: "M", border: MARGIN });
   return (

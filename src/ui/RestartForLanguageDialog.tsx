@@ -7,7 +7,10 @@ export interface RestartForLanguageDialogProps {
   onClose?: () => void;
 }
 
-/** Follows a change of language that turns the layout round: the new direction comes with the next start. */
+/**
+ * Offers a restart after a change between left-to-right and right-to-left languages: the layout direction changes only
+ * at a start.
+ */
 export function RestartForLanguageDialog({ open, onClose }: RestartForLanguageDialogProps) {
   const { t } = useI18n();
   const restart = () => {

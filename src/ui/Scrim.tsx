@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { cn } from "./cn";
-import { useMeantTaps } from "./use-meant-taps";
+import { useTapGuard } from "./use-tap-guard";
 
 interface ScrimProps {
   className: string;
@@ -8,18 +8,18 @@ interface ScrimProps {
 }
 
 /**
- * The darkened app behind an overlay. It answers to a tap; for the keyboard and for screen readers there is the
- * back key, so neither of them stops here.
+ * The dimmed backdrop of an overlay. It reacts to taps, but isn't focusable: keyboards and screen readers have the back
+ * key.
  */
 export function Scrim({ className, onPress }: ScrimProps) {
-  const taps = useMeantTaps();
+  const taps = useTapGuard();
   return (
     <View
       testID="scrim"
       className={cn("absolute inset-0", className)}
       onStartShouldSetResponder={() => true}
       onResponderRelease={(event) => {
-        // A browser would click, a moment later, on what lies behind by then.
+        // Otherwise the browser fires a click a moment later, on what is behind the scrim.
         event.preventDefault();
         if (taps.counts(event)) onPress?.();
       }}

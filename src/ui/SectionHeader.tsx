@@ -5,7 +5,7 @@ import { cn } from "./cn";
 import { Dialog } from "./Dialog";
 import { Icon } from "./Icon";
 import { Pressable } from "./Pressable";
-import { RowAbout } from "./row-about";
+import { RowName } from "./row-name";
 import { Text } from "./Text";
 
 interface SectionHeaderProps {
@@ -41,7 +41,6 @@ function InfoButton({ title, info }: { title: string; info: string }) {
   );
 }
 
-/** The title row of a section. */
 export function SectionHeader({
   title,
   info,
@@ -67,7 +66,7 @@ export function SectionHeader({
         </Text>
       ) : null}
       {extra || hasAction ? (
-        <RowAbout value={title}>
+        <RowName value={title}>
           <View className="flex-row items-center gap-4">
             {extra}
             {hasAction ? (
@@ -76,7 +75,7 @@ export function SectionHeader({
               </Button>
             ) : null}
           </View>
-        </RowAbout>
+        </RowName>
       ) : null}
     </View>
   );

@@ -11,7 +11,7 @@ const setWindow = (window: Partial<typeof usual>) =>
   act(() => Dimensions.set({ window: { ...usual, ...window } }));
 afterEach(() => setWindow({}));
 
-/** As a share of its size. */
+/** The width of a letter, as a share of its size. */
 const LETTER = 0.5;
 
 const told: Record<string, string> = {};
@@ -89,7 +89,7 @@ describe.each([2.625, 2.75, 3])("with %d pixels to a point", (scale) => {
 
     expect(layOut(300)).toEqual({ size: 20, end: "clip", isWhole: true });
 
-    // Letters twice as large end where the usual ones do.
+    // Letters twice as large stop shrinking at the same size.
     setWindow({ scale, fontScale: 2 });
     expect(layOut(100)).toEqual({ size: 14, end: "tail", isWhole: false });
   });

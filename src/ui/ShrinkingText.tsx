@@ -1,12 +1,12 @@
 import type { ComponentProps, Ref } from "react";
 import { StyleSheet } from "react-native";
-import { PlatformText } from "@/platform/even-letters";
+import { PlatformText } from "@/platform/platform-text";
 import { useShrinkToFit } from "@/platform/shrink-to-fit";
 import { textOf } from "./text-of";
 
 type LineRef = Ref<PlatformText> | undefined;
 
-/** The browser measures a line by its ref, and a heading has one of its own. */
+/** Merges two refs: browsers measure the line by one, and a heading has another. */
 function both(one: LineRef, other: LineRef): LineRef {
   if (typeof one !== "function" || typeof other !== "function") return one ?? other;
   return (line) => {
@@ -17,7 +17,7 @@ function both(one: LineRef, other: LineRef): LineRef {
   };
 }
 
-/** One line that gets smaller letters where it doesn't fit, down to `minimumFontScale`; after that it is cut. */
+/** Shrinks a text to fit into one line, down to `minimumFontScale`; below that it is truncated. */
 export function ShrinkingText({
   adjustsFontSizeToFit: _,
   minimumFontScale,

@@ -8,7 +8,7 @@ export interface SizedTextProps {
   weight?: number;
   className?: string;
   style?: StyleProp<TextStyle>;
-  /** Whether the phone's letter size counts. */
+  /** Whether the text follows the system's font size. */
   allowFontScaling?: boolean;
   children: string;
 }

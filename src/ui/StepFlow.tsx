@@ -3,16 +3,16 @@ import { View } from "react-native";
 import { Gesture, GestureDetector } from "react-native-gesture-handler";
 import { scheduleOnRN } from "react-native-worklets";
 import { useI18n } from "@/i18n/provider";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 import { Button } from "./Button";
 import { CircularProgress } from "./CircularProgress";
 import { cn } from "./cn";
+import { horizontalPan } from "./horizontal-pan";
 import { Icon } from "./Icon";
 import { Pressable } from "./Pressable";
 import { StepInPlace } from "./StepInPlace";
 import { useSheetContext } from "./sheet/SheetContext";
 import { SheetScroll } from "./sheet/SheetScroll";
-import { sideways } from "./sideways";
 import { Text } from "./Text";
 
 export interface StepFlowStep {
@@ -22,7 +22,7 @@ export interface StepFlowStep {
   /** False holds the user on this step. */
   canAdvance?: boolean;
   nextLabel?: string;
-  /** Runs on the way forward. When it fails the step stays, and tells why itself. */
+  /** Runs before advancing. If it rejects, the step stays, and has to report the error itself. */
   onNext?: () => Promise<unknown>;
   hideNext?: boolean;
 }
@@ -31,7 +31,7 @@ export interface StepFlowProps {
   steps: readonly StepFlowStep[];
   index: number;
   onIndexChange: (index: number) => void;
-  /** Nothing moves while its owner is working. */
+  /** Blocks navigation while the owner is working. */
   busy?: boolean;
   /** Takes the height there is, and scrolls. */
   fill?: boolean;
@@ -44,7 +44,7 @@ const SWIPE_THRESHOLD_PX = 48;
 const STARTS_AFTER = 20;
 const FAILS_AFTER = 14;
 
-/** A form in steps. Its owner knows which one is shown. */
+/** A multi-step form, controlled by `index`. */
 export function StepFlow({
   steps,
   index,
@@ -78,17 +78,17 @@ export function StepFlow({
       await step.onNext();
       if (!isLast) onIndexChange(current + 1);
     } catch {
-      // The step has told what went wrong.
+      // The step reports its error itself.
     } finally {
       setIsAdvancing(false);
     }
   };
   // A swipe never sets off the last step's action: that takes a press.
   const swipe = (toTheRight: boolean) => {
-    if (toTheRight !== startedRightToLeft) moveTo(current - 1);
+    if (toTheRight !== isRtlLayout) moveTo(current - 1);
     else if (!isLast) void advance();
   };
-  const pan = sideways(
+  const pan = horizontalPan(
     Gesture.Pan()
       .withTestId("step flow")
       .onEnd(({ translationX }) => {
@@ -142,9 +142,9 @@ export function StepFlow({
         {current > 0 && step.nextLabel ? null : <View className="flex-1" />}
         {hasNext ? (
           <Button
-            // The last one sends something: to a second tap out of habit it isn't the way on.
+            // A new button for the last step, which submits: a habitual second tap on "Next" must not trigger it.
             key={isLast ? "done" : "next"}
-            isFinal={isLast}
+            isIrreversible={isLast}
             variant="contained"
             startIcon={isBlocked && <CircularProgress />}
             endIcon={!isBlocked && !isLast && <Icon n="ph-arrow-right" s={20} mirrorInRtl />}
@@ -172,11 +172,12 @@ function StepTab({ label, place, disabled, onPress }: StepTabProps) {
   const { noteHeading } = useSheetContext();
   return (
     <Pressable
-      // The shown step has no other title. One that has been left is none any more.
+      // The current tab is the step's only heading. The `key` remounts it, so that a former one is no longer
+      // registered.
       key={place === 0 ? "shown" : "other"}
       ref={place === 0 ? noteHeading : undefined}
       pressScale="none"
-      // Above it stands the head of its sheet.
+      // Less room above, where the sheet's header is.
       hitSlop={{ top: 8, bottom: 10 }}
       accessibilityRole="tab"
       aria-selected={place === 0}

@@ -3,14 +3,14 @@ import { createHeadings } from "./sheet/first-heading";
 import { SheetContext, useSheetContext } from "./sheet/SheetContext";
 
 interface StepInPlaceProps {
-  /** Names what is shown. */
+  /** Identifies the current content. */
   step: string | undefined;
-  /** Something else has stood here before. */
+  /** The first step replaces other content, so it is read out, too. */
   isNext?: boolean;
   children: ReactNode;
 }
 
-/** What changes in place: when another step has come, a screen reader goes on at the first heading in here. */
+/** For content that is replaced in place: moves the screen reader to the first heading of each new step. */
 export function StepInPlace({ step, isNext, children }: StepInPlaceProps) {
   const place = useSheetContext();
   const [{ noteHeading, noteStep, forgetSteps }] = useState(() => createHeadings(isNext));

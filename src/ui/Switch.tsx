@@ -1,16 +1,16 @@
 import { useRef } from "react";
 import { Switch as PlatformSwitch, View } from "react-native";
-import { keepFromKeyboard } from "@/platform/keyboard-stops";
+import { removeFromTabOrder } from "@/platform/inert";
 import { nextFrame } from "@/platform/next-frame";
 import { haptics } from "./haptics";
 import { SWITCH_TRACK_OFF } from "./theme/palettes";
 import { useAppTheme } from "./theme/ThemeProvider";
 import { schemeOf, semanticColor } from "./theme/tokens";
-import { HABIT_MS } from "./use-meant-taps";
+import { DOUBLE_TAP_MS } from "./use-tap-guard";
 
 export interface SwitchProps {
   checked?: boolean;
-  /** Without it the switch only shows how things stand, within something that is pressed as a whole. */
+  /** Without it the switch is display-only, inside something that is pressable as a whole. */
   onChange?: (checked: boolean) => void;
   disabled?: boolean;
   accessibilityLabel?: string;
@@ -24,7 +24,7 @@ export function Switch({ checked, onChange, disabled, accessibilityLabel }: Swit
   const thumbColors = { thumbColor: thumb, activeThumbColor: thumb };
   const onlyShows = !onChange;
   const changedAt = useRef(Number.NEGATIVE_INFINITY);
-  // A mouse, keys and screen readers tell of no touch: whoever has these means each press.
+  // Mouse, keyboard and screen reader fire no touch event: each of their presses counts.
   const isTouched = useRef(false);
   return (
     <View
@@ -36,7 +36,7 @@ export function Switch({ checked, onChange, disabled, accessibilityLabel }: Swit
       className="justify-center self-stretch"
     >
       <PlatformSwitch
-        ref={onlyShows ? keepFromKeyboard : undefined}
+        ref={onlyShows ? removeFromTabOrder : undefined}
         {...thumbColors}
         value={Boolean(checked)}
         disabled={disabled}
@@ -44,11 +44,11 @@ export function Switch({ checked, onChange, disabled, accessibilityLabel }: Swit
         trackColor={{ true: palette.primary, false: off }}
         ios_backgroundColor={off}
         onValueChange={(next) => {
-          // A second tap out of habit would take the first one back. The platform then shows `value` again.
-          if (isTouched.current && performance.now() - changedAt.current < HABIT_MS) return;
+          // Ignores a habitual double tap, which would undo the change. The platform then resets to `value`.
+          if (isTouched.current && performance.now() - changedAt.current < DOUBLE_TAP_MS) return;
           changedAt.current = performance.now();
           void nextFrame().then(() => {
-            // On a slow phone it shows only now, and the second tap is heard as late.
+            // On a slow phone the change is visible only now, and the second tap arrives just as late.
             changedAt.current = performance.now();
           });
           haptics.selection();

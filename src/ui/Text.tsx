@@ -1,9 +1,9 @@
 import { type ComponentProps, type ReactNode, use } from "react";
 import { useActiveLocale } from "@/i18n/provider";
-import { PlatformText } from "@/platform/even-letters";
-import { startedRightToLeft, TEXT_DIRECTION } from "@/platform/layout-direction";
+import { isRtlLayout, TEXT_DIRECTION } from "@/platform/layout-direction";
+import { PlatformText } from "@/platform/platform-text";
 import { cn } from "./cn";
-import { useHasLargeLetters } from "./room-for-letters";
+import { useHasLargeFont } from "./font-scaling";
 import { ShrinkingText } from "./ShrinkingText";
 import { SheetContext } from "./sheet/SheetContext";
 import { isOneWord, textOf } from "./text-of";
@@ -35,30 +35,30 @@ export type TextVariant = keyof typeof ROLES;
 export interface TextProps extends ComponentProps<typeof PlatformText> {
   variant?: TextVariant;
   tone?: TextTone;
-  /** One line however large the letters are: in bars, and in rows whose height is reckoned beforehand. */
+  /** Stays on one line at any system font size: for bars, and for rows with a precomputed height. */
   staysOneLine?: boolean;
 }
 
-/** No word is longer. What is, such as an address, may go on in the next line. */
+/** The longest word that is shrunk to fit. Anything longer, such as an address, may wrap. */
 const LONGEST_WORD = 30;
 
 const isShortWord = (children: ReactNode) =>
   isOneWord(children) && (textOf(children) ?? "").length <= LONGEST_WORD;
 
-/** How a text makes do with its room. */
+/** Chooses between wrapping and shrinking. */
 function fitting(props: TextProps, areLettersLarge: boolean) {
   const { adjustsFontSizeToFit, allowFontScaling, numberOfLines, staysOneLine, children } = props;
   if (adjustsFontSizeToFit) return { Line: ShrinkingText };
   if (!areLettersLarge || allowFontScaling === false) return { Line: PlatformText };
-  // It grows only as far as there is room.
+  // Follows the system's font size only as far as there is room.
   if (staysOneLine) return { Line: ShrinkingText, minimumFontScale: 1 };
-  // A single word shrinks before it is torn, and what had one line may have a second one.
+  // A single word shrinks instead of breaking, and other one-line texts may wrap to a second line.
   if (numberOfLines === 1 ? isOneWord(children) : isShortWord(children)) return { Line: ShrinkingText };
   return { Line: PlatformText, ...(numberOfLines === 1 && { numberOfLines: 2 }) };
 }
 
 // Spaced letters would tear joined Arabic script apart.
-const JOINED = startedRightToLeft ? { letterSpacing: 0 } : undefined;
+const JOINED = isRtlLayout ? { letterSpacing: 0 } : undefined;
 
 /** All running text. Role and script decide face, size and line height; the caller decides the rest. */
 export function Text({
@@ -72,15 +72,15 @@ export function Text({
 }: TextProps) {
   const language = useActiveLocale();
   const role = variant && ROLES[variant];
-  const mark = startedRightToLeft ? rightToLeftMarkFor(children) : leftToRightMarkFor(children);
+  const mark = isRtlLayout ? rightToLeftMarkFor(children) : leftToRightMarkFor(children);
   const noteHeading = rest.accessibilityRole === "header" ? use(SheetContext).noteHeading : undefined;
   const live = rest["aria-live"];
-  const { Line, ...fit } = fitting({ ...rest, staysOneLine, children }, useHasLargeLetters());
+  const { Line, ...fit } = fitting({ ...rest, staysOneLine, children }, useHasLargeFont());
   const props = {
     ...rest,
     ...(staysOneLine && { numberOfLines: 1 }),
     ...fit,
-    // A phone's text knows it by this name alone.
+    // The native text takes live regions only under this name.
     ...(live && { accessibilityLiveRegion: live === "off" ? ("none" as const) : live }),
     ...(noteHeading && { ref: noteHeading, accessible: true }),
     className: cn(toneClass(tone), className),

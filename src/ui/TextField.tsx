@@ -2,8 +2,8 @@ import { type ReactNode, useImperativeHandle, useRef, useState } from "react";
 import { type GestureResponderEvent, type TextInput, View } from "react-native";
 import { normalizeDecimalInput } from "@/i18n/digits";
 import { useI18n } from "@/i18n/provider";
-import { typeInto } from "@/platform/keyboard";
-import { LEAVES_FOCUS, typeOnAfter } from "@/platform/submit-key";
+import { focusForTyping } from "@/platform/keyboard";
+import { KEEP_FIELD_FOCUS, refocusAfterKeyPress } from "@/platform/submit-key";
 import { cn } from "./cn";
 import { FieldInput, type FieldInputProps } from "./FieldInput";
 import { FieldMessages } from "./FieldMessages";
@@ -24,13 +24,13 @@ export interface TextFieldProps extends Omit<FieldInputProps, "value" | "classNa
   /** A text is shown below the box; `true` turns the help into the error. */
   error?: boolean | string;
   size?: "medium" | "small";
-  /** A name, or a class for the corners. */
+  /** A preset, or a radius class. */
   radius?: "default" | "soft" | "card" | "pill" | (string & {});
-  /** A number is typed: it arrives as plain text with the digits 0 to 9 and a point. */
+  /** For numbers: `onChangeText` gets them normalised, with the digits 0 to 9 and a decimal point. */
   numeric?: boolean;
   /** Numbers may have decimals; without them the keyboard has no point. */
   decimal?: boolean;
-  /** A hidden text can be looked at. */
+  /** Adds a button that reveals a hidden text. */
   revealable?: boolean;
   minRows?: number;
   minInputHeight?: number;
@@ -93,7 +93,7 @@ function ClearButton({ onPress }: { onPress: (event: GestureResponderEvent) => v
   const { t } = useI18n();
   return (
     <Pressable
-      {...LEAVES_FOCUS}
+      {...KEEP_FIELD_FOCUS}
       pressScale="none"
       hitSlop={{ top: 12, bottom: 12, left: 8, right: 8 }}
       accessibilityLabel={t("coach.plans.clearSearch")}
@@ -113,7 +113,7 @@ function RevealToggle({ revealed, onPress }: { revealed: boolean; onPress: () =>
       hitSlop={12}
       accessibilityLabel={t("common.togglePasswordVisibility")}
       onPress={onPress}
-      // Up to the edge of the field.
+      // Extends the touch area to the edge of the field.
       className="-me-14 pe-14"
     >
       <Icon glyph={revealed ? "VisibilityOff" : "Visibility"} s={20} className="text-ink-secondary" />
@@ -170,7 +170,7 @@ export function TextField({
   const change = (next: string) => onChangeText?.(numeric ? normalizeDecimalInput(next) : next);
   const clear = (press: GestureResponderEvent) => {
     change("");
-    typeOnAfter(press, typedIn.current);
+    refocusAfterKeyPress(press, typedIn.current);
   };
 
   return (
@@ -195,9 +195,9 @@ export function TextField({
           boxStyle(hasError || focused ? 2 : 1, multiline, multiline ? multiHeight : singleHeight),
           isLeftToRight && LEFT_TO_RIGHT,
         ]}
-        // The line of text is only half as high as the box: a thumb also hits what is around it.
+        // The input is only half as high as the box: touches around it focus it, too.
         onStartShouldSetResponder={() => !disabled}
-        onResponderRelease={() => typeInto(typedIn.current)}
+        onResponderRelease={() => focusForTyping(typedIn.current)}
       >
         <Adornment className="me-8">{startAdornment}</Adornment>
         <FieldInput
@@ -229,10 +229,10 @@ export function TextField({
               textAlignVertical: multiline ? "top" : "center",
               textAlign: inputAlignment(inputClassName, isLeftToRight),
               writingDirection: isLeftToRight ? "ltr" : undefined,
-              // Android would add what its theme has.
+              // Overrides the padding of Android's theme.
               paddingVertical: 0,
               paddingHorizontal: 0,
-              // The box shows where the keyboard stands.
+              // The box's border shows the focus instead.
               outlineWidth: 0,
             },
             inputTextStyleFor(locale, inputClassName),

@@ -1,21 +1,20 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { cn } from "./cn";
-import { useHasLargeLetters } from "./room-for-letters";
+import { useHasLargeFont } from "./font-scaling";
 
 interface TextWithEndProps {
   end: ReactNode;
-  /** Spaces the two as long as they stand side by side. */
+  /** Only applied while both are side by side. */
   className: string;
   children: ReactNode;
 }
 
 /**
- * The texts of a row and what stands at its end. Where letters are large it stands below them: beside it, words would
- * be torn apart.
+ * A row's texts with an element at the end. With a large system font it moves below them: beside it, words would break.
  */
 export function TextWithEnd({ end, className, children }: TextWithEndProps) {
-  if (useHasLargeLetters())
+  if (useHasLargeFont())
     return (
       <View className="min-w-0 flex-1 gap-4">
         {children}

@@ -12,11 +12,11 @@ export interface TodaysPlanCardProps {
   subline: string;
   photo: string | null;
   icon: string | null;
-  /** Otherwise it is the next one, whenever that may be. */
+  /** If false, it is the next planned workout, on any later day. */
   isToday?: boolean;
   /** It was begun and not finished. */
   isBegun?: boolean;
-  /** It was pressed, and the workout is on its way. */
+  /** It was pressed, and the workout is loading. */
   isStarting?: boolean;
   onPress: () => void;
 }

@@ -1,8 +1,8 @@
 import { Image } from "expo-image";
 import { useEffect, useState } from "react";
 import { View } from "react-native";
-import { PlatformText } from "@/platform/even-letters";
 import { onAppEvent } from "@/platform/events";
+import { PlatformText } from "@/platform/platform-text";
 import { cn } from "./cn";
 import { mediaCache } from "./images/media-cache";
 import { initialsOf } from "./initials";
@@ -20,7 +20,7 @@ export interface UserAvatarProps {
 const FILL = { width: "100%", height: "100%" } as const;
 const INK = "text-metric-mint-ink";
 
-/** They stand for a picture, whose circle doesn't grow with the system's text. */
+/** Ignores the system's font size, because the circle doesn't grow with it. */
 function Initials({ name, size }: Pick<UserAvatarProps, "name"> & { size: number }) {
   const initials = initialsOf(name);
   if (size <= 48) {
@@ -47,7 +47,7 @@ function Initials({ name, size }: Pick<UserAvatarProps, "name"> & { size: number
 /** A person's picture in a circle; without one, or when it can't be had, their initials. */
 export function UserAvatar({ name, imageUrl, size = 32, className }: UserAvatarProps) {
   const [broken, setBroken] = useState<string>();
-  // What could not be loaded without a connection gets another try with one.
+  // A picture that failed to load offline is retried with a connection.
   useEffect(() => (broken ? onAppEvent("online", () => setBroken(undefined)) : undefined), [broken]);
   return (
     <View

@@ -8,13 +8,13 @@ interface Adjustable {
   step: (direction: 1 | -1) => void;
 }
 
-/** Makes a view, with all that lies in it, one control that screen readers and arrow keys turn up and down. */
+/** Makes a view with its content a single control, which screen readers and arrow keys can adjust. */
 export const adjustable = ({ label, value, step }: Adjustable): ViewProps => ({
   accessible: true,
   accessibilityRole: "adjustable",
   accessibilityLabel: label,
   "aria-valuetext": value,
-  // After a step a phone says a new value by itself only where it is a number without a text.
+  // After a step, phones announce the new value by themselves only if it is a number without a text.
   "aria-live": "polite",
   accessibilityActions: [{ name: "increment" }, { name: "decrement" }],
   onAccessibilityAction: ({ nativeEvent }) => step(nativeEvent.actionName === "increment" ? 1 : -1),

@@ -2,10 +2,10 @@ import { createContext, useContext, useEffect, useEffectEvent } from "react";
 import { onBackKey } from "@/platform/back-key";
 import type { BackListener, ListenForBack } from "@/platform/back-stack";
 
-/** Who hears of the back key here. A page that lies over the app hands it round among its own. */
+/** Subscribes to the back key. An `AppModal` has a stack of its own for its content. */
 export const BackKeyContext = createContext<ListenForBack>(onBackKey);
 
-/** Asks `listener` when someone goes back, as long as `active` holds. The newest is asked first. */
+/** Calls `listener` on a back press while `active`, unless a newer listener has handled it. */
 export function useBackKey(active: boolean, listener: BackListener): void {
   const listen = useContext(BackKeyContext);
   const ask = useEffectEvent(listener);

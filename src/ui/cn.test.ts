@@ -1,4 +1,4 @@
-import { type ClassInput, cn, ownRadius } from "./cn";
+import { type ClassInput, cn, defaultRadius } from "./cn";
 
 test.each<[ClassInput[], string]>([
   [["px-8", false, "p-12"], "p-12"],
@@ -21,6 +21,6 @@ test.each<[ClassInput[], string]>([
 });
 
 test("a caller's corners replace a component's own", () => {
-  expect(ownRadius("rounded-card", "p-4 rounded-8")).toBe("");
-  expect(ownRadius("rounded-card", "p-4 surrounded-x")).toBe("rounded-card");
+  expect(defaultRadius("rounded-card", "p-4 rounded-8")).toBe("");
+  expect(defaultRadius("rounded-card", "p-4 surrounded-x")).toBe("rounded-card");
 });

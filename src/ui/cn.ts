@@ -30,12 +30,12 @@ function join(input: ClassInput): string {
   return pieces.filter(Boolean).join(" ");
 }
 
-/** Joins classes; of two that set the same thing the later one stays. */
+/** Joins classes; of conflicting ones the last wins. */
 export const cn = (...inputs: ClassInput[]): string => merge(join(inputs));
 
 /**
- * A component's own corners, unless its caller brings some: two radius classes side by side would be settled
- * by their order in the stylesheet.
+ * A component's default radius, unless its caller passes one: between two radius classes, the order in the stylesheet
+ * would decide.
  */
-export const ownRadius = (radius: string, className?: string): string =>
+export const defaultRadius = (radius: string, className?: string): string =>
   className && /(^|\s)rounded(-|\s|$)/.test(className) ? "" : radius;

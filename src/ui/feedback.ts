@@ -16,7 +16,7 @@ const KINDS = {
 
 export type FeedbackKind = keyof typeof KINDS;
 
-/** A gesture's answer, felt and heard. */
+/** Haptic and sound feedback for a gesture. */
 export function feedback(kind: FeedbackKind): void {
   if (Object.hasOwn(KINDS, kind)) KINDS[kind]();
 }

@@ -1,6 +1,6 @@
 import { playHaptic } from "@/platform/haptics";
 
-/** The phone's answers to a touch. Nobody has to wait for them, and they never fail. */
+/** Haptic feedback: fire and forget, never rejects. */
 export const haptics = {
   light: async () => playHaptic("light"),
   medium: async () => playHaptic("medium"),

@@ -1,4 +1,4 @@
-/** The words of a name, each as its whole characters: half an emoji is none. */
+/** The words of a name, each split into code points, so that no surrogate pair is cut in half. */
 const wordsOf = (name: unknown): string[][] =>
   typeof name === "string"
     ? name

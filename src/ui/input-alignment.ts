@@ -1,7 +1,7 @@
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 
-/** An input knows only the two sides, and its classes can't win over its style. */
+/** The `textAlign` of an input, which has no "start", and whose style overrides its classes. */
 export function inputAlignment(className = "", isLeftToRight = false) {
   if (/(^|\s)text-center(\s|$)/.test(className)) return "center";
-  return startedRightToLeft && !isLeftToRight ? "right" : "left";
+  return isRtlLayout && !isLeftToRight ? "right" : "left";
 }

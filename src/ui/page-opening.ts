@@ -1,4 +1,4 @@
 import { createContext } from "react";
 
-/** Whether the page around is still opening. A field on it gets the focus, and the keyboard with it, only afterwards. */
+/** Whether the enclosing page is still opening. Its fields get the focus, and the keyboard, only afterwards. */
 export const PageOpeningContext = createContext(false);

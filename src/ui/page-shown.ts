@@ -1,7 +1,7 @@
 import { createContext } from "react";
 
 /**
- * Whether the enclosing page is in front. What it has opened lies above all pages, so it has to hide and
- * return with the page.
+ * Whether the enclosing page is in front. Its sheets and dialogs lie above all pages, so they have to hide and reappear
+ * with it.
  */
 export const PageShownContext = createContext(true);

@@ -5,5 +5,5 @@ const ripple = (color: string) => ({ color: withAlpha(color, 0.16), borderless: 
 const LIGHT = ripple(NATIVE_THEMED.light["ink-secondary"]);
 const DARK = ripple(NATIVE_THEMED.dark["ink-secondary"]);
 
-/** The phone's own answer to a touch, kept within the surface and drawn over its content. */
+/** Android's touch ripple, clipped to the surface and drawn over its content. */
 export const rippleFor = (isDark: boolean) => (isDark ? DARK : LIGHT);

@@ -1,10 +1,10 @@
 import { createContext, useContext, useEffect, useEffectEvent, useState } from "react";
 import type { ScrollViewProps } from "react-native";
 
-/** So many points before the end of what scrolls, more of it is wanted. */
+/** How many points before the end of the content the listeners are called. */
 const NEAR = 600;
 
-/** Knows how much of a scrolled content is still to come, and tells when that isn't much. */
+/** Tracks a scroller's position and calls its listeners near the end. */
 function createEndWatch() {
   const listeners = new Set<() => void>();
   const known = { offset: 0, height: 0, content: 0 };
@@ -23,7 +23,7 @@ function createEndWatch() {
 
 const ScrollEndContext = createContext<ReturnType<typeof createEndWatch> | null>(null);
 
-/** The props of a scroller that tells what it holds when its end comes near. */
+/** Props for a scroller that notifies its content near its end, see `useNearScrollEnd`. */
 export function useScrollEnd({
   onScroll,
   onLayout,
@@ -56,7 +56,7 @@ export function useScrollEnd({
   };
 }
 
-/** Calls when the end of the scroller around comes near, and again whenever it still is after a move. */
+/** Calls `listener` near the end of the enclosing scroller, and again after each scroll or resize there. */
 export function useNearScrollEnd(listener: () => void): void {
   const watch = useContext(ScrollEndContext);
   const call = useEffectEvent(listener);
@@ -66,10 +66,10 @@ export function useNearScrollEnd(listener: () => void): void {
 const ROWS_AT_ONCE = 20;
 
 /**
- * How many rows of a long list to draw by now: more of them each time the end of what is drawn comes near. Another
- * list, by its name, begins anew. Several lists below each other share the number from the top on.
+ * Incremental rendering of a long list: how many rows to draw so far, with more each time the end comes near. Restarts
+ * for another `listName`. Several lists below each other divide the number among them, from the top.
  */
-export function useRowsInReach(total: number, listName = "", atOnce = ROWS_AT_ONCE): number {
+export function useIncrementalRowCount(total: number, listName = "", atOnce = ROWS_AT_ONCE): number {
   const isWatched = useContext(ScrollEndContext) !== null;
   const [drawn, setDrawn] = useState({ listName, count: atOnce });
   const count = drawn.listName === listName ? drawn.count : atOnce;

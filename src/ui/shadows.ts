@@ -21,7 +21,7 @@ const NONE: ViewStyle = {};
 const LIFTED = shadow(ELEVATION_SHADOW.light);
 const LIFTED_IN_THE_DARK = shadow(ELEVATION_SHADOW.dark);
 
-/** How far a surface stands out, by what it is. These are the light scheme's in both schemes. */
+/** The elevation of each kind of surface. Both schemes use the light one's shadows. */
 export const SHADOWS = {
   none: NONE,
   card: NONE,
@@ -32,5 +32,5 @@ export const SHADOWS = {
   pill: LIFTED,
 } as const satisfies Record<string, ViewStyle>;
 
-/** The shadow of what lies over a screen; this one follows the scheme. */
+/** The shadow of overlays, which depends on the scheme. */
 export const overlayShadow = (isDark: boolean): ViewStyle => (isDark ? LIFTED_IN_THE_DARK : SHADOWS.md);

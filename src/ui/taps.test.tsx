@@ -10,11 +10,11 @@ import { Sheet } from "./sheet/Sheet";
 import { SheetHost } from "./sheet/SheetHost";
 import { SelectionBar } from "./staff/lists/SelectionBar";
 import { ThemeProvider } from "./theme/ThemeProvider";
-import { noteChangedView } from "./use-meant-taps";
-import { useTouchesOnceSeen, useTouchesOnceStill } from "./use-touches-once-seen";
+import { usePointerEventsOnceSeen, usePointerEventsOnceStill } from "./use-pointer-events-once-seen";
+import { noteViewChange } from "./use-tap-guard";
 
-jest.unmock("@/ui/use-meant-taps");
-jest.unmock("@/ui/use-touches-once-seen");
+jest.unmock("@/ui/use-tap-guard");
+jest.unmock("@/ui/use-pointer-events-once-seen");
 jest.useFakeTimers();
 
 const heard: string[] = [];
@@ -34,13 +34,13 @@ const App = ({ children }: { children: ReactNode }) => (
     </ThemeProvider>
   </I18nProvider>
 );
-const List = ({ rows }: { rows: string }) => <Text>{useTouchesOnceSeen(rows)}</Text>;
+const List = ({ rows }: { rows: string }) => <Text>{usePointerEventsOnceSeen(rows)}</Text>;
 const Page = () => (
-  <View {...useTouchesOnceStill()}>
+  <View {...usePointerEventsOnceStill()}>
     <Control name="Log out" />
   </View>
 );
-/** Shows them, and lets somebody look at them. */
+/** Renders them, and waits until taps on them count. */
 const shown = async (controls: ReactElement) => {
   render(controls, { wrapper: App });
   await wait(1000);
@@ -89,12 +89,12 @@ test("on a slow phone a second tap comes before the answer to the first, or just
   );
   tap("Delete");
   await wait(1500);
-  noteChangedView();
+  noteViewChange();
   await wait(150);
   for (const place of [100, 300]) tap("Yes, delete", place);
   await wait(100);
   tap("Yes, delete");
-  // The finger came down before the question did, and was heard now.
+  // The finger came down before the question appeared, but the touch is handled only now.
   tap("Yes, delete", 300, 400);
   expect(heard).toEqual(["Delete"]);
   tap("Yes, delete", 300);
@@ -125,11 +125,11 @@ test("what can't be taken back hears no impatient tap at its place, and any othe
   await shown(
     <>
       <Control name="Lead" />
-      <Control name="Accept" isFinal />
+      <Control name="Accept" isIrreversible />
     </>,
   );
   tap("Lead");
-  noteChangedView();
+  noteViewChange();
   await wait(600);
   tap("Accept");
   expect(heard).toEqual(["Lead"]);
@@ -149,7 +149,7 @@ test("an entry of a menu that only asks whether to delete is heard under the fin
     </>,
   );
   tap("More");
-  noteChangedView();
+  noteViewChange();
   await wait(500);
   const nativeEvent = { timestamp: performance.now(), pageX: 100, pageY: 100 };
   fireEvent.press(screen.getByText("Delete"), { nativeEvent });
@@ -172,7 +172,7 @@ test("a red button that takes the place of the one that led to it hears no impat
 
 test("keys and screen readers are heard at once, and so is a touch that another clock has timed", async () => {
   await shown(<Control name="Close" />);
-  noteChangedView();
+  noteViewChange();
   fireEvent.press(screen.getByTestId("Close"));
   await wait(500);
   tap("Close", 100, 3_600_000);
@@ -228,7 +228,7 @@ test("the page is there for the next tap as soon as a sheet that somebody leaves
   await shown(<Day />);
   expect(screen.queryByTestId("Add water")).toBeNull();
   tap("sheet backdrop", 10);
-  // A browser gives what is covered no touch at all.
+  // Browsers send no touches to covered elements.
   expect(screen.getByTestId("Add water")).toBeTruthy();
   await wait(260);
   tap("Add water", 300);

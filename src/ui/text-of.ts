@@ -7,5 +7,5 @@ export function textOf(children: ReactNode): string | null {
   return isText ? pieces.join("") : null;
 }
 
-/** A second line would tear it apart. */
+/** Whether it is a single word, which would break in a second line. */
 export const isOneWord = (children: ReactNode): boolean => !/\s/.test(textOf(children) ?? " ");

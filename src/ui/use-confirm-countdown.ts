@@ -28,6 +28,6 @@ export function useConfirmCountdown(open: boolean, seconds: number) {
   return { remainingSeconds, isWaiting: remainingSeconds > 0 };
 }
 
-/** What a button says: how long it still has to be waited for, and then its own label. */
+/** A button's label: the remaining seconds, and its own text once they have passed. */
 export const countdownLabel = (label: string, seconds: number, t: Translate): string =>
   seconds > 0 ? t("common.waitSeconds", { seconds }) : label;

@@ -21,7 +21,7 @@ const targetOf = (value: unknown): number => {
   return Number.isFinite(number) ? number : 0;
 };
 
-/** Runs from the figure on screen to the target, fast at first and slowly at the end. */
+/** Animates from the figure on screen to the target, with ease-out. */
 function useRunningFigure(target: number, duration: number) {
   const reducedMotion = useReducedMotion();
   const [shown, setShown] = useState({ figure: 0, progress: 0 });

@@ -1,8 +1,7 @@
 import { useState } from "react";
 
 /**
- * Another try for whoever has pressed "Try again": until it has ended, nobody can press once more. What is read again by
- * itself doesn't show on the button.
+ * The state of a "Try again" button, which is disabled until the retry has ended. Automatic retries don't show on it.
  */
 export function useRetry(onRetry: () => unknown): { isRetrying: boolean; retry: () => Promise<void> } {
   const [isRetrying, setIsRetrying] = useState(false);

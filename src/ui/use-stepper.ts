@@ -22,13 +22,13 @@ const REPEAT_EVERY = 120;
 // A finger's press is reported up to this long after the touch that already made its step.
 const SAME_TOUCH = 300;
 
-/** Steps at touch-down, then again and again, faster and faster, until the finger is lifted. */
+/** Steps at touch-down, then repeatedly, in growing steps, until the finger is lifted. */
 export function useStepper(range: StepperRange) {
   const { value, disabled } = range;
   const [held, setHeld] = useState<StepDirection | null>(null);
   const heldSince = useRef(0);
   const lastTouch = useRef(Number.NEGATIVE_INFINITY);
-  // The steps of one hold build on each other, also before the screen has handed the new value back.
+  // The steps of one hold accumulate here, without waiting for the new value to come back as a prop.
   const latest = useRef(value);
   useEffect(() => {
     latest.current = value;
@@ -50,7 +50,7 @@ export function useStepper(range: StepperRange) {
     return () => clearInterval(timer);
   }, [held]);
 
-  // A stepper that is disabled under the finger stands still, and stays so when it is enabled again.
+  // Disabling ends a hold, and enabling doesn't resume it.
   if (disabled && held !== null) setHeld(null);
 
   return (direction: StepDirection) => ({

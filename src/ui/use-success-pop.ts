@@ -12,7 +12,7 @@ const POP = 1.18;
 const RISING = { duration: 110 };
 const SETTLING = { damping: 9, stiffness: 260, mass: 0.6 };
 
-/** Lets something that succeeded pop: the view with `popStyle` swells and springs back, and the phone confirms it. */
+/** Animates a success: the view with `popStyle` grows and springs back, with a haptic. */
 export function useSuccessPop() {
   const reducedMotion = useReducedMotion();
   const scale = useSharedValue(1);

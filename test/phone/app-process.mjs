@@ -25,7 +25,7 @@ const WITHOUT_SECOND_THREAD = [
 const ASKS_FOR_NATIVE_PART =
   /require(Optional)?NativeModule\)?\(|requireNativeView|TurboModuleRegistry\.get|codegenNativeComponent\)?\(/;
 
-// Read once for all lives of the app.
+// Kept across restarts of the app.
 let script;
 let sourceMap;
 
@@ -72,7 +72,7 @@ export class AppProcess {
 
   run = (code) => vm.runInContext(code, this.#context);
 
-  /** Does something in the app; an error that it doesn't catch is Android's. */
+  /** Runs code of the app; an uncaught error is a crash. */
   safely(action) {
     if (this.hasEnded) return;
     try {
@@ -90,27 +90,27 @@ export class AppProcess {
     this.safely(() => this.global.expo.modules[module].emit(name, this.give(body)));
   }
 
-  /** Reads each script that asks for a part of the native side: most are else read when their page first opens. */
+  /** Loads each module that asks for a part of the native side: most otherwise load when their page opens. */
   readNativeParts() {
     let line = 0;
     for (const part of readFileSync(join(this.phone.bundle, "app.js"), "utf8").split(/^(?=__d\()/m)) {
       const asks = ASKS_FOR_NATIVE_PART.exec(part);
       const lineOf = (index) => line + part.slice(0, index).split("\n").length;
-      // React Native brings the scripts for iPhones, too.
+      // React Native's own modules include those for iPhones.
       if (asks && !this.#place(lineOf(asks.index), 1).startsWith("node_modules/react-native/"))
         this.safely(() => this.global.__r(Number(part.match(/^\},(\d+),\[/m)[1])));
       line = lineOf(part.length) - 1;
     }
   }
 
-  /** Where a place in the script comes from. */
+  /** The position in the sources that belongs to a position in the bundle. */
   #place(line, column) {
     sourceMap ??= new SourceMap(JSON.parse(readFileSync(join(this.phone.bundle, "app.js.map"), "utf8")));
     const { originalSource, originalLine } = sourceMap.findEntry(line - 1, column - 1);
     return `${originalSource?.slice(1)}:${originalLine + 1}`;
   }
 
-  /** A fault, with the place in the sources that asked the phone for it. */
+  /** Reports a fault, with the position in the sources that called the phone. */
   fault(text) {
     const { stackTraceLimit } = Error;
     Error.stackTraceLimit = 100;
@@ -138,7 +138,7 @@ export class AppProcess {
     this.#timers.clear();
   }
 
-  /** Calls a native function for the app, unless the walk has it fail or keep silent. */
+  /** Calls a native function for the app, unless the walk makes it fail or hang. */
   call(name, promised, action) {
     const { failing, silent, note } = this.phone;
     if (this.hasEnded || silent.has(name)) return this.promise(new Promise(() => {}));
@@ -162,7 +162,7 @@ export class AppProcess {
     });
   }
 
-  /** Plain values made anew in the app's engine: libraries compare prototypes. */
+  /** Copies plain values into the app's JavaScript realm, since libraries compare prototypes. */
   give(value) {
     if (Array.isArray(value)) return this.global.Array.from(value, (item) => this.give(item));
     if (!value || Object.getPrototypeOf(value) !== Object.prototype) return value;
@@ -205,7 +205,7 @@ export class AppProcess {
       getInstrumentedStats: () => ({}),
       concat: String.prototype.concat,
     };
-    // The first console stays: React Native puts its own in place, which writes to nativeLoggingHook.
+    // Keeps the first console that is set: React Native's own, which writes to `nativeLoggingHook`.
     let console;
     Object.defineProperty(global, "console", {
       configurable: true,

@@ -1,4 +1,4 @@
-// Expo's native modules, with the answers of a phone. A function without a line here does nothing.
+// Fakes of Expo's native modules. A function that isn't listed here does nothing.
 import { createHash, randomBytes, randomFillSync, randomUUID } from "node:crypto";
 import { readFileSync } from "node:fs";
 import { basename, join } from "node:path";
@@ -7,7 +7,7 @@ import { Files, Store, sqliteClasses } from "./storage.mjs";
 
 const nothing = () => {};
 
-// Asked for to see whether they are there, or there on iOS alone.
+// The app only checks whether these exist, or they exist on iOS alone.
 const OPTIONAL_MODULES = ["ExpoGo", "NativeModulesProxy", "EXDevLauncher", "DevLauncher"];
 const OPTIONAL_MEMBERS =
   /^([A-Z_]+|startObserving|stopObserving|name|Image|ViewPrototypes|Type|FlashMode|then|toJSON|\$\$typeof|__.*)$/;
@@ -99,7 +99,7 @@ export function connectExpoModules(app) {
   };
 }
 
-/** A native class whose functions can fail, keep silent and end with the app, as a module's do. */
+/** Lets the functions of a native class fail, hang and end with the app, as a module's do. */
 function guarded(app, module, Native) {
   for (let { prototype } = Native; prototype && Object.hasOwn(prototype, "constructor"); prototype = null)
     for (const [name, { value }] of Object.entries(Object.getOwnPropertyDescriptors(prototype)))
@@ -390,7 +390,7 @@ function answersOf(app, classes) {
     },
     ExpoBadgeModule: {
       getBadgeCountAsync: () => 0,
-      // BadgeHelper.kt: a 0 takes all of the app's notifications out of the shade.
+      // BadgeHelper.kt: a badge of 0 removes all of the app's notifications from the shade.
       setBadgeCountAsync: (count) => {
         if (count === 0) phone.shade = 0;
         return true;
@@ -524,7 +524,7 @@ const guardedImage = (app, image) => {
   return image;
 };
 
-/** The development platform stands in for the app's server. */
+/** Sends the app's requests to the development platform. */
 function request({ network, server }, url, options) {
   if (network === "silent") return new Promise(nothing);
   if (network === "none") throw new Error("Unable to resolve host");

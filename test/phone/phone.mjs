@@ -5,7 +5,7 @@ import { setTimeout as wait } from "node:timers/promises";
 import { AppProcess } from "./app-process.mjs";
 import { Store } from "./storage.mjs";
 
-// A busy machine takes its time; only a walk that fails waits for so long.
+// A timeout for busy machines; only a failing walk waits that long.
 const PATIENCE = 45_000;
 
 export class Phone {
@@ -13,9 +13,9 @@ export class Phone {
   network = "there";
   /** The phone's language; "ar-EG" makes an Arabic phone. */
   language = "en-GB";
-  /** Timers of the app that wait for longer never end, in milliseconds. */
+  /** The app's timers with a longer delay never fire; in milliseconds. */
   longestWait = Number.POSITIVE_INFINITY;
-  /** What the person has refused for good, such as "camera". */
+  /** Permissions that the person has refused for good, such as "camera". */
   refused = new Set();
   /** How many notifications of the app stand in the shade. */
   shade = 0;
@@ -42,7 +42,7 @@ export class Phone {
 
   note = (text) => void this.#notes.push(text);
 
-  /** Something that goes wrong on a real phone; the walk fails with it, whatever the app makes of it. */
+  /** Reports what would go wrong on a real phone. The walk fails with it, even if the app handles the error. */
   fault(text) {
     const [what] = text.split("\n");
     if (!this.#faults.some((known) => known.startsWith(what))) this.#faults.push(text);
@@ -56,7 +56,7 @@ export class Phone {
   describe = () => [...this.#notes, "", "On the screen:", this.app?.views.describe()].join("\n");
 
   get isRightToLeft() {
-    // React Native asks the first of all languages that Android knows, not the phone's (I18nUtil.kt): never Arabic.
+    // React Native looks at the first language that Android supports, not the phone's (I18nUtil.kt): never Arabic.
     const isPhoneArabic = this.nativeSide.followsPhonesLanguage && this.language.startsWith("ar");
     return this.settings.get("forceRTL") ?? isPhoneArabic;
   }
@@ -79,7 +79,7 @@ export class Phone {
 
   // What Android does to the app.
 
-  /** Taps the app's icon, or what else opens it: `{ link }` or `{ notification }`. */
+  /** Opens the app by its icon, or by what is given: `{ link }` or `{ notification }`. */
   open(opening) {
     if (this.app) this.foreground();
     else this.app = new AppProcess(this, opening);
@@ -107,8 +107,8 @@ export class Phone {
   }
 
   /**
-   * An error of the app's that nobody caught. React Native takes all views away, and only a handler that throws it on
-   * lets Android end the process (ReactHostImpl.kt, ExpoReactHostFactory.kt).
+   * An uncaught error of the app. React Native removes all views, and Android ends the process only if a handler
+   * rethrows the error (ReactHostImpl.kt, ExpoReactHostFactory.kt).
    */
   crash(message) {
     if (!this.#mayCrash) return this.fault(`The app crashed: ${message}`);
@@ -116,7 +116,7 @@ export class Phone {
     if (this.nativeSide.endsAfterErrors) this.kill();
   }
 
-  /** Does something that the app fails at, and waits until Android has ended it. */
+  /** Runs an action that crashes the app, and waits until Android has ended the process. */
   async crashes(action) {
     this.#mayCrash = true;
     await action();
@@ -174,7 +174,7 @@ export class Phone {
     await this.#calm();
   }
 
-  /** Waits until it is on the screen; pages that others cover count, too. */
+  /** Waits until the text or element is on the screen; covered pages count, too. */
   async sees(what) {
     await this.#shown(what, () => true);
   }
@@ -215,7 +215,7 @@ export class Phone {
     throw new Error(complaint);
   }
 
-  /** A person taps what has come to rest. */
+  /** Waits until the screen has stopped changing, as a person does before a tap. */
   async #calm() {
     const end = Date.now() + 2000;
     for (let seen = -1; this.app && seen !== this.app.views.changes && Date.now() < end; await wait(250))

@@ -1,5 +1,4 @@
-// The native modules of React Native and its community, with the answers of a phone. A function without a line here
-// does nothing.
+// Fakes of the native modules of React Native and its community. A function that isn't listed here does nothing.
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { performance } from "node:perf_hooks";
@@ -9,7 +8,7 @@ import { FRAME, INSETS } from "./views.mjs";
 const nothing = () => {};
 const never = () => new Promise(nothing);
 
-// Asked for to see whether they are there; the app does without them.
+// The app only checks whether these exist, and works without them.
 const OPTIONAL =
   /^(DevLoadingView|LogBox|RedBox|UIManager|Timing|SampleTurboModule|NativeUnimoduleProxy|EXDevLauncher|ExpoGo|RNEdgeToEdge|ReactDevTools.*|NativeReactNativeFeatureFlags.*|NativePerformance.*)$/;
 
@@ -33,7 +32,7 @@ export function connectReactNativeModules(app) {
       if (!answer && OPTIONAL.test(name)) continue;
       module[key] = (...args) => {
         const id = `${name}.${key}`;
-        // Android refuses the call, too; modules in C++ take what they get.
+        // Android rejects such a call, too; modules in C++ accept any number of arguments.
         if (args.length !== count && !name.endsWith("Cxx")) {
           app.fault(`${id} takes ${count} arguments and got ${args.length}`);
           throw app.error(new Error(`TurboModule method "${key}" called with ${args.length} arguments`));

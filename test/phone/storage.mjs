@@ -13,7 +13,7 @@ import {
 import { basename, dirname, join } from "node:path";
 import Database from "better-sqlite3";
 
-/** Texts by name, in a file of their own. */
+/** Texts by name, stored in a JSON file. */
 export class Store {
   #file;
   #values;
@@ -78,7 +78,7 @@ export function sqliteClasses({ SharedObject }, phone) {
     }
     initSync() {
       mkdirSync(folder, { recursive: true });
-      // "Unsafe" is to write while a list is being read, which a phone allows.
+      // "Unsafe" means that writes are allowed while a query is being read, as on a phone.
       this.database ??= new Database(join(folder, basename(this.databasePath))).unsafeMode();
     }
     closeSync() {
@@ -111,7 +111,7 @@ export function sqliteClasses({ SharedObject }, phone) {
         const { lastInsertRowid, changes } = this.prepared.run(...bound);
         return { lastInsertRowId: Number(lastInsertRowid), changes, firstRowValues: [] };
       }
-      // The first row comes by itself. The cursor stays open for the rest, and writes may come in between.
+      // Returns only the first row. The cursor stays open for the rest, and writes may come in between.
       this.cursor = this.prepared.raw(true).iterate(...bound);
       return { lastInsertRowId: 0, changes: 0, firstRowValues: this.stepSync() ?? [] };
     }

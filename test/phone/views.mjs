@@ -9,8 +9,8 @@ const RECTANGLE = [0, 0, 392, 100];
 const isField = ({ name }) => name.includes("TextInput");
 
 /**
- * Whether Android keeps what lies in a view in it (`formsStackingContext` in ViewShadowNode.cpp). Otherwise that lies in
- * the one around, also where the view itself is drawn for its colour or border.
+ * Whether Android keeps a view's children in it (`formsStackingContext` in ViewShadowNode.cpp). Otherwise they move to
+ * the view around it, even if the view itself is drawn for its colour or border.
  */
 const holdsContent = ({ name, props }) =>
   name !== "RCTView" ||
@@ -105,7 +105,7 @@ export class Views {
     };
   }
 
-  /** Grows with each change of the screen. */
+  /** Counts the changes of the screen. */
   get changes() {
     return this.#changes;
   }
@@ -128,7 +128,7 @@ export class Views {
   /** The field that has the keyboard. */
   typedInto = () => this.#typing && this.find(({ tag }) => tag === this.#typing.field);
 
-  /** The view on the screen that this one lies in. */
+  /** The tag of the view that contains this one on the screen. */
   #placeOf(tag, views = Object.values(this.#roots).flat(), place = 0) {
     for (const view of views) {
       if (view.tag === tag) return place;
@@ -169,21 +169,21 @@ export class Views {
   }
 
   touch(view) {
-    // Nothing is laid out here, but each view has a place of its own: to the app a second tap at one place may be habit.
+    // There is no layout, but each view gets a position of its own: the app may ignore a second tap at the same one.
     const place = { pageX: 10, pageY: 50 * view.tag, locationX: 5, locationY: 5 };
     const touch = { target: view.tag, identifier: 0, timestamp: performance.now(), force: 1, ...place };
     this.send(view, "topTouchStart", { touches: [touch], changedTouches: [touch], targetTouches: [touch] });
     this.send(view, "topTouchEnd", { touches: [], changedTouches: [touch], targetTouches: [] });
   }
 
-  /** What Android tells a view once it stands on the screen. */
+  /** Sends what Android tells a view once it is on the screen. */
   #mounted() {
     const readsCodes = this.camera()?.props.barcodeScannerEnabled;
     // ExpoCameraView.kt rebuilds the camera whenever it is told whether to read codes.
     if (readsCodes !== undefined && readsCodes !== this.#cameraReadsCodes) this.app.phone.cameraStarts++;
     this.#cameraReadsCodes = readsCodes;
 
-    // A field that moves into another view is taken out first, and with that the keyboard closes.
+    // A field that moves into another view is removed first, which closes the keyboard.
     if (this.#typing && this.#placeOf(this.#typing.field) !== this.#typing.place) this.#typing = undefined;
 
     const present = new Set();

@@ -1,4 +1,4 @@
-// What every walk begins with: a stand-in phone with the installed app, and a platform of its own.
+// What every walk begins with: a simulated phone with the installed app, and a platform of its own.
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -11,9 +11,9 @@ const MINUTE = 60_000;
 const RECORDS = join(import.meta.dirname, "../../out");
 
 /**
- * A walk through the app as it is installed, on a phone that stands in for a real one. It fails when the app asks the
- * phone for what its Android side doesn't have, whatever the app makes of that. A failed one leaves what happened, and
- * what was on the screen, in `out/`.
+ * An end-to-end test of the installed app on the simulated phone. It also fails if the app asks for something that its
+ * Android side doesn't have, even if the app handles the error. A failed walk leaves its log, and the texts on the
+ * screen, in `out/`.
  * @param {string} title
  * @param {(visit: {
  *   phone: Phone,

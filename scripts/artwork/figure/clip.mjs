@@ -1,5 +1,5 @@
-// Cuts closed curves along a circle, so that a picture needs no clip path. (Hidden screens stay in the
-// browser's document, and whatever a visible drawing borrows from them by id is not drawn.)
+// Clips closed curves to a circle, so that a picture needs no clip path: browsers don't draw what refers by id to an
+// element of a hidden screen, and hidden screens stay in the document.
 
 const TAU = 2 * Math.PI;
 const mix = (a, b, t) => [a[0] + (b[0] - a[0]) * t, a[1] + (b[1] - a[1]) * t];

@@ -18,7 +18,7 @@ async function beforeLongThread({ openAs, platform }: Place) {
 async function openThread(page: Page): Promise<void> {
   await page.mouse.down();
   await page.mouse.up();
-  // Until then the list shows the newest message.
+  // Before that, the newest message is found in the list.
   await page.getByLabel("Conversation actions").waitFor();
   await page.getByText("No rush.").last().waitFor();
 }

@@ -88,7 +88,7 @@ export const clientLines: Line[] = [
     return milliseconds(async () => {
       await page.mouse.down();
       await page.mouse.up();
-      // Until then the list shows the newest message.
+      // Before that, the newest message is found in the list.
       await page.getByLabel("Back to clients").waitFor();
       await page.getByText(NEWEST).waitFor();
     });

@@ -29,7 +29,7 @@ const line = (
   },
 });
 
-/** With those of the demo more than a page of the list takes. */
+/** Together with the demo's foods, more than one page of the list. */
 async function fillLibrary({ platform }: Place): Promise<void> {
   for (let number = 1; number <= 100; number++)
     await platform.control.putRecord({

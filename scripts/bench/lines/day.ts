@@ -5,7 +5,7 @@ import { type Line, milliseconds, type Place, settled, tabNamed } from "../line"
 const DAYS = 90;
 const MEALS = 8;
 
-/** Fills the past months of the client with food, as somebody has it who logs everything. */
+/** Fills the client's past months with food, like those of somebody who logs everything. */
 async function fillHistory({ platform }: Place): Promise<void> {
   const days = (await platform.control.records("days")) as (DailyLog & { id: string; userId?: string })[];
   const sample = days.find(({ userId, mealLogs }) => userId === "user-mia" && (mealLogs?.length ?? 0) > 0);
@@ -33,7 +33,7 @@ const opening: Line = {
     const amount = page.getByText(AMOUNT);
     await amount.waitFor();
     await tabNamed(page, "Train").click();
-    // The cache is saved a moment after, and read again at the start.
+    // The cache is persisted a moment later, and read again at the start.
     await page.waitForTimeout(2500);
     await page.reload();
     await settled(page);

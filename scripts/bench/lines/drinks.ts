@@ -26,7 +26,7 @@ export const drinkLogging: Line = {
     await page.getByRole("menuitem", { name: "Water" }).click();
     await page.getByRole("button", { name: "Add Water" }).waitFor();
     await page.waitForTimeout(700);
-    // What shows must not wait for the platform.
+    // The app must not wait for the platform before it shows the change.
     const fault = await platform.control.fault({ path: "/daily-logs", hold: true });
     const app = await page.evaluate<number>(UNTIL_THE_DAY_CHANGES);
     await platform.control.clearFaults(fault);

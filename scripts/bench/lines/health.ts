@@ -16,7 +16,7 @@ const UNTIL_THE_CARDS = `new Promise((resolve) => {
   look();
 })`;
 
-/** The week from the saved cache, with years of measurements and workouts behind it. */
+/** The week from the persisted cache, with years of measurements and workouts behind it. */
 export const healthOverview: Line = {
   name: "opening a week of health from what the phone knows",
   unit: "ms",
@@ -27,7 +27,7 @@ export const healthOverview: Line = {
     const page = await place.openAs("mia", "/more");
     await page.getByText("Workout days").waitFor();
     await tabNamed(page, "Day").click();
-    // The cache is saved a moment after, and read again at the start.
+    // The cache is persisted a moment later, and read again at the start.
     await page.waitForTimeout(2500);
     await page.reload();
     await settled(page);

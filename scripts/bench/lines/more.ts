@@ -18,7 +18,7 @@ export const settingsOpening: Line = {
   limit: 150,
   measure: async ({ openAs }) => {
     const page = await openAs("jonas", "/more");
-    // The menu would close first, which takes its time on purpose.
+    // Otherwise the menu's closing animation would count, which is slow on purpose.
     await page.emulateMedia({ reducedMotion: "reduce" });
     await page.reload();
     await page.getByText("Workout days").waitFor();

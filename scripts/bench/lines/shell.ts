@@ -75,7 +75,7 @@ async function replaying({ openAs }: Place) {
   await page.context().setOffline(true);
   await page.evaluate(LOG_WATER);
   await page.getByText(`${ENTRIES} change(s) waiting`).waitFor({ timeout: 120_000 });
-  // The messages about them go first.
+  // Waits until the notices about them are gone.
   await page.waitForTimeout(8000);
   await page.context().setOffline(false);
   const app = await page.evaluate<number>(LONGEST_PAUSE);

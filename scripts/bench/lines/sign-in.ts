@@ -15,7 +15,7 @@ async function signedInPage({ open }: Place): Promise<Page> {
   await page.getByTestId("sign-in-password").fill(DEMO_PASSWORD);
   await page.getByTestId("sign-in-submit").click();
   await page.waitForURL("**/day");
-  // The cache is written a moment after.
+  // The cache is persisted a moment later.
   await page.waitForTimeout(1500);
   return page;
 }
@@ -50,7 +50,7 @@ const weightPage: Line = {
     );
     await page.getByText("Get started", { exact: true }).click();
     const next = page.getByText("Continue", { exact: true });
-    // A page that has just come in takes no taps yet.
+    // A new page ignores taps for a moment.
     await next.click({ trial: true });
     const app = await milliseconds(async () => {
       await next.click();

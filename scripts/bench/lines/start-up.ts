@@ -22,7 +22,7 @@ export const startUp: Line = {
   }),
 };
 
-/** What the browser fetches before a client's first screen stands; the rest comes when it is wanted. */
+/** The scripts that the browser loads before a client's first screen; the rest is loaded on demand. */
 const scriptsOfStart = async (place: Place, which: Build, usable: string) => {
   const page = await place.open(which);
   await page.getByTestId(usable).waitFor();

@@ -20,7 +20,7 @@ async function buildWithFewTexts(): Promise<string> {
   const result = await run(bin("expo"), ["export", "--platform", "web", "--output-dir", build], {
     cwd: folder,
     quiet: true,
-    // The cache remembers where the routes lay, so each folder needs one of its own.
+    // Metro's cache remembers the path of the routes, so each folder needs a cache of its own.
     env: toolEnv({
       EXPO_PUBLIC_API_ORIGIN: "same-origin",
       EXPO_PUBLIC_WORKBENCH: "1",

@@ -7,7 +7,7 @@ export const weightOpening: Line = {
   measure: async ({ openAs }) => {
     const page = await openAs("mia", "/workbench/dialog-host?bare=1");
     const opener = page.getByRole("button", { name: "weight", exact: true });
-    // The first opening reads the weight, as the day's tile does before anybody taps it.
+    // The first opening fetches the weight, which in the app the day's tile has done before.
     await opener.click();
     await page.getByText(/^New BMI/).waitFor();
     await page.waitForLoadState("networkidle");

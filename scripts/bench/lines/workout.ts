@@ -82,7 +82,7 @@ const trainTab: Line = {
     await fillWithCopies(place, "workouts", WORKOUTS, "workoutDate");
     const page = await place.openAs("mia", "/train");
     await page.getByText("New records").waitFor();
-    // The cache is written now and then, and the files of the tabs behind the first come in quiet moments.
+    // The cache is persisted now and then, and the files of the other tabs are loaded in idle moments.
     await page.waitForTimeout(3000);
     const loaded = page.waitForResponse((reply) => reply.url().includes("TrainTabScreen"));
     await page.goto(`${place.platform.origin}/day`);

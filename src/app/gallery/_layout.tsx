@@ -1,6 +1,6 @@
 import { Redirect } from "expo-router";
 
-/** The gallery is closed: its pages are looked at on the workbench. */
+/** The gallery redirects: its pages are shown on the workbench. */
 export default function GalleryLayout() {
   return <Redirect href="/" />;
 }

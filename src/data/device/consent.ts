@@ -31,8 +31,8 @@ export function forgetConsent(): ConsentState {
 }
 
 /**
- * The server has stored the decision of `at`, or what is left of it. From now on that holds and bears the server's time,
- * unless it was replaced.
+ * The server has stored the decision made at `at`, perhaps reduced. Its choices and time replace the local ones, unless
+ * there has been a new decision since.
  */
 export function confirmConsent(
   at: number,
@@ -44,7 +44,7 @@ export function confirmConsent(
   if (held.decided && held.at === at && Number.isFinite(serverTime)) holdConsent(choices, serverTime);
 }
 
-/** Ties the decisions of this installation together without naming anybody. */
+/** An anonymous id that links the decisions of this installation. */
 export function consentAnonymousId(): string {
   const known = readDeviceItem(ANONYMOUS_ID);
   if (known) return known;

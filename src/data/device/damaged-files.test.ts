@@ -1,9 +1,9 @@
 import { closeSync, openSync, statSync, writeSync } from "node:fs";
 import { join } from "node:path";
 
-// Real database files, some of whose pages the phone's memory has lost.
+// Real database files, some of whose pages are damaged.
 
-// The phone keeps its files, whichever run of the app writes them.
+// Survives `jest.resetModules`, as files survive a restart of the app.
 const mockKept = new Map<string, unknown>();
 const mockOfPhone = (name: string) => {
   if (!mockKept.has(name)) mockKept.set(name, jest.requireActual(`../../../test/${name}`));
@@ -26,7 +26,6 @@ const load = () => ({
 });
 let app = load();
 
-/** The app is closed, and opens again. */
 function restart(): void {
   closeDatabases();
   jest.resetModules();
@@ -35,7 +34,7 @@ function restart(): void {
 
 const PAGE = 4096;
 
-/** Closes the app and spoils some pages of a file, each given by its place between the beginning and the end. */
+/** Closes the app and damages some pages of a file, each given by its relative position, from 0 to 1. */
 function spoil(name: string, places: number[]): void {
   closeDatabases();
   const path = join(Paths.document.path, "SQLite", name);
@@ -84,7 +83,7 @@ test.each([
   await app.putRecord("dailyLog", "2026-05-01", { waterLiters: 0.25 });
   expect(await app.getRecord("dailyLog", "2026-05-01")).toEqual({ waterLiters: 0.25 });
   expect(filesLeft().filter(isLeftOver)).toEqual([]);
-  expect(["noah", "mia", "mia", "zoe"].map(app.takeLoss)).toEqual([true, true, false, false]);
+  expect(["noah", "mia", "mia", "zoe"].map(app.consumeLossNotice)).toEqual([true, true, false, false]);
 });
 
 test("of a damaged queue the rest stays, and others can log", async () => {
@@ -98,7 +97,7 @@ test("of a damaged queue the rest stays, and others can log", async () => {
   await app.enqueueOutbox({ type: "nutrition.log", body: { foodId: "water" } });
   restart();
   expect([await app.outboxCount(), await app.syncedServerIdFor("entry")]).toEqual([1, "server-id"]);
-  expect(["mia", "noah"].map(app.takeLoss)).toEqual([false, true]);
+  expect(["mia", "noah"].map(app.consumeLossNotice)).toEqual([false, true]);
 });
 
 test("of damaged small values the rest stays, and tells who is signed in", async () => {
@@ -117,5 +116,5 @@ test("a file that is no database any more begins anew", async () => {
   await fillRecords();
   spoil("korvane_local_data.db", [0]);
   expect(await app.listRecords("workoutLog")).toEqual([]);
-  expect(["mia", "noah"].map(app.takeLoss)).toEqual([true, false]);
+  expect(["mia", "noah"].map(app.consumeLossNotice)).toEqual([true, false]);
 });

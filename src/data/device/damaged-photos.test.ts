@@ -14,7 +14,7 @@ keepDatabasesIn(Paths.document.path);
 const platform = runningPlatform();
 
 const PAGE = 4096;
-/** Where a file counts its changes: by another count SQLite knows that it has to read the pages again. */
+/** The offset of the file's change counter, by which SQLite notices that it has to read the pages again. */
 const CHANGES = 24;
 
 function spoilPictures(): void {

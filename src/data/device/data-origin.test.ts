@@ -3,14 +3,14 @@ import { runningPlatform } from "../../../test/running-platform";
 import { authClient } from "../server/auth-client";
 import { users } from "../server/endpoints/users";
 import { RequestError } from "../server/request-error";
-import { noteKeeper, noteOrigin, readOrigin } from "./data-origin";
+import { noteDataHolder, noteOrigin, readOrigin } from "./data-origin";
 import { switchServerDataToDevice } from "./move-to-phone";
 import { switchDeviceDataToServer } from "./move-to-server";
 import { clearPendingPhotoBlobs } from "./pending-photos";
 import { clearAllCollections, getRecord, listRecords, putRecord, setLocalDataOwner } from "./records";
 import { isLocalStorageMode, rememberStorageMode } from "./storage-mode";
 import { isMoveOwed, readStorageMove } from "./storage-move";
-import { followStorageMode, hearUser } from "./user-storage-mode";
+import { followStorageMode, readServerUser } from "./user-storage-mode";
 
 const platform = runningPlatform();
 const owner = "user-mia";
@@ -21,13 +21,13 @@ beforeEach(async () => {
   await setLocalDataOwner(owner);
   await clearAllCollections();
   await clearPendingPhotoBlobs();
-  noteKeeper(owner, false);
+  noteDataHolder(owner, false);
   rememberStorageMode("server");
 });
 afterEach(() => jest.restoreAllMocks());
 
 const hear = async () => {
-  const reply = await hearUser(() => users.me());
+  const reply = await readServerUser(() => users.me());
   const user = (reply as { data?: object }).data ?? reply;
   await followStorageMode(user as never);
   return user as { dataStorageMode?: string };

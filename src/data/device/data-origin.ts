@@ -4,8 +4,8 @@ import { getLocalDataOwner } from "./data-owner";
 import { forgetLoss, hasLost } from "./lost-data";
 import { readOriginMark, writeOriginMark } from "./records";
 
-// How a client's data came to this phone. Only a phone that has all there is may replace the server's copy with them;
-// what any other sends joins it.
+// How a client's data came to this phone. Only a phone with all of the data may replace the server's copy; the data of
+// any other are merged into it.
 
 /**
  * - "whole": a move brought them, or they began here. What is missing, their owner has deleted.
@@ -18,10 +18,10 @@ const KEEPER = "korvane.keepsDataOf.";
 const SEEN = "korvane.dataElsewhereSeen.";
 
 /** Notes whether an account's data live on this phone, whatever other phones of theirs do with the account. */
-export const noteKeeper = (owner: string, keeps: boolean): void =>
+export const noteDataHolder = (owner: string, keeps: boolean): void =>
   void writeDeviceItem(KEEPER + owner, keeps ? "1" : null);
 
-export const isKeeper = (owner: string | null | undefined): boolean =>
+export const isDataHolder = (owner: string | null | undefined): boolean =>
   Boolean(owner) && readDeviceItem(KEEPER + owner) !== null;
 
 const known = createValueStore<{ owner: string; origin: DataOrigin } | null>(null);
@@ -41,7 +41,7 @@ function tell(owner: string, origin: DataOrigin): DataOrigin {
 export async function readOrigin(owner: string): Promise<DataOrigin> {
   const mark = (await readOriginMark(owner)) as DataOrigin | null;
   // Older versions noted only that something is kept here.
-  const origin = mark ?? (isKeeper(owner) ? "partial" : "elsewhere");
+  const origin = mark ?? (isDataHolder(owner) ? "partial" : "elsewhere");
   return tell(owner, origin === "whole" && hasLost(owner) ? "partial" : origin);
 }
 
@@ -54,18 +54,24 @@ export async function noteOrigin(owner: string, origin: DataOrigin): Promise<voi
   tell(owner, origin);
 }
 
-/** Whether somebody has read that their data are elsewhere, and closed it. It is told anew when they go again. */
+/**
+ * Whether the client has dismissed the notice that their data are elsewhere. It shows again after the next change of
+ * origin.
+ */
 export const hasSeenElsewhere = (owner: string): boolean => readDeviceItem(SEEN + owner) !== null;
 export const noteSeenElsewhere = (owner: string): void => void writeDeviceItem(SEEN + owner, "1");
 
-/** The signed-in client's data begin on this phone. A full one can't note it, and what it logs later only joins. */
+/**
+ * The signed-in client's data begin on this phone. If a full disk prevents storing that, later logs are merged into the
+ * server's copy instead of replacing it.
+ */
 export async function noteBeginningHere(): Promise<void> {
   const owner = getLocalDataOwner();
   if (owner) await noteOrigin(owner, "whole").catch(() => undefined);
 }
 
-/** The server says that the data live on a phone. One that knows nothing of them isn't it. */
-export async function beKeeper(owner: string): Promise<void> {
-  if (!isKeeper(owner) && (await readOriginMark(owner)) === null) await noteOrigin(owner, "elsewhere");
-  noteKeeper(owner, true);
+/** The server says that the data live on a phone. If this one knows nothing of them, it is another phone. */
+export async function becomeDataHolder(owner: string): Promise<void> {
+  if (!isDataHolder(owner) && (await readOriginMark(owner)) === null) await noteOrigin(owner, "elsewhere");
+  noteDataHolder(owner, true);
 }

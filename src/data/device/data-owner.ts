@@ -4,19 +4,22 @@ import { PlainError } from "./plain-error";
 
 const KEY = "korvane.localDataOwner";
 
-/** The account whose data the device hands out, or null while nobody is signed in. Asked anew at every call. */
+/**
+ * The account whose data the device gives access to; null while nobody is signed in. Read at every call, as it may
+ * change.
+ */
 export const getLocalDataOwner = (): string | null => readDeviceItem(KEY) || null;
 
 export const writeLocalDataOwner = (owner: string | null): void => void writeDeviceItem(KEY, owner);
 
-/** The owner, or the error that every write without one fails with. */
+/** The owner; throws if nobody is signed in, as every write does then. */
 export function requireLocalDataOwner(): string {
   const owner = getLocalDataOwner();
   if (!owner) throw new PlainError(translateOutsideReact("app.more.dataStorage.nobodySignedIn"));
   return owner;
 }
 
-/** The key of a small item that each account has for itself. */
+/** The storage key of a small per-account item. */
 export const ownItemKey = (name: string): string => `${name}.${getLocalDataOwner()}`;
 
 /** Removes the small items of an account: their keys end with its id. */

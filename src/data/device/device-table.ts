@@ -1,6 +1,6 @@
 import { translateOutsideReact } from "@/i18n/locale";
 import { type Database, openDatabase } from "@/platform/database";
-import { isDamaged, mendTable } from "@/platform/mend-table";
+import { isCorrupted, repairTable } from "@/platform/repair-table";
 import { creation, type Table } from "@/platform/table";
 import { isPhoneFull } from "./full-phone";
 import { noteLoss } from "./lost-data";
@@ -9,8 +9,8 @@ import { PlainError } from "./plain-error";
 export type DeviceTable = Pick<Database, "run" | "all">;
 
 /**
- * A table that the device keeps, opened at its first use. A damaged one is mended on the way: phones get old, and one
- * spoiled page would else end all that its file is needed for.
+ * A table in a database file of its own, opened at its first use. A damaged file is repaired on the way: phones get
+ * old, and a single damaged page would otherwise block everything that needs the file.
  */
 export function openTable(table: Table): DeviceTable {
   let connection: Promise<Database> | undefined;
@@ -36,11 +36,11 @@ export function openTable(table: Table): DeviceTable {
     }
   }
 
-  /** Waits for the statements under way: closing a connection beneath one would crash the app. */
+  /** Waits for running statements: closing the connection during one would crash the app. */
   async function mend(damaged: Promise<Database>): Promise<Database> {
     await Promise.allSettled(running);
     await damaged.then((database) => database.close()).catch(() => undefined);
-    mendTable(table, ({ isWhole, owners }) => {
+    repairTable(table, ({ isWhole, owners }) => {
       if (!isWhole && table.owners) noteLoss(owners);
     });
     return open();
@@ -63,7 +63,7 @@ export function openTable(table: Table): DeviceTable {
     const first = connection ?? connect(open());
     try {
       return await attempt(first, statement).catch((error) => {
-        if (!isDamaged(error)) throw error;
+        if (!isCorrupted(error)) throw error;
         // Another statement may have found the damage before, and be mending it.
         const isMending = connection !== undefined && connection !== first;
         return attempt(isMending && connection ? connection : connect(mend(first)), statement);

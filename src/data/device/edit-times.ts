@@ -1,21 +1,21 @@
-import { readMoment } from "@/domain/dates";
+import { parseTimestamp } from "@/domain/dates";
 import { now } from "@/platform/clock";
 
-// When a record was changed tells which of two states is the newer one: on this phone, and beside the server's.
+// `updatedAt` decides which of two versions of a record is newer, on this phone and compared with the server's.
 
 interface Dated {
   pulledAt?: unknown;
   updatedAt?: unknown;
 }
 
-const timeOf = (moment: unknown): number => readMoment(moment)?.getTime() ?? 0;
+const timeOf = (moment: unknown): number => parseTimestamp(moment)?.getTime() ?? 0;
 
-/** What never says when it was changed counts as the earliest. */
+/** Records without a time count as the oldest. */
 export const changedAt = (record: object): number => timeOf((record as Dated).updatedAt);
 
 /**
- * When a record was edited: on a slow phone, too, later than its copy was taken and than its state before, or the edit
- * would never reach the server.
+ * The `updatedAt` of an edit made now: even with a slow clock later than the last sync and the last edit, or it would
+ * never reach the server.
  */
 export function editTime(record: object): string {
   const { pulledAt, updatedAt } = record as Dated;

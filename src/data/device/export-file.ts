@@ -20,10 +20,10 @@ import {
   type PendingPhotoOptions,
   savePendingPhotoBlob,
 } from "./pending-photos";
-import { downloadAsDataUrl, isGone } from "./photo-download";
+import { downloadAsDataUrl, isPictureGone } from "./photo-download";
 import { PlainError } from "./plain-error";
 import { listProgramDeletions, type ProgramDeletion } from "./programs/mirror";
-import { asEdited, restoreArrangement, underServerIds, withoutDeletionsOfUsed } from "./programs/restored";
+import { asEdited, restoreArrangement, withoutDeletionsOfUsed, withServerIds } from "./programs/restored";
 import {
   belongsTo,
   COLLECTIONS,
@@ -41,11 +41,11 @@ export interface ExportedPhoto {
   measurementId?: string | null;
   caption?: string | null;
   dataUrl?: string;
-  /** Where the server offers a photo that is to move to the device. */
+  /** Where to download a photo that moves from the server to the device. */
   url?: string;
 }
 
-/** All that a device holds of an account, as one document: the backup file, and what moves to and from the server. */
+/** All data of an account on this device, as one document: for a backup file, and for moves to and from the server. */
 export interface LocalExportFile {
   version: number;
   exportedAt: string;
@@ -53,14 +53,14 @@ export interface LocalExportFile {
   ownerId?: string;
   collections: Partial<Record<Collection, DeviceRecord[]>>;
   photos: ExportedPhoto[];
-  /** Programs and days that the server still has. */
+  /** Tombstones of programs and days that the server still has. */
   deletions?: ProgramDeletion[];
 }
 
 export type ExportScope = Partial<Record<Collection | "photos", boolean>>;
 export type ImportCounts = Record<Collection | "photos", number>;
 
-/** What isn't plainly left out is in; photos need the measurements to which they belong. */
+/** Everything is included unless set to `false`; photos only with the measurements to which they belong. */
 export function normalizeExportScope(scope?: ExportScope | null): Required<ExportScope> {
   const included = (name: Collection | "photos") => scope?.[name] !== false;
   const collections = Object.fromEntries(COLLECTIONS.map((name) => [name, included(name)])) as Record<
@@ -75,15 +75,18 @@ export const isEmptyExportScope = (scope?: ExportScope | null): boolean =>
   !Object.values(normalizeExportScope(scope)).includes(true);
 
 /**
- * What of a program goes along with the records of a move: only a new day in a program that the server knows. All else that
- * was made here is sent by itself, before or after them, and gets other ids there.
+ * Whether a program or day created here is uploaded on its own, before or after the records of a move, and so gets a
+ * new id on the server. Only a new day in a server program is sent with the records.
  */
 function isSentAlone(record: DeviceRecord, madeHere: ReadonlySet<unknown>): boolean {
   const { local, serverId, programId, id } = record;
   return Boolean(serverId) || madeHere.has(id) || (local === true && madeHere.has(programId ?? null));
 }
 
-/** A move to the server carries the pictures one by one afterwards, and no program that it has sent before. */
+/**
+ * For a move to the server, without photos, which follow one by one, and without programs that are uploaded on their
+ * own.
+ */
 export async function exportLocalData(
   scope?: ExportScope | null,
   { forMove = false }: { forMove?: boolean } = {},
@@ -101,7 +104,7 @@ export async function exportLocalData(
       forMove && isPlan ? records.filter((record) => !isSentAlone(record, madeHere)) : records;
   }
   const photos = wanted.photos && !forMove ? await exportedPhotos() : [];
-  // Had somebody else signed in meanwhile, the file would lack what was read after that, and look whole.
+  // If another account has signed in meanwhile, the file would be incomplete without showing it.
   job.check();
   const file = { version: LOCAL_EXPORT_VERSION, exportedAt: isoNow(), collections, photos };
   return forMove ? file : { ...file, ownerId: job.owner, deletions: listProgramDeletions() };
@@ -117,7 +120,7 @@ async function exportedPhotos(): Promise<ExportedPhoto[]> {
     caption,
   } of await listPendingProgressPhotos()) {
     const dataUrl = await getPendingPhotoUploadDataUrl(pendingPhotoId)
-      // A picture that can't be made smaller goes as it is.
+      // If a picture can't be compressed, export the original.
       .catch(() => getPendingPhotoBlob(pendingPhotoId))
       .catch(() => null);
     if (!dataUrl) continue;
@@ -138,7 +141,9 @@ export function validateExportPayload(value: unknown) {
   return "photos" in value && !Array.isArray(value.photos) ? "badPhotos" : null;
 }
 
-/** The key under which a record is stored. Health records bear no id, so theirs is made from what they hold. */
+/**
+ * The key under which a record is stored. Health records have no id, so theirs is built from the date or the provider.
+ */
 function keyOf(collection: Collection, record: DeviceRecord, position: number): string {
   if (collection === "dailyLog") return String(record.logDate ?? "").slice(0, 10) || `row-${position}`;
   if (collection === "health" && record.date) return `day:${String(record.date).slice(0, 10)}`;
@@ -156,7 +161,10 @@ const entriesOf = ({ collections }: LocalExportFile, name: Collection): Entry[] 
     return [[keyOf(name, readable, position), readable] as Entry];
   });
 
-/** Days and weights made on a phone name nobody, and programs perhaps the coach who has made them. */
+/**
+ * Whether a backup is another account's. Older ones without `ownerId` are told by the owners of their records. Days and
+ * weights may have none, and programs may have the coach who created them.
+ */
 const isOfAnother = (file: LocalExportFile, owner: string): boolean =>
   file.ownerId
     ? String(file.ownerId) !== owner
@@ -164,23 +172,26 @@ const isOfAnother = (file: LocalExportFile, owner: string): boolean =>
         entriesOf(file, name).some(([, record]) => !belongsTo(record, owner)),
       );
 
-/** Somebody else's program that the device has only copied: it can be read again. */
+/** An unedited copy of somebody else's program: it can be fetched again. */
 const isMereCopy = (record: DeviceRecord, owner: string): boolean =>
   Boolean(record.pulledAt) &&
   String(record.updatedAt ?? "") <= String(record.pulledAt) &&
   !belongsTo(record, owner);
 
-/** An earlier version from the server, in which nothing was edited here: whoever has a new phone never saw it there. */
+/**
+ * Whether the device has an older version from the server, never edited here. After a change of phone nobody has seen
+ * it, so replacing it needs no warning.
+ */
 const isOlderCopy = (held: DeviceRecord, record: DeviceRecord): boolean =>
   Boolean(held.pulledAt) &&
   changedAt(held) <= changedAt({ updatedAt: held.pulledAt }) &&
   changedAt(held) < changedAt(record);
 
-/** A backup as it goes in. That of another account becomes this one's own. */
+/** A backup prepared for import. One of another account is converted to this account. */
 async function asItGoesIn(file: LocalExportFile, job: OwnedJob) {
   const isForeign = isOfAnother(file, job.owner);
   const own = isForeign ? madeOwn(file, job.owner) : file;
-  const asNow = { ...own, collections: await underServerIds(job, own.collections) };
+  const asNow = { ...own, collections: await withServerIds(job, own.collections) };
   return { isForeign, own: await withoutDeletionsOfUsed(job, asNow) };
 }
 
@@ -191,7 +202,10 @@ interface Brought {
   held?: DeviceRecord;
 }
 
-/** Of a backup only what isn't here. A record that holds the same entries stays, with what syncing has noted on it. */
+/**
+ * The records of a backup that are missing or different here. Equal ones aren't replaced, so they keep their sync
+ * state.
+ */
 async function missingHere(job: OwnedJob, name: Collection, entries: Entry[]): Promise<Brought[]> {
   const here = new Map(entries.length > 0 ? await job.entries(name) : []);
   return entries
@@ -202,13 +216,13 @@ async function missingHere(job: OwnedJob, name: Collection, entries: Entry[]): P
 }
 
 export interface Replacement {
-  /** So many records on the device would be replaced by different ones. */
+  /** The number of records on the device that would be replaced by different ones. */
   count: number;
   /** The file comes from another account. */
   isForeign: boolean;
 }
 
-/** What an import would do to the records that are here. Health data don't count: they can be read again. */
+/** What an import would replace here. Health data don't count: they can be read again. */
 export async function whatImportReplaces(payload: unknown): Promise<Replacement> {
   const file = checked(payload);
   const job = ownedJob();
@@ -230,7 +244,7 @@ const checked = (file: unknown): LocalExportFile => {
   return file as LocalExportFile;
 };
 
-/** Adds a file's records to what the device holds; answers how many of each kind there were. */
+/** Imports a file's records; returns how many of each kind it contains. */
 export async function importRecords(
   payload: unknown,
   newIn = async (_name: Collection, entries: Entry[]) => entries,
@@ -249,20 +263,20 @@ export async function importRecords(
 const isValidTime = (text: unknown): text is string =>
   typeof text === "string" && !Number.isNaN(Date.parse(text));
 
-/** Only addresses of the web and of the server itself are fetched. */
+/** Only URLs of the web and of the server itself are fetched. */
 export const fetchable = (url: string | undefined): string | null => {
   if (!url) return null;
   if (/^https?:\/\//i.test(url)) return url;
   return url.startsWith("/") && !url.startsWith("//") ? API_ORIGIN + url : null;
 };
 
-/** Whether a photo that didn't come will never come. */
+/** Whether a photo whose download failed is gone for good. */
 export async function isPhotoGone({ url }: ExportedPhoto): Promise<boolean> {
   const address = fetchable(url);
-  return !address || isGone(address);
+  return !address || isPictureGone(address);
 }
 
-/** Keeps one photo of a file, unless it is here already; false when there is no picture to be had. */
+/** Imports one photo of a file, unless it is here already; false if there is no picture to be had. */
 export async function importPhoto(
   { check }: OwnedJob,
   { dataUrl, url, angle, measurementId, caption, createdAt: writtenAt }: ExportedPhoto,
@@ -273,7 +287,7 @@ export async function importPhoto(
   check();
   const createdAt = isValidTime(writtenAt) ? writtenAt : undefined;
   if (await isPhotoKept(data, { angle, createdAt })) return true;
-  // It is one's own from now on, whatever the file says.
+  // Without `clientId`: it belongs to the signed-in account now, whatever the file says.
   const kept: AllFields<PendingPhotoOptions, "clientId" | "addedAt"> = {
     angle,
     measurementId,
@@ -291,7 +305,8 @@ export async function importLocalData(file: unknown): Promise<ImportCounts> {
   const { own } = await asItGoesIn(checked(file), job);
   const { photos = [] } = own;
   const origin = await readOrigin(job.owner);
-  // On a phone that has all there is, their owner has deleted what is missing. On a new one the server may know better.
+  // Whether a restored program counts as an edit. If it is missing on a phone with all of the data, its owner has
+  // deleted it here and wants it back. On a new phone, the server may have a later version.
   const isWanted = ({ record, held }: Brought) =>
     belongsTo(record, job.owner) && (held !== undefined || origin === "whole");
   const counts = await importRecords(own, async (name, entries) =>
@@ -299,13 +314,13 @@ export async function importLocalData(file: unknown): Promise<ImportCounts> {
       const { key, record, held } = brought;
       const isPlan = name === "program" || name === "routine";
       if (isPlan) return [key, isWanted(brought) ? asEdited(record, held) : record];
-      // Its owner has chosen it over what was here. At a move it would else be the older one.
+      // The owner has chosen the backup's version. It has to be the newer one, or the next move would replace it.
       return [key, held && name !== "health" ? { ...record, updatedAt: editTime(held) } : record];
     }),
   );
   await restoreArrangement(job, own);
   for (const photo of photos) if (isObject(photo) && (await importPhoto(job, photo))) counts.photos += 1;
-  // It may be older than what was lost, and holds nothing that came after it. Closed before, the app asks for it again.
+  // The backup may lack what was entered after it. Noted last: if the import is interrupted, the app asks for it again.
   if (origin === "elsewhere") await noteOrigin(job.owner, "partial");
   return counts;
 }
@@ -315,6 +330,6 @@ export async function clearLocalData(): Promise<void> {
   await clearPendingPhotoBlobs();
 }
 
-/** Writes a backup file and offers it to other apps; answers its address. */
+/** Writes a backup file and offers it to other apps; returns its URI. */
 export const downloadExport = (file: object, fileName = "korvane-backup.json"): Promise<string> =>
   shareTextFile(fileName, jsonPieces(file, "  "), "application/json");

@@ -1,7 +1,7 @@
 import { isDeviceOnline } from "@/platform/device-signals";
 
-// What a failed request means, for all that queue, repeat or give up. The functions look alike and differ on purpose:
-// some look at the status first, others at the text, and only some count a server that has failed.
+// Classifies failed requests, for code that queues, retries or gives up. The functions look alike but differ on
+// purpose: some check the status first, others the text, and only some include server errors.
 
 interface Failure {
   message?: unknown;
@@ -24,10 +24,10 @@ const SERVER_FAILED = /failed \(5\d\d\)/i;
 const asFailure = (error: unknown): Failure => (typeof error === "object" && error !== null ? error : {});
 const textOf = (error: unknown): string => String(asFailure(error).message || (error ?? ""));
 
-/** The status that the server has answered with; 0 when there was no answer. */
+/** The HTTP status; 0 without a response. */
 export const failureStatus = (error: unknown): number => Number(asFailure(error).status ?? 0) || 0;
 
-/** The name of the failure, where the server or the app gives it one. */
+/** The error code, if the server or the app has given one. */
 export function failureCode(error: unknown): string | null {
   const { code } = asFailure(error);
   return typeof code === "string" ? code : null;
@@ -36,7 +36,7 @@ export function failureCode(error: unknown): string | null {
 /** True only when the device plainly says that it has no connection. */
 export const isBrowserOffline = (): boolean => !isDeviceOnline();
 
-/** What a request fails with when nothing comes back, whatever the device says of its network. */
+/** Whether the error means that no response came, whatever the device says of its network. */
 export function isLostConnection(error: unknown): boolean {
   // The app gives the code "OFFLINE" to its own message about a missing connection.
   if (["TIMEOUT", "OFFLINE"].includes(failureCode(error) ?? "")) return true;
@@ -44,7 +44,7 @@ export function isLostConnection(error: unknown): boolean {
   return failureStatus(error) === 0 && CONNECTION_TEXTS.some((part) => text.includes(part));
 }
 
-/** The request may be worth another try later: no connection, no answer, or a server that fails without a word. */
+/** Whether a retry may succeed later: no connection, no response, or a server error without a message. */
 export function isLikelyNetworkError(error: unknown): boolean {
   if (!error) return false;
   if (isBrowserOffline()) return true;
@@ -57,7 +57,7 @@ export function isLikelyNetworkError(error: unknown): boolean {
   );
 }
 
-/** Nobody answered: a server that answered with a failure doesn't count. */
+/** Whether there was no response at all. A server error counts as a response. */
 export function isGenuineNetworkError(error: unknown): boolean {
   if (error === null || error === undefined) return false;
   if (failureCode(error) === "TIMEOUT") return true;
@@ -70,7 +70,7 @@ export const isServerError = (error: unknown): boolean =>
 
 export const isUnauthorizedError = (error: unknown): boolean => failureStatus(error) === 401;
 
-/** The server has said no, and will say so again: no other sign-in and no later try helps. */
+/** Whether the server refuses the request for good: neither a new sign-in nor a retry helps. */
 export const isRefusal = (error: unknown): boolean => {
   const status = failureStatus(error);
   return status >= 400 && status < 500 && ![401, 408, 429].includes(status);

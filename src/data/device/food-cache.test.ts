@@ -86,7 +86,7 @@ test("offline, a search with a typing mistake over 500 foods and the starter pac
   await upsertFoods([food("yoghurt", { en: "Greek yoghurt", de: "Griechischer Joghurt" })]);
   await refreshStarterPack(async () => ({ data: { foods: [...range(1, 500), food("rice", "Brown rice")] } }));
   expect(ids(await searchCachedFoods("brown ric"))).toEqual(["rice"]);
-  // Its own computing time: what else the machine does at that moment doesn't count.
+  // CPU time, so that other processes on the machine don't matter.
   const start = process.cpuUsage();
   expect(ids(await searchCachedFoods("greek yogurth"))).toEqual(["yoghurt"]);
   expect(process.cpuUsage(start).user / 1000).toBeLessThan(50);
@@ -171,7 +171,7 @@ test("recent foods follow what the library says of them by now, and stay as old 
   const renewed = { calories: 90, status: "approved", createdById: "ben", cachedAt };
   expect(await getCachedFoods()).toMatchObject([{ id: "honey", ...renewed }]);
 
-  // The answer to a meal may name less of its food than the library does.
+  // The food in a meal's response may have fewer fields than in the library.
   const counted = { servingSize: 3, servingUnit: "piece", sourceType: "user_submitted", brandName: "Tamr" };
   await rememberRecentFood(food("date", "Date", { calories: 60, ...counted }));
   renewFoodsAsync([food("date", "Date", { calories: 66, servingSize: 3 })]);
@@ -194,7 +194,7 @@ describe("what the server doesn't show to everybody", () => {
     writeLocalDataOwner("ben");
     await keeping;
     expect([await found("ben"), await found("ann")]).toEqual([["drops"], ["drops", "syrup"]]);
-    // Ben's coach plans it for him. A plan names neither status nor maker.
+    // Ben's coach plans it for him. Foods in plans lack `status` and `createdById`.
     writeLocalDataOwner("ben");
     await upsertFoods([food("syrup", "Cough syrup")]);
     expect([await found("ben"), await found("ann"), await found("cleo")]).toEqual([

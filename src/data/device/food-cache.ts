@@ -1,5 +1,5 @@
 import type { AllFields } from "@/domain/all-fields";
-import { numberOrNull, numberOrZero } from "@/domain/numbers";
+import { numberBlankAsZero, numberOrZero } from "@/domain/numbers";
 import { isServedByCount } from "@/domain/nutrition/food-amounts";
 import type { Food, FoodPack } from "@/domain/nutrition/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
@@ -12,7 +12,7 @@ import { createStore, delTogether, entries, setTogether } from "./stores";
 /** A food as the server sends it. */
 type ServerFood = Food & { locale?: string | null };
 
-/** A food as the device keeps it. */
+/** A food as it is cached. */
 export interface CachedFood extends Food {
   id: string;
   calories: number;
@@ -27,7 +27,7 @@ export interface CachedFood extends Food {
   isVerified: boolean;
   locale: string | null;
   cachedAt: number;
-  /** An earlier copy was served by a count, and what was logged from that may still wait in the queue. */
+  /** An earlier copy was served by a count, and meals logged with that may still be queued. */
   wasCounted?: boolean;
 }
 
@@ -40,13 +40,13 @@ interface StarterPack {
 const store = createStore("korvane-food-cache", "v1");
 const FOOD = "food:";
 const STARTER_PACK = "meta:starterPack";
-/** What belongs to an account stays while another uses the phone. The account's id ends these keys. */
+/** Keys of per-account data end with the account's id, so that they stay while another account uses the phone. */
 const RECENT = "meta:recent/";
-/** Who has got their recent foods of other phones. */
+/** Set once an account has its recent foods of other phones. */
 const FILLED = "meta:recentFilled/";
 const FAVORITES = "meta:favorites/";
 const PICK_COUNTS = "meta:pickCounts/";
-/** Foods that the server doesn't show to everybody, under each account that they were kept for. */
+/** Ids of foods that aren't public, for each account that they were cached for. */
 const KEPT_FOR = "meta:keptFor/";
 
 const FOODS_KEPT = 500;
@@ -57,7 +57,7 @@ const WRITTEN_AT_ONCE = 200;
 
 type Content = Map<string, unknown>;
 
-// A search answers every key, so the store is read once, in bulk. Writes keep this copy up to date.
+// The store's content in memory, since a search runs at every keystroke. Writes keep it up to date.
 let reading: Promise<Content> | undefined;
 
 function content(): Promise<Content> {
@@ -71,7 +71,7 @@ function content(): Promise<Content> {
   return reading;
 }
 
-/** Reading the cache, changing it and writing it back is one step. */
+/** Read-modify-write of the cache under a mutex. */
 const change = <Result>(job: (all: Content) => Promise<Result>): Promise<Result> =>
   serially("food-cache", async () => job(await content()));
 
@@ -88,7 +88,7 @@ async function remove(all: Content, keys: string[]): Promise<void> {
   for (const key of keys) all.delete(key);
 }
 
-/** What is asked for only with a connection, or for a review; and what only the copy before can tell. */
+/** Fields needed only online or for a review, and one that only the previous copy can tell. */
 type NotKept =
   | "barcode"
   | "dietaryType"
@@ -99,7 +99,7 @@ type NotKept =
   | "flaggedAt"
   | "wasCounted";
 
-/** The form in which a food is kept; null for one without an id. */
+/** A food as it is cached; null for one without an id. */
 export function normalizeFoodForCache(
   food: ServerFood | null | undefined,
 ): AllFields<CachedFood, NotKept> | null {
@@ -129,7 +129,7 @@ export function normalizeFoodForCache(
   };
 }
 
-const givenNumber = (value: unknown): number | null => (value === null ? null : numberOrNull(value));
+const givenNumber = (value: unknown): number | null => (value === null ? null : numberBlankAsZero(value));
 
 type Foods = readonly ServerFood[] | null | undefined;
 
@@ -140,7 +140,7 @@ const foodIn = (all: Content, id: string) => all.get(FOOD + id) as CachedFood | 
 
 const isPublic = ({ status }: Food): boolean => !status || status === "approved";
 
-/** Plans may name neither status nor maker. */
+/** Takes `status` and `createdById` from the previous copy: foods in plans may lack them. */
 const completed = (food: CachedFood, known?: CachedFood): CachedFood => ({
   ...food,
   status: food.status ?? known?.status ?? null,
@@ -148,7 +148,7 @@ const completed = (food: CachedFood, known?: CachedFood): CachedFood => ({
   ...(known && (known.wasCounted || isServedByCount(known)) && { wasCounted: true }),
 });
 
-/** What is written to keep foods for an account: the one that was signed in before their turn came. */
+/** The writes that cache foods for an account: the one that was signed in before waiting for the mutex. */
 function toPairs(all: Content, foods: CachedFood[], owner: string): [string, unknown][] {
   const kept = foods.map((food) => completed(food, foodIn(all, food.id)));
   const pairs = kept.map((food): [string, unknown] => [FOOD + food.id, food]);
@@ -156,11 +156,11 @@ function toPairs(all: Content, foods: CachedFood[], owner: string): [string, unk
   const more = kept.filter((food) => !isPublic(food) && !noted.includes(food.id)).map(({ id }) => id);
   if (more.length === 0) return pairs;
   const still = noted.filter((id) => all.has(FOOD + id));
-  // The note comes first: should the app be closed in between, nobody else finds them.
+  // The ids come first: if the app is closed in between, no other account finds these foods.
   return [[KEPT_FOR + owner, [...new Set([...still, ...more])]], ...pairs];
 }
 
-/** Keeps foods that the server sent. The oldest make room, never someone's recent or favourite ones. */
+/** Caches foods sent by the server. Evicts the oldest, but never anyone's recent or favourite ones. */
 export async function upsertFoods(foods: Foods): Promise<void> {
   const kept = normalized(foods);
   if (kept.length === 0) return;
@@ -173,7 +173,10 @@ export async function upsertFoods(foods: Foods): Promise<void> {
 
 export const cacheFoodsAsync = (foods: Foods): void => void upsertFoods(foods).catch(() => undefined);
 
-/** The kept ones among these foods, with what is said of them by now, which may not be all. They get no younger by it. */
+/**
+ * The writes that update these foods, if they are cached. The new data may be partial. `cachedAt` stays, so this
+ * doesn't delay their eviction.
+ */
 const renewed = (all: Content, foods: Foods): [string, unknown][] =>
   asArray(foods).flatMap((food) => {
     const known = foodIn(all, String(food?.id));
@@ -182,13 +185,13 @@ const renewed = (all: Content, foods: Foods): [string, unknown][] =>
   });
 
 /**
- * Lets kept foods follow the library. Recent and favourite ones may be picked for years without a search, and a
- * corrected figure would stand there as it was.
+ * Updates cached foods from the library. Recent and favourite ones may be picked for years without a search, and would
+ * never get a corrected value.
  */
 export const renewFoodsAsync = (foods: Foods): void =>
   void change((all) => save(all, renewed(all, foods))).catch(() => undefined);
 
-/** Lets go of a food that was deleted from the library, unless somebody eats it. */
+/** Removes a food that was deleted from the library, unless it is in anyone's recent or favourite foods. */
 export const forgetFood = (id: string): Promise<void> =>
   change(async (all) => {
     if (listedIds(all).has(id)) return;
@@ -216,7 +219,7 @@ async function prune(all: Content): Promise<void> {
 const foodsIn = (all: Content): CachedFood[] =>
   [...all].flatMap(([key, food]) => (key.startsWith(FOOD) ? [food as CachedFood] : []));
 
-/** The foods in anyone's lists of these kinds, or in those of everyone but one. */
+/** The ids in all lists of these kinds, or in those of all accounts but one. */
 const idsInLists = (all: Content, kinds: readonly string[], but?: string): Set<string> =>
   new Set(
     [...all.keys()].flatMap((key) =>
@@ -235,17 +238,17 @@ const foodsOf = (all: Content, ids: string[]): CachedFood[] => ids.flatMap((id) 
 
 export const getFoodsByIds = async (ids: string[]): Promise<CachedFood[]> => foodsOf(await content(), ids);
 
-/** What an account may find: everybody's foods, its own, and those that were kept for it. */
+/** The foods that an account may find: public ones, its own, and those that were cached for it. */
 function foodsFor(all: Content, owner: string | null): CachedFood[] {
   const own = new Set([KEPT_FOR, RECENT, FAVORITES].flatMap((kind) => idsIn(all, kind + owner)));
   const noted = idsInLists(all, [KEPT_FOR]);
-  // Copies of earlier versions don't say for whom they were kept, but most of them who has made them.
+  // Older versions didn't store for whom a food was cached, but most copies have `createdById`.
   const isOwn = ({ id, createdById }: CachedFood) =>
     own.has(id) || (createdById ? String(createdById) === owner : !noted.has(id));
   return foodsIn(all).filter((food) => isPublic(food) || isOwn(food));
 }
 
-/** The foods kept last. */
+/** The most recently cached foods. */
 export async function getCachedFoods({ limit = 20 }: SearchOptions = {}): Promise<CachedFood[]> {
   return foodsFor(await content(), getLocalDataOwner())
     .sort((a, b) => b.cachedAt - a.cachedAt)
@@ -266,7 +269,7 @@ export const getFoodPickCounts = async (): Promise<Record<string, number>> =>
 const pickCountsIn = (all: Content, owner: string | null): Record<string, number> =>
   (all.get(PICK_COUNTS + owner) as Record<string, number> | undefined) ?? {};
 
-/** Notes that a food was picked. Answers the recent ids, this one first. */
+/** Adds a picked food to the recent ones; returns their ids, this one first. */
 export async function rememberRecentFood(food: ServerFood): Promise<string[]> {
   const picked = normalizeFoodForCache(food);
   if (!picked) return [];
@@ -283,11 +286,11 @@ export async function rememberRecentFood(food: ServerFood): Promise<string[]> {
   });
 }
 
-/** Whether somebody has yet to get what they logged elsewhere. */
+/** Whether the signed-in account still lacks the foods that it logged on other phones. */
 export const lacksRecentFoods = async (): Promise<boolean> =>
   !(await content()).has(FILLED + (getLocalDataOwner() ?? ""));
 
-/** Gives somebody once, behind what they picked here, the foods that they logged elsewhere. Answers whether it did. */
+/** Appends the foods logged on other phones to the recent ones, once for each account; returns whether it did. */
 export async function fillRecentFoods(foods: Foods): Promise<boolean> {
   const logged = normalized(foods);
   const owner = requireLocalDataOwner();
@@ -302,7 +305,6 @@ export async function fillRecentFoods(foods: Foods): Promise<boolean> {
   });
 }
 
-/** Makes a food a favourite, or no longer one. */
 export async function toggleFavoriteFood(
   food: ServerFood,
 ): Promise<{ favoriteIds: string[]; isFavorite: boolean }> {
@@ -325,7 +327,7 @@ const withFirst = (ids: string[], first: string): string[] => [first, ...without
 
 const packIn = (all: Content): StarterPack | undefined => all.get(STARTER_PACK) as StarterPack | undefined;
 
-/** Common foods, for whoever has seen none yet. */
+/** Common foods, for users who have seen none yet. */
 export const getStarterPackFoods = async (): Promise<CachedFood[]> => packIn(await content())?.foods ?? [];
 
 export const starterPackNeedsRefresh = (
@@ -333,9 +335,9 @@ export const starterPackNeedsRefresh = (
   at: number = now(),
 ): boolean => !pack?.foods?.length || at - (Number(pack.savedAt) || 0) > PACK_FRESH_MS;
 
-/** Asks the server for the starter pack, unless the one at hand is from today. Answers how many foods it has. */
+/** Fetches the starter pack, unless the cached one is less than a day old; returns its number of foods. */
 export function refreshStarterPack(fetchPack: () => Promise<Reply<FoodPack>>): Promise<number> {
-  // Asking has a queue of its own: a slow answer holds up nothing else here.
+  // A mutex of its own, so that a slow response doesn't block the rest of the cache.
   return serially("food-starter-pack", async () => {
     const kept = packIn(await content());
     if (kept && !starterPackNeedsRefresh(kept)) return kept.foods.length;
@@ -367,7 +369,7 @@ export const filterFoodsByQuery = async <Item extends Food>(
   options?: SearchOptions,
 ): Promise<Item[]> => fuzzyFilterFoods(foods, query, options);
 
-/** All but favourites, which exist only here, and what other accounts have in their lists. */
+/** All keys but favourites, which exist only here, and the foods in other accounts' lists. */
 function clearable(all: Content): string[] {
   const owner = getLocalDataOwner() ?? undefined;
   const listed = listedIds(all, owner);
@@ -388,7 +390,7 @@ export async function estimateFoodCacheBytes(): Promise<number> {
 
 export const clearFoodCache = (): Promise<void> => change((all) => remove(all, clearable(all)));
 
-/** Forgets which foods an account picked and liked, and those that were kept for nobody else. */
+/** Deletes an account's lists, and the foods that aren't public and were cached for no other account. */
 export const clearUserFoodCacheMeta = (owner = getLocalDataOwner()): Promise<void> =>
   change(async (all) => {
     if (!owner) return;

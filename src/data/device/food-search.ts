@@ -4,13 +4,13 @@ export interface SearchOptions {
   limit?: number;
 }
 
-/** What a search looks at, in lower case. */
+/** The searched text of a food, in lower case. */
 interface SearchText {
   whole: string;
   words: string[];
 }
 
-// A search runs at every typed key over the same foods.
+// Cached: a search runs at every keystroke over the same foods.
 const known = new WeakMap<Food, SearchText>();
 
 function searchTextOf(food: Food): SearchText {
@@ -30,7 +30,7 @@ function nameText(name: Food["name"]): string {
     .join(" ");
 }
 
-/** The foods that fit what was typed, the best first. Only when none does, mistakes are allowed for. */
+/** The foods that match the query, best first. Fuzzy matching applies only if nothing matches literally. */
 export function fuzzyFilterFoods<Item extends Food>(
   foods: Item[],
   typed: string | null | undefined,
@@ -60,7 +60,7 @@ function plainRank({ whole, words }: SearchText, query: string): number | null {
   return whole.includes(query) ? 2 : null;
 }
 
-/** Whether a food bears the very letters that were typed. */
+/** Whether a food matches literally. */
 export const hasLetters = (food: Food, typed: string): boolean =>
   plainRank(searchTextOf(food), typed.trim().toLowerCase()) !== null;
 
@@ -68,8 +68,8 @@ const MISTAKES_ALLOWED = 0.3;
 const BITS = 32;
 
 /**
- * Counts the wrong, missing and additional characters of the place in a text that is most like the query. All of a
- * query's characters are compared at once, as bits (Myers, 1999): a phone searches a thousand foods between two keys.
+ * The edit distance between the query and the most similar part of a text, by the bit-parallel algorithm of Myers
+ * (1999): it searches a thousand foods between two keystrokes.
  */
 function rankWithMistakes(typed: string): (text: SearchText) => number | null {
   const query = typed.slice(0, BITS);

@@ -93,7 +93,7 @@ test("somebody else's backup takes no record away, comes once, and its programs 
   expect(namesMia).toBe(false);
   const workout = await getRecord<Row>("workoutLog", "local-workout-1-user-noah");
   expect(await getRecord("routine", workout?.routineId)).toMatchObject({ name: "Cellar day" });
-  // What it repeats of the library is still the library's.
+  // Foods and exercises keep their ids.
   expect(workout).toMatchObject({ exercises: [{ exerciseId: "squat", exercise: { id: "squat" } }] });
 
   await switchDeviceDataToServer();
@@ -102,7 +102,7 @@ test("somebody else's backup takes no record away, comes once, and its programs 
   const { workoutLog = [], measurement = [], program = [], routine = [] } = file.collections;
   const expected = [workouts + workoutLog.length, measurements + measurement.length];
   expect((await countsOnServer("user-noah")).slice(0, 2)).toEqual(expected);
-  // Nobody shares what somebody else has made.
+  // Programs from another account's backup are private.
   const programs = await onServer("programs", "user-noah");
   expect(programs.filter(({ visibility }) => visibility !== "private")).toEqual([]);
   expect(programs.map(({ title }) => title)).toContain("Cellar");

@@ -2,19 +2,19 @@ import { isObject } from "@/domain/values";
 import type { OwnedJob } from "./owned-job";
 import { belongsTo, COLLECTIONS, type Collection, type DeviceRecord } from "./records";
 
-// Makes the backup of one account another's own. On the server each record has one owner: sent under its old id, it would
-// be taken away from whoever made it.
+// Converts a backup of one account to another. On the server each record has one owner: uploaded under its old id, it
+// would be taken away from the original account.
 
 const NAMES_OWNER = ["clientId", "userId", "ownerId", "createdById", "createdBy", "assignedToId"];
 
-/** What syncing has noted on a program, and with whom the server shares it, says nothing about another copy of it. */
+/** A program's sync state and sharing on the server, which don't apply to a copy of it. */
 const OF_SYNC = [
   ...["local", "visibility", "status"],
   ...["serverId", "pulledAt", "knownVersion", "pulled", "sent", "listedBefore"],
   ...["pulledProgramId", "conflictCopyId", "isOrderDue", "canEdit"],
 ];
 
-/** Foods and exercises belong to nobody's log: whoever repeats them names the same ones. */
+/** Foods and exercises are shared by all accounts, so they keep their ids. */
 const SHARED = ["food", "exercise"];
 
 /** Fields that name another record of the file. */
@@ -24,7 +24,7 @@ const REPEATED = ["routine", "program"];
 const without = (record: Record<string, unknown>, fields: readonly string[]): Record<string, unknown> =>
   Object.fromEntries(Object.entries(record).filter(([field]) => !fields.includes(field)));
 
-/** A program or a day without what syncing has noted on it. */
+/** A program or day without its sync state. */
 export const withoutNotes = (plan: DeviceRecord): DeviceRecord => without(plan, OF_SYNC);
 
 interface Backup {
@@ -35,8 +35,8 @@ interface Backup {
 }
 
 /**
- * The file as the new owner's. Each id is formed from the old one and the account, so that the same file brings nothing
- * twice.
+ * Converts a file to the new owner. Each new id is derived from the old one and the account, so that importing the same
+ * file twice creates no duplicates.
  */
 export function madeOwn<File extends Backup>(file: File, owner: string): File {
   const records = COLLECTIONS.flatMap((name) => file.collections[name] ?? []).filter(isObject);
@@ -59,7 +59,7 @@ export function madeOwn<File extends Backup>(file: File, owner: string): File {
     return Object.fromEntries(fields);
   };
 
-  /** Programs count as made here, or they would go at the next look at the server's. */
+  /** Programs count as created here, or the next refresh from the server would remove them. */
   const ownPlan = (plan: DeviceRecord) => ({
     ...withoutNotes(own(plan) as DeviceRecord),
     createdById: owner,
@@ -77,12 +77,12 @@ export function madeOwn<File extends Backup>(file: File, owner: string): File {
     ownerId: owner,
     collections,
     photos: own(file.photos ?? []),
-    // They name the other account's programs. One that both have stays here.
+    // Tombstones of the other account's programs. They must not delete one that both accounts have.
     deletions: [],
   };
 }
 
-/** Older versions kept the workouts and check-ins of such a backup under their old ids. */
+/** Repairs imports by older versions, which kept another account's workouts and check-ins under their old ids. */
 export async function makeLogsOwn(job: OwnedJob): Promise<void> {
   for (const name of ["workoutLog", "measurement"] as const) {
     const foreign = (await job.entries(name)).filter(

@@ -1,8 +1,8 @@
-/** Whether something failed because the phone has no room left: in SQLite's words, or in Android's. */
+/** Whether an error means that the disk is full, in the wording of SQLite or Android. */
 export const isPhoneFull = (error: unknown): boolean =>
   /disk is full|ENOSPC/.test(String(error)) || (error instanceof Error && isPhoneFull(error.cause));
 
-/** For what a later start can make up for: nobody is kept out because the phone has no room for it now. */
+/** Ignores a full disk, for writes that a later start repeats: it mustn't keep anybody from signing in. */
 export function unlessFull(error: unknown): void {
   if (!isPhoneFull(error)) throw error;
 }

@@ -1,7 +1,8 @@
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { clearOnboardingDraft } from "./onboarding-draft";
 
-// What somebody has allowed who has no account yet. It counts for the one that they register, and for nobody else.
+// Permissions given by a guest, who has no account yet. They apply to the account that the guest registers, and to no
+// other.
 const TOPICS = "korvane.onboarding.notificationTopics";
 const HEALTH_GRANTED = "korvane.onboarding.healthGranted";
 

@@ -1,10 +1,11 @@
 import { createStore, del, entries, get, set } from "./stores";
 
-// The phone gives its health data to whoever uses the app. So each account has to say for itself that it wants them.
+// The phone's permission to read health data applies to the app, whoever is signed in. So each account has to give its
+// own consent.
 
 /**
- * "wanted" has said yes on a phone that had no health store yet; "refused" has said yes to the app and then not let it
- * read. What older versions have stored is a yes.
+ * "wanted": consented on a phone that had no health store yet. "refused": consented in the app, but denied the phone's
+ * permission. Any value stored by older versions is a consent.
  */
 export type HealthConsent = true | "wanted" | "refused" | "no";
 
@@ -12,7 +13,7 @@ const store = createStore("korvane-health-permission", "v1");
 const PREFIX = "asked:";
 const keyOf = (userId: string | null | undefined): string => PREFIX + (userId || "self");
 
-/** What an account has said; undefined while it hasn't been asked. */
+/** An account's answer; undefined while it hasn't been asked. */
 export const readHealthConsent = (userId?: string | null): Promise<HealthConsent | undefined> =>
   get<HealthConsent>(keyOf(userId), store);
 

@@ -101,7 +101,7 @@ test("an acceptance is sent for the account that it was given for, until it has 
   send.mockRejectedValueOnce(new Error("offline"));
   expect(await sendPendingPrivacyAcceptance(send)).toBe(false);
 
-  // An unfinished registration, then someone signs in who had an account all along.
+  // An unfinished registration, then a sign-in with an existing account.
   rememberPendingPrivacyAcceptance();
   forgetPendingPrivacyAcceptance();
   signInAs("ben");

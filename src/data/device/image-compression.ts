@@ -23,11 +23,11 @@ function addressOf(source: ImageSource): string | null {
   return ADDRESS.test(text) || typeof source !== "string" ? text : `data:image/jpeg;base64,${text}`;
 }
 
-/** How many bytes a base64 text stands for. */
+/** The size of a base64 text once decoded, in bytes. */
 const decodedSize = (base64: string): number =>
   Math.floor((base64.length * 3) / 4) - (base64.endsWith("==") ? 2 : base64.endsWith("=") ? 1 : 0);
 
-/** Never larger than it was: its longer side at most `side`. */
+/** Scales a picture down to at most `side` on its longer side; never up. */
 function resized(address: string, original: LoadedImage, side: number): Promise<LoadedImage> | LoadedImage {
   const scale = side / Math.max(original.width, original.height);
   if (scale >= 1) return original;
@@ -37,7 +37,10 @@ function resized(address: string, original: LoadedImage, side: number): Promise<
   });
 }
 
-/** Makes a picture small enough: first worse, then smaller. If nothing fits, the smallest has to do. */
+/**
+ * Compresses a picture to the byte limit, reducing first the quality, then the size. If nothing fits, returns the
+ * smallest.
+ */
 async function compress(source: ImageSource, limits: Limits): Promise<JpegFile | null> {
   const address = addressOf(source);
   if (!address) return null;
@@ -69,7 +72,7 @@ export async function compressImageFile<Source extends ImageSource>(
   return file?.uri ? { ...file, name: fileName, type: "image/jpeg" } : source;
 }
 
-/** The same as a data address; empty for no picture at all. */
+/** The same as a data URL; empty without a picture. */
 export async function compressImageToDataUrl(source: ImageSource, limits: Limits = {}): Promise<string> {
   if (!source) return "";
   const file = await compress(source, limits);

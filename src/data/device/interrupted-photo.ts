@@ -1,9 +1,9 @@
 import { now } from "@/platform/clock";
-import { type PickedImage, photoLeftSince } from "@/platform/photo-picker";
+import { type PickedImage, recoverPhotoSince } from "@/platform/photo-picker";
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 
-// Phones with little memory end the app behind the system's camera. They keep the picture, but not whose it was.
+// On phones with little memory, the system kills the app behind the camera. It keeps the picture, but not who took it.
 
 const KEY = "korvane.photoBeingTaken";
 
@@ -14,7 +14,7 @@ interface BeingTaken {
   by: string;
   /** When the camera was asked for. */
   at: number;
-  /** What it has left since. */
+  /** The picture found since. */
   photo?: LeftPhoto;
 }
 
@@ -28,7 +28,7 @@ function read(): BeingTaken | null {
   }
 }
 
-/** Takes a photo of which the next start still knows whose it is. */
+/** Takes a photo, and stores for whom, in case the app is killed meanwhile. */
 export async function takeFor<Photo>(userId: string, take: () => Promise<Photo>): Promise<Photo> {
   write({ by: userId, at: now() });
   try {
@@ -38,17 +38,17 @@ export async function takeFor<Photo>(userId: string, take: () => Promise<Photo>)
   }
 }
 
-/** Fetches a photo that the last run of the app could not wait for. */
+/** Looks for the photo that was being taken when the app was killed. */
 export const keepInterruptedPhoto = (): Promise<void> =>
   serially("interrupted-photo", async () => {
     const taken = read();
     if (!taken || taken.photo) return;
-    const photo = photoLeftSince(taken.at);
-    // Without one nobody waits any longer: it would be the next picture that is taken for something else.
+    const photo = recoverPhotoSince(taken.at);
+    // If there is none, stop looking: the next picture would be of something else.
     write(photo && { ...taken, photo });
   });
 
-/** The photo that this person had just taken when the app ended. It is given once. */
+/** The photo that this person was taking when the app was killed. Returned only once. */
 export async function interruptedPhotoOf(userId: string): Promise<LeftPhoto | null> {
   await keepInterruptedPhoto();
   const taken = read();

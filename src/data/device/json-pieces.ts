@@ -1,10 +1,10 @@
-/** Long enough that few pieces are made, short enough that a screen doesn't stand still for one. */
+/** Large enough to make few pieces, small enough not to block the screen. */
 const PIECE = 2 ** 18;
 
 /** A backup is an object of lists of records. A record is written in one go. */
 const DEPTH = 3;
 
-/** The JSON of a value, piece by piece: with a year of photos in it, one text of all would be a burden. */
+/** The JSON of a value in pieces: with a year of photos, a single string would need too much memory. */
 export function* jsonPieces(value: unknown, indent = ""): Generator<string> {
   let piece = "";
   for (const part of partsOf(value, { depth: DEPTH, indent, line: indent && "\n" })) {

@@ -4,7 +4,7 @@ import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 export const KEEP_WEEK_OFFLINE_KEY = "korvane.keepWeekOffline";
 const CHANGED = "korvane:keep-week-offline";
 
-/** Whether the pictures and foods of the coming week are loaded ahead. On, unless someone switched it off. */
+/** Whether to prefetch the pictures and foods of the coming week. On by default. */
 export const readKeepWeekOffline = (): boolean =>
   !["0", "false"].includes(readDeviceItem(KEEP_WEEK_OFFLINE_KEY) ?? "");
 

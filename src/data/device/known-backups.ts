@@ -1,6 +1,6 @@
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 
-// Which of the backups on the server hold nothing that this phone doesn't have: each has a salt of its own.
+// The backups on the server that contain nothing new for this phone, identified by their salts.
 
 const KEY = "korvane.backupSalts.";
 const KEPT = 20;

@@ -11,7 +11,7 @@ export function rememberSessionUserId(userId: string): void {
 
 export const forgetSessionUserId = (): void => void writeDeviceItem(KEY, null);
 
-/** Whether what the device holds belongs to somebody else than the person who is here now. */
+/** Whether the data on the device belong to another account than the one signed in now. */
 export function didAccountSwitch(
   remembered: string | null,
   cached: string | null,

@@ -11,7 +11,7 @@ const table = openTable({
   owners: "SELECT DISTINCT substr(collection, 1, instr(collection, '/') - 1) AS owner FROM $table",
 });
 
-/** Reads a collection, or one record of it. A damaged record is deleted, and its owner hears of it. */
+/** Reads a collection, or one record of it. Deletes damaged records, and notes the loss for their owner. */
 async function read<Item>(collection: string, key?: string): Promise<[string, Item][]> {
   const rows = await table.all<{ id: string; value: string }>(
     `SELECT id, value FROM local_data WHERE collection = ?${key === undefined ? "" : " AND id = ?"}`,

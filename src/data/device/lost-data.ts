@@ -2,27 +2,27 @@ import { emitAppEvent } from "@/platform/events";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { getLocalDataOwner } from "./data-owner";
 
-// Notes whose data a damaged file may have taken. Each of these accounts is told once, when it is signed in.
+// The accounts that may have lost data through a damaged file. Each is told once, when it is signed in.
 
 export const LOSS_NOTED = "korvane:loss-noted";
 const KEY = "korvane.mayMissData.";
 const LOST = "korvane.hasLostData.";
 
-/** Notes a loss for these accounts. Null if nothing tells any more whose data they were: then whoever is signed in. */
+/** Notes a loss for these accounts. Null if the owners are unknown: then for the signed-in account. */
 export function noteLoss(owners: readonly string[] | null): void {
   for (const owner of owners ?? [getLocalDataOwner()])
     if (owner) for (const key of [KEY, LOST]) writeDeviceItem(key + owner, "yes");
   emitAppEvent(LOSS_NOTED);
 }
 
-/** Whether this phone may lack something of an account's data, told or not, since it got them. */
+/** Whether the account may have lost data since they came to this phone, reported or not. */
 export const hasLost = (owner: string): boolean => readDeviceItem(LOST + owner) !== null;
 
-/** The account's data have come here anew. */
+/** Called when all of the account's data have come to this phone again. */
 export const forgetLoss = (owner: string): void => void writeDeviceItem(LOST + owner, null);
 
-/** Whether an account may miss something and hasn't been told yet. From now on it has. */
-export function takeLoss(owner: string): boolean {
+/** Returns whether a loss is still to be reported to the account, and marks it as reported. */
+export function consumeLossNotice(owner: string): boolean {
   const isNoted = readDeviceItem(KEY + owner) !== null;
   if (isNoted) writeDeviceItem(KEY + owner, null);
   return isNoted;

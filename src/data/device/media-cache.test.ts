@@ -15,7 +15,7 @@ import {
 const FOLDER = "korvane-media";
 const DAY = 24 * 60 * 60 * 1000;
 
-/** Answers every address with its text; an answer of its own, a pause or an error for some. */
+/** Responds to each URL with its text; tests replace some responses by others, a delay or an error. */
 const network = jest.fn(async (address: string) => new Response(address));
 const realFetch = globalThis.fetch;
 beforeAll(() => {

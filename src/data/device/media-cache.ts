@@ -21,16 +21,16 @@ let running = 0;
 // Counts how often the folder was cleared: a download that began before must not fill it again.
 let clearings = 0;
 
-/** Whether a copy of what an address shows can be kept: only of what comes from the server or the web. */
+/** Whether a URL can be cached: only those of the server and the web. */
 export function isCacheableMediaUrl(url: unknown): url is string {
   return typeof url === "string" && /^(https?:\/\/|\/)/.test(url.trim());
 }
 
-/** The full address of a picture or video that the server names relative to itself. */
+/** The absolute URL of a picture or video, which the server may give relative to itself. */
 export const resolveMediaUrl = <Url extends string | null | undefined>(url: Url): Url | string =>
   url?.startsWith("/") ? absoluteApiUrl(url) : url;
 
-/** Keeps a copy on the device. Answers whether there is one that is less than a week old. */
+/** Caches a file; returns whether there is a copy less than a week old. */
 export async function cacheMediaUrl(url: unknown): Promise<boolean> {
   if (!keepsFiles || !isCacheableMediaUrl(url)) return false;
   const address = resolveMediaUrl(url);
@@ -54,7 +54,7 @@ async function inTurn<Result>(job: () => Promise<Result>): Promise<Result> {
   try {
     return await job();
   } finally {
-    // The next download in the line takes over the place.
+    // The next queued download takes over the slot.
     const next = waiting.shift();
     if (next) next();
     else running -= 1;
@@ -85,7 +85,7 @@ function prune(): void {
   for (const { file } of oldestFirst.slice(0, files.length - FILES_KEPT)) file.delete();
 }
 
-/** Keeps copies of all these addresses; done when every one has arrived or failed. */
+/** Caches all these files; resolves when each has arrived or failed. */
 export async function cacheMediaUrls(urls: unknown[] | null | undefined): Promise<void> {
   await Promise.all([...new Set(urls ?? [])].map(cacheMediaUrl));
 }
@@ -93,7 +93,7 @@ export async function cacheMediaUrls(urls: unknown[] | null | undefined): Promis
 export const cacheMediaUrlsAsync = (urls: unknown[] | null | undefined): void =>
   void cacheMediaUrls(urls).catch(() => undefined);
 
-/** The address to show: the copy on the device, however old, or else the full address. */
+/** The URL to show: the cached copy, however old, or else the absolute URL. */
 export async function getCachedMediaBlobUrl(url: string): Promise<string> {
   if (!isCacheableMediaUrl(url)) return url;
   const address = resolveMediaUrl(url);

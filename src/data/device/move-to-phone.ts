@@ -1,4 +1,4 @@
-import { fromIsoDate, onDay, readMoment, storedDay } from "@/domain/dates";
+import { fromIsoDate, onDay, parseDayKey, parseTimestamp } from "@/domain/dates";
 import type { DailyLog } from "@/domain/day/records";
 import { unitedDay } from "@/domain/day/united-days";
 import { fewAtOnce } from "@/platform/few-at-once";
@@ -6,7 +6,7 @@ import { serially } from "@/platform/serially";
 import { createValueStore } from "@/platform/value-store";
 import { users } from "../server/endpoints/users";
 import { NO_CONNECTION } from "../server/exchange";
-import { noteKeeper, noteOrigin } from "./data-origin";
+import { noteDataHolder, noteOrigin } from "./data-origin";
 import { getLocalDataOwner } from "./data-owner";
 import {
   type ExportedPhoto,
@@ -23,9 +23,9 @@ import { listPendingProgressPhotos, setPendingPhotoLocalOnly } from "./pending-p
 import { clearUnsyncedProgramChanges, unsyncedProgramChanges } from "./programs/mirror";
 import { forgetPulledServerPrograms, pullServerProgramsOnce } from "./programs/pull";
 import { rememberStorageMode, SERVER_MODE } from "./storage-mode";
-import { hasEnded, modeOnServer, nextStepOfMove, noteMove, readStorageMove } from "./storage-move";
+import { fetchStorageMode, hasEnded, nextStepOfMove, noteMove, readStorageMove } from "./storage-move";
 import { createStore, del, get, keys, set } from "./stores";
-import { forgetHeardUser } from "./user-storage-mode";
+import { forgetServerUser } from "./user-storage-mode";
 
 // Moves a client's data from the server to this phone. `storage-move.ts` says how far a move has got.
 
@@ -33,7 +33,7 @@ const store = createStore("korvane-storage-move", "v1", "SELECT key AS owner FRO
 
 const TRIES = 3;
 
-/** The server hands the data over in this reply alone, and gives the same again when it is asked again. */
+/** Only this response contains the data. The request is idempotent: a retry gets the same data. */
 async function askForData(owner: string): Promise<LocalExportFile | null> {
   for (let tries = 1; ; tries++) {
     try {
@@ -46,39 +46,41 @@ async function askForData(owner: string): Promise<LocalExportFile | null> {
 }
 
 /**
- * Lets the server keep the data after a refused move. An earlier request may have made the switch, and its answer got
- * lost: then the server would replace the only copy with this phone's at the next move, and the phone has none.
+ * Rolls back the server's mode after a refused move: an earlier try may have switched it although its response got
+ * lost. Otherwise the next move to the server would replace its only copy by this phone's data, of which there are
+ * none.
  */
 async function keepOnServer(job: OwnedJob): Promise<void> {
-  if ((await modeOnServer(job)) !== SERVER_MODE) await users.storageMode({ mode: "server" }, job.options);
+  if ((await fetchStorageMode(job)) !== SERVER_MODE) await users.storageMode({ mode: "server" }, job.options);
 }
 
 /**
- * Moves a client's data to this device. What has arrived there although no answer came would come back with them, beside
- * the copy that waits here: so that is settled first, and where it can't be, nothing begins.
+ * Moves a client's data to this device. `settleUnanswered` first clears up queued writes whose response got lost: those
+ * that did arrive would come back with the data, as duplicates of the queued ones. If that fails, the move doesn't
+ * start.
  */
 export async function switchServerDataToDevice(settleUnanswered = async () => {}): Promise<void> {
   const begun = readStorageMove();
-  // The data of whoever has asked for it: somebody else may sign in before its turn comes.
+  // Bound before waiting for the mutex: another account may sign in meanwhile.
   const job = ownedJob();
   await withOutboxLock(async () => {
     job.check();
     if (hasEnded(begun, "local")) return;
     if (!readStorageMove()?.isReceived) {
       await settleUnanswered().catch((error) => {
-        // A server that has switched already may not let them be read any more.
+        // When resuming a move, the server may have switched already and refuse this.
         if (!begun || !isRefusal(error)) throw error;
       });
       job.check();
       await receiveData(job);
     }
-    // At once: what is logged from now on would go to a server that has given the data away.
+    // Before anything else: the server has handed the data over, so new logs must not go there any more.
     rememberStorageMode("local");
     await noteOrigin(job.owner, readStorageMove()?.isEmpty ? "partial" : "whole");
     job.check();
-    forgetHeardUser();
-    noteKeeper(job.owner, true);
-    // What was deleted stays so, though the server may still have it.
+    forgetServerUser();
+    noteDataHolder(job.owner, true);
+    // Keeps the tombstones: the server may still have the deleted programs.
     clearUnsyncedProgramChanges({ ...unsyncedProgramChanges(), deletions: [] });
     await resumeImport(job);
     job.check();
@@ -88,8 +90,8 @@ export async function switchServerDataToDevice(settleUnanswered = async () => {}
 }
 
 async function receiveData(job: OwnedJob): Promise<void> {
-  // Without a connection nothing begins.
-  if (!readStorageMove()) await modeOnServer(job);
+  // Fails offline, before the move counts as begun.
+  if (!readStorageMove()) await fetchStorageMode(job);
   noteMove(job.owner, { to: "local" });
   let payload: LocalExportFile | null;
   try {
@@ -101,27 +103,30 @@ async function receiveData(job: OwnedJob): Promise<void> {
     }
     throw error;
   }
-  // It may be the only copy by now, so it is kept before anything is made of it.
+  // Stored before it is processed: by now it may be the only copy.
   if (payload) await set(job.owner, payload, store);
-  // The copy of the programs may be older than what was changed since the first try.
+  // Pull the programs again: they may have been edited since the first try.
   forgetPulledServerPrograms(job.owner);
   noteMove(job.owner, { to: "local", isReceived: true, ...(!payload && { isEmpty: true }) });
   job.check();
 }
 
-/** Whether a move has brought something that the device doesn't hold yet. */
+/** Whether there are received data that aren't fully imported yet. */
 export async function isImportLeft(): Promise<boolean> {
   const owner = getLocalDataOwner();
   return owner !== null && (await keys(store)).includes(owner);
 }
 
-/** What a move has brought and the device doesn't hold yet. */
+/** The received data that aren't imported yet. */
 export async function readImportLeft(): Promise<LocalExportFile | null> {
   const owner = getLocalDataOwner();
   return owner ? ((await get<LocalExportFile>(owner, store)) ?? null) : null;
 }
 
-/** What was left out of a move to the server stayed here. On a day that both sides know it joins what comes back. */
+/**
+ * Merges the days that a former move to the server left out, and which stayed here, into the received ones of the same
+ * date.
+ */
 async function withWhatStayed(job: OwnedJob, payload: LocalExportFile): Promise<LocalExportFile> {
   const stayed = new Map(await job.entries<DailyLog>("dailyLog"));
   const dailyLog = (payload.collections.dailyLog ?? []).map((day) => {
@@ -135,14 +140,16 @@ async function withWhatStayed(job: OwnedJob, payload: LocalExportFile): Promise<
 
 /** The server dates a photo by its upload. What counts is the day of its check-in. */
 const onTheirDays = ({ collections, photos = [] }: LocalExportFile): ExportedPhoto[] => {
-  const days = new Map((collections.measurement ?? []).map(({ id, date }) => [id, storedDay(date)]));
+  const days = new Map((collections.measurement ?? []).map(({ id, date }) => [id, parseDayKey(date)]));
   return photos.map((photo) => {
     const day = photo.measurementId && days.get(photo.measurementId);
-    return day ? { ...photo, createdAt: onDay(day, readMoment(photo.createdAt) ?? fromIsoDate(day)) } : photo;
+    return day
+      ? { ...photo, createdAt: onDay(day, parseTimestamp(photo.createdAt) ?? fromIsoDate(day)) }
+      : photo;
   });
 };
 
-/** Imports the records that a move has brought and the device doesn't hold yet. */
+/** Imports the received records, unless that is done already. */
 const importRecordsLeft = (job: OwnedJob): Promise<void> =>
   serially("storage-import records", async () => {
     const payload = await get<LocalExportFile>(job.owner, store);
@@ -153,7 +160,7 @@ const importRecordsLeft = (job: OwnedJob): Promise<void> =>
     await set(job.owner, { ...payload, collections: {}, photos: onTheirDays(payload) }, store);
   });
 
-/** Imports what a move has brought and the device doesn't hold yet: all of it, or photos that would not come. */
+/** Imports the rest of the received data: all of them, or only photos whose download failed before. */
 export const resumeImport = (job = ownedJob()): Promise<void> =>
   serially("storage-import", async () => {
     const { owner } = job;
@@ -164,16 +171,16 @@ export const resumeImport = (job = ownedJob()): Promise<void> =>
     if (missing.length === 0) await del(owner, store);
   });
 
-/** How many photos of a move are still on their way to this device. */
-export const photosToCome = createValueStore(0);
+/** The number of photos that a move still has to download. */
+export const photosToDownload = createValueStore(0);
 
-/** Fetches a few photos at a time, and notes after each which ones are left; answers those that would not come. */
+/** Downloads a few photos at a time, storing after each which ones are left; returns those that failed. */
 async function importPhotosLeft(job: OwnedJob, payload: LocalExportFile): Promise<ExportedPhoto[]> {
   const photos = payload.photos ?? [];
   const missing = [...photos];
-  photosToCome.set(photos.length);
+  photosToDownload.set(photos.length);
   try {
-    // All of them have ended before somebody else begins anew.
+    // Rejects only after all running downloads have ended, so that they can't overlap with a retry.
     await fewAtOnce(photos, async (photo) => {
       job.check();
       if (await importPhoto(job, photo)) {
@@ -182,40 +189,40 @@ async function importPhotosLeft(job: OwnedJob, payload: LocalExportFile): Promis
           set(job.owner, { ...payload, photos: [...missing] }, store),
         );
       }
-      photosToCome.set(photosToCome.get() - 1);
+      photosToDownload.set(photosToDownload.get() - 1);
     });
   } finally {
-    photosToCome.set(0);
+    photosToDownload.set(0);
   }
   return missing;
 }
 
-/** Settles when the records of a move to this device stand here; its photos may follow. */
+/** Resolves when the records of a pending move to this device are imported; its photos may follow. */
 export async function recordsImported(): Promise<void> {
   const isOnItsWay = () => readStorageMove()?.to === "local";
   while (isOnItsWay() && !readStorageMove()?.isReceived) await nextStepOfMove();
   if (isOnItsWay()) await importRecordsLeft(ownedJob());
 }
 
-/** Forgets the signed-in account's move, with what it has brought and the device doesn't hold yet. */
+/** Discards the signed-in account's move, with the received data that aren't imported yet. */
 export async function forgetStorageMove(): Promise<void> {
   const owner = getLocalDataOwner();
   if (!owner) return;
   noteMove(owner, null);
-  noteKeeper(owner, false);
+  noteDataHolder(owner, false);
   rememberHealthStart(owner, null);
   await del(owner, store);
 }
 
-/** Photos that waited for the server stay on the device when the client's data do. */
+/** After a move to this device: photos still queued for upload stay here for good. */
 export async function keepWaitingPhotosHere(): Promise<void> {
   for (const { pendingPhotoId, localOnly } of await listPendingProgressPhotos())
     if (!localOnly) await setPendingPhotoLocalOnly(pendingPhotoId, true);
 }
 
 /**
- * The server gives up its own copy when it takes the phone's. Photos of it that never reached this phone would be lost:
- * without those that can still be had, nothing moves.
+ * Downloads the missing photos before a move to the server, which replaces its copy by the phone's. Throws if one that
+ * still exists can't be downloaded, since it would be lost.
  */
 export async function fetchLastPhotos(job: OwnedJob): Promise<void> {
   const { owner, check } = job;

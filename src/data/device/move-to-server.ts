@@ -1,6 +1,6 @@
 import { today } from "@/platform/today";
 import { users } from "../server/endpoints/users";
-import { noteKeeper, noteOrigin, readOrigin } from "./data-origin";
+import { noteDataHolder, noteOrigin, readOrigin } from "./data-origin";
 import { type ExportScope, exportLocalData, type LocalExportFile, normalizeExportScope } from "./export-file";
 import { isGenuineNetworkError, isRefusal } from "./failure-kinds";
 import { makeLogsOwn } from "./foreign-backup";
@@ -14,7 +14,7 @@ import { type OwnedJob, ownedJob } from "./owned-job";
 import { getPendingPhotoBlob, listPendingProgressPhotos } from "./pending-photos";
 import { queuePhotos } from "./photos-to-server";
 import { markProgramChangesUnsynced } from "./programs/mirror";
-import { forgetDueOrders, programsWithDaysToCome, sendOrder } from "./programs/order";
+import { forgetDueOrders, programsWithUnsentDays, sendOrder } from "./programs/order";
 import { forgetPulledServerPrograms } from "./programs/pull";
 import type { DeviceProgram, DeviceRoutine } from "./programs/server-programs";
 import {
@@ -26,42 +26,45 @@ import {
 } from "./programs/upload";
 import { COLLECTIONS, type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
 import { isLocalStorageMode, rememberStorageMode, SERVER_MODE } from "./storage-mode";
-import { hasEnded, modeOnServer, noteMove, readStorageMove } from "./storage-move";
-import { forgetHeardUser } from "./user-storage-mode";
+import { fetchStorageMode, hasEnded, noteMove, readStorageMove } from "./storage-move";
+import { forgetServerUser } from "./user-storage-mode";
 
 // Moves a client's data from this phone to the server. `storage-move.ts` says how far a move has got.
 
-/** What leaves this device for the server. Programs stay as copies. */
+/** The collections that are deleted here once they have arrived. Programs stay, as copies. */
 const LEAVING = [...MIGRATABLE_COLLECTIONS, "health"] as const satisfies readonly Collection[];
 
 /**
- * Whether the server has switched, although its answer got lost: the user record tells. It proves that the records of
- * this request have arrived only if nothing earlier can have made the switch.
+ * After a lost response: whether the server has switched modes, by its user record. That proves the arrival of this
+ * request's records only if no earlier request can have made the switch.
  */
 const hasSwitched = async (error: unknown, job: OwnedJob): Promise<boolean> =>
-  isGenuineNetworkError(error) && (await modeOnServer(job).catch(() => null)) === SERVER_MODE;
+  isGenuineNetworkError(error) && (await fetchStorageMode(job).catch(() => null)) === SERVER_MODE;
 
-/** Whether the account is on the server by now. From then on this phone replaces nothing, wherever the data go later. */
+/**
+ * Whether the account is on the server by now. If so, this is stored, and this phone's data never replace the server's,
+ * wherever they move later.
+ */
 async function isOnServer(job: OwnedJob): Promise<boolean> {
-  const isThere = (await modeOnServer(job)) === SERVER_MODE;
+  const isThere = (await fetchStorageMode(job)) === SERVER_MODE;
   if (isThere) await noteOrigin(job.owner, "elsewhere").catch(() => undefined);
   return isThere;
 }
 
-/** Moves what the scope names to the server; answers how many photos still follow on their own. */
+/** Moves the data in the scope to the server; returns the number of photos that follow separately. */
 export async function switchDeviceDataToServer(
   scope?: ExportScope | null,
-): Promise<{ photosToFollow: number }> {
+): Promise<{ photosToUpload: number }> {
   const begun = readStorageMove();
-  // The data of whoever has asked for it: somebody else may sign in before its turn comes.
+  // Bound before waiting for the mutex: another account may sign in meanwhile.
   const job = ownedJob();
   return withOutboxLock(async () => {
     job.check();
-    if (hasEnded(begun, "server")) return { photosToFollow: 0 };
+    if (hasEnded(begun, "server")) return { photosToUpload: 0 };
     const isNew = begun?.to !== "server";
-    // Without a connection nothing begins.
+    // Fails offline, before anything has begun.
     let isThere = await isOnServer(job);
-    // A phone that still counts on its own records hasn't brought the account there.
+    // If the account is there while this phone is still in device-only mode, another phone has moved it.
     const isKeptHere = isLocalStorageMode();
     await fetchLastPhotos(job);
     if (isNew) rememberHealthStart(job.owner, normalizeExportScope(scope).health ? null : today());
@@ -71,11 +74,11 @@ export async function switchDeviceDataToServer(
     try {
       await sendDeletions(job, isThere && isKeptHere);
       const sent = await pushDeviceProgramsToServer(job);
-      // Once the account is there, somebody may choose another order in a browser.
+      // If the account was there before, the order may have been changed in a browser since.
       if (!isThere) await sendOrder(job, isOwn);
-      toCome = await programsWithDaysToCome(job);
+      toCome = await programsWithUnsentDays(job);
       await makeLogsOwn(job);
-      // These may take minutes, and another phone may have moved the account meanwhile.
+      // The upload of programs may take minutes, in which another phone may have moved the account.
       if (sent.program + sent.routine > 0) isThere ||= await isOnServer(job);
       const isJoining = isThere || (await isPartOfAll(job, scope));
       await sendRecords(job, { scope, isJoining, isFirstTry: isNew && !isThere }).catch(async (error) => {
@@ -86,17 +89,18 @@ export async function switchDeviceDataToServer(
       forgetPulledServerPrograms(job.owner);
       if (isRefusal(error)) {
         noteMove(job.owner, null);
-        // An earlier try may have left only photos. Their owner is asked about them again.
-        noteKeeper(job.owner, true);
+        // An earlier try may have left only photos here. This flag makes the app ask their owner again.
+        noteDataHolder(job.owner, true);
       }
       throw error;
     }
-    // The days are there by now, also for whoever signs in anew before the photos have followed.
-    noteKeeper(job.owner, false);
+    // The records are on the server now. Clear the flag before the photos follow, so that a new sign-in reads them
+    // there.
+    noteDataHolder(job.owner, false);
     if (!isThere) await sendOrder(job, (program) => isOwn(program) && toCome.has(program.id));
-    // One that a push still owed went along, or somebody has chosen another since.
+    // A flag left by a failed push: the order was sent with this move, or has been changed on the server since.
     await forgetDueOrders(job);
-    const photosToFollow = normalizeExportScope(scope).photos
+    const photosToUpload = normalizeExportScope(scope).photos
       ? await queuePhotos(job, { isOldestFirst: isThere && isKeptHere })
       : 0;
     const isMoreUnsent = await removePushedPrograms(job);
@@ -106,22 +110,23 @@ export async function switchDeviceDataToServer(
     await noteOrigin(job.owner, "elsewhere");
     job.check();
     noteMove(job.owner, null);
-    forgetHeardUser();
-    // Another phone may go on with the data, and this one then knows nothing of what a backup holds.
+    forgetServerUser();
+    // Another phone may continue with the data. Then this one can't tell any more what a backup contains.
     forgetBackups(job.owner);
-    // It says that this phone alone holds the data, and would let somebody in without the server.
+    // The offline session is meant for data that exist only here, and would open the app without the server.
     clearOfflineSession();
-    return { photosToFollow };
+    return { photosToUpload };
   });
 }
 
 /**
- * The phone that has all of the data may be lost. So the server keeps what it still has, and what any other phone sends
- * joins it. Not where something is left out for a coach, who would read it there.
+ * Whether this phone may have only a part of the data: the phone with all of them may be lost. Then the server keeps
+ * its copy and merges the records into it. But not if the client leaves something out, to hide it from a coach, who
+ * could read it in the server's copy.
  */
 async function isPartOfAll(job: OwnedJob, scope?: ExportScope | null): Promise<boolean> {
   if (!Object.values(normalizeExportScope(scope)).every(Boolean)) return false;
-  // That a damaged file has cost something shows only when all of it is read.
+  // Reads everything: losses by a damaged file are only noticed then.
   for (const name of COLLECTIONS) await job.list(name);
   for (const { pendingPhotoId } of await listPendingProgressPhotos())
     await getPendingPhotoBlob(pendingPhotoId);
@@ -129,33 +134,33 @@ async function isPartOfAll(job: OwnedJob, scope?: ExportScope | null): Promise<b
 }
 
 /**
- * Leaves the data here after a refused move. The server may have switched before it refused them: then their owner would
- * be asked for them at every start, and get no further.
+ * Rolls back the server's mode after a refused move: it may have switched before it refused the data. Otherwise the app
+ * would ask the owner about them at every start, in vain.
  */
 async function keepHere(job: OwnedJob): Promise<void> {
-  if (!isLocalStorageMode() || (await modeOnServer(job)) !== SERVER_MODE) return;
+  if (!isLocalStorageMode() || (await fetchStorageMode(job)) !== SERVER_MODE) return;
   await users.storageMode({ mode: "local" }, job.options).catch((error) => {
-    // Those of a client who has a coach by now belong there.
+    // Refused for a client who has a coach by now, and whose data therefore belong on the server.
     if (!isRefusal(error)) throw error;
   });
 }
 
 interface Sending {
   scope?: ExportScope | null;
-  /** The server keeps its copy. */
+  /** The server keeps its copy and merges the records into it. */
   isJoining: boolean;
-  /** Nothing earlier can have made the switch. */
+  /** No earlier request can have switched the server's mode. */
   isFirstTry: boolean;
 }
 
-/** Sends the records, and again those that were written meanwhile, until nothing is left to send. */
+/** Sends the records, then those written meanwhile, until none is left. */
 async function sendRecords(job: OwnedJob, { scope, isJoining, isFirstTry }: Sending): Promise<void> {
   const exported = () => {
     job.check();
     return exportLocalData(scope, { forMove: true });
   };
   let records = await exported();
-  // The mode goes first and alone: with records, it would make them replace the copy.
+  // Switch the mode first, without records: sent along, they would replace the server's copy.
   if (isJoining) await users.storageMode({ mode: "server" }, job.options);
   const theirs = isJoining ? await readServerRecords(job, records) : null;
   for (let isFirst = isFirstTry && !isJoining; ; isFirst = false) {
@@ -166,10 +171,10 @@ async function sendRecords(job: OwnedJob, { scope, isJoining, isFirstTry }: Send
     });
     job.check();
     rememberStorageMode("server");
-    // Should this break off now, another phone may go on with them before it is resumed. A full one has no room for that
-    // until they have left it.
+    // If the move is interrupted now, another phone may continue with the data before it is resumed. A full disk may
+    // reject this, but has room for it after the move.
     await noteOrigin(job.owner, "elsewhere").catch(() => undefined);
-    // What was left out as outdated leaves the phone, too.
+    // All `records`, not only the `payload`: those left out as outdated are deleted here, too.
     await clearArrived(job, records);
     const rest = await exported();
     if (!LEAVING.some((name) => (rest.collections[name] ?? []).length > 0)) return;
@@ -194,6 +199,6 @@ async function clearArrived(job: OwnedJob, { collections }: LocalExportFile): Pr
   await keepAsCopies(job, newDaysIn(collections));
 }
 
-/** Days made here in a program of the server go along. */
+/** Days created here in a server program: they are sent with the records. */
 const newDaysIn = ({ routine = [] }: LocalExportFile["collections"]): DeviceRoutine[] =>
   (routine as DeviceRoutine[]).filter(({ local }) => local);

@@ -11,12 +11,12 @@ import { dailyLogs } from "../server/endpoints/daily-logs";
 import { programs } from "../server/endpoints/programs";
 import { routines } from "../server/endpoints/routines";
 import { users } from "../server/endpoints/users";
-import { type DataOrigin, noteKeeper, noteOrigin, readOrigin } from "./data-origin";
+import { type DataOrigin, noteDataHolder, noteOrigin, readOrigin } from "./data-origin";
 import { writeLocalDataOwner } from "./data-owner";
 import { openTable } from "./device-table";
 import { exportLocalData, importLocalData, whatImportReplaces } from "./export-file";
 import { noteLoss } from "./lost-data";
-import { photosToCome, readImportLeft, resumeImport, switchServerDataToDevice } from "./move-to-phone";
+import { photosToDownload, readImportLeft, resumeImport, switchServerDataToDevice } from "./move-to-phone";
 import { switchDeviceDataToServer } from "./move-to-server";
 import { clearOutbox, listOutbox, syncedServerIdFor } from "./outbox";
 import {
@@ -48,16 +48,16 @@ import {
 import { isLocalStorageMode, rememberStorageMode } from "./storage-mode";
 import { isMoveOwed, noteMove, readStorageMove } from "./storage-move";
 import { createStore, set } from "./stores";
-import { followStorageMode, forgetHeardUser, hearUser } from "./user-storage-mode";
+import { followStorageMode, forgetServerUser, readServerUser } from "./user-storage-mode";
 
 const platform = runningPlatform();
 let owner = "";
 
-// Which request breaks, counted from now on, and whether the server carries it out before it does.
+// Which request is interrupted, counted from now on, and whether the server has processed it by then.
 let breaksAt = Number.POSITIVE_INFINITY;
 let carriedOut = false;
 let count = 0;
-/** Happens while the server answers. */
+/** Runs while the server is responding. */
 let meanwhile: (() => void) | null = null;
 let photosAre: "there" | "unreachable" | "gone" = "there";
 /** By how much the phone's clock is ahead of the server's. */
@@ -144,7 +144,7 @@ async function newProgram(title: string): Promise<{ id: string; day: string }> {
   return { id, day: day.id };
 }
 
-/** A new phone has the programs from the server first. */
+/** A new phone first pulls the programs from the server. */
 async function takeNewPhone(): Promise<void> {
   await clearAllCollections();
   clearUnsyncedProgramChanges();
@@ -191,7 +191,7 @@ test.each([true, false])(
       "New day",
     ]);
     expect((await unwrapped(routines.get(day.id))).name).toBe("Edited day");
-    // What others share with everyone has no copy here.
+    // Public programs of others aren't copied.
     const own = await unwrapped(programs.list({ mine: true }));
     expect((await listRecords<Named>("program")).map(({ id }) => id).sort()).toEqual(
       own.map(({ id }) => id).sort(),
@@ -240,7 +240,7 @@ test("a day that the coach changed meanwhile exists in both versions", async () 
   const places = (program.routines as { orderInProgram?: number }[]).map((one) => one.orderInProgram);
   expect(places).toEqual(places.map((_, at) => at));
 
-  // Until the copy is read anew, the device still shows its own version under the coach's day.
+  // Until the copy is refreshed, the device still shows its own version under the coach's day.
   later();
   await device.updateRoutine(day.id, { exercises: [] });
   await pushOfflineProgramChanges({ offlineCopySuffix: "copy" });
@@ -277,7 +277,7 @@ test.each([
     const { routines: days } = await unwrapped(programs.get(id));
     expect(days?.map(({ name }) => name).sort()).toEqual(["Mine (copy)", "The coach's"]);
 
-    // What was changed online is no edit of the copy.
+    // Online changes don't count as edits of the copy.
     for (const name of ["Online", "Online again"]) {
       soon();
       await routines.update(day, { name });
@@ -481,7 +481,7 @@ test.each([true, false])(
       expect(await days(device.getProgram(id))).toEqual([third, first]);
     };
     await isAsThere();
-    // A move that has broken off has them read again.
+    // After an interrupted move they are pulled again.
     forgetPulledServerPrograms(owner);
     await pullServerProgramsOnce(owner);
     await isAsThere();
@@ -520,7 +520,7 @@ test("a broken-off move to the device brings each photo once", async () => {
   const whole = await photos();
   expect(whole).toBeGreaterThan(0);
   await startOver();
-  // The user record that says so may come while it is under way, and have it resumed.
+  // During the move, the user record with the new mode may arrive and resume it.
   const resumed: Promise<void>[] = [];
   meanwhile = () => {
     if (resumed.length === 0 && readStorageMove()) resumed.push(switchServerDataToDevice());
@@ -602,7 +602,7 @@ test("what is logged between two tries of a move to the server stays until it ha
   await switchServerDataToDevice();
   const path = "/users/me/storage-mode";
   await platform.control.fault({ path, times: 1, drop: "answer" });
-  // Once the move has begun, nobody can say whether the server has switched.
+  // After the lost response, asking whether the server has switched fails as well.
   meanwhile = () => {
     meanwhile = null;
     void platform.control.fault({ path: "/users/me", times: 1, drop: "request" });
@@ -639,7 +639,7 @@ test("photos come a few at a time and are counted; those stored just before the 
   const note = createStore("korvane-storage-move", "v1");
   photosAre = "there";
   const [kept, counts] = [(await listPendingProgressPhotos()).length, [] as number[]];
-  const stop = photosToCome.subscribe(() => counts.push(photosToCome.get()));
+  const stop = photosToDownload.subscribe(() => counts.push(photosToDownload.get()));
   for (const _ of ["at first", "the note of what had come was lost"]) {
     await set(owner, { ...left, photos }, note);
     await resumeImport();
@@ -653,41 +653,41 @@ test("nothing moves back without the photos that this phone hasn't fetched yet a
   photosAre = "unreachable";
   await switchServerDataToDevice();
   expect(await listPendingProgressPhotos()).toEqual([]);
-  // A copy says at least where they are.
+  // A backup contains at least their URLs.
   expect((await exportEverything()).photos).toContainEqual(
     expect.objectContaining({ url: expect.stringContaining("/media/") }),
   );
   await expect(switchDeviceDataToServer()).rejects.toThrow("Network request failed");
   expect([isLocalStorageMode(), readStorageMove()]).toEqual([true, null]);
   photosAre = "there";
-  const { photosToFollow } = await switchDeviceDataToServer();
-  expect(photosToFollow).toBeGreaterThan(0);
+  const { photosToUpload } = await switchDeviceDataToServer();
+  expect(photosToUpload).toBeGreaterThan(0);
 
-  // Those that are gone for good hold nothing up.
+  // Photos that are gone for good don't block the move.
   await startOver();
   photosAre = "gone";
   await switchServerDataToDevice();
-  expect(await switchDeviceDataToServer()).toEqual({ photosToFollow: 0 });
+  expect(await switchDeviceDataToServer()).toEqual({ photosToUpload: 0 });
 });
 
 test("a phone keeps its records when another one has moved the account, until their owner has been asked", async () => {
   const user = { id: owner, role: "client", dataStorageMode: "server" } as const;
   await followStorageMode({ ...user, dataStorageMode: "local" });
-  // A new phone has nothing to be asked about, also before it has looked.
-  const heard = unwrap(await hearUser(async () => user));
+  // A new phone owes no data, even before it has applied the new mode.
+  const heard = unwrap(await readServerUser(async () => user));
   expect(isMoveOwed(user)).toBe(false);
   await followStorageMode(heard);
   expect([isLocalStorageMode(), isMoveOwed(user)]).toEqual([false, false]);
 
   await followStorageMode({ ...user, dataStorageMode: "local" });
-  forgetHeardUser();
+  forgetServerUser();
   await putRecord("dailyLog", "2020-01-02", { logDate: "2020-01-02T00:00:00.000Z", mealLogs: [] });
-  // A record that was saved before says nothing of it.
+  // A persisted user record doesn't count.
   expect(isMoveOwed(user)).toBe(false);
-  await followStorageMode(unwrap(await hearUser(async () => user)));
+  await followStorageMode(unwrap(await readServerUser(async () => user)));
   expect([isLocalStorageMode(), isMoveOwed(user)]).toEqual([true, true]);
 
-  // What is not ticked stays here, and nobody is asked again.
+  // Deselected data stay here, and the owner isn't asked again.
   await switchDeviceDataToServer({ dailyLog: false });
   await followStorageMode(user);
   expect([isLocalStorageMode(), isMoveOwed(user)]).toEqual([false, false]);
@@ -698,7 +698,7 @@ test("what was deleted while a phone kept the data stays on the server once anot
   const { id } = await newProgram("In use elsewhere");
   await switchServerDataToDevice();
   await device.deleteProgram(id);
-  // This phone holds no logs for which its owner would be asked.
+  // Without logs on this phone, the owner isn't asked about them.
   for (const name of MIGRATABLE_COLLECTIONS)
     await removeRecords(
       name,
@@ -706,10 +706,10 @@ test("what was deleted while a phone kept the data stays on the server once anot
     );
   await clearPendingPhotoBlobs();
   const user = { id: owner, role: "client", dataStorageMode: "server" } as const;
-  await followStorageMode(unwrap(await hearUser(async () => user)));
+  await followStorageMode(unwrap(await readServerUser(async () => user)));
   expect([isLocalStorageMode(), listProgramDeletions()]).toEqual([false, []]);
 
-  // From now on a deletion without a connection is one on the server, and waits for it.
+  // From now on, an offline deletion is pending for the server.
   await device.deleteProgram(id);
   await followStorageMode(user);
   expect(listProgramDeletions()).toEqual([{ kind: "program", id }]);
@@ -809,7 +809,7 @@ const ownDays = async () =>
 async function onNewPhone(): Promise<void> {
   await clearAllCollections();
   await clearPendingPhotoBlobs();
-  noteKeeper(owner, false);
+  noteDataHolder(owner, false);
   await followStorageMode({ id: owner, role: "client", dataStorageMode: "local" });
 }
 const drink = () =>
@@ -840,7 +840,7 @@ const PHONES: [name: string, origin: DataOrigin, fill: () => Promise<unknown>][]
     async () => {
       await noteOrigin(owner, "whole");
       const user = { id: owner, role: "client", dataStorageMode: "server" } as const;
-      await followStorageMode(unwrap(await hearUser(async () => user)));
+      await followStorageMode(unwrap(await readServerUser(async () => user)));
       await followStorageMode({ ...user, dataStorageMode: "local" });
     },
   ],
@@ -885,7 +885,7 @@ test("what another phone has moved to the server proves nothing about this phone
   await platform.control.fault({ path: "/users/me/storage-mode", times: 1, drop: "request" });
   await expect(switchDeviceDataToServer({ workoutLog: false })).rejects.toThrow();
   expect(await listRecords("dailyLog")).toHaveLength(1);
-  // Their owner still stands before the question, with the answer that they gave.
+  // The owner is still asked, with the scope chosen before.
   expect([isMoveOwed(user), readStorageMove()?.scope]).toEqual([true, { workoutLog: false }]);
   await switchDeviceDataToServer({ workoutLog: false });
   expect([isMoveOwed(user), await listRecords("dailyLog")]).toEqual([false, []]);
@@ -947,7 +947,7 @@ test("what changes in a program while it moves to the server follows it, and sta
   await dayWithSquats("Pull");
   const ask = users.me;
   const asking = jest.spyOn(users, "me").mockImplementationOnce(ask);
-  // Asked again, the programs have arrived, and the records are about to go.
+  // The second request comes after the upload of the programs, and before that of the records.
   asking.mockImplementationOnce(async (...options) => {
     later();
     await programRepository.addExerciseSet(squats, { reps: 8 });
@@ -956,7 +956,7 @@ test("what changes in a program while it moves to the server follows it, and sta
     return ask(...options);
   });
   await switchDeviceDataToServer();
-  /** As pages show it, which still know the program by its first id. */
+  /** As open pages see it, which still use the program's first id. */
   const shown = async () => {
     const { routines: days } = unwrap(await programRepository.getProgram(program.id)) as Program;
     const sets = async ({ id = "", name }: Routine) => {
@@ -997,7 +997,7 @@ test.each([true, false])(
         await device.deleteRoutine(arms.id);
         return answer;
       }
-      // Nor does the next request tell that they have arrived.
+      // The next request fails as well, so it can't tell whether the records have arrived.
       [count, breaksAt] = [0, 1];
       throw new TypeError("Network request failed");
     });
@@ -1012,7 +1012,7 @@ test.each([true, false])(
   },
 );
 
-/** A day with what only the server's own way of writing could make another one. */
+/** A day with all kinds of fields: however the server writes them, it has to stay equal. */
 async function plannedDay(programId: string): Promise<{ id: string }> {
   const { data: day } = await device.addRoutineToProgram(programId, { name: "Cellar day" });
   const rows = await device.addExercisesToRoutine(day.id, {
@@ -1201,7 +1201,7 @@ test("what was changed in a program while a move to the phone had broken off is 
   await refreshProgramMirror();
   await platform.control.fault({ path: "/users/me/storage-mode", drop: "answer" });
   await expect(switchServerDataToDevice()).rejects.toThrow();
-  // The account says by now that its data are here.
+  // By now, the user record says that the data are here.
   await pullServerProgramsOnce(owner);
   await programs.addRoutine(id, { name: "Pull" });
   await platform.control.clearFaults();
@@ -1332,7 +1332,7 @@ describe("the order of a program's days", () => {
     expect(await daysThere(id)).toEqual(chosen);
   });
 
-  /** Made without a connection. The push has brought it there, and failed at the order of another one. */
+  /** Created offline. The push has uploaded it, and failed at the order of another program. */
   const programMadeHere = async (): Promise<string> => {
     const other = await programOfFour();
     await refreshProgramMirror();

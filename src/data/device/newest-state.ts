@@ -1,4 +1,4 @@
-import { dayNumber, storedDay } from "@/domain/dates";
+import { dayNumber, parseDayKey } from "@/domain/dates";
 import type { DailyLog } from "@/domain/day/records";
 import { unitedDay } from "@/domain/day/united-days";
 import { asArray } from "@/domain/replies";
@@ -7,15 +7,15 @@ import { today } from "@/platform/today";
 import type { RequestOptions } from "../server/api";
 import { dailyLogs } from "../server/endpoints/daily-logs";
 import { workoutLogs } from "../server/endpoints/workout-logs";
-import { parsedPieces } from "../server/exchange";
-import { checkInsBack, readBack } from "../server/far-back";
+import { parseReplyPieces } from "../server/exchange";
+import { fetchCheckInsUntil, fetchUntil } from "../server/fetch-until";
 import { changedAt } from "./edit-times";
 import type { LocalExportFile } from "./export-file";
 import type { OwnedJob } from "./owned-job";
 import type { DeviceRecord } from "./records";
 
-// Where the server keeps its copy, another phone may have gone on with it. What is in both places stands in its newest
-// state, whichever phone moves last.
+// Conflict resolution for a move to a server that keeps its copy, which another phone may have edited: the newest
+// version of a record wins, whichever phone moves last.
 
 interface Changed {
   id?: string;
@@ -24,7 +24,7 @@ interface Changed {
 
 type ByKey<Item> = ReadonlyMap<unknown, Item>;
 
-/** What the server has of that which a phone is about to send. */
+/** The server's versions of the records that a phone is about to send. */
 export interface ServerRecords {
   dailyLog: ByKey<DailyLog>;
   workoutLog: ByKey<Changed>;
@@ -33,7 +33,7 @@ export interface ServerRecords {
 
 const byId = (all: readonly Changed[]): ByKey<Changed> => new Map(all.map((record) => [record.id, record]));
 
-/** A record may bear another date there by now, so its id is looked for among all of them. */
+/** Whether a fetched list contains all our records. It compares ids, since a record may have another date there. */
 const hasAll = (ours: readonly DeviceRecord[]) => (theirs: readonly Changed[]) => {
   const there = byId(theirs);
   return ours.every(({ id }) => there.has(id));
@@ -45,7 +45,7 @@ async function readDays(
   ours: readonly DeviceRecord[],
   options: RequestOptions,
 ): Promise<DailyLog[]> {
-  const [oldest] = ours.flatMap(({ logDate }) => storedDay(logDate) ?? []).sort();
+  const [oldest] = ours.flatMap(({ logDate }) => parseDayKey(logDate) ?? []).sort();
   if (!oldest) return [];
   const days = Math.max(1, dayNumber(today()) - dayNumber(oldest) + 31);
   return asArray(await dailyLogs.history({ days, userId }, options));
@@ -56,30 +56,33 @@ export async function readServerRecords(
   { collections }: LocalExportFile,
 ): Promise<ServerRecords> {
   const { owner: clientId } = job;
-  // Years of data may take minutes on a slow line: it is enough that they keep coming.
-  const options = { ...job.options, read: parsedPieces };
+  // Read in pieces, each with its own timeout: years of data may take minutes on a slow line.
+  const options = { ...job.options, read: parseReplyPieces };
   const { dailyLog = [], workoutLog = [], measurement = [] } = collections;
   const [days, workouts, checkIns] = await Promise.all([
     readDays(clientId, dailyLog, options),
     workoutLog.length === 0
       ? []
-      : readBack<Changed>(
+      : fetchUntil<Changed>(
           async (limit) => asArray(await workoutLogs.list({ clientId, limit }, options)),
           hasAll(workoutLog),
         ),
     measurement.length === 0
       ? []
-      : checkInsBack({ clientId, isEnough: hasAll(measurement), since: now() }, options),
+      : fetchCheckInsUntil({ clientId, isEnough: hasAll(measurement), since: now() }, options),
   ]);
   job.check();
   return {
-    dailyLog: new Map(days.map((day) => [storedDay(day.logDate ?? day.date), day])),
+    dailyLog: new Map(days.map((day) => [parseDayKey(day.logDate ?? day.date), day])),
     workoutLog: byId(workouts),
     measurement: byId(checkIns),
   };
 }
 
-/** What goes along: a day with the entries of both, and no check-in or workout of which the server has a newer state. */
+/**
+ * The records to send: all days, and those check-ins and workouts that the server lacks or has in an older version. The
+ * server merges days itself, and sent values win: so a day that is newer there is merged here first.
+ */
 export function withNewest(file: LocalExportFile, theirs: ServerRecords): LocalExportFile {
   const { dailyLog, workoutLog, measurement, ...others } = file.collections;
   const newer = (ours: DeviceRecord[] | undefined, there: ByKey<Changed>) =>
@@ -88,7 +91,7 @@ export function withNewest(file: LocalExportFile, theirs: ServerRecords): LocalE
       return !known || changedAt(record) > changedAt(known);
     });
   const day = (ours: DeviceRecord): DeviceRecord => {
-    const there = theirs.dailyLog.get(storedDay(ours.logDate));
+    const there = theirs.dailyLog.get(parseDayKey(ours.logDate));
     if (!there || changedAt(there) < changedAt(ours)) return ours;
     return { ...ours, ...unitedDay(ours as DailyLog, there), updatedAt: there.updatedAt };
   };

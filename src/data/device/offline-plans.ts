@@ -5,8 +5,8 @@ import { now } from "@/platform/clock";
 import { getLocalDataOwner } from "./data-owner";
 import { clear, createStore, get, set } from "./stores";
 
-// The plans and routines that the server sent last, for a start without a connection and without a saved cache. They
-// show to nobody but the account that they were kept for.
+// The plans and routines that were fetched last, for an offline start without a persisted query cache. Only the account
+// for which they were stored gets them.
 
 const store = createStore("korvane-plan-offline", "v1");
 const NUTRITION = "plans:nutrition";
@@ -42,7 +42,7 @@ export const getOfflineTrainingRoutines = async (): Promise<Routine[]> =>
 
 export const clearPlanOfflineCache = (): Promise<void> => clear(store);
 
-/** Fills an empty query cache with the plans kept here. They count as out of date, so the next answer replaces them. */
+/** Fills an empty query cache with the stored plans. They count as stale, so the next response replaces them. */
 export async function hydrateOfflinePlans(
   client: QueryClient,
   owner: string,
@@ -51,7 +51,7 @@ export async function hydrateOfflinePlans(
   const seed = async (queryKey: QueryKey, { plans, routines, savedAt }: Kept) => {
     const list = plans ?? routines ?? [];
     if (list.length === 0 || client.getQueryData(queryKey) !== undefined) return;
-    // Without the time of their reading, screens would take them for something that was only entered here.
+    // Without the time of their fetch, screens would take them for data that were only entered here.
     client.setQueryData(queryKey, { data: list }, { updatedAt: savedAt });
     await client.invalidateQueries({ queryKey, exact: true, refetchType: "none" });
   };

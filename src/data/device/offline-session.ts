@@ -38,7 +38,7 @@ export const OFFLINE_IDENTITY_REFUSALS = {
 } as const;
 type Refusal = (typeof OFFLINE_IDENTITY_REFUSALS)[keyof typeof OFFLINE_IDENTITY_REFUSALS];
 
-/** Keeps the user whom the server has confirmed, just now if not said. */
+/** Stores the user confirmed by the server, by default just now. */
 export function rememberOfflineSession({
   userId,
   name,
@@ -80,7 +80,7 @@ export const isOfflineSessionValid = (session = readOfflineSession()): boolean =
 export const daysUntilOfflineSessionExpiry = (session = readOfflineSession()): number =>
   Math.ceil(timeLeft(session) / DAY_MS);
 
-/** Whether the person should be told today for how long they can go on without the server. */
+/** Whether to tell the user today how long the app still works without the server. */
 export const isDailyOfflineNoticeDue = (session = readOfflineSession()): boolean =>
   isOfflineSessionValid(session) && now() - (Number(readDeviceItem(NOTICE_SHOWN_AT)) || 0) >= DAY_MS;
 
@@ -122,7 +122,10 @@ export const offlineIdentity = (session = readOfflineSession()): OfflineIdentity
 export const isSynthesizedIdentity = (user: object | null | undefined): boolean =>
   user !== null && user !== undefined && "offlineSynthesized" in user && user.offlineSynthesized === true;
 
-/** How everyone reads who is signed in: at once, also without a connection, and without a second try. */
+/**
+ * For `useMe`, wherever the app checks who is signed in: refetched at every mount, tried offline too, and never
+ * retried.
+ */
 export const IDENTITY_QUERY_OPTIONS = {
   retry: false,
   refetchOnMount: "always",
@@ -132,7 +135,7 @@ export const IDENTITY_QUERY_OPTIONS = {
 // The server is there but too busy to say who is signed in.
 const BUSY = [408, 429];
 
-/** Whether the server could not be asked who is signed in. Any plain answer, such as 401, is one. */
+/** Whether the error leaves open who is signed in. A clear response such as 401 doesn't. */
 export function isIdentityUnreachable(error: unknown): boolean {
   if (!error) return false;
   const status = typeof error === "object" && "status" in error ? error.status : undefined;

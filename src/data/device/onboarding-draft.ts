@@ -1,7 +1,7 @@
 import type { OnboardingAnswers } from "@/domain/onboarding/answers";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 
-/** The answers of someone who has no account yet. There is one on a device, whoever uses it. */
+/** A guest's answers, before there is an account. A device has only one draft, whoever uses it. */
 export interface OnboardingDraft {
   answers: OnboardingAnswers;
   /** The page of the guest's questions that is open. */

@@ -26,31 +26,33 @@ export type OutboxType =
   | "body.deletePhoto"
   | "consent.save";
 
-/** A write that has not arrived yet. It belongs to the account that made it and is sent for nobody else. */
+/** A pending write. It is sent only for the account that made it. */
 export interface OutboxEntry<Body = unknown> {
   id: string;
   ownerId: string;
   type: OutboxType;
   body: Body;
-  /** The entries that have to arrive first. If one of them is refused, this one goes with it. */
+  /**
+   * Dependencies: ids of the entries that have to arrive first. If one of them is refused, this one is removed with it.
+   */
   after?: readonly string[];
   createdAt: string;
   attempts?: number;
   lastError?: null;
-  /** What the sender notes for itself between two tries. */
+  /** The sender's state, kept between two tries. */
   notes?: OutboxNotes;
 }
 
 export interface OutboxNotes {
-  /** Server ids that stood in the list before the first try: an equal record with another id is this one. */
+  /** Server ids listed before the first try: an equal record with another id is the one that this entry created. */
   knownIds?: string[];
-  /** It went out at least once, and may have arrived although nothing came back. */
+  /** Sent at least once, so it may have arrived even without a response. */
   tried?: boolean;
-  /** In place of known ids: an equal record that is younger than this moment is this one. */
+  /** Used if `knownIds` is missing: an equal record created after this time is the one that this entry created. */
   youngerThan?: string;
-  /** The last correction that it took over after a refusal. */
+  /** The last correction merged into it after a refusal. */
   correctedBy?: string;
-  /** The next try comes no earlier: the last one had no answer, and may still arrive. */
+  /** End of the cooldown after a try without a response, which may still arrive. */
   restUntil?: number;
 }
 
@@ -58,7 +60,7 @@ const PHONE = "korvane.outboxPhone";
 const QUEUE = "queue";
 const SYNCED = "synced";
 const ARRIVED = "arrived";
-/** Whose the queue is, should a damaged file no longer give it. */
+/** The owners of the queued entries, stored apart in case a damaged file loses the queue itself. */
 const OWNERS = "owners";
 const store = createStore(
   "korvane-offline-outbox",
@@ -68,7 +70,7 @@ const store = createStore(
     FROM $table AS kept, json_each(kept.value) WHERE kept.key = '${QUEUE}'`,
 );
 const SYNCED_KEPT = 1000;
-/** By then what has arrived stands in the saved copy of the server's data, which is a second behind. */
+/** After this time the persisted query cache, which is a second behind, contains what has arrived. */
 const ARRIVED_KEPT_MS = 10_000;
 
 /** Entry ids and the server ids that sending them created. */
@@ -86,7 +88,7 @@ interface Stored {
   arrived: Arrived;
 }
 
-// The sender looks into the queue several times for each entry. Nothing else writes to it, so it is read only once.
+// Cached: the sender reads the queue several times for each entry, and nothing else writes to the store.
 let stored: Promise<Stored> | undefined;
 
 function read(): Promise<Stored> {
@@ -109,15 +111,15 @@ function read(): Promise<Stored> {
   return stored;
 }
 
-/** A damaged queue is no JSON any more. It is emptied, and those whose entries it held hear of it. */
+/** Empties a damaged queue, which is no valid JSON any more, and notes the loss for the owners of its entries. */
 async function giveUpSpoiled(owners: unknown): Promise<void> {
   noteLoss(Array.isArray(owners) ? owners : null);
   await setTogether([[QUEUE, []]], store).catch(unlessFull);
 }
 
 /**
- * A new phone gets the queue with the old one's backup. What waited there may have gone out since, so each entry counts as
- * tried, and is looked up first.
+ * Android copies the queue to a new phone. The old phone may have sent the entries since, so all are marked as tried,
+ * to be deduplicated.
  */
 async function onThisPhone(queue: OutboxEntry[]): Promise<OutboxEntry[]> {
   const phone = phoneId();
@@ -140,7 +142,7 @@ async function onThisPhone(queue: OutboxEntry[]): Promise<OutboxEntry[]> {
 const readAll = async (): Promise<OutboxEntry[]> => (await read()).queue;
 const readSynced = async (): Promise<Synced> => (await read()).synced;
 
-/** Writes what is given in one step. To be called in the queue's turn. */
+/** Writes the given parts atomically. Call it only within `serially("outbox", …)`. */
 async function write(next: Partial<Stored>): Promise<void> {
   const before = await read();
   const pairs: [string, unknown][] = [];
@@ -152,7 +154,7 @@ async function write(next: Partial<Stored>): Promise<void> {
   stored = Promise.resolve({ ...before, ...next });
 }
 
-/** Reading, changing and writing the queue is one step; nothing that overlaps gets lost. */
+/** Read-modify-write of the queue under a mutex, so that no concurrent change gets lost. */
 function change<Result>(
   job: (all: OutboxEntry[]) => Promise<[OutboxEntry[], Result]> | [OutboxEntry[], Result],
 ): Promise<Result> {
@@ -172,14 +174,14 @@ export type NewEntry<Body = unknown> = Pick<OutboxEntry<Body>, "type" | "body" |
 };
 
 interface NewEntryOptions<Body> {
-  /** It counts as waiting only from `countAsWaiting` on. */
+  /** Counted as pending only after `countAsWaiting`. */
   awaited?: boolean;
-  /** Hears of each entry before the device has stored it. */
+  /** Called with each entry before it is stored. */
   onMade?: (entry: OutboxEntry<Body>) => void;
 }
 
-// Each writing takes its time on a busy phone, and the app may be closed at any moment: what is entered until the next one
-// begins goes along with it.
+// Batches the entries made until the next write begins: on a busy phone a write is slow, and the app may be closed at
+// any moment.
 let nextWriting: { entries: OutboxEntry[]; count: Promise<number> } | null = null;
 
 function append(entries: readonly OutboxEntry[]): Promise<number> {
@@ -190,7 +192,7 @@ function append(entries: readonly OutboxEntry[]): Promise<number> {
       const next = [...all, ...added];
       return [next, backlog(next).length];
     });
-    // Where the queue can't even be read, the next entry tries anew.
+    // If the queue can't be read, the job above never runs: the next entry starts a new batch.
     count.catch(() => {
       nextWriting = null;
     });
@@ -200,7 +202,7 @@ function append(entries: readonly OutboxEntry[]): Promise<number> {
   return nextWriting.count;
 }
 
-/** Appends writes of the signed-in account in one step: all of them are stored, or none. */
+/** Appends writes of the signed-in account atomically. */
 export async function enqueueTogether<Body>(
   writes: readonly NewEntry<Body>[],
   { awaited: isAwaited, onMade }: NewEntryOptions<Body> = {},
@@ -235,22 +237,22 @@ export async function enqueueOutbox<Body>(
 /** The writes of the signed-in account, the oldest first. */
 export const listOutbox = async (): Promise<OutboxEntry[]> => ofOwner(await readAll());
 
-/** How many writes of the signed-in account wait. */
+/** The number of pending writes of the signed-in account. */
 export const outboxCount = async (): Promise<number> => backlog(await readAll()).length;
 
-/** From now on the entry counts as waiting: whoever made it was told that it is saved offline. */
+/** Counts the entry as pending from now on: its caller was told that it is saved offline. */
 export async function countAsWaiting(id: string): Promise<void> {
   if (awaited.delete(id)) publishOutboxCount(await outboxCount());
 }
 
 interface Removal {
-  /** The record that sending it created: what still names the entry finds it. */
+  /** The id of the record that it created, to resolve references to the entry's id. */
   serverId?: string | null;
   /** The entry itself, if it has arrived: see `arrivedSince`. */
   arrived?: OutboxEntry;
 }
 
-/** Takes entries out of the queue. What has to be known of them afterwards is stored in the same step. */
+/** Removes entries from the queue. Their server id and their arrival are stored in the same write. */
 export async function removeOutbox(
   id: string | string[],
   { serverId, arrived }: Removal = {},
@@ -260,7 +262,7 @@ export async function removeOutbox(
     const queue = (await readAll()).filter((entry) => !gone.has(entry.id));
     const synced = serverId && withSynced(await readSynced(), [...gone], serverId);
     const lately = await readArrived(now() - ARRIVED_KEPT_MS);
-    // The sender's notes, with the ids of a long list in them, serve nobody any more.
+    // Without the sender's notes, which may contain the ids of a long list.
     if (arrived) lately.push([{ ...arrived, notes: undefined }, now()]);
     await write({ queue, ...(synced && { synced }), ...(arrived && { arrived: lately }) });
     return queue;
@@ -270,24 +272,26 @@ export async function removeOutbox(
   return ofOwner(remaining);
 }
 
-/** Those since a moment. Later ones than now are from before the clock was set back. */
+/** What has arrived since a moment. Times in the future, from before the clock was set back, don't count. */
 const readArrived = async (since: number): Promise<Arrived> =>
   (await read()).arrived.filter(([, at]) => since <= at && at <= now());
 
 /**
- * What has arrived since a moment, the oldest first. The saved copy of what was read may still lack it: the app may be
- * closed between the two.
+ * Entries that have arrived since a moment, oldest first. The persisted query cache may still lack them, if the app was
+ * closed before it was written.
  */
 export const arrivedSince = async (moment: number): Promise<OutboxEntry[]> =>
   ofOwner((await readArrived(moment)).map(([entry]) => entry));
 
-/** For a sign-out: the server can give it again. */
+/** For a sign-out: the server has these records. */
 export const forgetArrived = (): Promise<void> =>
   serially("outbox", async () => {
     if ((await read()).arrived.length > 0) await write({ arrived: [] });
   });
 
-/** Programs made here and their days are few, and a backup may name them by their old ids years later. */
+/**
+ * Ids of programs and days created here are kept for good: they are few, and a backup may refer to them years later.
+ */
 const isOfPlan = ([id]: Synced[number]): boolean => id.startsWith("local-");
 
 function withSynced(synced: Synced, entryIds: string[], serverId: string): Synced {
@@ -298,18 +302,18 @@ function withSynced(synced: Synced, entryIds: string[], serverId: string): Synce
   return [...all.filter(isOfPlan), ...all.filter((pair) => !isOfPlan(pair)).slice(-SYNCED_KEPT)];
 }
 
-/** Lets entries ask for something else than before. */
+/** Replaces stored entries by changed ones with the same ids. */
 export const rewriteOutbox = (changed: readonly OutboxEntry[]): Promise<void> =>
   change((all) => [all.map((entry) => changed.find(({ id }) => id === entry.id) ?? entry), undefined]);
 
-/** Changes what the sender notes on an entry. */
+/** Merges into the sender's notes on an entry. */
 export const noteOnOutbox = (id: string, notes: OutboxNotes): Promise<void> =>
   change((all) => [
     all.map((entry) => (entry.id === id ? { ...entry, notes: { ...entry.notes, ...notes } } : entry)),
     undefined,
   ]);
 
-/** Counts a failed try; answers how many there were, 0 for an unknown entry. */
+/** Counts a failed try; returns the number of tries, 0 for an unknown entry. */
 export const bumpOutboxAttempts = (id: string): Promise<number> =>
   change((all) => {
     let attempts = 0;
@@ -321,9 +325,9 @@ export const bumpOutboxAttempts = (id: string): Promise<number> =>
     return [changed, attempts];
   });
 
-/** Deletes what waits for an account, the signed-in one if none is named. */
+/** Deletes the queued writes of an account, by default the signed-in one. */
 export async function clearOutbox(owner = getLocalDataOwner()): Promise<void> {
-  // What is entered from now on stays.
+  // Entries made from now on start a new batch, and stay.
   nextWriting = null;
   await change((all) => [all.filter((entry) => entry.ownerId !== owner), undefined]);
   publishOutboxCount(await outboxCount());
@@ -342,25 +346,27 @@ export async function syncedServerIdFor(entryId: string): Promise<string | null>
   return (await readSynced()).find(([id]) => id === entryId)?.[1] ?? null;
 }
 
-/** Settles when everything that was entered so far stands on the device. */
+/** Resolves when all entries made so far are stored. */
 export const outboxWritten = (): Promise<void> => serially("outbox", async () => undefined);
 
-/** Photos are slow, so they have a road of their own; on each, one thing happens at a time. */
-export const onOutboxRoad = <Result>(
-  road: "records" | "photos",
+/** A mutex for each lane. Photos are slow, so they have a lane of their own. */
+export const onOutboxLane = <Result>(
+  lane: "records" | "photos",
   job: () => Promise<Result>,
-): Promise<Result> => serially(`outbox-road ${road}`, job);
+): Promise<Result> => serially(`outbox-road ${lane}`, job);
 
 let movesWaiting = 0;
 
-/** Photos may take many minutes: a pass over them ends after the next one if a move waits for its turn. */
+/**
+ * Whether a move waits for the lanes. A pass over photos, which may take many minutes, then ends after the current one.
+ */
 export const isMoveWaiting = (): boolean => movesWaiting > 0;
 
-/** Moving the data between server and device closes both roads: nothing is sent meanwhile. */
+/** Locks both lanes while the data are moved between server and device: nothing is sent meanwhile. */
 export const withOutboxLock = <Result>(job: () => Promise<Result>): Promise<Result> => {
   movesWaiting += 1;
-  return onOutboxRoad("records", () =>
-    onOutboxRoad("photos", () => {
+  return onOutboxLane("records", () =>
+    onOutboxLane("photos", () => {
       movesWaiting -= 1;
       return job();
     }),
@@ -373,5 +379,5 @@ export const publishOutboxCount = (count: unknown): void =>
 export const publishOutboxFlushing = (flushing: unknown): void =>
   emitAppEvent("korvane:outbox-flushing", { flushing: Boolean(flushing) });
 
-/** Asks the sender for a pass that leaves nothing out. */
+/** Requests a pass that also retries entries refused too often ("Sync now"). */
 export const requestOutboxFlush = (): void => emitAppEvent("korvane:flush-outbox");

@@ -11,7 +11,7 @@ import {
   removeRecords,
 } from "./records";
 
-/** A long job belongs to the account that began it: once another has signed in, it ends. */
+/** Binds a long job to the account that began it: it throws once another one has signed in. */
 export function ownedJob() {
   const owner = requireLocalDataOwner();
   const check = () => {
@@ -26,7 +26,7 @@ export function ownedJob() {
   return {
     owner,
     check,
-    /** Names the account in each request, which is sent for nobody else. */
+    /** Binds each request to the account: it is sent for no other. */
     options: { owner },
     get: async <Item>(collection: Collection, id: string): Promise<Item | null> =>
       whileOwner(getRecord<Item>)(collection, id),

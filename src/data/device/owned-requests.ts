@@ -1,6 +1,9 @@
 import { getLocalDataOwner } from "./data-owner";
 
-/** A wish that waits until its screen takes it; one that is open hears of it at once. It is granted to whoever made it. */
+/**
+ * Requests to a screen. One stays pending until the screen takes it, and an open screen is notified at once. Only the
+ * account that made a request can take it.
+ */
 export function createRequests() {
   let pending: { wish: string; owner: string | null } | null = null;
   const listeners = new Set<(wish: string) => void>();

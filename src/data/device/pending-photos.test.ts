@@ -3,7 +3,7 @@ import { compressImageToDataUrl } from "./image-compression";
 import {
   getPendingPhotoBlob,
   getPendingPhotoPreviews,
-  isPicture,
+  hasPicture,
   listPendingProgressPhotos,
   removePendingPhotoBlob,
   savePendingPhotoBlob,
@@ -39,7 +39,7 @@ test("a photo is known by its picture, whichever of the two was made smaller", a
   const small = await savePendingPhotoBlob("data:image/jpeg;base64,smallAAAA");
   const pictures = ["png;base64,AAAA", "jpeg;base64,AAAA", "jpeg;base64,smallAAAA", "png;base64,BBBB"];
   const known = (id: string) =>
-    Promise.all(pictures.map((picture) => isPicture(id, `data:image/${picture}`)));
+    Promise.all(pictures.map((picture) => hasPicture(id, `data:image/${picture}`)));
   expect(await known(whole)).toEqual([true, true, true, false]);
   expect(await known(small)).toEqual([true, false, true, false]);
 });

@@ -1,5 +1,5 @@
 import type { AllFields } from "@/domain/all-fields";
-import { readMoment, toIsoDate } from "@/domain/dates";
+import { parseTimestamp, toIsoDate } from "@/domain/dates";
 import { isoNow } from "@/platform/clock";
 import { sha256 } from "@/platform/digest";
 import { randomId } from "@/platform/random";
@@ -12,20 +12,20 @@ import { compressImageToDataUrl, PROGRESS_PHOTO_MAX_BYTES } from "./image-compre
 import { listOutbox, type OutboxEntry, removeOutbox } from "./outbox";
 import { createStore, del, delTogether, get, getMany, keys, set, setTogether } from "./stores";
 
-// Progress photos that are not on the server: kept here for good, or waiting for their upload. A small index stands
-// beside the pictures, so that listing and measuring them reads none.
+// Progress photos that are not on the server: kept here for good, or queued for upload. An index is stored beside the
+// pictures, so that listing them and adding up their sizes reads none.
 
 interface PhotoFacts {
-  /** On the day that it belongs to. */
+  /** On the day to which the photo belongs. */
   createdAt: string;
-  /** The moment itself, where that is known. */
+  /** The actual time, if known. */
   addedAt?: string;
   byteLength: number;
   angle: string | null;
   measurementId: string | null;
   clientId: string | null;
   caption: string | null;
-  /** True: it stays on this device. False: it waits in the outbox. */
+  /** True: it stays on this device. False: it is queued for upload. */
   localOnly: boolean;
   ownerId?: string;
 }
@@ -56,7 +56,7 @@ export interface ListedPhoto {
   caption?: string | null;
   local: true;
   localOnly: boolean;
-  /** Once its upload went out without an answer: the photos like it that the server had before. */
+  /** After an upload without a response: ids of similar photos that the server had before. */
   sentBeside?: readonly string[];
 }
 
@@ -68,10 +68,10 @@ const store = createStore(
     FROM $table AS kept, json_each(kept.value) WHERE kept.key = '${INDEX}'`,
 );
 
-/** A list shows this in the photo's place: a year of whole ones would not fit into a phone's memory. */
+/** Shown in lists: a year of full photos would not fit into a phone's memory. */
 const PREVIEW = { maxDimension: 360, quality: 0.7 };
 const previewKey = (id: string): string => `${id}:preview`;
-/** What is left of a picture that was deleted while its upload may have arrived: by this its copy is still known. */
+/** The hash of a deleted picture whose upload may have arrived, to recognise the server's copy. */
 const traceKey = (id: string): string => `${id}:trace`;
 
 type Index = Record<string, PhotoFacts>;
@@ -84,7 +84,7 @@ const factsOf = ({ dataUrl, mimeType: _, ...facts }: PendingPhoto): PhotoFacts =
   byteLength: typeof facts.byteLength === "number" ? facts.byteLength : sizeOf(dataUrl ?? ""),
 });
 
-/** The index of what is there: a damaged file may have lost pictures that it names. */
+/** The index, without the pictures that a damaged file has lost. */
 async function readIndex(): Promise<Index> {
   const [index, ids] = await Promise.all([get<Index>(INDEX, store), keys<string>(store)]);
   if (!index) return indexOf(ids);
@@ -92,7 +92,7 @@ async function readIndex(): Promise<Index> {
   return Object.fromEntries(Object.entries(index).filter(([id]) => there.has(id)));
 }
 
-/** Made from the pictures where there is none: one after another, as a phone's memory has no room for all. */
+/** Rebuilds a missing index, one picture at a time: a phone's memory has no room for all. */
 async function indexOf(ids: readonly string[]): Promise<Index> {
   const index: Index = {};
   for (const id of ids) {
@@ -102,22 +102,22 @@ async function indexOf(ids: readonly string[]): Promise<Index> {
   return index;
 }
 
-/** A photo and its place in the index change in one step. */
+/** A mutex, since a photo and its index entry change together. */
 const inTurn = <Result>(job: () => Promise<Result>): Promise<Result> => serially("pending-photos", job);
 
 const isMine = ({ ownerId }: PhotoFacts, owner = getLocalDataOwner()): boolean =>
   owner !== null && ownerId === owner;
 
-// Photos that were just kept are about to get their upload.
+// Photos just stored, whose upload is about to be queued.
 const underWay = new Set<string>();
 
-/** Its upload could not be queued. From now on the photo counts as one that lacks it. */
+/** Called if the upload couldn't be queued: `listForgottenPhotos` then includes the photo. */
 export const leaveWithoutUpload = (id: string): void => void underWay.delete(id);
 
-/** The entry that sends a photo. By its name the photo is still known when it has arrived. */
+/** The id of the entry that uploads a photo. It still identifies the photo after its arrival. */
 export const uploadOf = (id: string): string => `upload-${id}`;
 
-/** Keeps a photo for the signed-in account; answers its id. */
+/** Stores a photo for the signed-in account; returns its id. */
 export async function savePendingPhotoBlob(
   data: unknown,
   options: PendingPhotoOptions = {},
@@ -149,7 +149,7 @@ export async function savePendingPhotoBlob(
       store,
     ),
   );
-  // A preview that can't be made now is made when a list asks for it; the photo itself is safe.
+  // If this fails, a list creates the preview later; the photo itself is safe.
   await makePreview(id, dataUrl).catch(() => undefined);
   return id;
 }
@@ -171,7 +171,7 @@ async function makePreview(id: string, dataUrl: string): Promise<string> {
   return preview;
 }
 
-/** Small pictures of the signed-in account's photos, by id. What can't be read is left out. */
+/** Previews of the signed-in account's photos, by id. Unreadable ones are left out. */
 export async function getPendingPhotoPreviews(ids: readonly string[]): Promise<Record<string, string>> {
   const index = await readIndex();
   const mine = ids.filter((id) => index[id] && isMine(index[id]));
@@ -185,7 +185,7 @@ export async function getPendingPhotoPreviews(ids: readonly string[]): Promise<R
   return previews;
 }
 
-/** The photo as a data address; null when it is missing or another account's. */
+/** The photo as a data URL; null if it is missing or another account's. */
 export async function getPendingPhotoBlob(id: string | null | undefined): Promise<string | null> {
   if (!id) return null;
   const photo = await get<PendingPhoto>(id, store);
@@ -207,19 +207,19 @@ export async function getPendingPhotoUploadDataUrl(id: string | null | undefined
 export const getPendingPhotoDataUrl = getPendingPhotoUploadDataUrl;
 
 const dayOf = (createdAt: string | null | undefined): DayKey | null => {
-  const taken = readMoment(createdAt);
+  const taken = parseTimestamp(createdAt);
   return taken && toIsoDate(taken);
 };
 
-/** What they show counts, and not as which kind of picture they were read. */
+/** Compares the data without the MIME type, which may differ. */
 export const isSamePicture = (one: string, other: string): boolean =>
   one.slice(one.indexOf(",") + 1) === other.slice(other.indexOf(",") + 1);
 
 /**
- * Whether a photo is this very picture. One of them may have been made smaller, for a copy or on its way to the server.
- * Undefined where nobody can tell any more.
+ * Whether a photo is this very picture. Either may have been compressed, for a copy or for the upload. Undefined if
+ * that can't be told any more.
  */
-export async function isPicture(id: string, dataUrl: string): Promise<boolean | undefined> {
+export async function hasPicture(id: string, dataUrl: string): Promise<boolean | undefined> {
   const photo = await getPendingPhotoBlob(id);
   if (!photo) {
     const trace = await get<string>(traceKey(id), store);
@@ -247,7 +247,7 @@ export async function isPhotoKept(
   const day = dayOf(createdAt);
   for (const photo of await listPendingProgressPhotos()) {
     if (photo.angle !== (angle || null) || (day && dayOf(photo.createdAt) !== day)) continue;
-    if (await isPicture(photo.pendingPhotoId, dataUrl)) return true;
+    if (await hasPicture(photo.pendingPhotoId, dataUrl)) return true;
   }
   return false;
 }
@@ -265,15 +265,15 @@ export async function removePendingPhotoBlob(id: string | null | undefined): Pro
   await del(traceKey(id), store);
 }
 
-/** Deletes a picture of which a copy may be on the server. */
+/** Deletes a picture that may be on the server, keeping its hash. */
 export async function removeSentPicture(id: string): Promise<void> {
   const sent = await getPendingPhotoUploadDataUrl(id).catch(() => null);
-  // A full phone has no room even for this, but the picture goes.
+  // A full disk has no room for the hash, but the picture is deleted all the same.
   if (sent) await set(traceKey(id), await traceOf(sent), store).catch(() => undefined);
   await removeAll([id]);
 }
 
-/** What the queue holds of a photo that is to be sent. */
+/** The body of a queued photo upload. */
 export interface PhotoUpload {
   pendingPhotoId: string;
   measurementId: string;
@@ -285,7 +285,7 @@ export interface PhotoUpload {
 const uploads = (queue: OutboxEntry[]) =>
   queue.filter(({ type }) => type === "body.uploadPhoto") as OutboxEntry<Partial<PhotoUpload>>[];
 
-/** Deletes a photo and every upload that waits for it. */
+/** Deletes a photo and its queued uploads. */
 export async function removePendingProgressPhoto(id: string | null | undefined): Promise<void> {
   if (!id) return;
   await removePendingPhotoBlob(id);
@@ -310,7 +310,7 @@ export async function listPendingProgressPhotos(): Promise<ListedPhoto[]> {
         angle: facts.angle || upload?.body.angle || null,
         createdAt: facts.createdAt || upload?.createdAt || null,
         addedAt: facts.addedAt,
-        // The upload knows better: a newer check-in may have taken the place of the one that it was taken for.
+        // The upload comes first: since the photo was taken, a newer check-in may have replaced the original one.
         measurementId: upload?.body.measurementId || facts.measurementId || null,
         clientId: facts.clientId || upload?.body.clientId || null,
         caption: facts.caption || upload?.body.caption || null,
@@ -322,10 +322,7 @@ export async function listPendingProgressPhotos(): Promise<ListedPhoto[]> {
     .sort((a, b) => (a.createdAt === b.createdAt ? 0 : (a.createdAt ?? "") < (b.createdAt ?? "") ? 1 : -1));
 }
 
-/**
- * Photos that should be sent and have no upload: the app was closed before it stood in the queue, or the phone had no
- * room for it.
- */
+/** Photos to upload that aren't queued: the app was closed before that, or the disk was full. */
 export async function listForgottenPhotos(): Promise<(PhotoFacts & { pendingPhotoId: string })[]> {
   const queued = uploads(await listOutbox()).map(({ body }) => body?.pendingPhotoId);
   return Object.entries(await readIndex())
@@ -339,7 +336,9 @@ export async function clearPendingPhotoBlobs(): Promise<void> {
   await removeAll(mine.map(([id]) => id));
 }
 
-/** Photos kept before anybody had signed in go to the first who does, once the phone has room to note it. */
+/**
+ * Assigns photos stored before any sign-in to the first account that signs in. On a full disk, a later start does it.
+ */
 export async function claimUnownedPendingPhotos(userId: string | null | undefined): Promise<void> {
   if (!userId) return;
   const claim = inTurn(async () => {
@@ -355,7 +354,7 @@ export async function claimUnownedPendingPhotos(userId: string | null | undefine
   await claim.catch(unlessFull);
 }
 
-/** Says whether a photo stays here or waits for its upload. */
+/** Sets whether a photo stays here or is queued for upload. */
 export const setPendingPhotoLocalOnly = (id: string, localOnly: boolean): Promise<void> =>
   inTurn(async () => {
     const photo = await get<PendingPhoto>(id, store);
@@ -371,7 +370,7 @@ export const setPendingPhotoLocalOnly = (id: string, localOnly: boolean): Promis
     );
   });
 
-/** What waits to be sent. Photos that stay here for good are nobody's upload. */
+/** The size of the photos to upload, without those that stay here for good. */
 export async function estimatePendingPhotoBytes(): Promise<number> {
   const waiting = Object.values(await readIndex()).filter((photo) => isMine(photo) && !photo.localOnly);
   return waiting.reduce((sum, { byteLength }) => sum + byteLength, 0);
@@ -387,6 +386,6 @@ export const isPhotoStorageUnavailableError = (error: unknown): boolean =>
   Boolean(error) && STORAGE_UNAVAILABLE.test(textOf(error));
 
 // Nothing uses this yet.
-/** Whether a photo whose upload failed so waits here for the next try. */
+/** Whether a photo stays queued for a retry after this error. */
 export const shouldQueuePhotoUpload = (error: unknown): boolean =>
   isLikelyNetworkError(error) || isPhotoStorageUnavailableError(error);

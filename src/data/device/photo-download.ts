@@ -2,7 +2,7 @@ import { downloadIntoCache, keepsFiles } from "@/platform/file-cache";
 
 const FOLDER = "korvane-import";
 
-/** A picture of the web as a data address; null when it can't be had. */
+/** Downloads a picture as a data URL; null if that fails. */
 export async function downloadAsDataUrl(address: string): Promise<string | null> {
   try {
     if (!keepsFiles) return await readInBrowser(address);
@@ -29,8 +29,9 @@ async function readInBrowser(address: string): Promise<string | null> {
 const ask = (address: string) => fetch(address, { method: "HEAD" }).catch(() => null);
 
 /** Whether the server plainly says that a picture is no longer there. */
-export const isGone = async (address: string): Promise<boolean> =>
+export const isPictureGone = async (address: string): Promise<boolean> =>
   [404, 410].includes((await ask(address))?.status ?? 0);
 
-/** Whether the server plainly doesn't give a picture. If it would, or isn't heard at all, the line is too bad for it. */
-export const isRefused = async (address: string): Promise<boolean> => (await ask(address))?.ok === false;
+/** Whether the server refuses a picture. If not, its download failed because of the connection. */
+export const isPictureRefused = async (address: string): Promise<boolean> =>
+  (await ask(address))?.ok === false;

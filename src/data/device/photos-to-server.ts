@@ -1,10 +1,10 @@
 import type { AllFields } from "@/domain/all-fields";
-import { readMoment, storedDay, toIsoDate } from "@/domain/dates";
+import { parseDayKey, parseTimestamp, toIsoDate } from "@/domain/dates";
 import { DEFAULT_PHOTO_ANGLE } from "@/domain/day/photo-angles";
 import type { Measurement } from "@/domain/day/records";
 import { now } from "@/platform/clock";
 import { type DayKey, today } from "@/platform/today";
-import { checkInsBack, reachesTo } from "../server/far-back";
+import { fetchCheckInsUntil, reachesBackTo } from "../server/fetch-until";
 import { isRefusal } from "./failure-kinds";
 import { enqueueOutbox, listOutbox, type OutboxEntry } from "./outbox";
 import type { OwnedJob } from "./owned-job";
@@ -16,15 +16,15 @@ import {
   uploadOf,
 } from "./pending-photos";
 
-// The photos of a phone follow its records to the server one by one.
+// After a move to the server, the photos are uploaded one by one.
 
-/** The day on which it was taken here: by the clock of the whole world an evening may belong to the next one. */
+/** The local day on which it was taken: in UTC, an evening may belong to the next day. */
 function dayOfPhoto({ createdAt }: ListedPhoto): DayKey {
-  const taken = readMoment(createdAt);
+  const taken = parseTimestamp(createdAt);
   return taken ? toIsoDate(taken) : today();
 }
 
-/** The check-in of each day: those that stand on the server, and those on their way there. */
+/** The check-in of each day, whether on the server or queued. */
 function checkInsByDay(
   stored: readonly Measurement[],
   queue: readonly OutboxEntry[],
@@ -32,10 +32,13 @@ function checkInsByDay(
   const waiting = queue
     .filter(({ type }) => type === "body.addMeasurement")
     .map(({ id, body }) => ({ id, date: (body as Measurement).date }));
-  return new Map([...waiting, ...stored].flatMap(({ id, date }) => (id ? [[storedDay(date), id]] : [])));
+  return new Map([...waiting, ...stored].flatMap(({ id, date }) => (id ? [[parseDayKey(date), id]] : [])));
 }
 
-/** One for the photos of a day. Should it have come meanwhile, from another phone with the same photos, it is taken over. */
+/**
+ * A new check-in for the photos of a day. It counts as tried, to be deduplicated if another phone with the same photos
+ * has created it meanwhile.
+ */
 const checkInFor = (date: DayKey) => ({
   type: "body.addMeasurement" as const,
   body: { date },
@@ -43,8 +46,8 @@ const checkInFor = (date: DayKey) => ({
 });
 
 /**
- * Each photo waits in the outbox from now on, for the check-in of its day. Only where there is none, one is made. Answers
- * how many there are. Another phone may be sending the same ones, its newest first: from the other end they meet only once.
+ * Queues the photos for upload, each for the check-in of its day, which is created if it is missing; returns their
+ * number. Another phone may be sending the same photos, newest first: with `isOldestFirst`, the two meet only once.
  */
 export async function queuePhotos(
   job: OwnedJob,
@@ -56,11 +59,12 @@ export async function queuePhotos(
   const oldest = photos.map(dayOfPhoto).sort()[0];
   if (!oldest) return 0;
   const queue = await listOutbox();
-  // The app may have been closed between an upload and the note that its photo has one.
+  // The app may have been closed between queuing an upload and `setPendingPhotoLocalOnly`.
   const queued = new Set(queue.map(({ body }) => (body as { pendingPhotoId?: string }).pendingPhotoId));
-  const search = { clientId: job.owner, isEnough: reachesTo(oldest), since: now() };
-  // What is refused would be refused at each try, and the move would never end. A new check-in looks for its day's again.
-  const stored = await checkInsBack(search, job.options).catch((error) => {
+  const search = { clientId: job.owner, isEnough: reachesBackTo(oldest), since: now() };
+  // Ignores a refusal: it would repeat at each try, and the move would never end. Each new check-in is deduplicated
+  // when it is sent.
+  const stored = await fetchCheckInsUntil(search, job.options).catch((error) => {
     if (!isRefusal(error)) throw error;
     return [];
   });
@@ -73,7 +77,7 @@ export async function queuePhotos(
       const measurementId = checkIns.get(date) ?? (await enqueueOutbox(checkInFor(date))).id;
       checkIns.set(date, measurementId);
       job.check();
-      // Those that are kept here are one's own.
+      // Without `clientId`, as the photos on this device are the client's own.
       const body: AllFields<PhotoUpload, "clientId"> = {
         pendingPhotoId,
         measurementId,

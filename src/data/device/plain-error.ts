@@ -1,2 +1,2 @@
-/** A failure whose message is written for people, in their language. Any other is for those who look into it. */
+/** An error whose message is translated and meant for users. Those of other errors are meant for developers. */
 export class PlainError extends Error {}

@@ -1,8 +1,8 @@
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { getLocalDataOwner } from "./data-owner";
 
-// Who registers accepts the privacy policy before there is an account. The acceptance waits on the device: at first
-// for nobody in particular, then for the account that was made, until the server has recorded it.
+// The privacy policy is accepted before the account exists. So the acceptance is stored on the device, first without an
+// account, then for the new one, until the server has recorded it.
 
 /** The version of the privacy policy that a new account accepts. */
 export const PRIVACY_POLICY_VERSION = "2026-10-11";
@@ -17,7 +17,7 @@ export const rememberPendingPrivacyAcceptance = (): void =>
 /** Called before an ordinary sign-in: an acceptance left by an unfinished registration is not this person's. */
 export const forgetPendingPrivacyAcceptance = (): void => void writeDeviceItem(UNBOUND, null);
 
-/** Gives an acceptance that waits for nobody yet to the account that has just signed up. */
+/** Assigns an acceptance without an account to the one that has just signed up. */
 export function bindPendingPrivacyAcceptance(userId: string): void {
   const version = readDeviceItem(UNBOUND);
   if (version && writeDeviceItem(keyOf(userId), version)) writeDeviceItem(UNBOUND, null);
@@ -29,7 +29,9 @@ export function readPendingPrivacyAcceptance(): string | null {
   return owner ? readDeviceItem(keyOf(owner)) : null;
 }
 
-/** Sends what waits for the signed-in account. Answers whether something was sent; a failure leaves it waiting. */
+/**
+ * Sends the signed-in account's pending acceptance; returns whether it was recorded. After a failure it stays pending.
+ */
 export async function sendPendingPrivacyAcceptance(
   send: (version: string) => Promise<unknown>,
 ): Promise<boolean> {

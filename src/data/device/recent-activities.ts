@@ -14,7 +14,10 @@ function storedIds(): unknown[] {
   }
 }
 
-/** What the signed-in account has logged last on this device, the newest first. Ids of another version of the app are left out. */
+/**
+ * The activities last logged by the signed-in account on this device, newest first. Ids unknown to this version are
+ * left out.
+ */
 export function readRecentActivityIds(): ActivityId[] {
   const stored = storedIds();
   if (stored.length === 0) return [...DEFAULT_RECENT_ACTIVITY_IDS];

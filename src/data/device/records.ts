@@ -106,7 +106,7 @@ export async function clearAllCollections(): Promise<void> {
   await Promise.all([...COLLECTIONS.map(clearCollection), owner && deleteRows(marksOf(owner))]);
 }
 
-/** Says whose records the device hands out from now on; answers whether that changed. */
+/** Sets the account whose records the device gives access to; returns whether it changed. */
 export async function setLocalDataOwner(userId: string | null | undefined): Promise<boolean> {
   const owner = userId ? String(userId) : null;
   const previous = getLocalDataOwner();
@@ -134,7 +134,7 @@ async function claimRecordsSavedWithoutOwner(owner: string): Promise<void> {
 const withAuthor = (collection: Collection, record: DeviceRecord, owner: string): DeviceRecord =>
   AUTHORED.includes(collection) && !record.createdById ? { ...record, createdById: owner } : record;
 
-/** Whether a record names the account, or nobody. */
+/** Whether a record belongs to the account, or has no owner. */
 export function belongsTo(record: DeviceRecord, owner: string): boolean {
   const named = [record.createdById, record.ownerId, record.clientId, record.userId].filter(Boolean);
   return named.length === 0 || named.some((id) => String(id) === owner);

@@ -24,7 +24,7 @@ export const CLIENT_HOME = "/day";
 
 export const isClientTab = (name: string): name is ClientTab => CLIENT_TAB_SET.has(name);
 
-/** Where someone is at home after signing in; "/" for a role that the app doesn't serve. */
+/** The first screen after signing in; "/" for a role that the app doesn't serve. */
 export function getPostAuthDestination(
   user: Pick<CurrentUser, "role" | "isCompanyOwner"> | null | undefined,
 ): string {
@@ -40,7 +40,7 @@ export function getPostAuthDestination(
   }
 }
 
-/** Whether someone works in a workspace. An owner has two: the company's and that of their own clients. */
+/** Whether a user has access to a workspace. A company's owner has two: the company's and that of their own clients. */
 export function sessionMatchesAdminRole(
   user: Pick<CurrentUser, "role" | "isCompanyOwner"> | null | undefined,
   workspace: StaffWorkspace,

@@ -8,10 +8,10 @@ export const LOCAL_MODE = "local";
 
 const KEY = "korvane.dataStorageMode";
 
-/** Whether this device keeps the data itself. Asked anew at every call: the mode can change at any time. */
+/** Whether this device keeps the data itself. Read at every call, as the mode can change at any time. */
 export const isLocalStorageMode = (): boolean => readDeviceItem(KEY) === LOCAL_MODE;
 
-/** Keeps the mode for code outside screens; the answer says whether it changed. */
+/** Stores the mode for code outside screens; returns whether it changed. */
 export function rememberStorageMode(mode: unknown): boolean {
   if (mode !== LOCAL_MODE && mode !== SERVER_MODE) return false;
   const before = isLocalStorageMode();

@@ -2,30 +2,30 @@ import type { CurrentUser } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { users } from "../server/endpoints/users";
-import { isKeeper } from "./data-origin";
+import { isDataHolder } from "./data-origin";
 import { getLocalDataOwner } from "./data-owner";
 import type { ExportScope } from "./export-file";
 import type { OwnedJob } from "./owned-job";
 import { type DataStorageMode, isLocalStorageMode, SERVER_MODE } from "./storage-mode";
-import { followedMode, forgetFollowedMode, heardUser } from "./user-storage-mode";
+import { followedMode, forgetFollowedMode, serverUser } from "./user-storage-mode";
 
-// How far a move of a client's data has got. The app may be closed and the connection break at any step, so nothing is
-// deleted before it has demonstrably arrived. The ways themselves are in `move-to-server.ts` and `move-to-phone.ts`.
+// The progress of moving a client's data between server and phone. Any step can be interrupted, so nothing is deleted
+// before its arrival is certain. The moves themselves are in `move-to-server.ts` and `move-to-phone.ts`.
 
 export interface StorageMove {
   to: DataStorageMode;
   scope?: ExportScope | null;
   /** Another phone had moved the account to the server before. */
   isOwed?: boolean;
-  /** What moves to the device is stored here already. Asked again, the server would give all of it once more. */
+  /** The server's data are stored on this device already, so a retry doesn't request them again. */
   isReceived?: boolean;
-  /** The server has given nothing, though it may hold something. */
+  /** The response contained no data, though the server may have some. */
   isEmpty?: boolean;
 }
 
 const NOTE = "korvane.storageMove.";
 
-/** The move that the signed-in account has begun and not ended; while there is one, nobody else sets the mode. */
+/** The account's unfinished move. Until it ends, nothing else sets the storage mode. */
 export function readStorageMove(owner = getLocalDataOwner()): StorageMove | null {
   try {
     return owner ? JSON.parse(readDeviceItem(NOTE + owner) ?? "null") : null;
@@ -34,10 +34,10 @@ export function readStorageMove(owner = getLocalDataOwner()): StorageMove | null
   }
 }
 
-/** Whoever reads what a move is about to bring. */
+/** Reads that wait for the data of a move. */
 const awaiting: (() => void)[] = [];
 
-/** Settles when a move has got further. */
+/** Resolves at the next step of a move. */
 export const nextStepOfMove = (): Promise<void> => new Promise((goOn) => awaiting.push(goOn));
 
 export function noteMove(owner: string, move: StorageMove | null): void {
@@ -46,29 +46,32 @@ export function noteMove(owner: string, move: StorageMove | null): void {
   for (const goOn of awaiting.splice(0)) goOn();
 }
 
-/** Whether a client's data live on this phone, as far as it knows itself. */
+/** Whether this phone stores the client's data, by its own flags and not the server's. */
 export const isKeptHere = ({ id, role }: CurrentUser): boolean =>
-  role === "client" && id === getLocalDataOwner() && isLocalStorageMode() && isKeeper(id);
+  role === "client" && id === getLocalDataOwner() && isLocalStorageMode() && isDataHolder(id);
 
 /** Whether this phone keeps the records of an account that another phone has moved to the server. */
 export function isMoveOwed(user: CurrentUser): boolean {
   if (!isKeptHere(user)) return false;
   const move = readStorageMove();
   if (move) return move.isOwed === true;
-  const now = heardUser.get();
+  const now = serverUser.get();
   if (now?.id !== user.id || now?.dataStorageMode !== SERVER_MODE) return false;
-  // A new phone that waited for the data never got any, and has nothing to ask about.
+  // A new phone that never received any data owes none.
   const here = followedMode.get();
   return !here || here.owner !== user.id || here.keepsRecords;
 }
 
-/** Where the server says that the data live. Without a connection it fails. */
-export async function modeOnServer({ options, check }: OwnedJob): Promise<CurrentUser["dataStorageMode"]> {
+/** The storage mode in the server's user record. Rejects offline. */
+export async function fetchStorageMode({
+  options,
+  check,
+}: OwnedJob): Promise<CurrentUser["dataStorageMode"]> {
   const me = unwrap(await users.me(options));
   check();
   return me?.dataStorageMode;
 }
 
-/** Whether a move that was to be resumed has ended while its turn was awaited. */
+/** Whether the move to be resumed has ended while this call waited for the mutex. */
 export const hasEnded = (begun: StorageMove | null, to: DataStorageMode): boolean =>
   begun?.to === to && readStorageMove() === null;

@@ -29,7 +29,7 @@ test("what is replaced or deleted while a list is read is neither doubled nor mi
   for (const name of names) await set(name, name, store);
   const reading = values(store);
   const writing = set("Monday", "Rest", store);
-  // Both go on at once on a phone, and the later one must not get in before.
+  // On a phone, statements run in parallel, and later ones must not overtake the write.
   const after = Promise.all([values(store), keys(store), del("Tuesday", store), values(store)]);
   await writing;
   expect(sorted(await reading)).toEqual(names);

@@ -31,7 +31,7 @@ export function openKeyValueStore(fullName: string, owners?: string): OwnConnect
   return store;
 }
 
-/** What isn't only a copy says whose it is: `owners` asks the `$table` for the accounts, each as `owner`. */
+/** `owners` is a query that selects the accounts with data in `$table`, each as `owner`. A cache needs none. */
 export const createStore = (databaseName: string, storeName: string, owners?: string): OwnConnectionStorage =>
   openKeyValueStore(`idb-${databaseName}-${storeName}`, owners);
 
@@ -92,7 +92,7 @@ export async function setMany(pairs: [unknown, unknown][], store = defaultStore(
   for (const [key, value] of pairs) await set(key, value, store);
 }
 
-/** Writes the pairs in one step: either all of them stand afterwards, or none. */
+/** Writes the pairs atomically. */
 export async function setTogether(pairs: [unknown, unknown][], store = defaultStore()): Promise<void> {
   const rows = pairs.map(() => "(?, ?)").join(", ");
   const values = pairs.flatMap(([key, value]) => [encodeKey(key), encodeValue(value)]);
@@ -113,7 +113,7 @@ export async function delTogether(keys: unknown[], store = defaultStore()): Prom
   }
 }
 
-/** Reads a value, changes it and writes it back; updates of one key wait for each other. */
+/** Read-modify-write of one value, under a mutex for its key. */
 export function update<Value = unknown>(
   key: unknown,
   change: (value: Value | undefined) => Value,

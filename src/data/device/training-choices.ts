@@ -1,9 +1,9 @@
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { getLocalDataOwner } from "./data-owner";
-import { noteNewId } from "./programs/first-ids";
+import { noteIdChange } from "./programs/stable-ids";
 
-// Which program or routine a client trains with, and on which of its days. Nobody else knows this, so it stays under its account
-// while another one uses the phone.
+// The program or routine that a client trains with, and the day chosen in it. Stored only here, so each account keeps
+// its own while another one uses the phone.
 
 const dayKey = () => `korvane.activeTrainingDay.${getLocalDataOwner()}`;
 const planKey = () => `korvane.activeTrainingPlan.${getLocalDataOwner()}`;
@@ -41,12 +41,9 @@ export function writeFollowedProgram(choice: string): void {
   writeDeviceItem(programKey(), choice);
 }
 
-/**
- * A program or routine that was made here gives way to the server's: whoever trains with it, or has it open, goes on with
- * that one.
- */
+/** Replaces the id of a program or routine created here by its server id, in the stored choices and on open screens. */
 export function keepTrainingChoice(madeHere: string, onServer: string): void {
-  noteNewId(madeHere, onServer);
+  noteIdChange(madeHere, onServer);
   for (const key of [dayKey(), programKey()]) {
     const choice = readDeviceItem(key);
     const changed = choice?.replaceAll(JSON.stringify(madeHere), JSON.stringify(onServer));
@@ -56,7 +53,7 @@ export function keepTrainingChoice(madeHere: string, onServer: string): void {
 }
 
 // Nothing uses this yet.
-/** Signing out leaves them: whoever comes back goes on with their plan. */
+/** Not for a sign-out: the choices stay for the next sign-in. */
 export function clearActiveTrainingPreferences(): void {
   for (const key of [dayKey(), planKey(), programKey()]) writeDeviceItem(key, null);
 }

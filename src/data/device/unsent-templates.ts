@@ -4,16 +4,16 @@ import type { NutritionPlan } from "@/domain/nutrition/records";
 import { asArray, localizedName } from "@/domain/replies";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 
-// What a coach changes in a meal template lies on the phone until the server has it, under its account, so that no end
-// of the app can lose it.
+// A coach's changes to meal templates are stored per account until the server has them, so that they survive the end of
+// the app.
 
 interface UnsentTemplate {
   form: NutritionForm;
-  /** Marks of all that the server may hold as long as nobody has changed the template on another device. */
+  /** Hashes of all versions that the server may hold, unless the template was edited on another device. */
   known: number[];
 }
 
-/** By the ids of the templates. */
+/** By template id. */
 type UnsentTemplates = Readonly<Record<string, UnsentTemplate>>;
 
 const keyOf = (owner: string) => `korvane.unsentTemplates.${owner}`;
@@ -30,8 +30,8 @@ function write(owner: string, templates: UnsentTemplates): void {
   writeDeviceItem(keyOf(owner), Object.keys(templates).length > 0 ? JSON.stringify(templates) : null);
 }
 
-/** A number for what a template holds. It is the same for the template as the server shows it and as it is sent. */
-export function markOf({ name, description, meals }: NutritionPlan): number {
+/** A hash of a template's content. It is the same for the fetched template and for the one that is sent. */
+export function templateHash({ name, description, meals }: NutritionPlan): number {
   const contents = asArray(meals).map((meal) => [
     ...[meal.name, meal.dayType, meal.mealTiming, numberOrZero(meal.targetCalories)],
     ...asArray(meal.foods).map(({ foodId, quantity, unit }) => [foodId, numberOrZero(quantity), unit]),
@@ -42,7 +42,9 @@ export function markOf({ name, description, meals }: NutritionPlan): number {
   return mark;
 }
 
-/** Keeps a template as it should become; `stored` is what the server holds, or will if a save arrives. */
+/**
+ * Stores a template's new content. `stored` is the server's version, or the one it gets if a save in flight arrives.
+ */
 export function keepUnsentTemplate(
   owner: string,
   id: string,
@@ -51,7 +53,7 @@ export function keepUnsentTemplate(
 ): void {
   const all = unsentTemplatesOf(owner);
   const known = new Set(all[id]?.known);
-  if (stored) known.add(markOf(stored));
+  if (stored) known.add(templateHash(stored));
   write(owner, { ...all, [id]: { form, known: [...known] } });
 }
 
@@ -60,6 +62,6 @@ export function forgetUnsentTemplate(owner: string, id: string): void {
   if (kept) write(owner, others);
 }
 
-/** Whether the server holds nothing but what this phone knew of or has sent. */
+/** Whether the server's version is one that this phone knew or has sent, so that nothing was edited elsewhere. */
 export const isStillKnown = ({ known }: UnsentTemplate, stored: NutritionPlan): boolean =>
-  known.includes(markOf(stored));
+  known.includes(templateHash(stored));

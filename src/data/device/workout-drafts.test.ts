@@ -41,7 +41,7 @@ test("each day of a weekly workout keeps its own draft, and finishing one leaves
   clockAt(1, 11);
   await clearWorkoutDraft({ ...place, dayOfWeek: 0 });
   expect([await keyOn(0), await keyOn()]).toEqual([undefined, "squat"]);
-  // Nobody can go on with what was begun days ago.
+  // The draft of long ago was deleted, too: it can't be resumed any more.
   expect(await listDraftRoutineIds({ dateIso: longAgo })).toEqual(["weekly", "of the day before"]);
 });
 
@@ -96,7 +96,7 @@ test("a workout whose log is safe is over, even if the app was ended before its 
   await removeOutbox("e1", { serverId: "w1" });
   expect(await isOffered()).toBe(false);
 
-  // Where the data stay on the phone, a log has no entry.
+  // In device-only mode, a log has no queue entry.
   await finish("e2", "2026-05-01T10:05:00.000Z");
   expect(await isOffered()).toBe(true);
   await putRecord("workoutLog", "here", { id: "here", workoutDate: "2026-05-01T10:05:00.000Z" });

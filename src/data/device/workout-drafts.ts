@@ -10,7 +10,7 @@ import { listOutbox, syncedServerIdFor, syncedServerIds } from "./outbox";
 import { listRecords } from "./records";
 import { createStore, delTogether, getMany, keys, set } from "./stores";
 
-/** A workout under way, kept so that it outlives leaving the screen and the app. */
+/** A workout in progress, stored so that it survives leaving the screen and the app. */
 export interface WorkoutDraft {
   exercises: readonly DraftExercise[];
   startedAt: number;
@@ -21,17 +21,17 @@ export interface WorkoutDraft {
   name?: LocalizedText;
   /** The program whose day it is. Drafts of older versions don't say. */
   programId?: string | null;
-  /** The log that was about to be made of it when it was finished. */
+  /** The log that was about to be created when the workout was finished. */
   log?: LogToBe;
 }
 
-/** A log by the entry that carries it to the server, and by its date, which no other log shares. */
+/** Identifies a log by its queue entry, and by its date, which is unique. */
 export interface LogToBe {
   entryId: string;
   workoutDate: string;
 }
 
-/** A draft with the day it is kept under, which a workout past midnight goes on with. */
+/** A draft with the day under which it is stored. Past midnight the workout continues under that day. */
 export interface FoundDraft extends WorkoutDraft {
   dateIso: DayKey;
   dayOfWeek: number | null;
@@ -41,19 +41,19 @@ export interface FoundDraft extends WorkoutDraft {
 export interface ForgottenDraft extends WorkoutDraft {
   key: string;
   place: DraftPlace;
-  /** The routine's id by now: one that was made without a connection gets another when it is sent. */
+  /** The routine's current id: one created offline gets a new id on upload. */
   routineId: string | null;
 }
 
 interface BegunDay {
-  /** All that it has had: one that was made without a connection gets another when it is sent. */
+  /** All ids that the routine has had: one created offline gets a new id on upload. */
   routineIds: readonly string[];
   dayOfWeek: number | null;
   day: Routine;
 }
 
 interface Place {
-  /** Whose workout it is; the signed-in account's, if nobody is named. */
+  /** By default the signed-in account. */
   clientId?: string | null;
   dateIso: DayKey;
 }
@@ -64,7 +64,7 @@ export interface DraftPlace extends Place {
   dayOfWeek?: number | null;
 }
 
-// A workout with a set done so recently goes on after midnight.
+// If its last set is more recent than this, a workout continues after midnight.
 const GOES_ON_MS = 3 * 3_600_000;
 
 const store = createStore(
@@ -86,24 +86,24 @@ const hasExercises = (draft: Partial<WorkoutDraft> | undefined) => Boolean(draft
 export const hasDoneSet = (draft: Partial<WorkoutDraft> | null | undefined): boolean =>
   sessionTotals(sessionExercisesFromDraft(draft?.exercises)).loggedSets > 0;
 
-/** When its last set was done, as far as that is known. */
+/** When its last set was done, or if unknown, when it was last changed. */
 export const lastTickOf = ({ lastTickAt, updatedAt }: WorkoutDraft): number => lastTickAt ?? updatedAt;
 
-/** Whether someone who trains that day goes on with a workout of `begunOn`. */
+/** Whether a workout begun on `begunOn` is still in progress on `dateIso`. */
 const isUnderWay = (begunOn: DayKey, lastTickAt: number, dateIso: DayKey): boolean =>
   // A later day: the clock was ahead then, and has been set right.
   begunOn >= dateIso ||
-  // Finishing it writes it anew, also when the server refuses: only its sets tell how old it is.
+  // `updatedAt` wouldn't do: finishing the workout changes it, even if the server refuses the log.
   (begunOn === dayBefore(dateIso) && now() - lastTickAt <= GOES_ON_MS);
 
-/** Whether it is of an earlier day, and nobody goes on with it any more. */
-export const isLeftBehind = (begunOn: DayKey, lastTickAt: number, dateIso: DayKey): boolean =>
+/** Whether it began on an earlier day and is no longer in progress. */
+export const isForgottenDraft = (begunOn: DayKey, lastTickAt: number, dateIso: DayKey): boolean =>
   begunOn < dateIso && !isUnderWay(begunOn, lastTickAt, dateIso);
 
-/** Whether its log is safe. The app may have been ended before it could clear the draft. */
+/** Whether its log is stored or queued. The app may have been closed before it deleted the draft. */
 async function isLogged({ log }: WorkoutDraft): Promise<boolean> {
   if (!log) return false;
-  // An entry that arrives is known as sent from the moment it leaves the queue.
+  // In this order: an entry that arrives gets its server id as it leaves the queue.
   if ((await listOutbox()).some(({ id }) => id === log.entryId)) return true;
   if (await syncedServerIdFor(log.entryId)) return true;
   const keptHere = await listRecords<WorkoutLog>("workoutLog");
@@ -112,7 +112,7 @@ async function isLogged({ log }: WorkoutDraft): Promise<boolean> {
 
 interface KeptPlace {
   key: string;
-  /** All ids of the routine: one that was made without a connection gets another when it is sent. */
+  /** All ids of the routine: one created offline gets a new id on upload. */
   routineIds: string[];
   dateIso: DayKey;
   dayOfWeek: number | null;
@@ -132,7 +132,7 @@ async function placesOf(clientId: string | null | undefined): Promise<KeptPlace[
   });
 }
 
-/** Whether a place is one of a routine, by whichever of its ids that is named. */
+/** Matches the places of a routine, whichever of its ids is given. */
 async function placeFilter(routineId: string | null | undefined) {
   const id = routineId || NO_ROUTINE;
   const ids = [id, (await syncedServerIds()).get(id)];
@@ -145,7 +145,7 @@ const draftsAt = (places: readonly KeptPlace[]) =>
     store,
   );
 
-/** The workouts under way on a day, the one changed last first. */
+/** The workouts in progress on a day, the last changed first. */
 async function draftsOf({ clientId, dateIso }: Place): Promise<(FoundDraft & KeptPlace)[]> {
   const places = (await placesOf(clientId)).filter((place) => place.dateIso >= dayBefore(dateIso));
   const kept = await draftsAt(places);
@@ -173,7 +173,9 @@ export async function loadWorkoutDraft({
   return draft;
 }
 
-/** The day that was trained last and not finished, as its workout tells it: its program or week may have lost it since. */
+/**
+ * The day of the last unfinished workout, rebuilt from its draft: the program or week may no longer contain that day.
+ */
 export async function loadBegunDay(place: Place): Promise<BegunDay | null> {
   const begun = (await draftsOf(place)).find(
     (draft) => !draft.routineIds.includes(NO_ROUTINE) && hasDoneSet(draft),
@@ -195,8 +197,8 @@ export async function saveWorkoutDraft({
 }
 
 /**
- * The workouts of earlier days with a done set that were never finished, the latest first. Drafts whose log is safe go on
- * this occasion: the phone doesn't remember for ever what it has sent.
+ * Unfinished workouts of earlier days with at least one done set, latest first. Also deletes drafts whose log is safe,
+ * as the ids of sent entries aren't kept forever.
  */
 export async function takeForgottenDrafts({ clientId, dateIso }: Place): Promise<ForgottenDraft[]> {
   const places = await placesOf(clientId);
@@ -207,7 +209,7 @@ export async function takeForgottenDrafts({ clientId, dateIso }: Place): Promise
   await delTogether(keysOfLogged, store);
   return drafts
     .filter((draft, at) => !isOver[at] && hasDoneSet(draft))
-    .filter((draft) => isLeftBehind(draft.dateIso, lastTickOf(draft), dateIso))
+    .filter((draft) => isForgottenDraft(draft.dateIso, lastTickOf(draft), dateIso))
     .sort((a, b) => lastTickOf(b) - lastTickOf(a))
     .map(({ routineIds, dateIso: day, dayOfWeek, ...draft }) => {
       const idOf = (id: string | undefined) => (!id || id === NO_ROUTINE ? null : id);
@@ -219,7 +221,7 @@ export async function takeForgottenDrafts({ clientId, dateIso }: Place): Promise
     });
 }
 
-/** Deletes a draft, and with it those of days long past with no set done: nobody can take them up any more. */
+/** Deletes a draft, and old ones without a done set, which can't be resumed any more. */
 export async function clearWorkoutDraft({
   clientId,
   routineId,
@@ -242,7 +244,10 @@ export async function clearWorkoutDraftsOf(clientId: string): Promise<void> {
   if (clientId) await delTogether(await keysFrom(of(clientId)), store);
 }
 
-/** The routines of which someone has a workout under way that day, the one changed last first; "none" stands for one without a routine. */
+/**
+ * The ids of the routines with a workout in progress on a day, the last changed first; "none" for a workout without a
+ * routine.
+ */
 export const listDraftRoutineIds = async (place: Place): Promise<string[]> => [
   ...new Set((await draftsOf(place)).flatMap(({ routineIds }) => routineIds)),
 ];

@@ -13,7 +13,7 @@ function answer(body: string | null, status = 200): void {
   fetched.mockImplementation(async () => new Response(body, { status }));
 }
 
-/** What a call came to: its error, or a failed test when it had none. */
+/** The error of a call. The test fails if there is none. */
 const failureOf = (call: Promise<unknown>) =>
   call.then(
     () => Promise.reject(new Error("the call should have failed")),

@@ -1,9 +1,16 @@
-import { Parcel } from "@/platform/parcel";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { timeZoneName } from "@/platform/time-zone";
 import { handleUnauthorizedResponse } from "@/platform/unauthorized";
+import { UploadFile } from "@/platform/upload-file";
 import { reportError } from "./error-reports";
-import { type Answered, exchange, isPage, NO_CONNECTION, parsed, sendParcel } from "./exchange";
+import {
+  type Answered,
+  fetchWithTimeout,
+  isHtml,
+  NO_CONNECTION,
+  parseReply,
+  sendUploadFile,
+} from "./exchange";
 import { RequestError } from "./request-error";
 import { isSignedIn } from "./session-user";
 import { sessionRequest } from "./transport";
@@ -11,28 +18,31 @@ import { sessionRequest } from "./transport";
 export const REQUEST_TIMEOUT_MS = 20_000;
 export const FORM_REQUEST_TIMEOUT_MS = 90_000;
 
-/** Failures that everyone knows about: payments are switched off on the platform. */
+/** Expected server errors, which aren't reported: payments are switched off on the platform. */
 const UNREPORTED_ERROR_CODES = ["PAYMENTS_NOT_LIVE", "STRIPE_NOT_CONFIGURED"];
 
-/** With these a hotel or a gateway asks for its own sign-in. */
+/** Status codes with which the captive portal of a hotel or a gateway asks for its own sign-in. */
 const GUARDED = [401, 403, 511];
 
 export interface RequestOptions {
   signal?: AbortSignal;
-  /** The account that the request belongs to. It goes out for nobody else: then it fails like a 401. */
+  /** The account for which the request is made. If another one is signed in, it isn't sent, and fails like a 401. */
   owner?: string;
-  /** Takes a good answer piece by piece: a long one has no room in one. */
+  /** Reads a successful response in pieces, for one that doesn't fit into memory as a whole. */
   read?: (pieces: AsyncIterable<string>) => Promise<unknown>;
 }
 
 interface CallOptions extends RequestOptions {
-  /** Gives the call the deadline of uploads. Only rows of the endpoint table say so. */
+  /** Uses the longer timeout of uploads. Set only in the endpoint tables. */
   long?: boolean;
 }
 
 type Method = "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
 
-/** The road to the platform's server. Paths begin with "/" and carry their query; answers come as they were sent. */
+/**
+ * The HTTP client for the platform's server. Paths begin with "/" and include their query; responses are returned
+ * unchanged.
+ */
 export const api = {
   get: <Answer = unknown>(path: string, options?: CallOptions) =>
     call<Answer>("GET", path, undefined, options),
@@ -74,14 +84,14 @@ async function call<Answer>(
   };
   const deadline = long ? FORM_REQUEST_TIMEOUT_MS : REQUEST_TIMEOUT_MS;
   const { response, text, pieces }: Answered =
-    body instanceof Parcel
-      ? await sendParcel(address, init, body)
-      : await exchange(address, { ...init, body: isForm ? body : JSON.stringify(body) }, deadline);
+    body instanceof UploadFile
+      ? await sendUploadFile(address, init, body)
+      : await fetchWithTimeout(address, { ...init, body: isForm ? body : JSON.stringify(body) }, deadline);
   const { ok, status } = response;
   if (ok && read && pieces) return (await read(pieces())) as Answer;
-  if (ok) return parsed(status === 204 ? "null" : await text());
+  if (ok) return parseReply(status === 204 ? "null" : await text());
   const said = await text().catch(() => "");
-  if (GUARDED.includes(status) && isPage(said)) throw new Error(NO_CONNECTION);
+  if (GUARDED.includes(status) && isHtml(said)) throw new Error(NO_CONNECTION);
   throw await refusal(method, path, status, said);
 }
 

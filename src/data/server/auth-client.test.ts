@@ -6,9 +6,9 @@ import { authClient, isNobodySignedIn, signOutOfService } from "./auth-client";
 import { readSessionUser, rememberSessionUser } from "./session-user";
 import * as browser from "./transport.web";
 
-/** A server with one account, as seen from outside. */
+/** A fake server with one account. */
 let down = false;
-/** What a hotel's or a gateway's page says in the place of every answer. */
+/** The HTML page with which a captive portal replaces every response. */
 let page = "";
 let held: Promise<void> | undefined;
 const requests: { path: string; cookie: string | null; credentials?: RequestCredentials }[] = [];

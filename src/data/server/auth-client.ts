@@ -2,14 +2,14 @@ import { expoClient } from "@better-auth/expo/client";
 import { createAuthClient } from "better-auth/client";
 import { inferAdditionalFields, twoFactorClient, usernameClient } from "better-auth/client/plugins";
 import { API_ORIGIN } from "@/platform/server-origin";
-import { exchange, isPage, NO_CONNECTION, parsed } from "./exchange";
+import { fetchWithTimeout, isHtml, NO_CONNECTION, parseReply } from "./exchange";
 import { sessionStore } from "./session-store";
 import { readSessionUser, rememberSessionUser } from "./session-user";
 import { authRequest, finishSignOut, forgetSession, holdsNoSession } from "./transport";
 
 const SESSION = "/get-session";
 const DEADLINE_MS = 20_000;
-// Whoever signs out doesn't wait for a server that can't be reached.
+// Short, so that a sign-out doesn't hang if the server can't be reached.
 const SIGN_OUT_DEADLINE_MS = 5000;
 
 /** The one client of the authentication service: sign-in and sign-up, two-factor codes, passwords, sessions. */
@@ -28,17 +28,21 @@ export const authClient = createAuthClient({
       const deadline = path.endsWith("/sign-out") ? SIGN_OUT_DEADLINE_MS : DEADLINE_MS;
       const asker = readSessionUser();
       return authRequest(path, async (credentials) => {
-        const { response, text } = await exchange(String(address), { ...init, credentials }, deadline);
+        const { response, text } = await fetchWithTimeout(
+          String(address),
+          { ...init, credentials },
+          deadline,
+        );
         const { status, statusText, headers } = response;
         const said = await text();
-        if (response.ok) parsed(said);
-        else if (isPage(said)) throw new Error(NO_CONNECTION);
-        // It speaks of whoever was here before, and would bring their cookie back.
+        if (response.ok) parseReply(said);
+        else if (isHtml(said)) throw new Error(NO_CONNECTION);
+        // Race: the account has changed since this request, whose response would bring back the former one's cookie.
         if (path.endsWith(SESSION) && readSessionUser() !== asker) throw new Error(NO_CONNECTION);
         return new Response(said || null, { status, statusText, headers });
       });
     },
-    // Heard before the cookie of the answer is stored.
+    // Called before the response's cookie is stored.
     onSuccess: ({ data }) => {
       const id: unknown = data?.user?.id;
       if (typeof id === "string") rememberSessionUser(id);
@@ -48,7 +52,7 @@ export const authClient = createAuthClient({
 
 void finishSignOut().catch(() => undefined);
 
-/** Whether it is certain that nobody is signed in. No answer from the service, or an unclear one, says nothing. */
+/** Whether it is certain that nobody is signed in: false also if the service gives no clear response. */
 export async function isNobodySignedIn(): Promise<boolean> {
   try {
     if (await holdsNoSession()) return true;
@@ -59,7 +63,7 @@ export async function isNobodySignedIn(): Promise<boolean> {
   }
 }
 
-/** Ends the session. The device forgets it in every case; the answer says whether the server knows as well. */
+/** Ends the session. It is removed from the device in any case; returns whether the server has ended it, too. */
 export async function signOutOfService(): Promise<boolean> {
   try {
     const { error } = await authClient.signOut();
@@ -67,7 +71,7 @@ export async function signOutOfService(): Promise<boolean> {
   } catch {
     return false;
   } finally {
-    // Once more, for an answer that came in meanwhile and renewed the cookie.
+    // Once more: a response that came in meanwhile may have renewed the cookie.
     await forgetSession();
     rememberSessionUser(null);
   }

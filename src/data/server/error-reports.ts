@@ -33,7 +33,7 @@ const STACK_LENGTH = 8000;
 
 const sent = new Set<string>();
 
-/** Tells the platform's error log of a failure. Never waits, never fails, and says the same thing only once. */
+/** Reports an error to the platform's log: fire and forget, without duplicates. */
 export function reportError(error: unknown, context: Context = {}): void {
   try {
     if (context.source === "request" && !context.statusCode) return;
@@ -44,11 +44,11 @@ export function reportError(error: unknown, context: Context = {}): void {
     sent.add(key);
     send(JSON.stringify(report)).catch(() => undefined);
   } catch {
-    // A report that can't be made is no reason to disturb anyone.
+    // A failure to report must not cause an error of its own.
   }
 }
 
-/** Sends what the last run could not say any more, and hears of uncaught errors from now on. */
+/** Reports the crash that ended the last run, and from now on all uncaught errors and those in rendering. */
 export function installGlobalErrorReporting(): () => void {
   sendPendingFatalError().catch(() => undefined);
   const stopHearing = onAppEvent("korvane:undrawn", (error) => reportError(error, { source: "render" }));

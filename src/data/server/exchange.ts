@@ -1,15 +1,17 @@
 import { noteRequest } from "@/platform/network";
-import { Parcel } from "@/platform/parcel";
+import { UploadFile } from "@/platform/upload-file";
 import { RequestError } from "./request-error";
 
-/** How a phone words a request to which nobody has answered; all who judge failures know it. */
+/** React Native's message for a request without a response. `failure-kinds.ts` recognises it. */
 export const NO_CONNECTION = "Network request failed";
 
-/** A page for people, which a hotel or a gateway has put in place of the platform's answer. */
-export const isPage = (text: string): boolean => text.trimStart().startsWith("<");
+/** Whether a response is an HTML page, which a captive portal has sent instead of the platform. */
+export const isHtml = (text: string): boolean => text.trimStart().startsWith("<");
 
-/** Reads a good answer. One that can't be read is none of the platform's. */
-export function parsed<Answer>(text: string): Answer {
+/**
+ * Parses a successful response. One that isn't JSON doesn't come from the platform, so it counts as a lost connection.
+ */
+export function parseReply<Answer>(text: string): Answer {
   try {
     return JSON.parse(text);
   } catch (cause) {
@@ -19,9 +21,9 @@ export function parsed<Answer>(text: string): Answer {
 
 export interface Answered {
   response: Pick<Response, "ok" | "status">;
-  /** The answer's body. Reading it has a deadline of its own, as long as the one for the answer's head. */
+  /** The response's body. Reading it has its own timeout, as long as that for the headers. */
   text: () => Promise<string>;
-  /** The same piece by piece, for what may be long: the deadline begins anew with each. */
+  /** The same in pieces, for long responses: the timeout applies to each piece. */
   pieces?: () => AsyncGenerator<string>;
 }
 
@@ -29,35 +31,39 @@ interface Exchange extends Answered {
   response: Response;
 }
 
-/** One request under a deadline. Waits for the answer's head only. */
-export async function exchange(address: string, init: RequestInit, deadline: number): Promise<Exchange> {
+/** Sends a request with a timeout. Resolves once the response's headers are there. */
+export async function fetchWithTimeout(
+  address: string,
+  init: RequestInit,
+  deadline: number,
+): Promise<Exchange> {
   const abort = new AbortController();
   const response = await abortable(init.signal, abort, () =>
-    within(deadline, abort, fetch(address, { ...init, signal: abort.signal })),
+    withAbortTimeout(deadline, abort, fetch(address, { ...init, signal: abort.signal })),
   );
-  // Such an answer has no text that anybody would read.
+  // Other responses are noted when their body is read; a 204 has none.
   if (response.status === 204) noteRequest("answered");
   return {
     response,
-    text: () => noted(within(deadline, abort, response.text())),
+    text: () => noted(withAbortTimeout(deadline, abort, response.text())),
     pieces: () => piecesOf(response, deadline, abort),
   };
 }
 
-/** Sends a parcel, however long that takes, as long as it moves. */
-export async function sendParcel(
+/** Uploads a file. The timeout restarts whenever a part of it has been sent. */
+export async function sendUploadFile(
   address: string,
   {
     headers,
     credentials,
     signal,
   }: { headers: Record<string, string>; credentials: RequestCredentials; signal?: AbortSignal },
-  parcel: Parcel,
+  upload: UploadFile,
 ): Promise<Answered> {
   const abort = new AbortController();
   const { status, body } = await abortable(signal, abort, () =>
-    whileMoving(Parcel.patienceMs, abort, (onMoved) =>
-      parcel.post(address, { headers, credentials, signal: abort.signal, onMoved }),
+    withIdleTimeout(UploadFile.patienceMs, abort, (onMoved) =>
+      upload.post(address, { headers, credentials, signal: abort.signal, onMoved }),
     ),
   ).catch(lostUnlessLate);
   return {
@@ -66,17 +72,17 @@ export async function sendParcel(
   };
 }
 
-/** What was said comes from the server, unless it is a page that something on the way has put in its place. */
+/** Notes whether the server has responded. The page of a captive portal doesn't count. */
 async function noted(answer: Promise<string>): Promise<string> {
   const said = await answer.catch((error) => {
     noteRequest("lost");
     throw error;
   });
-  noteRequest(isPage(said) ? "lost" : "answered");
+  noteRequest(isHtml(said) ? "lost" : "answered");
   return said;
 }
 
-/** Each library has its own words for a connection that broke. */
+/** Gives a lost connection the same message everywhere. A timeout keeps its own. */
 function lostUnlessLate(cause: unknown): never {
   throw cause instanceof RequestError ? cause : new Error(NO_CONNECTION, { cause });
 }
@@ -92,7 +98,7 @@ async function abortable<T>(
   try {
     return await job();
   } catch (error) {
-    // What the app itself has broken off might have been answered.
+    // A request that the app has aborted says nothing about the connection.
     if (!signal?.aborted) noteRequest("lost");
     throw error;
   } finally {
@@ -100,11 +106,11 @@ async function abortable<T>(
   }
 }
 
-/** Reads an answer that may be too long to come in one piece. */
-export async function parsedPieces<Answer>(pieces: AsyncIterable<string>): Promise<Answer> {
+/** Parses a response that is read in pieces because it may be long. */
+export async function parseReplyPieces<Answer>(pieces: AsyncIterable<string>): Promise<Answer> {
   const texts: string[] = [];
   for await (const piece of pieces) texts.push(piece);
-  return parsed(texts.join(""));
+  return parseReply(texts.join(""));
 }
 
 async function* piecesOf(
@@ -114,33 +120,33 @@ async function* piecesOf(
 ): AsyncGenerator<string> {
   const reader = response.body?.getReader();
   if (!reader) {
-    yield await within(deadline, abort, response.text());
+    yield await withAbortTimeout(deadline, abort, response.text());
     return;
   }
   const decoder = new TextDecoder();
   let isWhole = false;
   try {
     while (!isWhole) {
-      const { done, value } = await within(deadline, abort, reader.read()).catch(lostUnlessLate);
+      const { done, value } = await withAbortTimeout(deadline, abort, reader.read()).catch(lostUnlessLate);
       isWhole = done;
       yield decoder.decode(value, { stream: !done });
     }
   } finally {
-    // Whoever has read enough needs no more of it.
+    // The reader has stopped early, so the rest isn't needed.
     if (!isWhole) abort.abort();
   }
 }
 
-/** Waits for a job at most so long; then fails with "TIMEOUT" and aborts it. */
-export const within = <T>(deadline: number, abort: AbortController, job: Promise<T>): Promise<T> =>
-  whileMoving(deadline, abort, () => job);
+/** Runs a job with a timeout: after it, the job is aborted and this fails with "TIMEOUT". */
+export const withAbortTimeout = <T>(deadline: number, abort: AbortController, job: Promise<T>): Promise<T> =>
+  withIdleTimeout(deadline, abort, () => job);
 
-/** The same for a job that can't be aborted: it goes on, and nobody waits for it. */
-export const waitAtMost = <T>(deadline: number, job: Promise<T>): Promise<T> =>
-  within(deadline, new AbortController(), job);
+/** The same for a job that can't be aborted: it continues, but its result is ignored. */
+export const withTimeout = <T>(deadline: number, job: Promise<T>): Promise<T> =>
+  withAbortTimeout(deadline, new AbortController(), job);
 
-/** Like `within`, for a job that tells whenever it gets on: the deadline then begins anew. */
-export async function whileMoving<T>(
+/** Like `withAbortTimeout`, for a job that reports its progress: each report restarts the timeout. */
+export async function withIdleTimeout<T>(
   deadline: number,
   abort: AbortController,
   job: (onMoved: () => void) => Promise<T>,
@@ -150,7 +156,7 @@ export async function whileMoving<T>(
   let giveUp = () => {};
   const late = new Promise<never>((_, reject) => {
     giveUp = () => {
-      // First the reason, then the abort: its own error would come too late to be heard.
+      // Reject before aborting, so that the abort's own error comes too late.
       reject(new RequestError(`Request timed out after ${deadline} ms`, { code: "TIMEOUT" }));
       abort.abort();
     };

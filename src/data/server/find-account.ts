@@ -1,11 +1,11 @@
 import { API_ORIGIN } from "@/platform/server-origin";
 
-/** "idle" when nobody can say. */
+/** "idle" if that can't be told. */
 export type AccountFinding = "idle" | "found" | "missing";
 
 /**
- * Whether there is an account of this name or address. It asks past the usual road to the server: this is a courtesy,
- * whose failure is nobody's business.
+ * Whether there is an account with this name or address. Doesn't use `api`: this is only a convenience, whose failure
+ * should be neither reported nor shown.
  */
 export async function findAccount(identifier: string, signal?: AbortSignal): Promise<AccountFinding> {
   try {

@@ -2,7 +2,7 @@ import { nextGoogleChoice, statusCodes } from "../../../test/fake-google";
 import { describeAuthError } from "./describe-auth-error";
 import { linkNativeSocialAccount, nativeSocialSignIn } from "./native-sign-in";
 
-/** What the authentication service answers, by the end of the path. */
+/** The responses of the authentication service, by path. */
 let answers: Record<string, () => Response> = {};
 const asked: string[] = [];
 globalThis.fetch = (async (address: string | URL, { body }: RequestInit = {}) => {

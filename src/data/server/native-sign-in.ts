@@ -7,7 +7,7 @@ import {
 import { PRODUCTION_API_ORIGIN } from "@/platform/server-origin";
 import { authClient } from "./auth-client";
 import { describeAuthError } from "./describe-auth-error";
-import { waitAtMost } from "./exchange";
+import { withTimeout } from "./exchange";
 import { enablePushNotifications } from "./push";
 
 const PROVIDERS = { google: "Google", apple: "Apple" } as const;
@@ -59,7 +59,7 @@ class SocialSignInNotConfigured extends SocialSignInError {
 
 const isProvider = (name: string): name is Provider => Object.hasOwn(PROVIDERS, name);
 
-/** The token with which the phone vouches for one of its accounts; null when the person chose none. */
+/** The ID token of an account chosen on the phone; null if none was chosen. */
 async function tokenFrom(provider: Provider): Promise<string | null> {
   if (provider !== "google" || !googleSignInAvailable)
     throw new SocialSignInNotConfigured(provider, "not offered here");
@@ -76,7 +76,7 @@ async function tokenFrom(provider: Provider): Promise<string | null> {
   return choice.idToken;
 }
 
-/** Signs in with an account of the phone. False for a provider that the app doesn't know. */
+/** Signs in with an account of the phone; false for an unknown provider. */
 export async function nativeSocialSignIn(name: string): Promise<boolean | typeof NATIVE_SIGN_IN_CANCELED> {
   if (!isProvider(name)) return false;
   const token = await tokenFrom(name);
@@ -91,7 +91,7 @@ export async function nativeSocialSignIn(name: string): Promise<boolean | typeof
       NOT_LINKED.test(detail) ? "accountNotLinked" : "serverRejected",
     );
   }
-  // Accepted is not yet signed in: the session has to be there when it is read back.
+  // The server's approval isn't enough: reading the session back shows whether it was stored.
   const session = await answered(authClient.getSession());
   if (session.error) {
     const detail = `reading the session failed: ${describeAuthError(session.error)}`;
@@ -102,7 +102,7 @@ export async function nativeSocialSignIn(name: string): Promise<boolean | typeof
   return true;
 }
 
-/** Lets the signed-in person sign in with an account of the phone from now on. */
+/** Links an account of the phone, so that the signed-in user can sign in with it. */
 export async function linkNativeSocialAccount(name: string): Promise<true | typeof NATIVE_SIGN_IN_CANCELED> {
   if (!isProvider(name)) throw new Error(`Unknown sign-in provider: ${name}`);
   const token = await tokenFrom(name);
@@ -118,17 +118,17 @@ interface Refusal {
   status?: number;
 }
 
-/** A service that can't be reached throws; here that is one more refusal. */
+/** An unreachable service rejects the call; here that becomes an `error`, like a refusal. */
 const answered = <Data>(
   answer: Promise<{ data: Data; error: Refusal | null }>,
 ): Promise<{ data: Data | null; error: Refusal | null }> => answer.catch((error) => ({ data: null, error }));
 
 /** Signs out of the phone's Google account, so that the next person chooses their own. */
 export async function signOutOfNativeProviders(): Promise<void> {
-  await waitAtMost(SIGN_OUT_DEADLINE_MS, forgetGoogleAccount()).catch(() => undefined);
+  await withTimeout(SIGN_OUT_DEADLINE_MS, forgetGoogleAccount()).catch(() => undefined);
 }
 
-/** Asks whether notifications may come, right after a sign-in. */
+/** Asks for the notification permission right after a sign-in. */
 export async function requestPostLoginPermissions(): Promise<void> {
   try {
     await enablePushNotifications();

@@ -27,7 +27,7 @@ jest.mock("@/platform/notifications", () => ({
 const phone = jest.mocked(device);
 const [showsInForeground] = phone.showInForeground.mock.calls[0] ?? [];
 
-/** What the server was asked, and whether it answers. */
+/** The requests to the server, and how it responds to them. */
 const asked: string[] = [];
 let server: "answers" | "refuses" | "is silent" = "answers";
 globalThis.fetch = (async (_address: string, { method, body }: RequestInit) => {
@@ -61,7 +61,7 @@ it("registers only with the permission, and says why it could not", async () => 
   expect(console.error).not.toHaveBeenCalled();
   server = "refuses";
   expect(await enablePushNotifications()).toBe("error");
-  // The token is known all the same, so switching off reaches the server.
+  // The token is stored all the same, so the server can be told to unsubscribe it.
   expect(await disablePushNotifications()).toBe(true);
   expect(asked.at(-1)).toBe('DELETE {"endpoint":"fcm:t1"}');
 });

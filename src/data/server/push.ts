@@ -19,12 +19,12 @@ import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { getOpenConversationId } from "../device/conversation-requests";
 import { readLastSessionUserId } from "../device/last-user";
 import { platform } from "./endpoints/platform";
-import { within } from "./exchange";
+import { withAbortTimeout } from "./exchange";
 import { readSessionUser } from "./session-user";
 
 const PERMISSION = "korvane.nativePush.permission";
 const TOKEN = "korvane.nativePush.token";
-/** Whose notifications may still come to this phone. */
+/** The account whose notifications may still arrive on this phone. */
 const OWNER = "korvane.nativePush.owner";
 /** Set while the server may still send a former account's notifications to this phone. */
 const TOKEN_TO_DROP = "korvane.nativePush.tokenToDrop";
@@ -58,12 +58,15 @@ export async function requestNativePushPermission(): Promise<"granted" | "denied
   }
 }
 
-/** Android lists the app's notifications by these names, in its settings too. They have to be there before a notification is. */
+/**
+ * Creates Android's notification channels, whose names also show in its settings. They have to exist before the first
+ * notification.
+ */
 export const nameNotificationChannels = (
   t: (key: "app.shell.titles.messages") => string = translateOutsideReact,
 ) => setUpChannels({ messages: t("app.shell.titles.messages") });
 
-/** Somebody allows pushes, and this phone could not be registered for them. */
+/** Pushes are allowed, but registering this phone has failed. It is retried when the phone is online again. */
 let isRegistrationOwed = false;
 
 /** Asks for the permission and registers this phone with the server. */
@@ -101,7 +104,9 @@ export async function disablePushNotifications(): Promise<boolean> {
   return true;
 }
 
-/** Tells the server the phone's current token, if the person has allowed pushes. Never asks, never fails. */
+/**
+ * Sends the phone's current token to the server if pushes are allowed. Never asks for the permission, never rejects.
+ */
 export async function syncPushSubscriptionIfGranted(): Promise<void> {
   try {
     if ((await readPermission(false)) === "granted") await enablePushNotifications();
@@ -110,20 +115,21 @@ export async function syncPushSubscriptionIfGranted(): Promise<void> {
   }
 }
 
-/** Looks again at what the person allows in the phone's settings. A new permission registers this phone. */
+/**
+ * Rereads the permission, which may have changed in the phone's settings. If it is newly granted, registers this phone.
+ */
 export async function renewNotificationPermission(): Promise<void> {
   const before = getNotificationPermission();
   try {
     if ((await readPermission(false)) === "granted" && before !== "granted") await enablePushNotifications();
   } catch {
-    // What was known stays.
+    // Keeps the permission as last read.
   }
 }
 
 /**
- * Ends the registration of the account that is signing out; it has to happen while the session still stands. If the
- * server can't be told, the phone's token is given up instead, so that nobody else here reads that account's
- * notifications.
+ * Unregisters the phone before a sign-out, while there still is a session. If that fails, invalidates the phone's token
+ * instead, so that nobody else here reads the account's notifications.
  */
 export async function endPushRegistration(): Promise<void> {
   const token = readDeviceItem(TOKEN);
@@ -131,14 +137,14 @@ export async function endPushRegistration(): Promise<void> {
   const abort = new AbortController();
   try {
     const told = platform.unsubscribePush({ endpoint: `fcm:${token}` }, { signal: abort.signal });
-    await within(SIGN_OUT_DEADLINE_MS, abort, told);
+    await withAbortTimeout(SIGN_OUT_DEADLINE_MS, abort, told);
     forgetRegistration();
   } catch {
     giveUpPushToken();
   }
 }
 
-/** Whatever the server still sends to this phone reaches nobody, from now on or from the next connection. */
+/** Invalidates the phone's token, now or when it is online again: whatever the server still sends doesn't arrive. */
 export function giveUpPushToken(): void {
   isRegistrationOwed = false;
   const token = readDeviceItem(TOKEN);
@@ -185,7 +191,7 @@ export function pushFailureMessageKey(status: string): string | null {
   }
 }
 
-// The app asks in its settings and in the newcomer's questions; it has no prompt besides.
+// The app asks after a sign-in, during onboarding and in its settings; it has no other prompt.
 
 // Nothing uses this yet.
 export const shouldOfferNotificationPrompt = (): boolean => false;
@@ -197,7 +203,7 @@ export const dismissNotifPrompt = (): void => undefined;
 export const MESSAGE_NOTIFICATION_CATEGORY = "message";
 export const MESSAGE_REPLY_ACTION = "reply";
 
-/** Puts a reply field under notifications of new messages. It and their channel are labelled in the current language. */
+/** Adds a reply field to notifications of new messages, and labels it and their channel in the current language. */
 export async function registerMessageNotificationActions(t: (key: string) => string): Promise<void> {
   try {
     await nameNotificationChannels(t);
@@ -233,7 +239,7 @@ export function notificationActionFromResponse(tap: NotificationTap, fallback = 
 /** The account whose notifications come here, also after its session has ended; null when that isn't known. */
 export const notifiedAccount = (): string | null => readDeviceItem(OWNER) ?? readLastSessionUserId();
 
-/** Hears of every tap on a notification and on its buttons. */
+/** Listens to taps on notifications and their buttons. */
 export const initNativePushTapListener = (listener: (action: NotificationAction) => void): (() => void) =>
   onNotificationTap((tap) => listener(notificationActionFromResponse(tap)));
 
@@ -244,11 +250,11 @@ export interface PushMessageData extends NotificationData {
   topic?: string;
 }
 
-/** Hears of every notification that arrives while the app is in the foreground. */
+/** Listens to notifications that arrive while the app is in the foreground. */
 export const initNativePushReceivedListener = (listener: (data: PushMessageData) => void): (() => void) =>
   onNotificationReceived(listener);
 
-// Who reads a conversation sees its new messages there.
+// The conversation on screen shows its new messages itself.
 showInForeground(({ conversationId }) => !conversationId || conversationId !== getOpenConversationId());
 
 export async function setAppIconBadgeCount(count: unknown): Promise<void> {

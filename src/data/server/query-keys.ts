@@ -1,12 +1,12 @@
-import { firstIdOf } from "../device/programs/first-ids";
+import { stableIdOf } from "../device/programs/stable-ids";
 
 type Params = object | null;
 type Id = string | null | undefined;
 
 /**
- * Under which key the query cache keeps what the server said. Keys are matched from the front, so a short one stands
- * for everything below it; the entries that end in "All" are there for that. What is kept over a restart goes by the
- * first element. What has got another id since it was read keeps its key.
+ * The keys of the query cache. They match by prefix, so a short one covers everything below it; those ending in "All"
+ * are for that. `shouldPersistQuery` depends on them, too. A record that has got another id keeps its key
+ * (`stableIdOf`).
  */
 export const queryKeys = {
   me: ["users", "me"],
@@ -49,10 +49,10 @@ export const queryKeys = {
   planSupplementsAll: ["plans", "supplements"],
 
   routines: (params?: Params) => ["routines", "list", params ?? null],
-  routine: (id: Id) => ["routines", firstIdOf(id)],
+  routine: (id: Id) => ["routines", stableIdOf(id)],
   routinesAll: ["routines"],
   programs: (params?: Params) => ["programs", "list", params ?? null],
-  program: (id?: Id) => ["programs", firstIdOf(id) ?? null],
+  program: (id?: Id) => ["programs", stableIdOf(id) ?? null],
   /** Of one plan, with one client. */
   planCopies: (params: object) => ["programs", "copies", params],
   workoutLogs: (params?: Params) => ["workout-logs", "list", params ?? null],
@@ -64,14 +64,14 @@ export const queryKeys = {
     "workout-drafts",
     userId ?? null,
     day,
-    ...routine.map((part) => (typeof part === "number" ? part : firstIdOf(part))),
+    ...routine.map((part) => (typeof part === "number" ? part : stableIdOf(part))),
   ],
   /** Which day of a weekly workout has been begun. */
   workoutDayBegun: (userId: Id, day: string, routineId: Id) => [
     "workout-drafts",
     userId ?? null,
     day,
-    firstIdOf(routineId) ?? null,
+    stableIdOf(routineId) ?? null,
     "its day",
   ],
   /** Which day of a program or week was begun that day, also one that it has no longer. */

@@ -7,7 +7,7 @@ import { getLocalDataOwner } from "../device/data-owner";
 import { clear, createStore, delTogether, entries, setTogether } from "../device/stores";
 import { queryKeys } from "./query-keys";
 
-/** How long server data count that nobody has fetched again. */
+/** Persisted data that weren't refetched for this long are dropped. */
 export const QUERY_CACHE_MAX_AGE_MS = 30 * 24 * 60 * 60 * 1000;
 
 const BUSTER = "korvane-query-v5-client-scoped-fetch";
@@ -15,16 +15,16 @@ const PAUSE_BETWEEN_WRITES_MS = 1000;
 
 const store = createStore("korvane-query-cache", "v1");
 const HEAD = "head";
-/** A coach's own invitation link stays the same, so it is read once. */
+/** A coach's own invitation link never changes, so it isn't refetched. */
 const INVITATION = hashKey(queryKeys.coachInvites);
 
-/** The saved cache but for its data: these stand beside it, one text for each query, under the query's hash. */
+/** The persisted cache without its data. These are stored separately, as one text per query, under its hash. */
 interface Head {
   owner: string;
   client: PersistedClient;
 }
 
-/** Gives what to save of an entry, by its hash, in place of what it shows. */
+/** Returns the data to persist for a query, given the shown ones, which may include optimistic updates. */
 type SavedValue = (queryHash: string, shown: unknown) => unknown;
 
 interface Waiting {
@@ -33,21 +33,21 @@ interface Waiting {
   savedValue: SavedValue;
 }
 
-// One copy for the whole app, whoever made the persister: removing it must also stop what waits to be written.
+// Shared by all persisters: removing the cache must also cancel a pending write.
 let waiting: Waiting | null = null;
 let timer: ReturnType<typeof setTimeout> | undefined;
 let watching = false;
-/** The data as they are saved, by the query's hash: only what is no longer the same object is written again. */
+/** The persisted data by query hash. Only data that aren't the same object any more are written again. */
 const saved = new Map<string, unknown>();
 
-/** Of these entries, which have to be read again. */
+/** Which of these queries are invalidated. */
 let savedMarks = "";
 const marksOf = (queries: PersistedClient["clientState"]["queries"]): string =>
   queries.flatMap(({ queryHash, state }) => (state.isInvalidated ? [queryHash] : [])).join();
 
 /**
- * Keeps the server data on the device, so that the app opens with what it saw last. The query cache hands over a
- * copy at every change; it is written once a second at most, and at once when the app leaves the screen.
+ * Persists the query cache, so that the app opens with the data it showed last. The cache calls this at every change;
+ * writes happen at most once a second, and at once when the app goes to the background.
  */
 export function createQueryIdbPersister(savedValue: SavedValue = (_, shown) => shown): Persister {
   return {
@@ -60,7 +60,7 @@ export function createQueryIdbPersister(savedValue: SavedValue = (_, shown) => s
     },
     restoreClient: async () => {
       const copy = serially("query-cache", readCopy);
-      // A copy belongs to an account. Without one there is none, and the entry needn't wait for the database.
+      // The persisted cache belongs to an account. If nobody is signed in, the start needn't wait for the database.
       return getLocalDataOwner() ? copy : undefined;
     },
     removeClient: () => {
@@ -85,7 +85,7 @@ async function readCopy(): Promise<PersistedClient | undefined> {
     if (typeof text !== "string") return [];
     const data = JSON.parse(text);
     saved.set(query.queryHash, data);
-    // The copy is a second behind what was seen last: it shows at once, and is read again however young it is.
+    // The persisted data may be a second behind: they show at once, but are refetched however young they are.
     const isInvalidated = query.state.isInvalidated || query.queryHash !== INVITATION;
     return [{ ...query, state: { ...query.state, data, isInvalidated } }];
   });
@@ -106,7 +106,7 @@ function stopWaiting(): void {
   waiting = null;
 }
 
-/** What has been read again and found unchanged has only a later time: that waits until the app leaves the screen. */
+/** If only fetch times have changed, the write waits until the app goes to the background. */
 async function saveNews(): Promise<void> {
   timer = undefined;
   if (!waiting) return;
@@ -115,12 +115,12 @@ async function saveNews(): Promise<void> {
   if (isNew || queries.length !== saved.size || savedMarks !== marksOf(queries)) await saveQueryCache();
 }
 
-/** Writes what waits to be written, without the pause. */
+/** Writes pending changes at once. */
 export async function saveQueryCache(): Promise<void> {
   const next = waiting;
   stopWaiting();
   if (!next || next.owner !== getLocalDataOwner()) return;
-  // The next change asks for the next copy, so a failed write is made good soon.
+  // The next change writes again, which makes up for a failure.
   await serially("query-cache", () => writeCopy(next.owner, worthKeeping(next))).catch(() => undefined);
 }
 
@@ -146,17 +146,17 @@ function worthKeeping({ client, savedValue }: Waiting): PersistedClient {
   const queries = client.clientState.queries.flatMap(({ promise: _, ...query }) => {
     const data = savedValue(query.queryHash, query.state.data);
     if (data === undefined || query.state.dataUpdatedAt < oldest) return [];
-    // What a failed refresh left behind is still the last data, not a failure of the next start.
+    // After a failed refetch the data are still valid, so its error isn't persisted.
     return [{ ...query, state: { ...query.state, data, status: "success" as const, error: null } }];
   });
   return { ...client, clientState: { mutations: [], queries } };
 }
 
-// Invitations are kept under their secret code. The choice of day metrics has a copy of its own, written at once: a
-// later one in the cache would show the choice before. "exercises" are searches, one for each text ever typed.
+// The keys of invitations contain their secret code. The choice of day metrics is stored elsewhere at once; a persisted
+// copy, written later, would show the previous choice. "exercises" are searches, one for each text ever typed.
 const NEVER_KEPT = ["messages", "pending-photos", "android-update", "invites", "day-metrics", "exercises"];
 
-/** Whether an entry of the query cache outlives a restart. Of the library, only single exercises do. */
+/** Whether a query is persisted. Of the library, only single exercises are. */
 export function shouldPersistQuery({ queryKey, state }: Pick<Query, "queryKey" | "state">): boolean {
   if (state.data === undefined) return false;
   const [resource, kind, id] = queryKey;

@@ -2,8 +2,7 @@ import { API_ORIGIN } from "@/platform/server-origin";
 import { sessionRequest } from "./transport";
 
 /**
- * Requests a path of the server outside the request core, with the session if there is one: error reports, log
- * batches, the account check while typing. Everything else goes through `api`.
+ * Requests a path of the server without `api`, but with the session if there is one: for error reports and log batches.
  */
 export async function relativeFetch(path: string, init: RequestInit = {}): Promise<Response> {
   const session = await sessionRequest();

@@ -1,4 +1,4 @@
-/** Why a request failed, as far as the server or the deadline says so. */
+/** A failed request, with what the server or the timeout says about the reason. */
 export class RequestError extends Error {
   readonly status?: number;
   readonly code?: string | null;

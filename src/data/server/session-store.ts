@@ -6,7 +6,7 @@ function tell(cause: unknown): never {
   throw new PlainError(translateOutsideReact("mobile.secureStoreFailed"), { cause });
 }
 
-/** Where the session is kept. Whoever signs in reads why it can't be. */
+/** The secure store for the session. Its errors are translated, as the sign-in shows them. */
 export const sessionStore: typeof secureStore = {
   ...secureStore,
   getItemAsync: (key) => secureStore.getItemAsync(key).catch(tell),

@@ -1,8 +1,8 @@
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { getLocalDataOwner } from "../device/data-owner";
 
-// Whose session the device holds. After a new sign-in the cookie belongs to the next account a moment before the
-// device's data do; what waits for the former account must not go out with it.
+// The account of the stored session. Race: after a new sign-in, the cookie belongs to the next account a moment before
+// the device's data do, and pending writes of the former one must not be sent with it.
 const KEY = "korvane.sessionUser";
 
 export const rememberSessionUser = (id: string | null): void => void writeDeviceItem(KEY, id);

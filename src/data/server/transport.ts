@@ -2,8 +2,8 @@ import { getCookie, storageAdapter } from "@better-auth/expo/client";
 import { NO_CONNECTION } from "./exchange";
 import { sessionStore } from "./session-store";
 
-// On a phone the session travels in a header that the app writes itself. The authentication client keeps the
-// cookie in the secure store; here it is read for all other requests.
+// On a phone, the app itself sends the session cookie as a header. The authentication client keeps it in the secure
+// store, where it is read for all other requests.
 
 const COOKIE = "korvane_cookie";
 const SESSION_CACHE = "korvane_session_data";
@@ -16,12 +16,12 @@ export interface SessionRequest {
 
 const sessionCookie = async (): Promise<string> => getCookie(await stored.getItemAsync(COOKIE));
 
-/** Whether the device knows by itself that nobody is signed in. */
+/** Whether the device knows without the server that nobody is signed in. */
 export const holdsNoSession = async (): Promise<boolean> => !(await sessionCookie());
 
 /**
- * What a request carries so that the server knows whose it is. While the cookie can't be read none goes out: without it
- * the server would say that the session has ended.
+ * The session for a request. Rejects if the cookie can't be read: without it, the server would say that the session has
+ * ended.
  */
 export async function sessionRequest(): Promise<SessionRequest> {
   const cookie = await sessionCookie().catch((cause) => {
@@ -42,5 +42,5 @@ export async function forgetSession(): Promise<void> {
   await stored.setItemAsync(SESSION_CACHE, "{}");
 }
 
-/** Repeats a sign-out that the server has not confirmed. A phone has nothing to repeat: its cookie is gone. */
+/** Retries a sign-out that the server hasn't confirmed. On a phone that isn't needed, as the cookie is gone. */
 export const finishSignOut = async (): Promise<Response | null> => null;

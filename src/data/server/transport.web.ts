@@ -1,11 +1,11 @@
 import { serially } from "@/platform/serially";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
-import { exchange } from "./exchange";
+import { fetchWithTimeout } from "./exchange";
 import type { SessionRequest } from "./transport";
 
-// In a browser the cookie belongs to the browser: a page can neither write it into a request nor delete it. So
-// from a sign-out until the server has confirmed it, this mark keeps the cookie out of every other request.
+// In a browser, a page can neither set nor delete the session cookie. So from a sign-out until the server has confirmed
+// it, this mark keeps the cookie out of all other requests.
 const MARK = "korvane.signOutUnconfirmed";
 const SIGN_OUT_DEADLINE_MS = 5000;
 
@@ -16,7 +16,7 @@ export const sessionRequest = async (): Promise<SessionRequest> => ({
   credentials: credentials(),
 });
 
-/** Only the browser knows whether there is a cookie. But none that the mark keeps out says who is here. */
+/** Only the browser knows whether there is a cookie. But one that the mark keeps out doesn't count. */
 export const holdsNoSession = async (): Promise<boolean> => readDeviceItem(MARK) !== null;
 
 type Send = (credentials: RequestCredentials) => Promise<Response>;
@@ -24,11 +24,12 @@ type Send = (credentials: RequestCredentials) => Promise<Response>;
 export async function authRequest(path: string, send: Send): Promise<Response> {
   try {
     if (path.endsWith("/sign-out")) return await signOut(send);
-    // A new sign-in would take the old session's cookie along, and its answer would be thrown away with it.
+    // The sign-out has to be finished first: with credentials, the old cookie would be sent along; without them, the
+    // browser would drop the new one.
     const unconfirmed = /\/sign-(in|up)\//.test(path) ? await finishSignOut() : null;
     return unconfirmed ?? (await send(credentials()));
   } catch (error) {
-    // Browsers word a lost connection each in their own way; screens know the wording of the phone.
+    // Each browser has its own message for a lost connection; screens expect the phone's.
     if (error instanceof TypeError) throw new Error("Network request failed", { cause: error });
     throw error;
   }
@@ -42,11 +43,11 @@ const signOut = (send: Send): Promise<Response> =>
     return answer;
   });
 
-/** Repeats a sign-out that the server has not confirmed. Gives its answer when it refuses again. */
+/** Retries a sign-out that the server hasn't confirmed; returns the response if it is refused again. */
 export async function finishSignOut(): Promise<Response | null> {
   if (readDeviceItem(MARK) === null) return null;
   const answer = await signOut(async (withCookie) => {
-    const { response } = await exchange(
+    const { response } = await fetchWithTimeout(
       `${API_ORIGIN}/api/auth/sign-out`,
       {
         method: "POST",

@@ -18,10 +18,10 @@ interface EndedCoaching {
 type Client = CurrentUser & { endedCoaching?: EndedCoaching | null };
 
 const SEEN = "1";
-// Coaching that ends a second time has a key of its own.
+// Includes the date, because the same coaching may end a second time.
 const markerOf = ({ id, endedAt }: EndedCoaching) => `korvane.coachingEndedSeen.${id}.${endedAt}`;
 
-/** Gone for this run, also when the device can't keep the marker. */
+/** Dismissed in this run, in case the device can't store the marker. */
 const dismissed = createValueStore<readonly string[]>([]);
 
 /** Tells a client once that the coaching has ended, and that nothing is lost by it. */

@@ -4,14 +4,14 @@ import { View } from "react-native";
 import { dateFormatFor } from "@/domain/formatters";
 import { NextAppointmentSheet } from "@/frame/page/NextAppointmentSheet";
 import { useNextAppointment, useOwnAppointments } from "@/frame/page/next-appointment";
-import { type PageLook, useArrived } from "@/frame/page/use-look";
-import { isRead } from "@/hooks/readings";
+import { type PageVisit, useSettledItems } from "@/frame/page/use-page-visit";
+import { hasBeenFetched } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { Card } from "@/ui/Card";
 import { Icon } from "@/ui/Icon";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 
 const START = {
   weekday: "long",
@@ -24,7 +24,7 @@ const DEFAULT_MINUTES = 60;
 
 const CARD = "mb-12 flex-row items-center gap-12 p-14";
 
-/** What stands in the card: the same lines, whether there is an appointment or not. */
+/** The card's content: the same lines with and without an appointment. */
 function Lines({ start, details, children }: { start: string; details: string; children?: ReactNode }) {
   const { t } = useI18n();
   return (
@@ -38,7 +38,7 @@ function Lines({ start, details, children }: { start: string; details: string; c
         </Text>
         <Text
           numberOfLines={1}
-          // The hour stands last, and would be what is cut.
+          // Truncation would cut off the time, which comes last.
           adjustsFontSizeToFit
           minimumFontScale={0.75}
           className="font-bold text-15"
@@ -55,25 +55,25 @@ function Lines({ start, details, children }: { start: string; details: string; c
 }
 
 /**
- * Whether the card has to stand, though there may be no appointment: on a first start nobody knows, and the page would
- * slip under a finger. Whoever comes back to the page finds it without.
+ * Whether the card keeps its place even without an appointment: if the list wasn't loaded at first, removing the card
+ * would shift the page under a finger. It goes when the page loses the focus.
  */
 function usePlaceKept(): boolean {
   const list = useOwnAppointments();
-  const [isKept, setIsKept] = useState(!isRead(list));
+  const [isKept, setIsKept] = useState(!hasBeenFetched(list));
   useFocusEffect(useCallback(() => () => setIsKept(false), []));
   return isKept;
 }
 
 /** The next appointment with the coach; a tap shows its details. */
-export function DayAppointmentCard({ look }: { look: PageLook }) {
+export function DayAppointmentCard({ visit }: { visit: PageVisit }) {
   const { t, locale } = useI18n();
   const isPlaceKept = usePlaceKept();
-  // Where the card stands anyway, it names one that is further away, too.
+  // A card that is there anyway also shows an appointment further ahead.
   const within = isPlaceKept ? Number.POSITIVE_INFINITY : undefined;
   const { session, isUnread, isFailed, coachName, isAddedToCalendar } = useNextAppointment({ within });
-  const { isOpen: open, open: show, close } = useOpening();
-  const [arrived] = useArrived(session?.scheduledAt || isPlaceKept ? ["appointment"] : [], look);
+  const { isOpen: open, open: show, close } = useDisclosure();
+  const [arrived] = useSettledItems(session?.scheduledAt || isPlaceKept ? ["appointment"] : [], visit);
   if (!arrived) return null;
   if (!session?.scheduledAt)
     return (
@@ -99,7 +99,7 @@ export function DayAppointmentCard({ look }: { look: PageLook }) {
       <Card
         onPress={() => show(true)}
         accessibilityLabel={`${title} ${start}`}
-        accessibilityValue={alsoSaid(...details, pending)}
+        accessibilityValue={spokenValue(...details, pending)}
         className={CARD}
       >
         <Lines start={start} details={details.filter(Boolean).join(" · ")}>

@@ -16,32 +16,33 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetFooter } from "@/ui/sheet/SheetFooter";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { MetricRow } from "./MetricRow";
 import { isMovable, type MetricChange, moved, withMetric } from "./metric-draft";
 
 interface DayMetricsEditSheetProps {
   open: boolean;
   onClose: () => void;
-  /** Null until they have been read. */
+  /** Null until loaded. */
   preferences: DayMetricPreferences | null;
   isReading: boolean;
   onReadAgain: () => unknown;
   hasCoach?: boolean;
   gender?: string | null;
-  /** Always shown, at their places. */
+  /** Always shown, at fixed positions. */
   pinnedMetricIds?: readonly DayMetricId[];
 }
 
 /** Which metrics the day shows, in which order, and which of them the coach may see. */
 export function DayMetricsEditSheet({ open, ...form }: DayMetricsEditSheetProps) {
   const { t } = useI18n();
-  const { opening } = useOpened(open);
+  const { opening } = useRetainedValue(open);
   const saving = useSaveDayMetricPreferences({
     onSuccess: () => toast.success(t("app.dayMetrics.edit.saved")),
     onError: (error) => toast.error(failureText(error, t("app.dayMetrics.edit.saveError"))),
   });
-  // Opened anew before the answer, it would show the former choice, and the next save would bring that back.
+  // Locked while saving: reopened before the response, it would show the previous choice, and the next save would
+  // restore that.
   return (
     <Sheet open={open} onClose={form.onClose} locked={saving.isPending} tall>
       <MetricsForm key={opening} {...form} saving={saving} />
@@ -64,7 +65,7 @@ function MetricsForm({
   saving: { mutate, isPending },
 }: MetricsFormProps) {
   const { t } = useI18n();
-  // Null until something is changed: so what arrives meanwhile shows, but never replaces a choice.
+  // Null until the first change, so that newly loaded preferences are shown, but never replace a choice.
   const [draft, setDraft] = useState<DayMetricPreferences | null>(null);
   const shown = draft ?? preferences;
   if (!shown)
@@ -80,7 +81,7 @@ function MetricsForm({
     );
 
   const change = (next: MetricChange) => setDraft((before) => next(before ?? shown));
-  // What wasn't saved stays chosen: with the former choice in its place, the next try would save that, and say so.
+  // After a failure the draft stays: with the previous choice in its place, a retry would save that and report success.
   const save = () => mutate(shown, { onSuccess: onClose });
 
   const listed = shown.order.filter((id) => isDayMetricAllowedForGender(id, gender));

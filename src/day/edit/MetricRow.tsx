@@ -17,7 +17,7 @@ interface MetricRowProps {
   isLast?: boolean;
   isVisible: boolean;
   isShared: boolean;
-  /** Always shown, at its place. */
+  /** Always shown, at a fixed position. */
   isPinned?: boolean;
   hasCoach: boolean;
   hasBorder: boolean;
@@ -57,7 +57,7 @@ function ShareButton({
   );
 }
 
-/** A metric with what the client may decide about it. */
+/** A metric with the client's settings for it. */
 export function MetricRow({
   metricId,
   isFirst,

@@ -13,7 +13,7 @@ interface Fixed {
 export const isMovable = (id: DayMetricId, { pinned, gender }: Fixed): boolean =>
   !pinned.includes(id) && isDayMetricAllowedForGender(id, gender);
 
-/** A metric changes places with the next movable one above (-1) or below (1) it. */
+/** Swaps a metric with the next movable one above (-1) or below (1) it. */
 export function moved(
   order: readonly DayMetricId[],
   id: DayMetricId,

@@ -4,7 +4,7 @@ import type { DayMetricId, DayMetricValues } from "@/domain/day/day-metrics";
 import { ACTIVITY_GOAL_MINUTES } from "@/domain/day/goals";
 import { isImperialUnits } from "@/domain/day/units";
 import { enteredNumber } from "@/domain/numbers";
-import { type PageLook, useArrived } from "@/frame/page/use-look";
+import { type PageVisit, useSettledItems } from "@/frame/page/use-page-visit";
 import { HealthMetricCard } from "@/health/cards/HealthMetricCard";
 import { HealthMetricGrid } from "@/health/cards/HealthMetricGrid";
 import { WeekBars } from "@/health/charts/WeekBars";
@@ -51,10 +51,10 @@ interface DayHealthExtraCardsProps {
   gender?: string | null;
   isComing: IsComing;
   onPressMetric?: MetricActions;
-  look: PageLook;
+  visit: PageVisit;
 }
 
-/** What the client has chosen beyond the summary, each with its week. */
+/** The metrics that the client has chosen beyond the summary, each with its week. */
 export function DayHealthExtraCards({
   values,
   week,
@@ -63,7 +63,7 @@ export function DayHealthExtraCards({
   gender = null,
   isComing,
   onPressMetric = {},
-  look,
+  visit,
 }: DayHealthExtraCardsProps) {
   const { t, locale } = useI18n();
   const isImperial = isImperialUnits(useDisplayUnits());
@@ -114,9 +114,9 @@ export function DayHealthExtraCards({
       />
     );
   });
-  const arrived = useArrived(
+  const arrived = useSettledItems(
     cards.map(({ key }) => String(key)),
-    look,
+    visit,
     String(visibleMetricIds),
   );
   return arrived.length > 0 ? (

@@ -12,7 +12,7 @@ import { SHINY_RING_COLORS, type ShinyColor } from "../rings/ring-colors";
 import { HealthSummaryRow } from "./HealthSummaryRow";
 import { heartMetricOf, heartTrend } from "./summary-metrics";
 
-/** Whether a metric may have a figure that isn't here yet. */
+/** Whether a metric may have a value that hasn't been loaded yet. */
 export type IsComing = (id: DayMetricId) => boolean;
 const NOTHING_COMES: IsComing = () => false;
 
@@ -33,7 +33,7 @@ interface Row {
   id: "hydration" | "sleep" | "activity" | "steps" | "weight" | "bodyFat";
   colors: ShinyColor;
   icon?: IconName;
-  /** Nothing is no value here: nobody has drunk or slept 0 on purpose. */
+  /** A 0 counts as no value: nobody drinks or sleeps 0 on purpose. */
   needsMore?: true;
 }
 
@@ -92,7 +92,7 @@ export function DayHealthList({
         index={ABOVE_HEART.length}
         icon="ph-heartbeat"
         colors={SHINY_RING_COLORS.protein}
-        // The two rates differ by far, and the Fitness tab shows both.
+        // Names the rate, because the average and the resting rate differ by far, and the Fitness tab shows both.
         label={t(heart === null ? "app.dayMetrics.heartRateAvg" : `app.dayMetrics.${heartMetric}`)}
         value={heart === null ? null : describe(heartMetric).value}
         emptyText={t(offersHealth ? offer : "mobile.health.noData")}

@@ -1,27 +1,27 @@
 import { View } from "react-native";
 import type { DayMetricDescription } from "@/domain/day/day-metric-text";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { useIsGlassCard } from "@/ui/GlassCardProvider";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { withAlpha } from "@/ui/theme/color-math";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { type SemanticName, semanticColor } from "@/ui/theme/tokens";
 
 interface DayMetricTileProps extends Pick<DayMetricDescription, "tone" | "label"> {
   icon: string;
-  /** Null while it isn't here yet. */
+  /** Null while loading. */
   value: string | null;
   detail?: string | null;
   onPress?: () => void;
 }
 
-/** One metric on a tile that can be tapped. Beside a card it is as high as that. */
+/** A pressable tile for one metric. It becomes as high as a card beside it. */
 export function DayMetricTile({ icon, tone, label, value, detail, onPress }: DayMetricTileProps) {
   const { t } = useI18n();
   const isGlass = useIsGlassCard();
@@ -33,7 +33,7 @@ export function DayMetricTile({ icon, tone, label, value, detail, onPress }: Day
       pressScale="button"
       onPress={onPress}
       accessibilityLabel={`${label}: ${value ?? t("loading")}`}
-      accessibilityValue={alsoSaid(detail)}
+      accessibilityValue={spokenValue(detail)}
       className="min-h-64 w-full grow flex-row items-center gap-10 overflow-hidden rounded-12 px-10"
       style={{ backgroundColor: isGlass ? withAlpha(ink, 0.05) : color(tone.background) }}
     >
@@ -55,13 +55,13 @@ export function DayMetricTile({ icon, tone, label, value, detail, onPress }: Day
             adjustsFontSizeToFit
             minimumFontScale={0.75}
             className="font-semibold text-16"
-            style={[EVEN_DIGITS, { color: color(tone.ink) }]}
+            style={[TABULAR_NUMS, { color: color(tone.ink) }]}
           >
             {value}
           </Text>
         )}
         {detail ? (
-          // A number that is cut is another one: 15 days became 5 in Arabic.
+          // Shrinks instead of being truncated, which would change the number: 15 days became 5 in Arabic.
           <Text variant="caption" tone="secondary" numberOfLines={1} adjustsFontSizeToFit>
             {detail}
           </Text>

@@ -3,7 +3,7 @@ import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
 import { cn } from "@/ui/cn";
-import { useHasLargeLetters } from "@/ui/room-for-letters";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { DayNutritionRing, type DayNutritionRingProps } from "../rings/DayNutritionRing";
 import { HALF_RING_GAUGE_HEIGHT, HALF_RING_GAUGE_WIDTH } from "../rings/half-ring-shape";
 import { CompactCardHeader } from "./CompactCardHeader";
@@ -13,7 +13,7 @@ const WIDEST_GAUGE = 176;
 
 interface DaySummaryCardProps {
   nutrition: DayNutritionRingProps;
-  /** Stands in place of what was eaten while that can't be read: there it moves nothing. */
+  /** Shown instead of the nutrition gauge if its data couldn't be loaded: in this place it moves nothing else. */
   failure?: ReactNode;
   health: DayHealthListProps;
   onEditMetrics?: () => void;
@@ -24,7 +24,7 @@ export function DaySummaryCard({ nutrition, failure, health, onEditMetrics }: Da
   const { t } = useI18n();
   const [room, setRoom] = useState(0);
   // Beside large letters the gauge would get too small to be read.
-  const isGaugeBelow = useHasLargeLetters();
+  const isGaugeBelow = useHasLargeFont();
   const gaugeWidth = Math.min(room, WIDEST_GAUGE);
   return (
     <Card className="gap-12 p-16">
@@ -38,7 +38,8 @@ export function DaySummaryCard({ nutrition, failure, health, onEditMetrics }: Da
           onLayout={({ nativeEvent }) => setRoom(Math.floor(nativeEvent.layout.width))}
         >
           {failure ? (
-            // As high as the gauge, which comes with the first food: the plan below must not move under a finger.
+            // As high as the gauge, which replaces it once there are figures: the plan below must not move under a
+            // finger.
             <View
               className="justify-center"
               style={{ minHeight: (gaugeWidth * HALF_RING_GAUGE_HEIGHT) / HALF_RING_GAUGE_WIDTH }}

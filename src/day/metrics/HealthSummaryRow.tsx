@@ -1,13 +1,13 @@
 import { View } from "react-native";
 import Animated, { FadeInLeft, FadeInRight, ZoomIn } from "react-native-reanimated";
 import { useI18n } from "@/i18n/provider";
-import { startedRightToLeft } from "@/platform/layout-direction";
-import { EVEN_DIGITS } from "@/ui/even-digits";
+import { isRtlLayout } from "@/platform/layout-direction";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
 import type { ShinyColor } from "../rings/ring-colors";
 import { TrendBadge } from "./TrendBadge";
@@ -15,7 +15,7 @@ import { TrendBadge } from "./TrendBadge";
 const STAGGER_MS = 70;
 const ROW_MS = 420;
 const ICON_AFTER_MS = 210;
-const FromStart = startedRightToLeft ? FadeInRight : FadeInLeft;
+const FromStart = isRtlLayout ? FadeInRight : FadeInLeft;
 
 export interface HealthSummaryRowProps {
   index: number;
@@ -23,15 +23,14 @@ export interface HealthSummaryRowProps {
   colors: ShinyColor;
   label: string;
   value: string | null;
-  /** Stands in place of a value. */
+  /** Shown instead of a missing value. */
   emptyText: string;
-  /** There may be a value, which isn't here yet. */
+  /** There may be a value that hasn't been loaded yet. */
   isComing?: boolean;
   trendPercent?: number | null;
   onPress?: () => void;
 }
 
-/** One metric of the day. */
 export function HealthSummaryRow({
   index,
   icon,
@@ -52,7 +51,7 @@ export function HealthSummaryRow({
     if (value !== null)
       return (
         <>
-          <Text numberOfLines={1} className="shrink font-bold text-15" style={EVEN_DIGITS}>
+          <Text numberOfLines={1} className="shrink font-bold text-15" style={TABULAR_NUMS}>
             {value}
           </Text>
           {trendPercent === null ? null : <TrendBadge percent={trendPercent} />}
@@ -87,7 +86,7 @@ export function HealthSummaryRow({
         </Text>
         <View className="flex-row items-center gap-3">
           {valueOrPlace()}
-          {/* As high as a value: what stands below must not slip when one comes. */}
+          {/* Reserves the height of a value, so that nothing below moves when one arrives. */}
           {value === null ? (
             <Text numberOfLines={1} className="w-0 font-bold text-15">
               {"\u00a0"}

@@ -2,7 +2,7 @@ import { View } from "react-native";
 import { Icon } from "@/ui/Icon";
 import { Num } from "@/ui/Num";
 
-/** How far a value lies from the usual one. */
+/** The deviation of a value from the usual one. */
 export function TrendBadge({ percent }: { percent: number }) {
   const color = percent >= 0 ? "text-success-letters" : "text-danger";
   return (

@@ -26,8 +26,8 @@ interface ExtraMetrics {
 }
 
 /**
- * Of the metrics that the client wants to see, those that get a card: they have a value, or are logged by hand, which is
- * done there the first time too.
+ * The chosen metrics that get a card: those with a value, and those logged by hand, because the first value is logged
+ * on the card, too.
  */
 export const extraHealthMetricIdsFor = (
   ids: readonly DayMetricId[],
@@ -46,14 +46,17 @@ const mean = (values: readonly (number | null)[]): number | null => {
   return known.length > 0 ? known.reduce((sum, value) => sum + value, 0) / known.length : null;
 };
 
-/** How far today's heart rate lies from the days before, in per cent. The last value is today's and not among them. */
+/**
+ * The deviation of today's heart rate from the average of the days before, in percent. The last value of the week is
+ * today's, and left out.
+ */
 export function heartTrend(today: number | null, week: readonly (number | null)[]): number | null {
   const usual = mean(week.slice(0, -1));
   if (today === null || !usual || usual <= 0) return null;
-  // Halves go up, also below zero.
+  // Halves are rounded up, even below zero. Adding 0 turns -0 into 0.
   return Math.round(((today - usual) / usual) * 100) + 0;
 }
 
-/** Without an average of the day, the resting rate serves. */
+/** The day's average, or else the resting rate. */
 export const heartMetricOf = (values: Partial<DayMetricValues> | null | undefined) =>
   (values?.heartRateAvg ?? null) === null ? "restingHeartRate" : "heartRateAvg";

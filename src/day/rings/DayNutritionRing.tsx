@@ -12,7 +12,7 @@ import { ringFigure, shareOfGoal } from "./ring-shape";
 export interface DayNutritionRingProps {
   eaten: Macros;
   targets: Macros;
-  /** Without it the gauge is no button. */
+  /** Makes the gauge a button. */
   onSetTargets?: () => void;
   loading?: boolean;
   health?: Pick<HealthDay, "connected" | "activeCalories"> | null;
@@ -22,11 +22,11 @@ export interface DayNutritionRingProps {
 
 const whole = (value: unknown): number => roundTo(numberOrZero(value));
 
-/** Both may know of the same run, so they are never added. */
+/** The larger value, not the sum: both sources may contain the same activity. */
 export const burnedCalories = (health: DayNutritionRingProps["health"], logged: unknown): number =>
   Math.max(health?.connected ? whole(health.activeCalories) : 0, whole(logged), 0);
 
-/** What was eaten on a day beside its targets; burned calories may be eaten too. */
+/** What was eaten on a day against its targets. Burned calories raise the calorie target. */
 export function DayNutritionRing({
   eaten,
   targets,

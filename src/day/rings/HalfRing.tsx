@@ -10,9 +10,9 @@ const FILLING = { damping: 15, stiffness: 60, mass: 1 };
 interface HalfRingProps {
   shape: RingShape;
   share: number;
-  /** Milliseconds that a replay waits. */
+  /** The delay before a replay, in milliseconds. */
   delay: number;
-  /** With each new number the ring fills up from the start. */
+  /** Each new number replays the animation from an empty ring. */
   replay: number;
   paint: string;
   shadow: string;

@@ -2,7 +2,7 @@ import { useFocusEffect } from "expo-router";
 import { useCallback, useState } from "react";
 import { View } from "react-native";
 import Svg, { Defs, LinearGradient, Path, Stop } from "react-native-svg";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
 import { HalfRing } from "./HalfRing";
 import { HeadShadow } from "./HeadShadow";
@@ -19,7 +19,7 @@ import type { ShinyColor } from "./ring-colors";
 
 const STAGGER_MS = 140;
 const LABEL_SIZE = 12;
-/** Of arc between the top and the label, where the picture is. */
+/** The length of arc from the top to the label, which leaves room for the icon. */
 const LABEL_WAY = 24;
 const INSET = baselineShift(LABEL_SIZE);
 
@@ -33,14 +33,14 @@ export interface GaugeRing {
 }
 
 interface HalfRingGaugeProps {
-  /** Names what is drawn; in a browser it must be the only one of its kind on the page. */
+  /** The prefix of the SVG ids. In browsers these are global, so it has to be unique on the page. */
   idPrefix: string;
   /** At most four, the outermost first. */
   rings: readonly GaugeRing[];
   displayWidth?: number;
 }
 
-/** Half rings, one inside the other, which fill up whenever their screen comes into view. */
+/** Concentric half rings, which fill up whenever their screen gets the focus. */
 export function HalfRingGauge({ idPrefix, rings, displayWidth = HALF_RING_GAUGE_WIDTH }: HalfRingGaugeProps) {
   const { isDark } = useAppTheme();
   const [replay, setReplay] = useState(0);
@@ -51,14 +51,14 @@ export function HalfRingGauge({ idPrefix, rings, displayWidth = HALF_RING_GAUGE_
   const shadowId = `${idPrefix}CapShadow`;
   const drawn = rings.map((ring, index) => ({
     ring,
-    shape: halfRingShape(index, startedRightToLeft),
+    shape: halfRingShape(index, isRtlLayout),
     delay: STAGGER_MS * index,
     paintId: `${idPrefix}Gradient-${ring.key}`,
     labelId: `${idPrefix}LabelPath-${ring.key}`,
   }));
 
   return (
-    // Mirroring is a matter of the drawing alone.
+    // The shapes are mirrored already, so the layout direction must not mirror them again.
     <View pointerEvents="none" style={[size, { direction: "ltr" }]}>
       <Svg {...size} viewBox={`0 0 ${HALF_RING_GAUGE_WIDTH} ${HALF_RING_GAUGE_HEIGHT}`}>
         <Defs>
@@ -103,8 +103,8 @@ export function HalfRingGauge({ idPrefix, rings, displayWidth = HALF_RING_GAUGE_
               key={ring.key}
               pathId={labelId}
               size={LABEL_SIZE}
-              offset={startedRightToLeft ? (Math.PI * r) / 2 - fromTop : fromTop}
-              endsThere={startedRightToLeft}
+              offset={isRtlLayout ? (Math.PI * r) / 2 - fromTop : fromTop}
+              endsThere={isRtlLayout}
               delay={delay}
               label={ring.label}
             />

@@ -32,7 +32,7 @@ const STAGGER_MS = 110;
 const FILL_MS = 1200;
 const FILLING = { duration: FILL_MS, easing: Easing.bezier(0.16, 1, 0.3, 1) };
 const SHADOW = "dailyRingCapShadow";
-/** Of the letters within the innermost ring. */
+/** The maximum font scale of the text inside the innermost ring. */
 const MOST_GROWTH = 1.2;
 const IN_MIDDLE = FadeIn.delay(250).duration(420);
 
@@ -64,7 +64,7 @@ const labelPath = (index: number): string => {
 const paintId = (key: RingKey) => `dailyRingGradient-${key}`;
 const pathId = (key: RingKey) => `dailyRingPath-${key}`;
 
-/** Moves on from where it is; only an empty ring waits for its turn. */
+/** Animates from the current level. Only an empty ring starts with a delay, one after another. */
 function DailyRing({ ringKey, index, share }: { ringKey: RingKey; index: number; share: number }) {
   const { isDark } = useAppTheme();
   const reducedMotion = useReducedMotion();

@@ -9,7 +9,7 @@ interface RingIconProps {
   delay: number;
 }
 
-/** Names a ring by a picture at its beginning. */
+/** The icon at the start of a ring, which identifies it. */
 export function RingIcon({ src, size, left, top, delay }: RingIconProps) {
   return (
     <Animated.View

@@ -14,7 +14,7 @@ const COPIES = [
 const FADE_MS = 380;
 const AFTER_MS = 650;
 
-/** How far below a ring's middle its letters stand. */
+/** The distance from a ring's centre line down to the baseline of its label. */
 export const baselineShift = (size: number): number => 0.35 * size;
 
 interface RingLabelProps {
@@ -24,7 +24,7 @@ interface RingLabelProps {
   /** Where the text begins along the path, or ends with `endsThere`. */
   offset: number;
   endsThere?: boolean;
-  /** Milliseconds, after the time that every label waits. */
+  /** Milliseconds, in addition to the delay of all labels. */
   delay: number;
   label: string;
   /** Follows in bold. */
@@ -38,7 +38,8 @@ export function RingLabel({ pathId, size, offset, endsThere, delay, label, exces
   useEffect(() => {
     opacity.set(reducedMotion ? 1 : withDelay(AFTER_MS + delay, withTiming(1, { duration: FADE_MS })));
   }, [opacity, delay, reducedMotion]);
-  // Letter by letter: for the opacity of a group Android makes another picture of the whole drawing in each frame.
+  // Fades fill and stroke, not the group: for a group's opacity, Android renders the whole drawing to another bitmap in
+  // each frame.
   const shown = useAnimatedProps(() => ({ fillOpacity: opacity.get(), strokeOpacity: opacity.get() }));
 
   return (

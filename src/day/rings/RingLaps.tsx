@@ -16,7 +16,7 @@ interface RingLapsProps {
   trackOpacity?: number;
 }
 
-/** A ring that fills up, with a second lap over the first. Nothing is redrawn while it moves. */
+/** A ring that fills up, with a second lap over the first. The animation doesn't rerender it. */
 export function RingLaps({ shape, filled, paint, shadow, track, trackOpacity = 1 }: RingLapsProps) {
   const { path, width, leastOverflow, shadowLead } = shape;
   const length = lapLength(shape);

@@ -1,6 +1,6 @@
 import type { RingShape } from "./ring-shape";
 
-/** The gauge is drawn in a space of this size and shown at any. */
+/** The coordinate space of the gauge, which can be shown at any size. */
 export const HALF_RING_GAUGE_WIDTH = 164;
 export const HALF_RING_GAUGE_HEIGHT = 300;
 const CENTER_Y = 150;
@@ -8,10 +8,10 @@ const WIDTH = 26;
 const EDGE = 14;
 
 const ICON_SIZE = 16;
-/** Of arc, from the top. */
+/** The length of arc from the top to the icon. */
 const ICON_WAY = 11;
 
-/** The ring at that place, the outermost first. */
+/** The ring with this index, the outermost first. */
 export function halfRingShape(index: number, isMirrored: boolean): RingShape {
   const radius = 137 - 30 * index;
   const centerX = isMirrored ? HALF_RING_GAUGE_WIDTH - EDGE : EDGE;

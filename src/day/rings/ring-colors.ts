@@ -1,6 +1,6 @@
 import type { Macros } from "@/domain/nutrition/records";
 
-/** A colour for light ground and one for dark; rings run from one to the other. */
+/** A colour for light backgrounds and one for dark; rings are a gradient between them. */
 export interface ShinyColor {
   deep: string;
   bright: string;

@@ -1,21 +1,21 @@
 import { numberFormatFor } from "@/domain/formatters";
 import { numberOrZero, roundTo } from "@/domain/numbers";
 
-/** One ring's way, from the top. */
+/** The geometry of one ring, which starts at the top. */
 export interface RingShape {
   path: string;
   radius: number;
   centerX: number;
   centerY: number;
-  /** -1 runs to the left of the top. */
+  /** -1 runs counterclockwise. */
   direction: 1 | -1;
-  /** How far one lap turns, in radians. */
+  /** The angle of one lap, in radians. */
   sweep: number;
   width: number;
   shadowRadius: number;
   /** How far the head's shadow lies ahead of it, along the ring. */
   shadowLead: number;
-  /** A second lap shows from here on. */
+  /** The least overflow that is shown as a second lap. */
   leastOverflow: number;
 }
 
@@ -27,7 +27,7 @@ export const MOST_LAPS = 2;
 
 export const lapLength = ({ radius, sweep }: RingShape): number => radius * sweep;
 
-/** What lies undrawn of a lap that is filled so far. */
+/** How much of a lap's length isn't drawn, for `strokeDashoffset`. */
 export const undrawn = (length: number, filled: number): number => {
   "worklet";
   return length * (1 - Math.min(Math.max(filled, 0), LONGEST_LAP));
@@ -38,7 +38,7 @@ export const showsFill = (filled: number): boolean => {
   return filled > LEAST_FILL;
 };
 
-/** Where the head of a ring stands, or a point so far ahead of it; null while there is none. */
+/** The position of a ring's head, or of a point that is `ahead` of it; null while the ring is empty. */
 export function headPlace(shape: RingShape, filled: number, ahead = 0): { x: number; y: number } | null {
   "worklet";
   if (filled <= LEAST_HEAD) return null;
@@ -54,6 +54,6 @@ export function headPlace(shape: RingShape, filled: number, ahead = 0): { x: num
 export const shareOfGoal = (eaten: number, target: number): number =>
   target > 0 && eaten > 0 ? eaten / target : 0;
 
-/** Figures on rings look alike in every language. Those that are read out are written in the person's own. */
+/** Figures on rings have the same format in every language. For screen readers they are localised. */
 export const ringFigure = (value: unknown, language = "en-US"): string =>
   numberFormatFor(language).format(roundTo(numberOrZero(value)));

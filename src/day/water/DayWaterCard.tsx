@@ -13,7 +13,7 @@ interface DayWaterCardProps {
   isEmbedded?: boolean;
 }
 
-/** A day's water, with the list of what was drunk behind it. */
+/** A day's water, which opens the list of its drinks. */
 export function DayWaterCard({
   isoDate,
   liters,

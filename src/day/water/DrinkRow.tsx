@@ -1,14 +1,14 @@
 import { View } from "react-native";
-import { readMoment } from "@/domain/dates";
+import { parseTimestamp } from "@/domain/dates";
 import { type DrinkEntryRow, drinkLabelKey, drinkOptionLabelKey, hydrationDrink } from "@/domain/day/drinks";
 import { dateFormatFor } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
 
 const TIME = { hour: "numeric", minute: "2-digit" } as const;
@@ -17,18 +17,17 @@ interface DrinkRowProps {
   row: DrinkEntryRow;
   amount: string;
   hasBorder: boolean;
-  /** Without these the row can only be read. */
+  /** Without these the row is read-only. */
   onEdit?: () => void;
   onRemove?: () => void;
 }
 
-/** A logged drink. */
 export function DrinkRow({ row, amount, hasBorder, onEdit, onRemove }: DrinkRowProps) {
   const { t, locale } = useI18n();
   const { main, ink } = useAppTheme().metric("blue");
   const option = row.option && t(drinkOptionLabelKey(row.option));
   const name = [t(drinkLabelKey(row.id)), option].filter(Boolean).join(" · ");
-  const moment = readMoment(row.loggedAt);
+  const moment = parseTimestamp(row.loggedAt);
   const time = moment && dateFormatFor(locale, TIME).format(moment);
 
   const content = (
@@ -46,7 +45,7 @@ export function DrinkRow({ row, amount, hasBorder, onEdit, onRemove }: DrinkRowP
           </Text>
         ) : null}
       </View>
-      <Text className="font-bold text-14" style={EVEN_DIGITS}>
+      <Text className="font-bold text-14" style={TABULAR_NUMS}>
         {amount}
       </Text>
     </>

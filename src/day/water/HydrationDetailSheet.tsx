@@ -11,13 +11,13 @@ import { useDrinks } from "@/logging/drinks/use-drinks";
 import type { DayKey } from "@/platform/today";
 import { Button } from "@/ui/Button";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetFooter } from "@/ui/sheet/SheetFooter";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { DrinkRow } from "./DrinkRow";
 
 interface HydrationDetailSheetProps {
@@ -26,21 +26,21 @@ interface HydrationDetailSheetProps {
   isoDate: DayKey;
   /** The day's notes, which hold its drinks. */
   notes?: string | null;
-  /** Null while it isn't known yet. */
+  /** Null while loading. */
   totalLiters?: number | null;
-  /** Leads to another drink. */
+  /** Opens the dialog for another drink. */
   onAdd?: () => void;
   canEdit?: boolean;
 }
 
-/** A drink with the day that it was shown on, and what that day held: midnight may pass before it is changed. */
+/** A drink with the day and total that were shown with it, because midnight may pass before it is changed. */
 interface Chosen {
   date: DayKey;
   row: DrinkEntryRow;
   totalLiters: number;
 }
 
-/** What was drunk on a day, to look at and to put right. */
+/** The list of a day's drinks, to view and correct. */
 export function HydrationDetailSheet({
   open,
   onClose,
@@ -53,7 +53,6 @@ export function HydrationDetailSheet({
   const { t } = useI18n();
   const isImperial = isImperialUnits(useDisplayUnits());
   const { changeDrink, removeDrink } = useDrinks();
-  // Both stay in their places while their dialogs go.
   const [editing, setEditing] = useState<Chosen | null>(null);
   const [removing, setRemoving] = useState<Chosen | null>(null);
 
@@ -90,7 +89,7 @@ export function HydrationDetailSheet({
         {totalLiters === null ? (
           <Skeleton width={96} height={34} className="my-8" />
         ) : (
-          <Text className="py-8 font-bold text-28" style={EVEN_DIGITS}>
+          <Text className="py-8 font-bold text-28" style={TABULAR_NUMS}>
             {amountText(totalLiters)}
           </Text>
         )}

@@ -4,27 +4,27 @@ import { WATER_DROP_COUNT, WATER_DROP_LITERS } from "@/domain/day/water-glasses"
 import { numberFormatFor } from "@/domain/formatters";
 import { roundTo } from "@/domain/numbers";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { Card } from "@/ui/Card";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { haptics } from "@/ui/haptics";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
-import { useHasLargeLetters } from "@/ui/room-for-letters";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { WaterGlass } from "./WaterGlass";
 import { WaterProgressBar } from "./WaterProgressBar";
 
 const GOAL = WATER_DROP_COUNT * WATER_DROP_LITERS;
 
-/** Litres look alike in every language and with every unit. Read out, they are in the person's own. */
+/** Litres have the same format in every language and with every unit. For screen readers they are localised. */
 const litersText = (liters: number, language = "en-US"): string =>
   numberFormatFor(language, { decimals: 2 }).format(roundTo(liters, 2));
 
 interface WaterGlassCardProps {
-  /** Null while it isn't known yet. */
+  /** Null while loading. */
   liters: number | null;
   onAddGlass: (liters: number) => void;
   onOpenDrinks?: () => void;
@@ -42,7 +42,7 @@ export function WaterGlassCard({
   isEmbedded = false,
 }: WaterGlassCardProps) {
   const { t, locale } = useI18n();
-  const hasLargeLetters = useHasLargeLetters();
+  const hasLargeLetters = useHasLargeFont();
   const [popCount, setPopCount] = useState(0);
   const spoken =
     liters === null
@@ -76,7 +76,7 @@ export function WaterGlassCard({
         onPress={onOpenDetails}
         accessibilityRole={onOpenDetails ? "button" : undefined}
         accessibilityLabel={onOpenDetails ? t("app.day.hydration") : undefined}
-        accessibilityValue={onOpenDetails && alsoSaid(spoken)}
+        accessibilityValue={onOpenDetails && spokenValue(spoken)}
         className="min-h-44 min-w-0 flex-1 justify-center gap-6"
       >
         <View
@@ -88,7 +88,7 @@ export function WaterGlassCard({
           {liters === null ? (
             <Skeleton width={56} height={12} className="rounded-6" />
           ) : (
-            <Text tone="secondary" style={EVEN_DIGITS} className="text-12">
+            <Text tone="secondary" style={TABULAR_NUMS} className="text-12">
               {`${litersText(liters)} / ${litersText(GOAL)} ${t("app.counts.water.unit")}`}
             </Text>
           )}

@@ -3,7 +3,7 @@ import { useShellActions } from "@/frame/shell-context";
 import { useDrinks } from "@/logging/drinks/use-drinks";
 import type { DayKey } from "@/platform/today";
 
-/** Adds plain water to a day with one tap. `logDrink` tells of a failure by itself, so `addWater` never throws. */
+/** Adds plain water to a day with one tap. `logDrink` reports failures itself, so `addWater` never rejects. */
 export function useQuickWaterLog({ isoDate }: { isoDate: DayKey }) {
   const { step } = useShellActions();
   const { logDrink } = useDrinks();

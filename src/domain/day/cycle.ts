@@ -14,7 +14,7 @@ export interface CycleStatus {
   daysUntilNextPeriod: number | null;
 }
 
-/** Whoever forgets an evening or two hasn't begun a new period. */
+/** Period days at most this far apart belong to one period: the days between may have been forgotten. */
 export const PAUSE_DAYS = 7;
 
 /** Null while no period day up to the given one is known. */
@@ -39,7 +39,7 @@ export function computeCycleStatus({
 
   const isPeriodDay = days.has(today);
   const cycleDay = today - last + 1;
-  // The gaps add up to the way from the first start to the last.
+  // The mean length: the gaps between starts add up to the time from the first start to the last.
   const length = starts.length > 1 ? roundTo((last - first) / (starts.length - 1)) : null;
   return {
     isPeriodDay,

@@ -65,7 +65,7 @@ const MINUTES = "minutes";
 
 type Writing = typeof MINUTES | [Measure, Measure?];
 
-/** How plain figures are written; in imperial units the second way. `textsOf` has the others. */
+/** The formats of plain figures: metric, then imperial where it differs. `textsOf` handles the other metrics. */
 const MEASURES: Partial<Record<DayMetricId, Writing>> = {
   steps: [{}],
   caloriesBurned: [{ unit: "app.dayMetrics.units.kcal" }],

@@ -1,9 +1,9 @@
 import type { DayKey } from "@/platform/today";
 import { allFields } from "../all-fields";
-import { readMoment } from "../dates";
+import { parseTimestamp } from "../dates";
 import type { HealthDay, SleepStage } from "../health/records";
 import type { LocalizedText } from "../records";
-import { fieldsOf } from "../values";
+import { asRecord } from "../values";
 import type { CycleStatus } from "./cycle";
 
 type Health = Required<HealthDay>;
@@ -31,7 +31,7 @@ export const HEALTH_NUMBER_FIELDS = allFields<HealthNumberField>({
   waterLiters: true,
 });
 
-/** What tells of the day itself, and what `pickHealthFields` reads by rules of their own. */
+/** Fields about the day itself, and those that `pickHealthFields` validates separately. */
 type OtherHealthField =
   "date" | "connected" | "source" | "targetSteps" | "latest" | "menstrualFlow" | "sleepStages";
 
@@ -122,7 +122,7 @@ export const isDayMetricAllowedForGender = (id: string, gender: string | null | 
 
 const isMetricId = (id: unknown): id is DayMetricId => DAY_METRIC_IDS.includes(id as DayMetricId);
 
-/** A whole set of preferences from whatever is stored. A list that is empty on purpose stays empty. */
+/** Completes stored preferences with the defaults. A list that is empty on purpose stays empty. */
 export function normalizeDayMetricPreferences(
   stored?: { [Key in keyof DayMetricPreferences]?: readonly unknown[] | null } | null,
 ): DayMetricPreferences {
@@ -145,10 +145,10 @@ export function isValidHealthNumber(field: string, value: unknown): value is num
 }
 
 const isDateText = (value: unknown): value is string =>
-  typeof value === "string" && readMoment(value) !== null;
+  typeof value === "string" && parseTimestamp(value) !== null;
 const MOST_SLEEP_STAGES = 300;
 
-/** The usable stages of a night. Minutes by stage, as some readers give them, are no stages. */
+/** The valid stages of a night. Some sources send minutes by stage instead: those give null. */
 export function pickSleepStages(value: unknown): SleepStage[] | null {
   if (!Array.isArray(value)) return null;
   const stages = value.flatMap((entry): SleepStage[] => {
@@ -163,9 +163,9 @@ export function pickSleepStages(value: unknown): SleepStage[] | null {
   return stages.length > 0 ? stages.slice(0, MOST_SLEEP_STAGES) : null;
 }
 
-/** Only what is valid of a day read from the health platform. */
+/** The valid fields of a day read from the health platform. */
 export function pickHealthFields(day: unknown): HealthDay {
-  const given = fieldsOf(day);
+  const given = asRecord(day);
   const picked: HealthDay = {};
   for (const field of HEALTH_NUMBER_FIELDS) {
     const value = given[field];

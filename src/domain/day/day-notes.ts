@@ -5,7 +5,7 @@ import type { DailyLogNotes, DailyLogUpsert, LifestyleMetrics } from "./records"
 const MOST_ACTIVITIES = 40;
 const MOST_DRINKS = 60;
 
-/** What takes the place of its former value. The note itself and the two lists have rules of their own. */
+/** Fields that an update replaces. The text note and the two lists are merged by rules of their own. */
 const NOTE_KEYS = allFields<Exclude<keyof DailyLogNotes, "textNote" | "activities" | "drinks">>({
   workoutDone: true,
   mealsFollowed: true,
@@ -32,7 +32,7 @@ function parseNotes(text: unknown): Notes | null {
 /** Everything about a day that has no column of its own. A plain note is not among it. */
 export const readDailyLogNotesObject = (text: unknown): DailyLogNotes => parseNotes(text) ?? {};
 
-/** Whether an update changes the notes, be it only to nothing. */
+/** Whether an update changes the notes, even if it only clears them. */
 export const touchesDailyLogNotes = (update: DailyLogUpsert | null = {}): boolean =>
   (["notes", "activityLog", "drinkLog", "drinks", ...NOTE_KEYS] as const).some(
     (key) => update?.[key] !== undefined,

@@ -11,11 +11,11 @@ import {
 } from "./drinks";
 import type { DailyLogUpsert, DrinkEntry, LifestyleMetrics } from "./records";
 
-// A day's water and cups are totals, and a changed drink goes with the whole list. Whoever formed these from what a
-// screen showed would wipe out what was logged meanwhile. So a change says only which drink it means, and becomes the
-// new totals on the day as it was read last.
+// An update of a day replaces its totals of water and coffee, and a changed drink replaces the whole list. Computed
+// from what a screen shows, it would overwrite what was logged meanwhile. So a change names only its drink, and
+// `formDayUpdate` computes the new values from the day as it was fetched last.
 
-/** A drink as it is from now on. */
+/** The new values of a drink. */
 export interface DrinkAmount {
   id: string;
   liters: number;
@@ -34,13 +34,13 @@ export interface DayChange extends DailyLogUpsert {
   drinkEdit?: DrinkEdit;
   /** Cups of coffee to add to the day's. */
   addedCups?: number;
-  /** What the phone's health platform had counted: a day without logged water goes on from there. */
+  /** The water counted by the phone's health platform, from which a day without logged water continues. */
   healthLiters?: number;
 }
 
 type Day = LifestyleMetrics | null | undefined;
 
-/** A new drink. Its caffeine counts once, whatever its size. */
+/** A new drink. Its caffeine doesn't depend on its size. */
 export function newDrink({ id, liters, option }: DrinkAmount, loggedAt: string): DrinkEntry {
   const drink = hydrationDrink(id);
   const kept = drink.options?.find((one) => one === option);
@@ -48,7 +48,7 @@ export function newDrink({ id, liters, option }: DrinkAmount, loggedAt: string):
   return { id: drink.id, liters, loggedAt, ...(kept && { option: kept }), ...(cups > 0 && { cups }) };
 }
 
-/** The entry that takes a drink back. */
+/** The negative entry that undoes a drink. */
 export const takenBack = ({ cups, ...drink }: DrinkEntry): DrinkEntry => ({
   ...drink,
   liters: -numberOrZero(drink.liters),
@@ -58,7 +58,7 @@ export const takenBack = ({ cups, ...drink }: DrinkEntry): DrinkEntry => ({
 const withCups = (day: Day, cups: number): number =>
   Math.max(0, roundTo(countsFromLifestyle(day).coffee + cups, 2));
 
-/** The drink as the day holds it by now; others may have changed it since. */
+/** The drink in the current list, found by its time even if it was edited since. */
 function findDrink(rows: readonly DrinkEntryRow[], { loggedAt, ...drink }: DrinkEntry) {
   const { id } = hydrationDrink(drink.id);
   const isSame = (row: DrinkEntryRow) => row.id === id && row.liters === numberOrZero(drink.liters);
@@ -80,12 +80,12 @@ function formAddition(drinkLog: DrinkEntry, day: Day, healthLiters = 0): DailyLo
   };
 }
 
-/** Less than any drink: what is left over by rounding the totals. */
+/** Tolerance for rounded totals, smaller than any drink. */
 const ROUNDED_LITERS = 0.05;
 
 /**
- * The day's water after a drink has gone. With the last one nothing is logged any more, so what the health platform has
- * counted counts by itself again, and goes on rising. A larger rest was logged without a drink, and stays.
+ * The day's water after a drink was removed. Once no drink is left, 0 lets the health platform's growing count show
+ * again. A larger remainder was logged without a drink, and stays.
  */
 const litersLeft = (liters: number, hasDrinks: boolean, healthLiters = 0): number =>
   !hasDrinks && liters < healthLiters + ROUNDED_LITERS ? 0 : Math.max(0, liters);
@@ -95,7 +95,7 @@ function formUndo(undo: DrinkEntry, day: Day, healthLiters?: number): DailyLogUp
   const rows = drinkEntryRows(day?.notes);
   const row = findDrink(rows, takenBack(undo));
   const drink = row && drinks[row.index];
-  // Taken back already, or removed from the list since.
+  // Undone already, or removed from the list since.
   if (!drink) return null;
   const cups = cupsOfDrink(drink);
   return {
@@ -119,7 +119,7 @@ function changedDrink(drink: DrinkEntry, { id, liters, option }: DrinkAmount): D
     id,
     liters,
     ...(option && { option }),
-    // Another amount counts by its caffeine.
+    // For another drink or amount, `cupsOfDrink` computes the cups.
     ...(isAsMuch && cups !== undefined && { cups }),
   };
 }
@@ -134,7 +134,7 @@ function formEdit({ drink, to }: DrinkEdit, day: Day, healthLiters?: number): Da
     : !row;
   if (isAsWanted) return null;
 
-  // One that is gone by now is put back as edited.
+  // A drink that was removed meanwhile is restored as edited.
   const changed = to && changedDrink(stored ?? drink, to);
   const at = row?.index ?? placeByTime(drinks, drink);
   const liters = (to?.liters ?? 0) - (row?.liters ?? 0);
@@ -162,7 +162,7 @@ const holdsActivity = ({ activityLog }: DayChange, day: Day): boolean =>
   Boolean(activityLog?.loggedAt) &&
   readActivitiesFromNotes(day?.notes).some((one) => one?.loggedAt === activityLog?.loggedAt);
 
-/** What a change makes of a day as it is by now; null if the day holds it already. */
+/** The update that applies a change to the current day; null if the day contains it already. */
 export function formDayUpdate(change: DayChange, day: Day): DailyLogUpsert | null {
   const { drinkEdit: _edit, addedCups, healthLiters: _health, ...update } = change;
   const drinks = formDrinks(change, day);

@@ -66,7 +66,7 @@ export const defaultDrinkOption = (id: unknown): DrinkOption | null =>
 
 export const mlToLiters = (ml: unknown): number => roundTo(numberOrZero(ml) / 1000, 3);
 
-/** The drinks as stored, oldest first, with those that take back an earlier one. */
+/** The drinks as stored, oldest first, including the negative entries that undo an earlier one. */
 export function readDrinksFromNotes(notes: unknown): DrinkEntry[] {
   const { drinks } = readDailyLogNotesObject(notes);
   return Array.isArray(drinks) ? drinks : [];
@@ -98,7 +98,7 @@ export function caffeineForEntry(id: unknown, liters: unknown): number {
   return roundTo(((numberOrZero(liters) * 1000) / defaultMl) * caffeineCups, 2);
 }
 
-/** What a logged drink has added to the day's cups. Older entries count by their amount. */
+/** The cups that a logged drink has added to the day; for older entries computed from the amount. */
 export const cupsOfDrink = (entry: DrinkEntry | null): number =>
   enteredNumber(entry?.cups) ?? caffeineForEntry(entry?.id, entry?.liters);
 
@@ -113,7 +113,7 @@ export interface DrinkEntryRow {
   id: DrinkId;
   liters: number;
   option: DrinkOption | null;
-  /** Cups of caffeine that go from the day with it. */
+  /** Cups of caffeine that the day loses if the drink is removed. */
   cups: number;
   loggedAt: string | null;
 }
@@ -132,7 +132,7 @@ function rowOf(entry: DrinkEntry | null, index: number): DrinkEntryRow {
   };
 }
 
-/** The drinks of a day to look at and change, newest first; none that was taken back. */
+/** A day's drinks for display and editing, newest first, without those that were undone. */
 export function drinkEntryRows(notes: unknown): DrinkEntryRow[] {
   const rows: DrinkEntryRow[] = [];
   for (const row of readDrinksFromNotes(notes).map(rowOf)) {

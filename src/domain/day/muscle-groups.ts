@@ -1,4 +1,4 @@
-import { readMoment } from "../dates";
+import { parseTimestamp } from "../dates";
 import { asArray } from "../replies";
 import type { MusculatureStatus } from "../training/records";
 
@@ -62,7 +62,7 @@ export function buildMusculatureStatus(
   const status = { lastTrained: {}, lastTrainedPrimary: {}, lastTrainedSecondary: {} };
   const newestFirst = asArray(workouts)
     .flatMap((workout) => {
-      const moment = readMoment(workout?.workoutDate);
+      const moment = parseTimestamp(workout?.workoutDate);
       return moment ? [{ moment, exercises: asArray(workout.exercises) }] : [];
     })
     .sort((a, b) => b.moment.getTime() - a.moment.getTime());
@@ -84,7 +84,7 @@ export function buildMusculatureStatus(
   return status;
 }
 
-/** The times of both: of each muscle the later one. */
+/** Merges two statuses: for each muscle the later time. */
 export function joinedMusculature(one: MusculatureStatus, other: MusculatureStatus): MusculatureStatus {
   const joined = (field: keyof MusculatureStatus) => {
     const times = { ...one[field] };

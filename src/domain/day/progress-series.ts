@@ -1,7 +1,7 @@
 import { now as currentTime } from "@/platform/clock";
-import { readMoment, shiftedDate, startOfWeekMonday, writtenDate } from "../dates";
+import { parseTimestamp, parseWallTime, shiftedDate, startOfWeekMonday } from "../dates";
 import { dateFormatFor } from "../formatters";
-import { enteredNumber, numberOrNull, numberOrZero, roundTo } from "../numbers";
+import { enteredNumber, numberBlankAsZero, numberOrZero, roundTo } from "../numbers";
 import { asArray } from "../replies";
 import type { WorkoutLog } from "../training/records";
 import { isProgressRange, PROGRESS_RANGES } from "./progress-sections";
@@ -41,7 +41,7 @@ function pointsOf(entries: Entries, field: keyof Measurement): Point[] {
   return asArray(entries)
     .flatMap((entry): Point[] => {
       const value = enteredNumber(entry?.[field]);
-      const date = entry?.date ? writtenDate(entry.date) : readMoment(entry?.createdAt);
+      const date = entry?.date ? parseWallTime(entry.date) : parseTimestamp(entry?.createdAt);
       return value === null || !date ? [] : [{ date, value, entry }];
     })
     .sort((a, b) => a.date.getTime() - b.date.getTime());
@@ -78,15 +78,15 @@ export const buildPeriodWeightSeries = (
   weightSeries(latest(since(pointsOf(entries, "weight"), PERIOD_DAYS[period] ?? 30, now), 60), dateLocale);
 
 /**
- * As many points as a chart can show, from the first to the last. Whoever steps on the scale every day would otherwise
- * see the same four months for half a year, a year and all the time.
+ * Downsamples the points to as many as a chart can show, over the whole range. With only the latest ones, daily weights
+ * would show the same four months for half a year, a year and all the time.
  */
 function thinned<One extends Point>(points: readonly One[], most: number): One[] {
   if (points.length <= most) return [...points];
   const placeOf = (index: number) => Math.round((index * (points.length - 1)) / (most - 1));
   return Array.from({ length: most }, (_, index) => index).flatMap((index) => {
     const stretch = points.slice(placeOf(index), index === 0 ? 1 : placeOf(index + 1));
-    // Body fat is measured seldom, and shows beside the weight of its day only.
+    // Prefers a point with body fat: it is measured seldom, and shows only beside the weight of its day.
     return stretch.find(({ entry }) => enteredNumber(entry.bodyFat) !== null) ?? stretch.slice(0, 1);
   });
 }
@@ -104,7 +104,7 @@ export const buildRangeWeightSeries = (
   now: Date | number = currentTime(),
 ): WeightSeries => weightSeries(thinned(inRange(entries, rangeKey, now), 120), dateLocale);
 
-/** Weight, body-mass index and body fat, point for point beside the weights of the same range. */
+/** Weight, body-mass index and body fat at the same dates of a range. */
 export function buildRangeVitalsSeries(
   entries: Entries,
   rangeKey = "8w",
@@ -114,7 +114,7 @@ export function buildRangeVitalsSeries(
   maxPoints = 120,
 ): VitalsSeries {
   const all = inRange(entries, rangeKey, now);
-  // Over all weights: the points that a long range is thinned to lie weeks apart.
+  // Averaged before downsampling: afterwards the points of a long range lie weeks apart.
   const averages = buildMovingAverage(all.map(({ value }) => value));
   const points = thinned(
     all.map((point, index) => ({ ...point, average: averages[index] })),
@@ -156,7 +156,7 @@ export function buildWeightTrendPath(
   { width = 300, height = 96, padding = 6, gapDays = 14, dates = [] as readonly (Date | null)[] } = {},
 ): { line: string; area: string; points: TrendPoint[] } {
   const kept = asArray(values).flatMap((value, index) => {
-    const number = numberOrNull(value);
+    const number = numberBlankAsZero(value);
     return number === null ? [] : [{ value: number, date: dates[index] }];
   });
   if (kept.length < 2) return { line: "", area: "", points: [] };
@@ -205,7 +205,7 @@ export function buildBodyMetricCharts(
 
 const datedLogs = (logs: readonly WorkoutLog[] | null | undefined) =>
   asArray(logs).flatMap((log) => {
-    const date = readMoment(log?.workoutDate);
+    const date = parseTimestamp(log?.workoutDate);
     return date ? [{ date, isDone: log.isCompleted !== false }] : [];
   });
 
@@ -220,7 +220,7 @@ export const buildWorkoutCompletionSeries = (
     maxPoints,
   ).map(({ isDone }) => Number(isDone));
 
-/** Finished workouts per week, up to the running one. */
+/** Finished workouts per week, up to the current one. */
 export function buildWeeklyWorkoutSeries(
   logs: readonly WorkoutLog[] | null | undefined,
   weekCount = 8,

@@ -64,7 +64,7 @@ export interface DailyLogNotes {
   drinks?: DrinkEntry[] | null;
 }
 
-/** New values of a day. `activityLog` and `drinkLog` are appended to its lists; `drinks` takes the place of the whole list. */
+/** New values of a day. `activityLog` and `drinkLog` are appended to its lists; `drinks` replaces the whole list. */
 export interface DailyLogUpsert
   extends Partial<Omit<LifestyleMetrics, "notes">>,
     Omit<DailyLogNotes, "textNote" | "activities"> {

@@ -30,7 +30,7 @@ test.each([
   ] as const) {
     const day = unitedDay(stored, sent);
     expect(countsFromLifestyle(day.lifestyleMetrics)).toEqual({ water, coffee });
-    // A move that is repeated sends the same once more.
+    // A retried move sends the same again.
     expect(countsFromLifestyle(unitedDay(day, sent).lifestyleMetrics)).toEqual({ water, coffee });
   }
 });

@@ -1,12 +1,12 @@
 import { numberOrZero, roundTo } from "../numbers";
 import type { MealLog } from "../nutrition/records";
-import { isGiven } from "../values";
+import { hasValue } from "../values";
 import { mergeDailyLogNotes, readDailyLogNotesObject } from "./day-notes";
 import { cupsOfDrink, drinksTotalLiters, hydrationLiters, readDrinksFromNotes } from "./drinks";
 import type { DailyLog, LifestyleMetrics } from "./records";
 
 /**
- * Both lists, each entry as often as in the one that has it most often: two glasses may be alike, and what is sent again
+ * Merges two lists, with each entry as often as in the list that has it most often: equal glasses are kept, and a retry
  * adds nothing.
  */
 function united<T>(stored: readonly T[] | null | undefined, sent: readonly T[] | null | undefined): T[] {
@@ -25,8 +25,8 @@ const unitedMeals = (stored: DailyLog["mealLogs"], sent: DailyLog["mealLogs"]): 
 ];
 
 /**
- * What the drinks of both come to, with what was counted besides them: once, and the larger amount, since both may have
- * counted the same.
+ * The sum of the merged drinks, plus what was counted without a drink: only the larger such amount, since both days may
+ * have counted the same.
  */
 const unitedTotal = (listed: number, ...days: { total: number; listed: number }[]): number =>
   Math.max(0, roundTo(listed + Math.max(...days.map((day) => day.total - day.listed)), 3));
@@ -46,7 +46,7 @@ function unitedNotes(stored: string | null | undefined, sent: string | null | un
   };
   const days = [stored, sent].flatMap((text) => {
     const { coffeeCups } = readDailyLogNotesObject(text);
-    return isGiven(coffeeCups) ? [{ total: numberOrZero(coffeeCups), listed: cupsListed(text) }] : [];
+    return hasValue(coffeeCups) ? [{ total: numberOrZero(coffeeCups), listed: cupsListed(text) }] : [];
   });
   if (days.length > 0) notes.coffeeCups = unitedTotal(cupsListed(JSON.stringify(notes)), ...days);
   return JSON.stringify(notes);
@@ -61,7 +61,7 @@ function unitedMetrics(stored: LifestyleMetrics, sent: LifestyleMetrics): Lifest
     total: hydrationLiters(day),
     listed: drinksTotalLiters(day.notes),
   }));
-  const hasWater = isGiven(stored.waterLiters) || isGiven(sent.waterLiters);
+  const hasWater = hasValue(stored.waterLiters) || hasValue(sent.waterLiters);
   return {
     ...stored,
     ...filled(sent),
@@ -71,8 +71,8 @@ function unitedMetrics(stored: LifestyleMetrics, sent: LifestyleMetrics): Lifest
 }
 
 /**
- * One day that was kept in two places. It has the entries of both, each once, and the water and cups that these come to;
- * other figures are those that were sent.
+ * Merges two versions of a day. It gets the entries of both without duplicates, and the water and cups that result from
+ * them; other figures come from the sent version.
  */
 export function unitedDay<Day extends DailyLog>(stored: Day, { lifestyleMetrics, mealLogs }: DailyLog): Day {
   const before = stored.lifestyleMetrics;

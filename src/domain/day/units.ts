@@ -11,7 +11,7 @@ export const unitSystemFrom = (stored: unknown): UnitSystem =>
 
 export const isImperialUnits = (units: unknown): boolean => units === "imperial";
 
-// None of them rounds: that is for whoever shows the value.
+// None of these functions round: that is left to the display.
 export const kgToLb = (kilograms: unknown): number => numberOrZero(kilograms) / KG_PER_LB;
 // Nothing uses this yet.
 export const lbToKg = (pounds: unknown): number => numberOrZero(pounds) * KG_PER_LB;

@@ -1,5 +1,5 @@
 import type { DayKey } from "@/platform/today";
-import { storedDay } from "../dates";
+import { parseDayKey } from "../dates";
 import { readActivitiesFromNotes } from "../day/activities";
 import type { CycleStatus } from "../day/cycle";
 import type { DayMetricValues, HealthNumberField } from "../day/day-metrics";
@@ -14,7 +14,7 @@ import type { HealthDay } from "./records";
 
 export interface DaySources {
   healthDay?: HealthDay | null;
-  /** The steps goal of the client's profile: a day that is kept on the phone names none. */
+  /** The steps goal from the client's profile: a day stored on the phone has none. */
   targetSteps?: Numeric;
   /** What the client has logged by hand. */
   lifestyle?: LifestyleMetrics | null;
@@ -35,7 +35,7 @@ interface Reading {
 
 const reading = (value: Numeric | undefined, date: string | null | undefined): Reading | null => {
   const number = enteredNumber(value);
-  return number === null ? null : { value: number, day: storedDay(date) };
+  return number === null ? null : { value: number, day: parseDayKey(date) };
 };
 
 const newer = (health: Reading | null, measured: Reading | null): Reading | null => {
@@ -46,10 +46,10 @@ const newer = (health: Reading | null, measured: Reading | null): Reading | null
 const sum = (values: readonly unknown[]) =>
   values.reduce<number>((total, value) => total + numberOrZero(value), 0);
 
-/** A figure of which 0 says that there is none: nothing else takes back what was logged. */
+/** A logged value, where 0 means none: logging 0 is the only way to remove one. */
 const loggedNumber = (value: Numeric | undefined): number | null => enteredNumber(value) || null;
 
-/** What each metric shows on one day, from everything that is known of it. Each has its own order of sources. */
+/** The value of each metric on one day, from all sources. Each metric has its own order of sources. */
 export function buildDayMetricValues({
   healthDay,
   targetSteps,
@@ -64,7 +64,7 @@ export function buildDayMetricValues({
 }: DaySources): DayMetricValues {
   const notes = readDailyLogNotesObject(lifestyle?.notes);
   const health = (field: HealthNumberField) => enteredNumber(healthDay?.[field]);
-  /** The day's own value, else the last one known by then. */
+  /** The day's own value, else the latest earlier one. */
   const latestHealth = (field: HealthNumberField): Reading | null =>
     reading(healthDay?.[field], todayIso) ??
     reading(healthDay?.latest?.[field]?.value, healthDay?.latest?.[field]?.date);

@@ -11,10 +11,10 @@ const boundOf = (field: MeasureField): BodyValue => {
 };
 
 /**
- * Why a typed text is no such figure of a person; null when it is one, or empty. A missed comma makes 825 kg of 82.5, a
- * misplaced one 8.25.
+ * The validation error of a typed body value; null if it is valid or empty. The bounds catch a missed or misplaced
+ * comma, which makes 825 or 8.25 kg of 82.5.
  */
-export function problemWith(field: MeasureField, text: string, t: Translate): string | null {
+export function measureProblem(field: MeasureField, text: string, t: Translate): string | null {
   const figure = typedMeasure(text);
   const bound = boundOf(field);
   if (figure === undefined) return t("coach.settings.notANumber");

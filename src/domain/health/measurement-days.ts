@@ -1,11 +1,11 @@
 import type { DayKey } from "@/platform/today";
 import { allFields } from "../all-fields";
-import { readMoment, storedDay, writtenDate } from "../dates";
+import { parseDayKey, parseTimestamp, parseWallTime } from "../dates";
 import type { Measurement } from "../day/records";
 import { enteredNumber } from "../numbers";
 import { asArray } from "../replies";
 import { recordsIn } from "../training/lists";
-import { isGiven } from "../values";
+import { hasValue } from "../values";
 
 /** The measurements of one day as one entry. */
 export interface MeasurementDay extends Measurement {
@@ -15,7 +15,10 @@ export interface MeasurementDay extends Measurement {
 
 type NoValue = "id" | "clientId" | "date" | "photos" | "createdAt" | "updatedAt" | "local";
 
-/** What a check-in says, in the order in which lists name it. Nothing reads `weightKg`. */
+/**
+ * The value fields of a check-in, in the order in which lists name them. `weightKg` is left out: only `newestMeasured`
+ * reads it.
+ */
 export const MEASUREMENT_VALUE_FIELDS = allFields<Exclude<keyof Measurement, NoValue | "weightKg">>({
   weight: true,
   height: true,
@@ -31,9 +34,9 @@ export const MEASUREMENT_VALUE_FIELDS = allFields<Exclude<keyof Measurement, NoV
   notes: true,
 });
 
-/** The day that a measurement belongs to; empty when its date says none. */
+/** The day that a measurement belongs to; empty if it has no valid date. */
 export const measurementDayKey = (date: unknown): DayKey =>
-  storedDay(date) ?? readMoment(date)?.toISOString().slice(0, 10) ?? "";
+  parseDayKey(date) ?? parseTimestamp(date)?.toISOString().slice(0, 10) ?? "";
 
 interface Dated {
   record: Measurement;
@@ -41,14 +44,17 @@ interface Dated {
   createdAt: number;
 }
 
-/** Reading dates takes most of the time here, and a long queue comes back to the same records for each of its entries. */
+/**
+ * A cache of parsed dates: parsing takes most of the time here, and a long queue sorts the same records again for each
+ * of its entries.
+ */
 const known = new WeakMap<Measurement, Dated>();
 
 function dated(record: Measurement): Dated {
   const one = known.get(record) ?? {
     record,
-    time: writtenDate(record.date)?.getTime() ?? 0,
-    createdAt: readMoment(record.createdAt)?.getTime() ?? 0,
+    time: parseWallTime(record.date)?.getTime() ?? 0,
+    createdAt: parseTimestamp(record.createdAt)?.getTime() ?? 0,
   };
   known.set(record, one);
   return one;
@@ -56,24 +62,24 @@ function dated(record: Measurement): Dated {
 
 const oldestFirst = (a: Dated, b: Dated) => a.time - b.time || a.createdAt - b.createdAt;
 
-/** Those of one day may all bear its date alone: then the one made last is the newest. */
+/** Records of one day may have the same date without a time: `createdAt` then decides. */
 export const newestMeasurementsFirst = (records: readonly Measurement[]): Measurement[] =>
   records
     .map(dated)
     .sort((a, b) => oldestFirst(b, a))
     .map(({ record }) => record);
 
-/** When the last of them was made; 0 if none says it. */
+/** The latest `createdAt` of the records; 0 if none has one. */
 export const lastMade = (records: readonly Measurement[]): number =>
   Math.max(0, ...records.map((record) => dated(record).createdAt));
 
-/** Each field ends with the day's newest value that says something; the pictures of all records stay. */
+/** Merges a day's records: for each field the newest value that isn't empty, and the photos of all. */
 function joined(records: Measurement[], newest: Measurement): MeasurementDay {
   const sourceIds = records.flatMap(({ id }) => id ?? []);
   if (records.length === 1) return { ...newest, sourceIds };
   const values = records.map((record) =>
     Object.fromEntries(
-      MEASUREMENT_VALUE_FIELDS.flatMap((field) => (isGiven(record[field]) ? [[field, record[field]]] : [])),
+      MEASUREMENT_VALUE_FIELDS.flatMap((field) => (hasValue(record[field]) ? [[field, record[field]]] : [])),
     ),
   );
   return Object.assign({}, newest, ...values, {
@@ -82,7 +88,7 @@ function joined(records: Measurement[], newest: Measurement): MeasurementDay {
   });
 }
 
-/** One entry for each day, newest first. A record whose date says no day stands alone. */
+/** One entry for each day, newest first. A record without a valid date stays separate. */
 export function mergeMeasurementsByDay(
   measurements: readonly Measurement[] | null | undefined,
 ): MeasurementDay[] {
@@ -113,13 +119,13 @@ export function mergeMeasurementsByDay(
     .map(({ entry }) => entry);
 }
 
-/** The other records of the day: whoever saves the entry to its own record removes them. */
+/** The other records of the day, which have to be removed when the entry is saved to its own record. */
 export const extraSourceIdsOf = ({ id, sourceIds }: MeasurementDay): string[] =>
   sourceIds.filter((source) => source && source !== id);
 
 /**
- * Whether an entry can't move to a day because that has one of its own: the two would be one from then on, and the way
- * back would take both along. What stays of a deleted day without a photo is no entry.
+ * Whether an entry can't move to a day because that has one of its own: the two would be merged, and moving back would
+ * take both along. An empty record, left over from a deleted day, doesn't count.
  */
 export const isDayTaken = (
   day: DayKey,
@@ -131,14 +137,14 @@ export const isDayTaken = (
     (other) =>
       measurementDayKey(other.date) === day &&
       !other.sourceIds.some((id) => sourceIds.includes(id)) &&
-      (asArray(other.photos).length > 0 || MEASUREMENT_VALUE_FIELDS.some((field) => isGiven(other[field]))),
+      (asArray(other.photos).length > 0 || MEASUREMENT_VALUE_FIELDS.some((field) => hasValue(other[field]))),
   );
 
-/** Of days that stand newest first. */
+/** Expects the days newest first. */
 export const newestWeighing = (days: readonly MeasurementDay[]): MeasurementDay | undefined =>
   days.find(({ date, weight }) => date && enteredNumber(weight) !== null);
 
-/** The weight that counts once a day is deleted; null if it stays as it is, or if none is left. */
+/** The current weight after a day is deleted; null if it doesn't change, or if none is left. */
 export function weightWithout(day: MeasurementDay, days: readonly MeasurementDay[]): number | null {
   if (newestWeighing(days)?.id !== day.id) return null;
   return enteredNumber(newestWeighing(days.filter(({ id }) => id !== day.id))?.weight);

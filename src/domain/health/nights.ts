@@ -1,5 +1,5 @@
 import type { DayKey } from "@/platform/today";
-import { readMoment } from "../dates";
+import { parseTimestamp } from "../dates";
 import { roundTo } from "../numbers";
 import { asArray } from "../replies";
 import type { HealthDay, SleepStage } from "./records";
@@ -17,7 +17,7 @@ interface Night extends Omit<Interval, "stage"> {
   stages: Interval[];
 }
 
-/** The store's codes of sleep stages. Others, such as out of bed, leave no trace. */
+/** The store's codes of sleep stages. Others, such as out of bed, are ignored. */
 const STAGES: Readonly<Record<number, { isAsleep: boolean; name?: SleepStage["stage"] }>> = {
   1: { isAsleep: false, name: "awake" },
   2: { isAsleep: true },
@@ -35,7 +35,7 @@ export interface SleepRecord {
 }
 
 function span({ startTime, endTime }: SleepRecord): { start: Date; end: Date } | null {
-  const [start, end] = [readMoment(startTime), readMoment(endTime)];
+  const [start, end] = [parseTimestamp(startTime), parseTimestamp(endTime)];
   return start && end && end > start ? { start, end } : null;
 }
 
@@ -52,8 +52,8 @@ function nightOf(record: SleepRecord): Night[] {
 const length = ({ start, end }: Pick<Interval, "start" | "end">) => end.getTime() - start.getTime();
 
 /**
- * When a watch and a phone have both written the same night, it counts once: the record that knows stages before
- * one that doesn't, then the longer.
+ * Deduplicates a night that both a watch and a phone have recorded: a record with stages wins over one without, then
+ * the longer one.
  */
 function withoutRepeats(nights: Night[]): Night[] {
   const best = nights.sort(
@@ -65,7 +65,7 @@ function withoutRepeats(nights: Night[]): Night[] {
   return kept.sort((a, b) => a.start.getTime() - b.start.getTime());
 }
 
-/** Sleep by the day on which it ended, there where somebody slept. A night and a nap add up. */
+/** Sleep by the day on which it ended, in the time zone where it was recorded. A night and a nap add up. */
 export function sleepByDay(records: readonly SleepRecord[]): ValuesByDay {
   const days = new Map<DayKey, Interval[]>();
   for (const { start, end, day, stages } of withoutRepeats(records.flatMap(nightOf))) {

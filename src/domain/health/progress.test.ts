@@ -41,7 +41,7 @@ test("of two with the same date the later made is the newer; days stand newest f
     { id: "b", date: "2026-05-04", createdAt: "2026-05-04T09:00:00Z", weight: 2 },
     { id: "c", date: "unknown" },
     { id: "d" },
-    // By the clock of the whole world this one is before the others of the 4th.
+    // In UTC this one is on the 4th.
     { id: "e", date: "2026-05-05T00:30:00+13:00" },
   ]);
   expect(days.map(({ id, weight }) => [id, weight])).toEqual([
@@ -76,7 +76,7 @@ test("an entry moves to no day that has another one, which could be lost there",
     false,
     false,
   ]);
-  // Where one of its own check-ins has gone ahead, the others may follow.
+  // One of its own check-ins has moved there already, so the others may follow.
   expect(isTaken("2026-05-05", mergeMeasurementsByDay([{ ...morning, date: "2026-05-05" }]))).toBe(false);
 });
 

@@ -1,5 +1,5 @@
 import type { DayKey } from "@/platform/today";
-import { readMoment } from "../dates";
+import { parseTimestamp } from "../dates";
 import type { Measurement } from "../day/records";
 import { enteredNumber, roundTo } from "../numbers";
 import { asArray, progressMeasurements, type Reply, unwrap } from "../replies";
@@ -17,7 +17,7 @@ export interface ProgressSummary {
   latestWeight?: number | null;
   /** Finished workouts of all time. */
   workoutCount?: number;
-  /** Those of this month, finished and all, and their share in percent. */
+  /** Workouts of this month: the finished ones, all, and the finished share in percent. */
   workoutsCompleted?: number;
   workoutsTotal?: number;
   complianceRate?: number | null;
@@ -90,10 +90,10 @@ export function progressFromRecords(
 
   const workoutLogs = newestFirst(
     logs.map((log) => ({ ...log, workoutDate: log.workoutDate ?? log.date })),
-    ({ workoutDate }) => readMoment(workoutDate),
+    ({ workoutDate }) => parseTimestamp(workoutDate),
   );
   const monthStart = new Date(today.getFullYear(), today.getMonth(), 1);
-  const ofMonth = workoutLogs.filter(({ workoutDate }) => (readMoment(workoutDate) ?? 0) >= monthStart);
+  const ofMonth = workoutLogs.filter(({ workoutDate }) => (parseTimestamp(workoutDate) ?? 0) >= monthStart);
   const completed = ofMonth.filter(isDone).length;
   return {
     measurements: sorted,

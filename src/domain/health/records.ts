@@ -37,7 +37,7 @@ export interface HealthDay {
   latest?: Record<string, { value?: Numeric; date?: string } | null | undefined> | null;
 }
 
-/** Whether a health store is connected, and when it last told something. */
+/** Whether a health store is connected, and when it was last synced. */
 export interface HealthStoreStatus {
   connected?: boolean;
   lastSyncAt?: string | null;

@@ -1,6 +1,6 @@
 import type { DayKey } from "@/platform/today";
-import { readMoment, toIsoDate } from "../dates";
-import { numberOrNull, roundTo } from "../numbers";
+import { parseTimestamp, toIsoDate } from "../dates";
+import { numberBlankAsZero, roundTo } from "../numbers";
 import { isObject } from "../values";
 import type { HealthDay } from "./records";
 
@@ -9,7 +9,7 @@ export type HealthSyncDay = HealthDay & { date: DayKey };
 export type HealthField = keyof HealthDay;
 
 interface ValueRow {
-  /** Where the figure stands in what the store answers. */
+  /** The path of the value in the store's response. */
   at: readonly string[];
   field: HealthField;
   decimals?: number;
@@ -50,29 +50,29 @@ export const HEALTH_RECORD_TYPES = [
   SLEEP.type,
 ];
 
-/** How far the clocks were from UTC where something was recorded; not every app writes it down. */
+/** The UTC offset where a value was recorded; not every app stores it. */
 export interface ZoneOffset {
   totalSeconds?: number;
 }
 
 /**
- * The day that it was there. By the clock of the place where it is read, the nights of a journey would move after the
- * flight home, and two could share a day.
+ * The local day where a value was recorded. By the phone's current time zone, the nights of a journey would move after
+ * the flight home, and two could share a day.
  */
 export function dayWhere(moment: Date, offset: ZoneOffset | null | undefined): DayKey {
-  const seconds = numberOrNull(offset?.totalSeconds);
+  const seconds = numberBlankAsZero(offset?.totalSeconds);
   if (seconds === null) return toIsoDate(moment);
   return new Date(moment.getTime() + seconds * 1000).toISOString().slice(0, 10);
 }
 
-/** What one kind of record says, day by day. */
+/** The values of one type of record, by day. */
 export type ValuesByDay = ReadonlyMap<DayKey, HealthDay>;
 
-/** The figure at a place; null for what says nothing: a zero, a missing one or no number. */
+/** The value at a path; null if it is missing, no number, or not above zero. */
 function figureAt(source: unknown, path: readonly string[]): number | null {
   const found = path.reduce<unknown>((held, key) => (isObject(held) ? held[key] : undefined), source);
   // Some versions of the store wrap a percentage.
-  const number = numberOrNull(isObject(found) ? found.value : found);
+  const number = numberBlankAsZero(isObject(found) ? found.value : found);
   return number !== null && number > 0 ? number : null;
 }
 
@@ -102,7 +102,7 @@ export function readingsByDay(
   const readings = new Map<DayKey, { time: number; value: number }[]>();
   for (const record of records) {
     const value = figureAt(record, row.at);
-    const time = readMoment(record.time);
+    const time = parseTimestamp(record.time);
     if (value === null || !time) continue;
     const day = dayWhere(time, record.zoneOffset);
     const ofDay = readings.get(day) ?? [];
@@ -118,7 +118,7 @@ export function readingsByDay(
   return days;
 }
 
-/** The days with all that was read of them; a day of which nothing is known is left out. */
+/** Merges the values of each day; a day without any is left out. */
 export function joinDays(days: readonly DayKey[], read: readonly ValuesByDay[]): HealthSyncDay[] {
   return days.flatMap((date) => {
     const values: HealthDay = Object.assign({}, ...read.map((values) => values.get(date)));

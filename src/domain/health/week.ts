@@ -1,5 +1,5 @@
 import type { DayKey } from "@/platform/today";
-import { fromIsoDate, readMoment, shiftedDate, storedDay, toIsoDate, writtenDate } from "../dates";
+import { fromIsoDate, parseDayKey, parseTimestamp, parseWallTime, shiftedDate, toIsoDate } from "../dates";
 import type { DayMetricValues } from "../day/day-metrics";
 import type { DailyLog, Measurement } from "../day/records";
 import { enteredNumber } from "../numbers";
@@ -33,13 +33,13 @@ export const weekEndingOn = (anchor: DayKey): DayKey[] =>
 
 const dayOfLog = ({ logDate, date }: DailyLog): DayKey | null => {
   const written = logDate ?? date;
-  const moment = readMoment(written);
-  return storedDay(written) ?? (moment && toIsoDate(moment));
+  const moment = parseTimestamp(written);
+  return parseDayKey(written) ?? (moment && toIsoDate(moment));
 };
 
 /**
- * The figures of each day, from the health store's day (by place) and what was logged by hand (by date). A log that is
- * given by itself is newer than the one of its day among the others.
+ * The values of each day, from the health store's days (matched by index) and the logs (matched by date). `newest`
+ * replaces the log of its day in `logs`.
  */
 export function healthWeekDays(
   dates: readonly DayKey[],
@@ -62,7 +62,7 @@ export function healthWeekDays(
 export const workoutDays = (logs: readonly WorkoutLog[]): ReadonlySet<DayKey> =>
   new Set(
     logs.flatMap((log) => {
-      const moment = log.isCompleted === false ? null : readMoment(log.workoutDate ?? log.date);
+      const moment = log.isCompleted === false ? null : parseTimestamp(log.workoutDate ?? log.date);
       return moment ? [toIsoDate(moment)] : [];
     }),
   );
@@ -75,7 +75,7 @@ export function weightPoints(measurements: readonly Measurement[], anchor: DayKe
   return measurements
     .flatMap(({ date, weight }) => {
       const value = enteredNumber(weight) ?? 0;
-      const time = writtenDate(date)?.getTime() ?? 0;
+      const time = parseWallTime(date)?.getTime() ?? 0;
       return value > 0 && time >= since ? [{ time, value }] : [];
     })
     .sort((a, b) => a.time - b.time);

@@ -1,12 +1,12 @@
 import { now } from "@/platform/clock";
-import { readMoment } from "../dates";
+import { parseTimestamp } from "../dates";
 import { type Conversation, isFrom, type Message } from "./records";
 
 const FRESH_MS = 120_000;
 
-/** Worth telling: what is older has been seen elsewhere, or waits in its thread. */
+/** Whether a message is recent enough for a notice: an older one was seen elsewhere, or waits in its thread. */
 export function isFreshMessage({ createdAt }: Message): boolean {
-  const sentAt = readMoment(createdAt)?.getTime();
+  const sentAt = parseTimestamp(createdAt)?.getTime();
   return sentAt !== undefined && now() - sentAt < FRESH_MS;
 }
 
@@ -17,7 +17,7 @@ export const latestOf = (conversations: readonly Conversation[]): LatestMessages
   new Map(conversations.flatMap(({ id, latestMessage }) => (latestMessage ? [[id, latestMessage.id]] : [])));
 
 interface Look {
-  /** What the list held at the last look; null at the first. */
+  /** The latest messages at the previous check; null at the first. */
   before: LatestMessages | null;
   me: string;
   /** The conversation on screen. */
@@ -34,8 +34,8 @@ export function newlyWrittenIn(
     const { id, latestMessage } = conversation;
     if (!before || !latestMessage || id === open || before.get(id) === latestMessage.id) continue;
     if (isFrom(me, latestMessage) || !isFreshMessage(latestMessage)) continue;
-    const sentAt = readMoment(latestMessage.createdAt)?.getTime() ?? 0;
-    const newestAt = readMoment(newest?.latestMessage.createdAt)?.getTime() ?? 0;
+    const sentAt = parseTimestamp(latestMessage.createdAt)?.getTime() ?? 0;
+    const newestAt = parseTimestamp(newest?.latestMessage.createdAt)?.getTime() ?? 0;
     if (!newest || sentAt > newestAt) newest = { ...conversation, latestMessage };
   }
   return newest;

@@ -8,7 +8,7 @@ export interface Message {
   readAt?: string | null;
   deliveredAt?: string | null;
   createdAt?: string;
-  /** True only while it is on its way. */
+  /** True only while it is being sent. */
   pending?: boolean;
 }
 
@@ -23,22 +23,23 @@ export interface Conversation {
   unreadCount?: number;
 }
 
-/** An owner who coaches has the company's conversations in the same list. They are none of the coach's. */
-export const ofCoach = (conversations: readonly Conversation[]): Conversation[] =>
+/** The conversations of a coach, without those of a company that the coach owns: the server lists them together. */
+export const coachConversations = (conversations: readonly Conversation[]): Conversation[] =>
   conversations.filter(({ companyId }) => !companyId);
 
 export const isFrom = (person: string | null | undefined, { senderId, sender }: Message): boolean =>
   Boolean(person) && (senderId ?? sender?.id) === person;
 
-/** Whether a message is from the reader's side. A gym's present owner reads there what former ones have written for it. */
+/** Whether a message is from the reader's side. To a gym's owner, messages of its former owners count as their own. */
 export const isFromOwnSide = (me: string, { clientId }: Conversation, message: Message): boolean =>
   isFrom(me, message) || Boolean(clientId && clientId !== me && !isFrom(clientId, message));
 
 export const isOptimisticMessageId = (id: unknown): boolean => String(id ?? "").startsWith("optimistic:");
 
 /**
- * For whom a person writes there. It outlives the conversation, which gets a new id when it is cleared. A client has a
- * chat with the company and one with the coach. An owner has one with each client, who may get another coach.
+ * A key for the recipient in a conversation. Unlike the conversation's id, it stays the same when the conversation is
+ * cleared. A client has a chat with the company and one with the coach. An owner has one with each client, who may get
+ * another coach.
  */
 export const readerOf = ({ id, companyId, clientId, otherUser }: Conversation): string => {
   if (companyId && otherUser?.id !== clientId) return `company:${companyId}:${clientId ?? ""}`;

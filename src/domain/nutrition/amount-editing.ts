@@ -12,6 +12,6 @@ export function amountInUnit(
   return String(convertAmountBetweenUnits(amount, from, to, food) || stepForUnit(to));
 }
 
-/** One step up or down, without the crumbs that fractions leave. */
+/** One step up or down, rounded against floating-point errors. */
 export const steppedAmount = (amount: number | null, unit: AmountUnit, direction: 1 | -1): number =>
   roundTo((amount ?? 0) + direction * stepForUnit(unit), 2);

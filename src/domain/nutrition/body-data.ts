@@ -2,7 +2,7 @@ import type { TextKey } from "@/i18n/translate";
 import type { BmiCategory } from "./body-calculator";
 import type { GENDER_OPTIONS } from "./calculator-form";
 
-/** What somebody's body values and daily target may be. Both ends are allowed. */
+/** The valid ranges of body values and of the daily target, both ends included. */
 export const PROFILE_BOUNDS = {
   weightKg: { min: 25, max: 300, step: 0.1 },
   heightCm: { min: 100, max: 250, step: 1 },

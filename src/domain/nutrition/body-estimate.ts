@@ -1,4 +1,4 @@
-import { readMoment, writtenDate } from "../dates";
+import { parseTimestamp, parseWallTime } from "../dates";
 import type { Measurement } from "../day/records";
 import { enteredNumber } from "../numbers";
 import {
@@ -31,7 +31,7 @@ export interface BodyEstimate extends Partial<MacroTargets> {
   /** The body fat was measured, not worked out. */
   measuredBodyFat: boolean;
   estimatedBodyFat: number | null;
-  /** What keeps the weight, in kilocalories a day. */
+  /** The energy that keeps the weight, in kilocalories a day. */
   tdee: number | null;
   targetCalories?: number;
 }
@@ -59,21 +59,21 @@ export function bodyEstimate({
   };
 }
 
-/** Nobody weighs nothing: a stored zero says as little as an empty field. */
-export function positive(value: unknown): number | null {
+/** The value if it is above 0, else null: a stored 0 means as little as an empty field. */
+export function positiveOrNull(value: unknown): number | null {
   const number = enteredNumber(value);
   return number !== null && number > 0 ? number : null;
 }
 
 const timeOf = ({ date, createdAt }: Measurement): number =>
-  (date ? writtenDate(date) : readMoment(createdAt))?.getTime() ?? 0;
+  (date ? parseWallTime(date) : parseTimestamp(createdAt))?.getTime() ?? 0;
 
 const MEASURED = {
-  weight: (entry: Measurement) => positive(entry.weightKg) ?? positive(entry.weight),
-  bodyFat: (entry: Measurement) => positive(entry.bodyFat),
+  weight: (entry: Measurement) => positiveOrNull(entry.weightKg) ?? positiveOrNull(entry.weight),
+  bodyFat: (entry: Measurement) => positiveOrNull(entry.bodyFat),
 };
 
-/** The latest value that was measured; of one day the one that stands first. */
+/** The latest measured value; for records of the same time the first in the list. */
 export function newestMeasured(
   measurements: readonly Measurement[],
   field: keyof typeof MEASURED,
@@ -94,9 +94,9 @@ export const bodyChoices = (profile: NutritionProfile | null) => ({
   goal: profile?.goal || "maintenance",
 });
 
-/** Whether the client has set a target, other than the one that the body asks for. */
+/** Whether the client has set a target that differs from the calculated one. */
 export const hasOwnTarget = (profile: NutritionProfile | null): boolean => {
-  const held = positive(profile?.targetCalories);
+  const held = positiveOrNull(profile?.targetCalories);
   return held !== null && held !== previewTargets(createFormFromProfile(profile)).kcal;
 };
 
@@ -105,9 +105,9 @@ export function estimateFor(
   measurements: readonly Measurement[],
   profile: NutritionProfile | null,
 ): BodyEstimate | null {
-  const weightKg = newestMeasured(measurements, "weight") ?? positive(profile?.weightKg);
-  const heightCm = positive(profile?.heightCm);
-  const ageYears = positive(profile?.ageYears);
+  const weightKg = newestMeasured(measurements, "weight") ?? positiveOrNull(profile?.weightKg);
+  const heightCm = positiveOrNull(profile?.heightCm);
+  const ageYears = positiveOrNull(profile?.ageYears);
   if (!weightKg || !heightCm || !ageYears) return null;
   const bodyFat = newestMeasured(measurements, "bodyFat");
   return bodyEstimate({ weightKg, heightCm, ageYears, bodyFat, ...bodyChoices(profile) });

@@ -68,7 +68,7 @@ export function suggestNutritionTemplateName(
 
 type CalculatorInputs = Omit<CalculatorForm, "name">;
 
-/** A template's description that also keeps what the calculator was given. */
+/** A template's description that also contains the calculator's inputs, as JSON. */
 export function encodeCalculatorMeta(form: Partial<CalculatorForm>, text = ""): string {
   const calculator: CalculatorInputs = {
     weightKg: fieldText(form.weightKg),
@@ -134,7 +134,7 @@ export function createFormFromTemplate(template: NutritionPlan | null | undefine
   };
 }
 
-/** The calculator for a client. What the profile knows wins over the given fields. */
+/** The calculator for a client. Values of the profile override the given fields. */
 export function createFormFromProfile(
   reply: Reply<NutritionProfile>,
   fields: Partial<CalculatorForm> = {},
@@ -153,7 +153,7 @@ export interface TargetPreview {
   slots: number;
 }
 
-/** What the calculator shows while it is filled in: zeros until it knows enough. */
+/** The calculator's live preview: zeros while inputs are missing. */
 export function previewTargets(form: CalculatorForm): TargetPreview {
   const { gender, activityLevel, goal } = form;
   const weightKg = numberOrZero(form.weightKg);

@@ -1,4 +1,4 @@
-import { readMoment, toIsoDate } from "../dates";
+import { parseTimestamp, toIsoDate } from "../dates";
 import { numberOrZero } from "../numbers";
 import { asArray, type Reply, unwrap } from "../replies";
 import { resolveNutritionTargets, roundedMacros, sumMacros } from "./macros";
@@ -7,30 +7,28 @@ import { dayTypeFromIso, ownNameOf, planFoodMacros } from "./plan-meals";
 import { dayTargets, mealsForDay, mealTargetMacros } from "./plan-week";
 import type { MacroFields, Macros, MealLog, NutritionPlan, NutritionProfile, PlanMeal } from "./records";
 
-/** What the foods planned for a day hold together. */
+/** The macros of all foods planned for a day. */
 export const plannedTotalsForDay = (meals: readonly PlanMeal[] | null | undefined, isoDate: string): Macros =>
   sumMacros(
     mealsForDay(meals, dayTypeFromIso(isoDate)).flatMap((meal) => asArray(meal?.foods).map(planFoodMacros)),
   );
 
-/** Whether a coach made the plan, also one of former times; a client's own plan names the client as its coach. */
+/** Whether a coach made the plan, be it a former one; a client's own plan has the client's id as `coachId`. */
 export const isCoachsPlan = (plan: NutritionPlan | null | undefined): boolean =>
   Boolean(plan?.coachId) && plan?.coachId !== plan?.clientId;
 
 const hasFood = (meal: PlanMeal): boolean => asArray(meal?.foods).length > 0;
 
-/** The meals of a fasting day. They are no snacks, also where their time makes them one. */
+/** Suhoor and iftar are no snacks, even if their time makes them one. */
 const isOfFasting = (meal: PlanMeal): boolean => ["suhoor", "iftar"].includes(ownNameOf(meal) ?? "");
 
-/**
- * An empty meal that is yet to be filled. Many snacks stay empty on purpose, as does what is eaten before a workout.
- */
+/** An empty meal that still has to be planned. Snacks often stay empty on purpose, and so do meals before a workout. */
 const isGap = (meal: PlanMeal): boolean =>
   !hasFood(meal) && (!isSnackSlot(resolveMealSlotKey(meal)) || isOfFasting(meal));
 
 /**
- * A client who plans alone fills a day little by little. As long as a meal is empty, what the others hold is no
- * target: with lunch alone planned, breakfast would be too much already.
+ * A client without a coach plans a day bit by bit. While a meal is empty, the sum of the others is no target: with only
+ * lunch planned, breakfast would already exceed it.
  */
 const isStillBeingPlanned = (plan: NutritionPlan | null | undefined, isoDate: string): boolean =>
   Boolean(plan?.clientId) &&
@@ -46,8 +44,8 @@ export interface DayTargets {
 }
 
 /**
- * A client's targets for a day: what the plan puts on the plate, as soon as that holds any energy (its zeros
- * included), else those of the profile. While a coach fills the day, the targets of its meals count, as on the
+ * A client's targets for a day: the totals of the planned foods once these have any energy, even if another total is 0;
+ * else the profile's targets. While the coach is still filling the day, the targets of its meals count, as on the
  * coach's own page.
  */
 export function targetsForDay({
@@ -74,12 +72,12 @@ export function knownTargetsForDay(day: Parameters<typeof targetsForDay>[0]): Ma
   return roundedMacros(targets);
 }
 
-/** What a day's food and its target are made of, by the names that the tabs give to their readings. */
+/** The queries behind a day's food and its target, by the names that the tabs give them. */
 const SOURCES = ["log", "profile", "plans"];
 
 /**
- * Whether what was eaten can stand beside its target. While only the log of the day is unread, what was logged on this
- * phone since does: there is food then, and no invented 0.
+ * Whether the eaten food can be shown beside its target. If only the day's log is missing, meals logged on this phone
+ * since are enough: the sum isn't a made-up 0 then.
  */
 export function areDayFiguresKnown(
   unread: readonly string[],
@@ -96,10 +94,10 @@ type PlansReply = readonly NutritionPlan[] | { data?: readonly NutritionPlan[] |
 const plansToFollow = (reply: PlansReply): NutritionPlan[] =>
   asArray(reply).filter((plan) => plan?.status === "active" && asArray(plan.meals).length > 0);
 
-/** Whether a plan has food, be it on a single day: one without makes way for a newer one at once. */
+/** Whether a plan has food on at least one day. An empty plan gives way to a newer one at once. */
 export const isPlanFilled = ({ meals }: NutritionPlan): boolean => asArray(meals).some(hasFood);
 
-/** The first with any food, else the first: while a coach fills a new plan, the one before it holds. */
+/** The first plan with any food, else the first: while a coach fills a new plan, the previous one stays valid. */
 const followedOf = (plans: readonly NutritionPlan[]): NutritionPlan | null =>
   plans.find(isPlanFilled) ?? plans[0] ?? null;
 
@@ -107,10 +105,10 @@ const followedOf = (plans: readonly NutritionPlan[]): NutritionPlan | null =>
 export const activeMealPlanFrom = (reply: PlansReply): NutritionPlan | null =>
   followedOf(plansToFollow(reply));
 
-/** The plan that a client followed on a day gone by: a later one doesn't judge it, unless it is all there is. */
+/** The plan that a client followed on a past day. Plans that began later don't count, unless there is no other. */
 export function pastMealPlanFrom(reply: PlansReply, isoDate: string): NutritionPlan | null {
   const hasBegun = ({ startDate }: NutritionPlan) => {
-    const start = readMoment(startDate);
+    const start = parseTimestamp(startDate);
     return !start || toIsoDate(start) <= isoDate;
   };
   return followedOf(plansToFollow(reply).filter(hasBegun)) ?? activeMealPlanFrom(reply);
@@ -119,7 +117,7 @@ export function pastMealPlanFrom(reply: PlansReply, isoDate: string): NutritionP
 const GOAL_MACROS = ["protein", "carbs", "fat"] as const;
 export type GoalMacro = (typeof GOAL_MACROS)[number];
 
-/** The goals that an amount, about to be added to what was eaten, reaches for the first time. */
+/** The macros whose target is reached for the first time by the added amount. */
 export const crossedGoals = ({
   eaten,
   targets,

@@ -1,11 +1,11 @@
 import { type Translate, textOr } from "@/i18n/translate";
-import { numberOrNull, numberOrZero, roundTo } from "../numbers";
+import { numberBlankAsZero, numberOrZero, roundTo } from "../numbers";
 import type { Food, MacroFields, Macros } from "./records";
 
 export const AMOUNT_UNITS = ["g", "oz", "ml", "cup", "tbsp", "tsp", "pcs"] as const;
 export type AmountUnit = (typeof AMOUNT_UNITS)[number];
 
-/** An amount as it is stored or typed; nothing about it is certain. */
+/** An amount as it is stored or typed, not validated yet. */
 interface StoredAmount {
   quantity?: unknown;
   unit?: unknown;
@@ -16,7 +16,7 @@ export interface FoodAmount {
   unit: AmountUnit;
 }
 
-/** What tells how much a serving weighs. */
+/** The fields that determine how much a serving weighs. */
 type Serving = Pick<Food, "servingSize" | "servingUnit" | "sourceType" | "calories">;
 type ServedFood = Serving & MacroFields;
 
@@ -25,7 +25,7 @@ interface UnitRule {
   decimals: number;
   step: number;
   presets: readonly number[];
-  /** Stored amounts of this size were grams, written down under the wrong unit. */
+  /** Whether a stored amount of this size was meant in grams, and saved with the wrong unit. */
   isGramWeight: (amount: number) => boolean;
 }
 
@@ -70,7 +70,7 @@ function positive(value: unknown): number | null {
 export const MOST_COUNTED = 10;
 const KCAL_PER_GRAM_OF_FAT = 9;
 
-/** Nothing holds more energy than fat, so more can't be a weight. */
+/** Nothing has more energy than fat, so a serving with more can't be a weight. */
 export const isTooRichForGrams = (size: number, calories: unknown): boolean =>
   numberOrZero(calories) / size > KCAL_PER_GRAM_OF_FAT;
 
@@ -79,8 +79,8 @@ const isTooLightForGrams = (size: number, unit: AmountUnit): boolean =>
   ["oz", "tbsp", "tsp"].includes(unit) && size <= UNITS[unit].grams / 5;
 
 /**
- * People enter a food's serving as "1 cup" or "3 pieces", and the count then stands where other foods have
- * grams. This is the unit that was counted, or null for a serving that is a weight.
+ * Servings may be entered as "1 cup" or "3 pieces": `servingSize` is then a count instead of grams. Returns the counted
+ * unit, or null if the serving is a weight.
  */
 function countedUnit(food: Serving | null | undefined): AmountUnit | null {
   const size = positive(food?.servingSize);
@@ -100,7 +100,10 @@ function countedUnit(food: Serving | null | undefined): AmountUnit | null {
 /** Whether a food's serving is a count, like "2 pieces". How much a piece weighs is then only assumed. */
 export const isServedByCount = (food: Serving | null | undefined): boolean => countedUnit(food) !== null;
 
-/** One of the counted pieces or cups. Of what is weighed, or measured by the spoon, a piece is the whole serving. */
+/**
+ * The weight of one counted piece or cup. If the serving is weighed or measured by the spoon, a piece is the whole
+ * serving.
+ */
 function pieceGrams(food: Serving | null | undefined): number {
   const counted = countedUnit(food);
   return counted === "pcs" || counted === "cup" ? UNITS[counted].grams : referenceServingGrams(food);
@@ -113,7 +116,7 @@ export function referenceServingGrams(food: Serving | null | undefined): number 
   return counted && size ? size * UNITS[counted].grams : (size ?? 100);
 }
 
-/** Whether an amount is counted in the word of the food's serving: 2 scoops are no 2 g. */
+/** Whether an amount has the same unit as the food's serving: 2 scoops aren't 2 g. */
 const isInOwnWord = (unit: unknown, food: Serving | null | undefined): boolean =>
   wordOf(unit) === wordOf(food?.servingUnit);
 
@@ -131,7 +134,7 @@ export const gramsToAmount = (grams: number, unit: unknown, food?: Serving | nul
 export const roundAmountForUnit = (amount: unknown, unit: unknown): number =>
   roundTo(positive(amount) ?? 0, UNITS[normalizeAmountUnit(unit)].decimals);
 
-/** How many pieces so many grams are, of a food that is served by the piece: its weight is only assumed. Else 0. */
+/** Converts grams to pieces for a food served by the piece, whose weight is only an assumption; else 0. */
 export const piecesIn = (amount: unknown, unit: unknown, food: Serving | null | undefined): number =>
   unit === "g" && countedUnit(food) === "pcs"
     ? roundAmountForUnit(gramsToAmount(numberOrZero(amount), "pcs", food), "pcs")
@@ -157,7 +160,7 @@ export interface ScaledMacros extends Macros {
   scale: number;
 }
 
-/** What an amount of a food holds, not rounded. */
+/** The macros of an amount of a food, not rounded. */
 export function scaleFoodMacros(
   food: ServedFood | null | undefined,
   amount: unknown,
@@ -169,8 +172,8 @@ export function scaleFoodMacros(
 }
 
 /**
- * A food's serving and values for a row that keeps no serving unit: a counted serving becomes one cup or
- * piece in grams with its share of the values, so that the row reads right by itself.
+ * A food's serving and values for a row that stores no serving unit: a counted serving becomes one cup or piece in
+ * grams with its share of the values, so that the row is correct by itself.
  */
 export function foodInGrams(food: ServedFood | null | undefined): Macros & { servingSize: number } {
   const servingSize = pieceGrams(food);
@@ -226,8 +229,8 @@ export const isLikelyGramWeight = (amount: unknown, unit: unknown): boolean =>
   UNITS[normalizeAmountUnit(unit)].isGramWeight(numberOrZero(amount));
 
 /**
- * The unit that a stored amount was meant in: "3 g" of a food that is served in 3 pieces is such a serving,
- * written down when the count was taken for a weight. So is any amount in the word of that serving.
+ * The unit in which a stored amount was meant. "3 g" of a food that is served in 3 pieces is one such serving, saved
+ * when the count was taken for a weight. So is any amount in the unit of that serving.
  */
 export function meantUnit(stored: StoredAmount | null | undefined, food?: Serving | null): string {
   const unit = typeof stored?.unit === "string" && stored.unit.trim() ? stored.unit : "g";
@@ -237,7 +240,7 @@ export function meantUnit(stored: StoredAmount | null | undefined, food?: Servin
   return (isServing && countedUnit(food)) || unit;
 }
 
-/** A stored amount as it was written down. */
+/** A stored amount in the unit in which it was meant. */
 export function writtenAmount(stored: StoredAmount | null | undefined, food?: Serving | null): FoodAmount {
   const quantity = positive(stored?.quantity);
   return quantity
@@ -245,7 +248,7 @@ export function writtenAmount(stored: StoredAmount | null | undefined, food?: Se
     : { quantity: 0, unit: "g" };
 }
 
-/** A stored amount, with amounts too large for their unit taken as grams. Logged foods: `loggedFoodAmount`. */
+/** A stored amount, where one too large for its unit counts as grams. For logged foods use `loggedFoodAmount`. */
 export function resolveStoredFoodAmount(
   stored: StoredAmount | null | undefined,
   food?: Serving | null,
@@ -255,9 +258,11 @@ export function resolveStoredFoodAmount(
 }
 
 export const formatAmountLabel = (amount: unknown, unit: string, label = unit): string =>
-  `${roundTo(numberOrNull(amount) ?? 0, 2)} ${label}`;
+  `${roundTo(numberBlankAsZero(amount) ?? 0, 2)} ${label}`;
 
-/** The short name of a stored unit; one that nobody has named stands as it is. Created foods come by the "piece" or "plate". */
+/**
+ * The short name of a stored unit; an unknown unit is shown as it is. Created foods have the units "piece" and "plate".
+ */
 export const unitLabel = (unit: string, t: Translate): string =>
   textOr(
     t,

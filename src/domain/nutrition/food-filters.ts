@@ -5,7 +5,7 @@ interface FoodQuickFilter {
   id: string;
   labelKey: TextKey;
   icon: string;
-  /** As the server's library spells them, which it does in several ways. */
+  /** The categories of the server's library, which has several spellings for some. */
   categories: readonly string[];
 }
 
@@ -31,7 +31,7 @@ interface FoodDietFilter {
   id: string;
   labelKey: TextKey;
   icon: (typeof FOOD_QUICK_FILTERS)[number]["icon"];
-  /** What the search asks the server for. */
+  /** Query parameters of the search. */
   params: Readonly<Record<string, string>>;
 }
 
@@ -49,7 +49,7 @@ const CATEGORIES = new Map(
   ]),
 );
 
-// A list is filtered at every typed key.
+// A cache, since a list is filtered on every keystroke.
 const known = new WeakMap<Food, string>();
 
 function categoryOf(food: Food): string {
@@ -65,7 +65,7 @@ export const categoriesForFilters = (ids: readonly string[]): string[] =>
 export const foodMatchesFilters = (food: Food, ids: readonly string[]): boolean =>
   ids.length === 0 || ids.some((id) => CATEGORIES.get(id)?.has(categoryOf(food)));
 
-/** What chosen diets ask the server for. The foods that have to be "free" of something go in one list. */
+/** The query parameters of the chosen diets. Everything that foods have to be "free" of is joined in one list. */
 export function dietParamsForFilters(
   ids: readonly string[],
   filters = FOOD_DIET_FILTERS,

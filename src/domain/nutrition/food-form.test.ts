@@ -53,7 +53,7 @@ test("sends the food named in the user's language", () => {
 
 test.each([
   ["12", "480", { servingSize: 1, calories: 40, protein: 2 }, 12, "piece", 240],
-  // What "12 pieces" and "100 pieces" may well weigh stays a weight.
+  // 12 or 100 pieces that could well weigh 12 or 100 g stay a weight.
   ["12", "60", { servingSize: 12, calories: 60, protein: 24 }, 12, "g", 360],
   ["100", "950", { servingSize: 100, calories: 950, protein: 24 }, 100, "g", 5700],
 ])("%s pieces with %s kcal add that to the day", (servingSize, calories, sent, quantity, unit, ofSix) => {

@@ -1,5 +1,5 @@
 import type { Translate } from "@/i18n/translate";
-import { numberOrNull, numberOrZero, roundTo } from "../numbers";
+import { numberBlankAsZero, numberOrZero, roundTo } from "../numbers";
 import { isServedByCount, isTooRichForGrams, MOST_COUNTED, multiplyMacros } from "./food-amounts";
 import { valuesPerPieceText } from "./food-detail";
 
@@ -58,7 +58,7 @@ export function macroCalorieCheck(form: CreateFoodFormValues) {
   return { mismatch, fromMacros, entered };
 }
 
-const isEmptyOrPositive = (text: string) => (numberOrNull(text) ?? -1) >= 0;
+const isEmptyOrPositive = (text: string) => (numberBlankAsZero(text) ?? -1) >= 0;
 
 /** Whether the food may be saved. Macros may stay empty, but not be unreadable or below zero. */
 export const canSubmitCreateFood = ({
@@ -75,9 +75,9 @@ export const canSubmitCreateFood = ({
   [protein, carbs, fat].every(isEmptyOrPositive);
 
 /**
- * A serving of more than a few pieces is read as a weight, "12 pieces" as 12 g. Where they hold more energy than that,
- * the food is one piece with its share of the values. 100 stands there from the start: whoever only chooses "piece"
- * beside it means one.
+ * A serving of more than a few pieces counts as a weight: "12 pieces" as 12 g. If that is too light for their energy,
+ * the food is saved as one piece with its share of the values. 100 is the field's default: choosing only "piece" beside
+ * it means one piece of 100 g.
  */
 function servingToSend(form: CreateFoodFormValues) {
   const servingSize = numberOrZero(form.servingSize) || UNTOUCHED_SIZE;
@@ -105,8 +105,8 @@ export function createFoodPayload(form: CreateFoodFormValues, language = "en"): 
 }
 
 /**
- * What the values of "20 pieces" will belong to: one piece of 20 g. Nobody can tell from the numbers whether that was a
- * count. Null where the pieces are counted, or weren't chosen.
+ * Explains what the values of "20 pieces" will refer to: one piece of 20 g, since the numbers don't tell whether it was
+ * a count. Null if the pieces are counted, or the unit isn't "piece".
  */
 export function weighedPieceText(form: CreateFoodFormValues, t: Translate): string | null {
   if (form.servingUnit !== "piece" || numberOrZero(form.servingSize) <= 0) return null;

@@ -4,7 +4,7 @@ import type { Food } from "./records";
 
 type NameOf = (food: Food) => string;
 
-/** All lists as one. A food stays where it stands first; one without an id can't be told from others. */
+/** Merges lists without duplicates: a food stays at its first place. Foods without an id are dropped. */
 export function mergeFoodLists<Item extends Food>(
   ...lists: readonly (readonly Item[] | null | undefined)[]
 ): Item[] {
@@ -18,7 +18,7 @@ export function mergeFoodLists<Item extends Food>(
 
 const plainText = (text: string | null | undefined): string => (text ?? "").trim().toLowerCase();
 
-/** What a person sees of a food. The library has some foods twice. */
+/** A key of what is visible of a food: the library contains some foods twice. */
 const lookOf = (food: Food, nameOf: NameOf): string =>
   [
     plainText(nameOf(food)).replace(/\s+/g, " "),
@@ -28,7 +28,7 @@ const lookOf = (food: Food, nameOf: NameOf): string =>
     plainText(food.brandName),
   ].join("|");
 
-/** Of foods that look the same the first verified one stays, else the first, each at its own place. */
+/** Deduplicates foods that look the same: the first verified one stays, else the first, each at its own place. */
 export function withoutDuplicateFoods<Item extends Food>(
   foods: readonly Item[] | null | undefined,
   nameOf: NameOf,
@@ -45,7 +45,7 @@ export function withoutDuplicateFoods<Item extends Food>(
 
 export type HistorySort = "recent" | "frequent" | "alphabetical";
 
-/** The foods someone picked, which come with the latest first. */
+/** Sorts the foods that were picked before, which come with the latest first. */
 export function sortedHistory<Item extends Food>(
   foods: readonly Item[],
   sort: HistorySort,

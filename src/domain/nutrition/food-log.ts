@@ -13,9 +13,9 @@ import {
 import { mealsForDay } from "./plan-week";
 import type { MacroFields, Macros, NutritionPlan, PlanMeal, PlanMealFood } from "./records";
 
-/** A meal that today's plan offers to log to. */
+/** A meal of today's plan to which food can be logged. */
 export interface MealSlotOption {
-  /** That of the planned meal. */
+  /** The id of the planned meal. */
   id?: string;
   dayType: string;
   mealTiming?: string | null;
@@ -32,7 +32,7 @@ export function mealSlotOptions(plan: NutritionPlan | null, day: string, t: Tran
       dayType,
       mealTiming: meal.mealTiming,
       mealKey,
-      // Any snack can go to a snack's slot, also where a "Pre-workout" lies in it.
+      // Any snack can be logged to a snack slot, even if the plan has a "Pre-workout" there.
       label: isSnackSlot(mealKey) ? planMealSlotLabel(mealKey, t) : planMealLabel(meal, t),
     };
   });
@@ -46,13 +46,16 @@ export function plannedNameOf(slot: string, mealSlots: readonly MealSlotOption[]
 
 const slotOf = (meal: PlanMeal): string => String(inferPlanMealKey(meal) || meal.mealTiming).toLowerCase();
 
-/** The meal that something is logged to: its slot, and which one of the plan's meals in it was chosen. */
+/** The meal to which something is logged: its slot, and the id of the planned meal if one was chosen. */
 interface LoggedTo {
   meal: string;
   mealId?: string;
 }
 
-/** The planned food that a meal fulfils: the same food in the same meal of the day; any snack stands for any other. */
+/**
+ * The planned food that a logged food fulfils: the same food in the same meal of the day, where all snacks count as one
+ * meal.
+ */
 export function findMatchingPlanMealFoodId(
   plan: NutritionPlan | null | undefined,
   day: string,
@@ -72,7 +75,7 @@ export function findMatchingPlanMealFoodId(
   return found.find(Boolean) ?? null;
 }
 
-/** What 100 g hold of something of which only an eaten amount is known. */
+/** The macros of 100 g, calculated from those of an eaten amount. */
 export function nutritionPerHundredGrams(nutrition: MacroFields | null | undefined, grams: unknown): Macros {
   return multiplyMacros(nutrition, 100 / Math.max(1, numberOrZero(grams) || 100));
 }

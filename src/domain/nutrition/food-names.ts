@@ -1,20 +1,20 @@
-import { asTyped } from "@/i18n/as-typed";
+import { normalizeForSearch } from "@/i18n/normalize-for-search";
 import type { LocalizedText } from "../records";
 import { localizedName } from "../replies";
 
 const ARABIC_LETTER = /[\u0600-\u06FF]/;
 
-/** The language of a food's name in which somebody searches for it; null when that can't be told. */
+/** The language in which a search text matches a food's name; null if that is unknown. */
 export function foodNameLanguageForQuery(
   name: LocalizedText | undefined,
   text: string,
   locale: string,
 ): string | null {
   if (typeof name !== "object" || name === null) return null;
-  const typed = asTyped(text);
+  const typed = normalizeForSearch(text);
   if (typed.length < 2) return null;
   const languages = [...new Set([locale, "en", ...Object.keys(name)])].filter((language) => name[language]);
-  const names = languages.map((language) => ({ language, name: asTyped(name[language] ?? "") }));
+  const names = languages.map((language) => ({ language, name: normalizeForSearch(name[language] ?? "") }));
   const words = typed.split(/\s+/).filter((word) => word.length > 1);
   const found =
     names.find((one) => one.name.includes(typed)) ??

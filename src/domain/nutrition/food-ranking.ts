@@ -2,11 +2,11 @@ import type { LocalizedText } from "../records";
 import { mergeFoodLists } from "./food-lists";
 import type { Food } from "./records";
 
-/** What the ranking reads of a name. */
+/** What the ranking needs of a name. */
 interface RankedName {
-  /** As it shows, in lower case. */
+  /** The displayed name in lower case. */
   shown: string;
-  /** Its words alone. */
+  /** Without punctuation. */
   plain: string;
   isPlainFood: boolean;
 }
@@ -15,14 +15,14 @@ const PLAIN_FOOD = /\b(raw|fresh|whole|yolk|white|cooked|ground|fluid|breast|ski
 
 const isText = (value: unknown): value is string => typeof value === "string" && value !== "";
 
-/** The library's main names are English: the order must not change with the language of the interface. */
+/** The English name first: the ranking must not change with the language of the interface. */
 function rankingName(name: LocalizedText | undefined): string {
   if (typeof name === "string") return name;
   const { en, de, ar, ...others } = name ?? {};
   return [en, de, ar, ...Object.values(others)].find(isText) ?? "";
 }
 
-// A search ranks the same foods at every typed key.
+// A cache, since a search ranks the same foods on every keystroke.
 const known = new WeakMap<Food, RankedName>();
 
 function nameOf(food: Food): RankedName {
@@ -39,10 +39,10 @@ function nameOf(food: Food): RankedName {
 }
 
 const NAMELESS = 90;
-/** Up to this rank a food of the device is so plainly meant that it stands among those of the server. */
+/** Up to this rank, foods of the device are mixed with those of the server. */
 const STRONG = 3;
 
-/** How plainly a food's name says what was typed: 0 for exactly that, 6 for a mere trace of it. */
+/** How well a food's name matches the typed text, from 0 for an exact match to 6 for the weakest. */
 export function scoreLocalMatch(food: Food, text: string): number {
   const { shown, plain, isPlainFood } = nameOf(food);
   const typed = text.trim().toLowerCase();
@@ -56,7 +56,7 @@ export function scoreLocalMatch(food: Food, text: string): number {
   return plain.includes(` ${typed} `) || plain.endsWith(` ${typed}`) ? 5 : 6;
 }
 
-/** The plainest names first, the shorter of two equal ones before the longer. */
+/** The best matches first, and of equal ones the shorter name. */
 export const rankFoods = <Item extends Food>(foods: readonly Item[], text: string): Item[] =>
   foods
     .map((food) => ({ food, rank: scoreLocalMatch(food, text), length: nameOf(food).shown.length }))
@@ -66,15 +66,15 @@ export const rankFoods = <Item extends Food>(foods: readonly Item[], text: strin
 interface Found<Item> {
   device: readonly Item[];
   pages: readonly (readonly Item[])[];
-  /** How many foods of the device are listed while there is no page. */
+  /** The number of device foods listed while the server has sent no page. */
   limit: number;
-  /** Whether somebody eats a food. Those stay, whatever else is found. */
+  /** Whether a food is among the user's recent or favourite ones. Those are always listed. */
   isOwn?: (food: Item) => boolean;
 }
 
 /**
- * What a text finds: the foods of the device, and once the server has sent any, its pages with the plainest of them.
- * Such a list is never cut, since the next page begins behind its last row.
+ * Merges search results: only foods of the device at first, later the server's pages with the best matches of the
+ * device. The merged list is never cut, since the next page begins behind its last row.
  */
 export function foundFoods<Item extends Food>(
   text: string,
@@ -84,6 +84,6 @@ export function foundFoods<Item extends Food>(
   if (first.length === 0)
     return rankFoods(device, text).filter((food, place) => place < limit || isOwn(food));
   const strong = device.filter((food) => scoreLocalMatch(food, text) <= STRONG || isOwn(food));
-  // Of a food that both have, the server's values are the newer ones.
+  // For a food in both lists, the server's values are the newer ones.
   return mergeFoodLists(rankFoods(mergeFoodLists(first, strong), text), ...more);
 }

@@ -14,15 +14,15 @@ function serving(food: Food, quantity: number, unit: string): LoggedServing {
   return { quantity, unit, macros: { calories, protein, carbs, fat, weight: grams, unit } };
 }
 
-/** One serving in whole grams: what a plus adds. */
+/** One serving in whole grams, as the plus button adds it. */
 export const servingInGrams = (food: Food): LoggedServing =>
   serving(food, defaultAmountForFood(food).quantity, "g");
 
 type EnteredServing = Pick<Food, "servingSize" | "servingUnit" | "calories">;
 
 /**
- * A new food's serving in the words in which it was entered, unless "12 pieces" would read as twelve of them. The food
- * itself may have become one of the pieces.
+ * A new food's serving in the unit in which it was entered; in grams if "12 pieces" would read as twelve servings.
+ * `entered` is the serving of the form, since the food may have been saved as one piece of it.
  */
 export function servingAsEntered(food: Food, entered: EnteredServing = food): LoggedServing {
   const asEntered = serving(food, numberOrZero(entered.servingSize), entered.servingUnit || "g");

@@ -34,8 +34,8 @@ export const sumMacros = (values: readonly Macros[]): Macros =>
   );
 
 /**
- * How much of a food was logged. Some entries hold grams under another unit; where that is in doubt, the
- * reading that comes nearer to the energy stored with the entry counts: 25 strawberries stay 25 pieces.
+ * How much of a food was logged. Some entries contain grams under another unit; in doubt, the interpretation that is
+ * closer to the entry's stored energy wins: 25 strawberries stay 25 pieces.
  */
 export function loggedFoodAmount(
   logged: LoggedFood | null | undefined,
@@ -50,7 +50,7 @@ export function loggedFoodAmount(
   return missedBy(literal) < missedBy(likely) ? literal : likely;
 }
 
-/** What a logged food holds, by the library food's present values where there are any. */
+/** The macros of a logged food, from the library food's current values if there are any. */
 export function mealLogFoodMacros(logged: LoggedFood | null | undefined): Macros {
   const food = logged?.food;
   const { quantity, unit } = loggedFoodAmount(logged);
@@ -60,7 +60,9 @@ export function mealLogFoodMacros(logged: LoggedFood | null | undefined): Macros
 
 const COUNTED_STATUSES = ["approved", "pending_review", "pending_sync"];
 
-/** Whether a meal counts as eaten: also while it waits for the coach or the network, not once rejected. */
+/**
+ * Whether a meal counts as eaten: also while it is pending (for the coach's review or to be sent), but not if rejected.
+ */
 export const countsAsEaten = (log: MealLog | null | undefined): boolean =>
   COUNTED_STATUSES.includes(String(log?.status || "approved").toLowerCase());
 

@@ -81,7 +81,7 @@ test("takes a serving of three pieces for their weight, not for three grams", ()
   expect(shown(picked)).toEqual(["300", "g", 300]);
   expect(picked.scaledNutrition).toMatchObject({ calories: 600, protein: 24, fiber: null });
   expect(withUnit(picked, "pcs").amount).toBe("3");
-  // In the same place, but another meal to log.
+  // It has the same place, but a `localId` of its own, and so is logged separately.
   expect(picked.id).toBe(eggs.id);
   expect(picked.scanItem.localId).not.toBe(eggs.scanItem.localId);
 });

@@ -1,5 +1,5 @@
 import { nextLocalId } from "../local-id";
-import { numberOrNull, numberOrZero, roundTo } from "../numbers";
+import { numberBlankAsZero, numberOrZero, roundTo } from "../numbers";
 import { asArray, localizedName } from "../replies";
 import {
   type AmountUnit,
@@ -18,7 +18,7 @@ import { typedAmount } from "./typed-amount";
 
 const MICROS = ["fiber", "sugar", "sodium"] as const;
 
-/** Null where the food, or one of the foods, doesn't tell. */
+/** Null if the value of the food, or of one of the foods, is unknown. */
 export type MealNutrition = Macros & Record<(typeof MICROS)[number], number | null>;
 
 export type DraftSource = "photo" | "note" | "estimate";
@@ -28,7 +28,7 @@ interface Draft {
   scanItem: FoodScanItem;
   /** As typed. */
   amount: string;
-  /** Somebody has said how much it was. */
+  /** The user has entered the amount. */
   isAmountOwn: boolean;
   unit: AmountUnit;
   /** What one piece weighs, in grams. */
@@ -37,16 +37,16 @@ interface Draft {
   source: DraftSource | null;
 }
 
-/** One food of an analysed meal while it is being corrected. It is never changed: an edit makes a new one. */
+/** One food of an analysed meal while it is corrected. Immutable: an edit creates a new one. */
 export interface DraftItem extends Draft {
-  /** What the text says; null marks the field. */
+  /** The number in `amount`; null if it is invalid. */
   value: number | null;
   grams: number;
   scaledNutrition: MealNutrition;
 }
 
 const estimatedGrams = ({ estimatedQuantityGrams }: FoodScanItem): number =>
-  Math.max(1, numberOrNull(estimatedQuantityGrams) ?? 100);
+  Math.max(1, numberBlankAsZero(estimatedQuantityGrams) ?? 100);
 
 export function scaleNutritionForGrams(item: FoodScanItem, grams: number): MealNutrition {
   const factor = grams / estimatedGrams(item);
@@ -101,8 +101,8 @@ export const draftItemsOf = (result: FoodScanResult | null | undefined): DraftIt
   asArray(result?.items).map(draftItemFrom);
 
 /**
- * A food of the library as part of the meal, in place of another one if that is given: then it weighs as much as somebody
- * has said of that one.
+ * A food of the library as part of the meal. It may replace another one, and then takes over a weight that the user has
+ * entered.
  */
 export function draftItemFromFood(food: Food, locale: string, replaced?: DraftItem): DraftItem {
   const grams = Math.max(1, referenceServingGrams(food));
@@ -114,7 +114,7 @@ export function draftItemFromFood(food: Food, locale: string, replaced?: DraftIt
   return withFigures({
     id: replaced?.id ?? localId,
     scanItem: {
-      // Another food is another meal to log, also where the one before it was begun.
+      // A new id even if it replaces another food, which may have been logged already.
       localId,
       name,
       category: food.category ?? null,
@@ -137,7 +137,7 @@ export function draftItemFromFood(food: Food, locale: string, replaced?: DraftIt
 export const withAmount = (item: DraftItem, amount: string): DraftItem =>
   withFigures({ ...item, amount, isAmountOwn: true });
 
-/** One step up or down, never below the first one. */
+/** One step up or down, but at least one step. */
 export function withStep(item: DraftItem, direction: 1 | -1): DraftItem {
   const step = stepForUnit(item.unit);
   const next = Math.max(step, (item.value ?? 0) + direction * step);
@@ -151,7 +151,7 @@ export function withUnit(item: DraftItem, unit: AmountUnit): DraftItem {
   return withFigures({ ...item, unit, amount: String(converted || stepForUnit(unit)) });
 }
 
-/** Whether a food counts and is logged: one without an amount or without known values stays in the list only. */
+/** Whether a food counts and is logged. Without an amount or known values it only stays in the list. */
 export const isLoggable = ({ isEaten, grams, scanItem }: DraftItem): boolean =>
   isEaten && grams > 0 && Boolean(scanItem.nutrition);
 

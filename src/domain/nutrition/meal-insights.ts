@@ -1,9 +1,9 @@
-import { numberOrNull, numberOrZero, roundTo } from "../numbers";
+import { numberBlankAsZero, numberOrZero, roundTo } from "../numbers";
 import { multiplyMacros } from "./food-amounts";
 import type { MacroFields } from "./records";
 
 export const MEAL_INSIGHT_LIMITS = {
-  /** Of the day's target: a little more than that is nothing to talk about. */
+  /** Relative to the day's target: a smaller excess isn't mentioned. */
   calorieOverRatio: 1.1,
   /** Shares of the calories that a meal's macros hold. */
   lowProteinShare: 0.15,
@@ -27,7 +27,7 @@ export interface MealInsight {
 
 type Rule = (facts: MealFacts) => MealInsight | null;
 
-/** Only the meal that crosses the line is told so. */
+/** Only for the meal that exceeds the limit, not for later ones. */
 const caloriesOver: Rule = ({ meal, eatenBefore, targets }) => {
   const target = numberOrZero(targets.calories);
   const line = target * MEAL_INSIGHT_LIMITS.calorieOverRatio;
@@ -49,7 +49,7 @@ const proteinOnTrack: Rule = ({ meal, eatenBefore, targets }) => {
 };
 
 const highSodium: Rule = ({ meal, eatenBefore }) => {
-  const sodium = (meal.sodium ?? null) === null ? null : numberOrNull(meal.sodium);
+  const sodium = (meal.sodium ?? null) === null ? null : numberBlankAsZero(meal.sodium);
   const before = numberOrZero(eatenBefore.sodium);
   const line = MEAL_INSIGHT_LIMITS.sodiumMilligrams;
   if (sodium === null || before >= line || before + sodium < line) return null;
@@ -74,7 +74,7 @@ const lowProteinHighCarb: Rule = ({ meal, eatenBefore, targets }) => {
 
 const RULES = [caloriesOver, proteinOnTrack, highSodium, lowProteinHighCarb];
 
-/** The one remark that a logged meal deserves, if any. */
+/** The first insight that applies to a logged meal, if any. */
 export function mealInsightFor(facts: MealFacts): MealInsight | null {
   for (const rule of RULES) {
     const insight = rule(facts);

@@ -5,7 +5,7 @@ import type { PlanMeal } from "./records";
 
 type KeyedMeal = Pick<PlanMeal, "dayType" | "mealKey" | "name" | "localId">;
 
-/** Tells a plan's meals apart across a save, which gives them new ids. */
+/** A key for a plan's meal that survives saving, which changes the ids. */
 export const stableMealKey = (meal: KeyedMeal | null | undefined): string | null =>
   meal ? [meal.dayType || "everyday", meal.mealKey || "", meal.name || ""].join("|") : null;
 

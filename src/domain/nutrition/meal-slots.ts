@@ -1,4 +1,4 @@
-import { clamp, numberOrNull, numberOrZero } from "../numbers";
+import { clamp, numberBlankAsZero, numberOrZero } from "../numbers";
 import { asArray } from "../replies";
 
 /** The slots of a day in the order that screens show them. */
@@ -50,7 +50,7 @@ function slotNumbered(name: string): MealSlotKey | undefined {
   return Number(snack) === 3 ? "snack3" : "snack";
 }
 
-// The order decides: a "Nachmittagssnack" is found as lunch.
+// The first match wins: "Nachmittagssnack" contains "mittag", and is taken for lunch.
 const SLOT_WORDS: readonly (readonly [MealSlotKey, readonly string[]])[] = [
   ["breakfast", ["breakfast", "frühstück", "früh", "فطور"]],
   ["lunch", ["lunch", "mittag", "غداء"]],
@@ -68,12 +68,12 @@ const LAST_HOURS: readonly (readonly [MealSlotKey, number])[] = [
 
 function slotAt(timing: string): MealSlotKey | undefined {
   const [hourText = "", ...rest] = timing.split(":");
-  const hour = rest.length > 0 ? numberOrNull(hourText) : null;
+  const hour = rest.length > 0 ? numberBlankAsZero(hourText) : null;
   if (hour === null) return undefined;
   return LAST_HOURS.find(([, end]) => hour < end)?.[0] ?? "snack3";
 }
 
-/** The slot of any meal: by what it says, then by its name, then by the clock. */
+/** The slot of any meal: by its timing or key, then by its name, then by its clock time. */
 export function resolveMealSlotKey(meal: MealLike | null | undefined): MealSlotKey {
   const timing = lower(meal?.mealTiming);
   const name = lower(meal?.name);
@@ -89,7 +89,7 @@ export function resolveMealSlotKey(meal: MealLike | null | undefined): MealSlotK
 
 export const isSnackSlot = (slot: string): boolean => slot.startsWith("snack");
 
-/** Whether what is logged into one slot belongs to the other: all snacks of a day are one. */
+/** Whether food logged into one slot belongs to the other: all snacks of a day are treated as one slot. */
 export const isSameSlot = (one: string, other: string): boolean =>
   one === other || (isSnackSlot(one) && isSnackSlot(other));
 
@@ -133,7 +133,7 @@ const SNACK_SHARES: readonly SlotShare[] = [
   ["snack3", "Snack", 0.1],
 ];
 
-/** How many meals and snacks a plan can give a day, nearest to what was typed. */
+/** The number of meals and snacks, clamped to what a plan supports. */
 export const plannedMealCounts = (mealsPerDay: unknown, snacksPerDay: unknown) => ({
   meals: clamp(Math.trunc(numberOrZero(mealsPerDay)) || 3, 1, 6),
   snacks: clamp(Math.trunc(numberOrZero(snacksPerDay)), 0, 3),

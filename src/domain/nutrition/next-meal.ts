@@ -3,11 +3,11 @@ import type { PlannedMealEntry } from "./planned-meals";
 const NEXT_MEAL_GRACE_MINUTES = 60;
 const MISSED_AFTER_MINUTES = 120;
 
-/** Whether it is still time for a meal that wasn't eaten. */
+/** Whether a meal hasn't been eaten and its time is at most `NEXT_MEAL_GRACE_MINUTES` ago. */
 export const isStillDue = ({ isEaten, slotMinutes }: PlannedMealEntry, nowMinutes: number): boolean =>
   !isEaten && slotMinutes >= nowMinutes - NEXT_MEAL_GRACE_MINUTES;
 
-/** The place of the meal to eat next, -1 when all are eaten. */
+/** The index of the next meal to eat; -1 if all are eaten. */
 export function nextMealIndex(entries: readonly PlannedMealEntry[], nowMinutes: number): number {
   const still = entries.findIndex((entry) => isStillDue(entry, nowMinutes));
   return still >= 0 ? still : entries.findIndex(({ isEaten }) => !isEaten);

@@ -1,7 +1,7 @@
 import type { TextKey, Translate } from "@/i18n/translate";
 import type { AllFields } from "../all-fields";
 import { nextLocalId } from "../local-id";
-import { numberOrNull, numberOrZero, roundTo } from "../numbers";
+import { numberBlankAsZero, numberOrZero, roundTo } from "../numbers";
 import { asArray, localizedName } from "../replies";
 import { type CalculatorForm, fieldText, previewTargets } from "./calculator-form";
 import { foodInGrams, meantUnit } from "./food-amounts";
@@ -22,7 +22,7 @@ export interface FoodRow extends Macros {
   unit: string;
   servingSize: number;
   imageUrl: string;
-  /** As the library has it: it knows how the food is served. */
+  /** The library's record, which has the serving unit. */
   food?: Food | null;
   /** The server has not confirmed it yet. */
   pending?: boolean;
@@ -91,14 +91,14 @@ const MEAL_LABELS = new Map<MealSlotKey, TextKey>([
   ["dinner", "coach.nutrition.defaultDinner"],
 ]);
 
-/** What a meal of a slot is called until somebody names it. */
+/** The default name of a meal in a slot. */
 export function defaultMealName(slot: MealSlotKey, t: Translate): string {
   if (isSnackSlot(slot)) return t("coach.nutrition.defaultSnack");
   const key = MEAL_LABELS.get(slot);
   return key ? t(key) : t("coach.nutrition.defaultMealNumber", { number: slot.slice("meal".length) });
 }
 
-/** A week of empty meals for the calculator's targets, each with its slot's share. */
+/** A week of empty meals, each with its slot's share of the calculated targets. */
 export function buildWeekMealsFromCreate(form: CalculatorForm, t: Translate) {
   const targets = previewTargets(form);
   const slots = buildMealSlotDefs(form.mealsPerDay, form.snacksPerDay).map(({ mealKey, share }) => ({
@@ -114,7 +114,10 @@ export function buildWeekMealsFromCreate(form: CalculatorForm, t: Translate) {
   return { meals, targets };
 }
 
-/** Gives a newly calculated week the foods of the old one: those of the same day and slot, else everyday's. */
+/**
+ * Copies the foods of the old week to a newly calculated one: those of the same slot and day, else those of the same
+ * slot for every day.
+ */
 export function mergeFoodsOntoWeekMeals(
   newMeals: readonly MealRow[],
   oldMeals: readonly MealRow[],
@@ -183,9 +186,9 @@ export function templateToNutritionForm(
 
 // A text that is no number is sent as null.
 const sentNumber = (text: string, empty = 0): number | null =>
-  text.trim() === "" ? empty : numberOrNull(text);
+  text.trim() === "" ? empty : numberBlankAsZero(text);
 
-/** What follows from the food that a row names. */
+/** Fields that aren't sent. The server takes the food's values from `foodId`. */
 type OfFood = "id" | "localId" | "food" | "pending" | keyof Macros;
 
 /** The body that saves a plan or template. Meals without a name and rows without a food are left out. */

@@ -65,7 +65,7 @@ test("writes in pieces what is served by the piece, where a weight is only assum
     "1.5 pcs · 53 kcal",
     "23 pcs · 161 kcal",
   ]);
-  // A crumb is no "0 pcs", and what was weighed keeps its weight.
+  // A tiny amount isn't shown as "0 pcs", and a weighed food keeps its weight.
   expect(grams(cake, 4)).toBe("4 g · 1 kcal");
   expect(grams({ ...cake, servingSize: 50 }, 150)).toBe("150 g · 315 kcal");
   const eaten = { quantity: 300, unit: "g", calories: 105, food: cake };

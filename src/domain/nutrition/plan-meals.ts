@@ -1,5 +1,5 @@
 import type { TextKey, Translate } from "@/i18n/translate";
-import { mondayFirstIndex, storedDay } from "../dates";
+import { mondayFirstIndex, parseDayKey } from "../dates";
 import { collatorFor } from "../formatters";
 import { roundTo } from "../numbers";
 import { asArray, type Reply, unwrap } from "../replies";
@@ -29,9 +29,9 @@ import type {
 
 type Maybe<T> = T | null | undefined;
 
-/** The weekday whose meals hold on a calendar day. */
+/** The weekday of a calendar day, as plans name it. */
 export function dayTypeFromIso(day: string): WeekDayType {
-  const noon = new Date(`${storedDay(day)}T12:00:00`);
+  const noon = new Date(`${parseDayKey(day)}T12:00:00`);
   return WEEK_DAY_TYPES[mondayFirstIndex(noon)] ?? "monday";
 }
 
@@ -65,7 +65,7 @@ export function planMealSlotLabel(slot: Maybe<string>, t: Translate): string {
   return `${t("app.searchSheet.timings.snack")}${which && ` ${which}`}`;
 }
 
-/** The names that a planned meal keeps, whatever its slot, as each language writes them. */
+/** Names that are shown instead of the slot's, in all languages in which they may be stored. */
 const OWN_NAMES = {
   preWorkout: ["pre-workout", "vor dem training", "قبل التمرين"],
   postWorkout: ["post-workout", "nach dem training", "بعد التمرين"],
@@ -74,7 +74,7 @@ const OWN_NAMES = {
 } as const;
 const OWN_NAME_IDS = Object.keys(OWN_NAMES) as (keyof typeof OWN_NAMES)[];
 
-/** Which of these names a meal bears. It isn't a snack then, though it may lie in a snack's slot. */
+/** Which of `OWN_NAMES` a meal has. It isn't a snack then, even if it is in a snack slot. */
 export function ownNameOf(meal: Maybe<PlanMeal>): keyof typeof OWN_NAMES | undefined {
   const name = String(meal?.name ?? "")
     .trim()
@@ -82,7 +82,7 @@ export function ownNameOf(meal: Maybe<PlanMeal>): keyof typeof OWN_NAMES | undef
   return OWN_NAME_IDS.find((id) => OWN_NAMES[id].some((written) => written === name));
 }
 
-/** A planned meal's name for whoever follows the plan: one of those above, else that of its slot. */
+/** A planned meal's name for the client: one of `OWN_NAMES`, else that of its slot. */
 export function planMealLabel(meal: Maybe<PlanMeal>, t: Translate): string {
   const own = ownNameOf(meal);
   return own ? t(`coach.nutrition.editor.mealTypes.${own}`) : planMealSlotLabel(inferPlanMealKey(meal), t);
@@ -115,13 +115,13 @@ function detailLine(amount: string, { calories }: Macros, t: Translate): string 
 export const formatPlanFoodDetail = (planned: Maybe<PlanMealFood>, t: Translate): string =>
   detailLine(formatPlanFoodAmount(planned, t), planFoodMacros(planned), t);
 
-/** What was eaten of a planned food, read as the day's totals read it. */
+/** What was eaten of a planned food, calculated like the day's totals. */
 export function formatEatenFoodDetail(
   planned: Maybe<PlanMealFood>,
   logged: LoggedFood,
   t: Translate,
 ): string {
-  // Until the server has answered, the log knows of its food only the name.
+  // Before the server has responded, the log has only the name of its food.
   const food = { ...planned?.food, ...logged.food };
   return detailLine(amountLine(loggedFoodAmount(logged), food, t), mealLogFoodMacros(logged), t);
 }

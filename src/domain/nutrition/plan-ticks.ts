@@ -9,9 +9,9 @@ type Maybe<T> = T | null | undefined;
 
 export interface PlanFoodStatus {
   status: "accepted" | "skipped" | "pending";
-  /** The meal that ticks the food off … */
+  /** The meal log that ticks the food off … */
   mealLogId: string | null;
-  /** … and what in it does, where that meal is known. */
+  /** … and the food in it that does, if that log is known. */
   logFood?: LoggedFood | null;
 }
 
@@ -21,14 +21,14 @@ export interface PlannedFood {
   mealKey: MealSlotKey;
 }
 
-/** A planned food while its log is looked for. */
+/** A planned food while it is matched with a logged one. */
 interface Place extends PlannedFood {
   record: AdherenceRecord | undefined;
   isTicked: boolean;
   plate: Plate | null;
 }
 
-/** A logged food that counts for no planned one yet. */
+/** A logged food that isn't matched with a planned one yet. */
 interface Plate {
   log: MealLog;
   food: LoggedFood;
@@ -52,14 +52,13 @@ function isAsPlanned(planned: PlannedFood, plate: Plate): boolean {
 
 const isInSlot = ({ mealKey }: PlannedFood, { log }: Plate) => slotOf(log) === mealKey;
 
-// A snack stays a snack, whichever of the day's snacks it was planned as.
+// Any snack slot of the log fits any snack slot of the plan.
 const isSnackToo = ({ mealKey }: PlannedFood, { log }: Plate) =>
   isSnackSlot(mealKey) && isSnackSlot(slotOf(log));
 
 /**
- * Whether each food planned for a day was eaten or skipped, or is still open. A logged food ticks off one planned
- * food: the one whose record names its log, else one that was ticked off by a log that isn't known (any more), else
- * the first open one.
+ * The status of each food planned for a day: eaten, skipped or open. A logged food ticks off one planned food: the one
+ * whose record has the log's id, else one that was ticked off by an unknown or deleted log, else the first open one.
  */
 export function planFoodStatuses(
   planned: readonly PlannedFood[],
@@ -73,7 +72,7 @@ export function planFoodStatuses(
   const records = adherenceRecordByPlanFoodId(adherenceRow);
   const places = planned.map((one): Place => {
     const record = one.foodRow?.id ? records.get(one.foodRow.id) : undefined;
-    // A meal that the coach rejected was not eaten as planned, whatever was ticked off before.
+    // A meal that the coach has rejected doesn't count as eaten, even if it was ticked off before.
     const wasRejected = logs.some((log) => log.id === record?.mealLogId && !countsAsEaten(log));
     return { ...one, record, isTicked: record?.status === "accepted" && !wasRejected, plate: null };
   });
@@ -113,14 +112,14 @@ interface DayOfFood extends PlannedFood {
 }
 
 // Nothing uses this yet.
-/** The same for one food by itself. Whatever else was planned may count for its log, too. */
+/** The status of a single food. Without the other planned foods, it may match a log that belongs to one of them. */
 export function planFoodDayStatus({ adherenceRow, mealLogs, ...planned }: DayOfFood): PlanFoodStatus {
   const [found] = planFoodStatuses([planned], adherenceRow, mealLogs);
   return { status: found?.status ?? "pending", mealLogId: found?.mealLogId ?? null };
 }
 
 // Nothing uses this yet.
-/** The meal in which a planned food was eaten, whatever was ticked off. */
+/** The meal log in which a planned food was eaten, whatever was ticked off. */
 export function findMealLogForPlanFood(
   mealLogs: Maybe<readonly MealLog[]>,
   foodRow: Maybe<PlanMealFood>,

@@ -62,7 +62,7 @@ describe("a meal on all days", () => {
     expect(mealOnAllDays(monday, [monday, tuesday])).toEqual([monday, tuesday]);
     const second = snack("monday", "snack2");
     const [wednesday, thursday] = [snack("wednesday"), snack("thursday")];
-    // Of Thursday's two, nobody can say which one is meant.
+    // It is ambiguous which of Thursday's two is meant.
     const twin = { ...thursday, localId: "twin" };
     const plan = [monday, second, tuesday, wednesday, thursday, twin];
     expect(idsOf(mealOnAllDays(monday, plan))).toEqual(idsOf([monday, wednesday]));

@@ -34,7 +34,7 @@ export function activePlanToNutritionView(
   };
 }
 
-/** The names that a new meal is offered; their texts stand below "coach.nutrition.editor.mealTypes.". */
+/** The suggested names of a new meal; their texts are below "coach.nutrition.editor.mealTypes.". */
 export const MEAL_TYPE_IDS = [
   "breakfast",
   "lunch",
@@ -69,8 +69,8 @@ const isOnOneDay = (one: MealRow, other: MealRow): boolean =>
   [one.dayType, other.dayType].includes("everyday") || one.dayType === other.dayType;
 
 /**
- * A meal as it stands on all days of a plan: never two of one day. The name tells them, and where a day has two of that
- * name, their time as well. Where even that leaves two, nobody can say which one is meant, and neither is.
+ * Finds the same meal on all days of a plan, at most one a day: by its name, and also by its time if a day has several
+ * of that name. If another day still has several, it is ambiguous there and left out.
  */
 export function mealOnAllDays(meal: MealRow, planMeals: readonly MealRow[]): MealRow[] {
   const isWithAnother = (one: MealRow, _: number, all: readonly MealRow[]) =>

@@ -16,7 +16,7 @@ export const WEEK_DAY_TYPES: readonly WeekDayType[] = [
   "sunday",
 ];
 
-/** A food on the plate of a planned meal, with the library's values per serving on the row itself. */
+/** A food of a planned meal, with the library's values per serving in the row itself. */
 interface PlateFood extends MacroFields, Pick<Food, "servingSize" | "servingUnit" | "sourceType"> {
   quantity?: Numeric;
   unit?: string | null;
@@ -58,7 +58,7 @@ export const mealTargetMacros = (meal: MealTargets): Macros => ({
 export const mealLoggedMacros = (meal: MealFoods): Macros =>
   sumMacros(asArray(meal?.foods).map(foodLoggedMacros));
 
-/** The meals of a day by their time. Meals timed by slot come in slot order with `sortPlanMealsBySlot`. */
+/** The meals of a day by clock time. For meals whose timing is a slot, use `sortPlanMealsBySlot`. */
 export function mealsForDay<Meal extends DayMeal>(meals: List<Meal>, day: DayType): Meal[] {
   const { compare } = collatorFor("en");
   return asArray(meals)
@@ -69,7 +69,9 @@ export function mealsForDay<Meal extends DayMeal>(meals: List<Meal>, day: DayTyp
 export const firstDayWithMeals = (meals: List<DayMeal>): WeekDayType =>
   WEEK_DAY_TYPES.find((day) => asArray(meals).some(isOn(day))) ?? "monday";
 
-/** The days that a plan covers: those it names, or the whole week when all its meals are for every day. */
+/**
+ * The days that a plan covers: those that have meals of their own, or the whole week if all meals are for every day.
+ */
 export function activeWeekDayTypes(meals: List<DayMeal>): readonly WeekDayType[] {
   const dayTypes = new Set(asArray(meals).map(dayTypeOf));
   const named = WEEK_DAY_TYPES.filter((day) => dayTypes.has(day));
@@ -98,7 +100,7 @@ export const weekLogged = (meals: List<DayMeal & MealFoods>): Macros => weekSum(
 
 type Template = Pick<NutritionPlan, "meals">;
 
-/** The energy that a list shows for a template: Monday's targets, or what its foods hold without targets. */
+/** The energy shown for a template in a list: Monday's targets, or without targets the energy of Monday's foods. */
 export function templateListKcal(template: Template | null | undefined): number {
   const meals = asArray(template?.meals).filter(Boolean);
   const targets = dayTargets(meals, "monday").calories;
@@ -117,7 +119,7 @@ export function templateListKcal(template: Template | null | undefined): number 
   return roundTo(dayLogged(withPlates, "monday").calories);
 }
 
-/** The meals of a template's day, as a list shows them. */
+/** The number of meals per day, as a list of templates shows it. */
 export function templateMealCount(template: Template | null | undefined): number {
   const meals = asArray(template?.meals).filter(Boolean);
   const countOf = (day: DayType) => meals.filter((meal) => meal.dayType === day).length;

@@ -86,7 +86,7 @@ test("extras are what was logged into the slot beside the plan, by any of its me
   expect(extras).toEqual([["extra"], ["extra"]]);
 });
 
-/** The card's tabs, each with the logs that stand under it beside the plan. */
+/** The card's tabs, each with the logs shown there that aren't part of the plan. */
 function tabsOf(
   meals: PlanMeal[],
   mealLogs: MealLog[],
@@ -171,7 +171,7 @@ test("whatever was planned and logged, all that counts ticks off a planned food 
       .flatMap(({ status, logFood, mealLogId }) => (status === "accepted" && logFood ? [mealLogId] : []));
     const placesOf = ({ id }: MealLog) => [
       ...ticking.filter((one) => one === id).map(() => "ticks"),
-      // The snacks of a plan share what was eaten between them.
+      // All snacks of a plan show the same extras.
       ...new Set(
         tabs
           .filter(({ logs }) => logs.includes(id))

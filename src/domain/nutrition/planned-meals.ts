@@ -19,7 +19,7 @@ export interface PlannedFoodStatus extends PlanFoodStatus {
   foodRow: PlanMealFood;
 }
 
-/** A planned meal on a day, with what became of it. */
+/** A planned meal of a day with its status. */
 export interface PlannedMealEntry {
   id: string;
   meal: PlanMeal;
@@ -34,11 +34,11 @@ export interface PlannedMealEntry {
   eatenCount: number;
   /** Every food was eaten; a skipped one leaves the meal open. */
   isEaten: boolean;
-  /** The plan lacks this meal, but something was eaten in it. */
+  /** Not in the plan, but something was eaten in this slot. */
   isUnplanned: boolean;
 }
 
-/** Minutes after midnight of "08:30"; a part that says nothing counts as 0. */
+/** Minutes after midnight of "08:30"; an invalid part counts as 0. */
 export function minutesOfClock(clock: string): number {
   const [hours = 0, minutes = 0] = clock.split(":").map((part) => Number(part) || 0);
   return hours * 60 + minutes;
@@ -51,9 +51,9 @@ export interface PlannedDay {
   isoDate: string;
   adherenceRow: Reply<AdherenceDay>;
   mealLogs: readonly MealLog[] | null | undefined;
-  /** With what was eaten beside the plan: where the plan lacks its meal, that one joins the others. */
+  /** Includes planned meals without food, and unplanned ones in which something was eaten. */
   includeEmptyMeals?: boolean;
-  /** The meal that is being looked at. One that joined the others stays then, though its last food is deleted. */
+  /** The meal on screen. An unplanned one then stays, even if its last food is deleted. */
   openMealId?: string;
 }
 
@@ -112,7 +112,7 @@ export function plannedMealEntries({
     : entries;
 }
 
-/** What counts as eaten and ticks off no planned food. */
+/** Logs that count as eaten, but tick off no planned food. */
 export function logsBesidePlan(
   entries: readonly PlannedMealEntry[],
   mealLogs: readonly MealLog[] | null | undefined,
@@ -125,19 +125,19 @@ export function logsBesidePlan(
   return inOrderLogged(mealLogs).filter((log) => countsAsEaten(log) && !(log.id && ticking.has(log.id)));
 }
 
-/** A snack with a name of its own, like "Pre-workout", is no place for other snacks. */
+/** A snack with a name of its own, like "Pre-workout", doesn't take other snacks. */
 const isClosed = ({ meal, mealKey }: PlannedMealEntry): boolean =>
   isSnackSlot(mealKey) && ownNameOf(meal) !== undefined;
 
-/** The meal that food is added to where this one shows. */
+/** The meal to which food is added from this entry. */
 export const mealToAddTo = (entry: PlannedMealEntry): PlanMeal =>
   isClosed(entry) ? { mealTiming: "snack" } : entry.meal;
 
-/** Whether what was logged into a slot beside the plan stands under this meal. */
+/** Whether unplanned food that was logged into a slot is shown in this meal. */
 const takes = (entry: PlannedMealEntry, slot: MealSlotKey): boolean =>
   isSameSlot(entry.mealKey, slot) && !isClosed(entry);
 
-/** The meals in which something was eaten though the plan lacks them; one for all snacks. */
+/** The slots in which something was eaten, but which the plan lacks; all snacks are one. */
 function unplannedMeals(
   entries: readonly PlannedMealEntry[],
   mealLogs: PlannedDay["mealLogs"],
@@ -153,7 +153,7 @@ function unplannedMeals(
     .map(({ slot, id }) => entryOf(mealInSlot({ id, mealTiming: slot }), [], true));
 }
 
-/** What was logged into a meal beside the plan. */
+/** The unplanned food shown in a meal. */
 export const extraLoggedFoodsForEntry = (
   entry: PlannedMealEntry,
   {

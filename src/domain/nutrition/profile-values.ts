@@ -1,4 +1,4 @@
-import { pickedFrom } from "../picked";
+import { lookUp } from "../look-up";
 import { GOAL_OPTIONS, normalizeActivityLevel } from "./calculator-form";
 import type { NutritionProfile } from "./records";
 
@@ -14,15 +14,15 @@ export const LEGACY_GOAL_ALIASES: Readonly<Record<string, string>> = {
 
 const isGoal = (value: unknown): boolean => (GOAL_OPTIONS as readonly unknown[]).includes(value);
 
-/** A stored value of the profile as it is shown and sent; null for an empty one. */
+/** A stored value of the profile in its current form; null for an empty one. */
 export function normalizedNutritionValue(key: keyof NutritionProfile, value: unknown): unknown {
   if (key === "activityLevel") return normalizeActivityLevel(value) || null;
   if (key === "goal")
-    return isGoal(value) ? value : (pickedFrom(LEGACY_GOAL_ALIASES, String(value)) ?? (value || null));
+    return isGoal(value) ? value : (lookUp(LEGACY_GOAL_ALIASES, String(value)) ?? (value || null));
   return value ?? null;
 }
 
-/** What goes along with a new weight, or the server would work out the targets from the weight alone. */
+/** Fields to send with a new weight: otherwise the server would calculate the targets from the weight alone. */
 export const ALONG_WITH_WEIGHT = [
   "heightCm",
   "ageYears",

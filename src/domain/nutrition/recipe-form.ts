@@ -15,8 +15,7 @@ const NOTHING: Macros = { calories: 0, protein: 0, carbs: 0, fat: 0 };
 const MACROS = ["calories", "protein", "carbs", "fat"] as const;
 
 /**
- * What a recipe holds beyond its listed foods: that of ingredients known by name only. Nobody can say which of them
- * holds how much.
+ * The macros of a recipe beyond its listed foods. They come from ingredients that have only a name, in unknown shares.
  */
 export function unlistedMacros(recipe: Recipe | null | undefined, opened: readonly IngredientRow[]): Macros {
   const stored = multiplyMacros(recipe, Math.max(1, numberOrZero(recipe?.servings)));
@@ -25,7 +24,7 @@ export function unlistedMacros(recipe: Recipe | null | undefined, opened: readon
   return { ...NOTHING, ...Object.fromEntries(beyond) };
 }
 
-/** What one serving holds. The unlisted part counts as long as an ingredient is there that it may come from. */
+/** The macros of one serving. The unlisted part counts as long as any ingredient is left that it may come from. */
 export function servingMacros(rows: readonly IngredientRow[], unlisted: Macros, servings: unknown): Macros {
   const { grams, ...listed } = sumIngredientMacros(rows);
   const whole = sumMacros([listed, rows.some(({ stored }) => stored !== undefined) ? unlisted : NOTHING]);
@@ -40,7 +39,7 @@ interface RecipeForm {
   unlisted: Macros;
 }
 
-/** What the editor doesn't show goes back as it is stored: a server might take what isn't sent as emptied. */
+/** Fields that the editor doesn't show are sent back as stored: the server might clear missing ones. */
 const unshownFields = ({ instructions, isPrivate }: Recipe): Pick<Recipe, "instructions" | "isPrivate"> => ({
   ...(instructions && { instructions }),
   ...(typeof isPrivate === "boolean" && { isPrivate }),
@@ -59,7 +58,7 @@ export function recipePayload({ title, servings, rows, unlisted }: RecipeForm) {
 
 const jsonOf = (row: IngredientRow): string => JSON.stringify(ingredientsToRecipeJson([row]));
 
-/** The ingredients that are stored by now, without those that were removed in the editor, and with the added ones. */
+/** Applies the rows added and removed in the editor to the ingredients as they are stored now. */
 function withEditedRows(
   stored: readonly IngredientRow[],
   opened: readonly IngredientRow[],
@@ -69,11 +68,11 @@ function withEditedRows(
   const take = (found: IngredientRow | undefined) => found && others.splice(others.indexOf(found), 1)[0];
   const equalTo = (row: IngredientRow) => others.find((one) => jsonOf(one) === jsonOf(row));
   for (const kept of opened.filter((row) => rows.includes(row))) take(equalTo(kept));
-  // A try whose answer got lost may have added it already.
+  // An earlier try whose response got lost may have added it already.
   const added = rows.filter((row) => !opened.includes(row) && !take(equalTo(row)));
   const removed = opened
     .filter((row) => !rows.includes(row))
-    // Its amount may have been corrected meanwhile.
+    // The amount may have been edited elsewhere since.
     .map((row) => take(equalTo(row) ?? others.find(({ foodId }) => foodId && foodId === row.foodId)));
   return [...stored.filter((row) => !removed.includes(row)), ...added];
 }
@@ -81,8 +80,8 @@ function withEditedRows(
 type Edited = Omit<RecipeForm, "unlisted">;
 
 /**
- * The stored recipe with what was changed in the editor, and nothing else: another phone or a review may have changed the
- * rest since the editor was opened.
+ * Applies only what was changed in the editor to the stored recipe: another phone or a review may have changed the rest
+ * since the editor was opened.
  */
 export function editedRecipe(stored: Recipe, opened: Edited, { title, servings, rows }: Edited) {
   const ingredients = recipeJsonToIngredients(stored.ingredients);
@@ -97,7 +96,7 @@ export function editedRecipe(stored: Recipe, opened: Edited, { title, servings, 
   };
 }
 
-/** "150 g"; nothing for an ingredient whose amount was never told apart from its name. */
+/** "150 g"; empty for an ingredient whose amount is part of its name. */
 export function ingredientAmountText({ quantity, unit, stored }: IngredientRow, t: Translate): string {
   const isTold = stored === undefined || (typeof stored === "object" && numberOrZero(stored.quantity) > 0);
   if (!isTold) return "";

@@ -9,8 +9,8 @@ import type { MacroFields, Macros, Recipe, RecipeIngredient } from "./records";
 type StoredIngredient = RecipeIngredient | string;
 
 /**
- * An ingredient in the recipe editor: so much for the whole recipe, with the food's values per serving of
- * `servingSize` grams. Fill these from `foodInGrams`, since the row keeps no serving unit.
+ * An ingredient in the recipe editor: its amount for the whole recipe, with the food's values per serving of
+ * `servingSize` grams. Fill these from `foodInGrams`, since the row stores no serving unit.
  */
 export interface IngredientRow extends Macros {
   localId: string;
@@ -58,14 +58,14 @@ export function perServingMacros(totals: IngredientTotals, servings: unknown): I
   return { grams: totals.grams * share, ...multiplyMacros(totals, share) };
 }
 
-/** What one serving weighs, in whole grams; null where an ingredient is known by its name only. */
+/** The weight of one serving in whole grams; null if an ingredient has only a name. */
 export function recipeServingGrams(recipe: Recipe): number | null {
   const rows = recipeJsonToIngredients(recipe.ingredients);
   if (rows.some(({ stored }) => stored !== undefined)) return null;
   return roundTo(perServingMacros(sumIngredientMacros(rows), recipe.servings).grams) || null;
 }
 
-/** Where the energy comes from, each share rounded by itself. `macroCalorieShares` always sums to 100. */
+/** The shares of the energy in percent, each rounded by itself. Those of `macroCalorieShares` always sum to 100. */
 export function macroSharesFromTotals(totals: MacroFields | null | undefined): EnergySplit {
   const { carbs, fat, protein } = multiplyMacros(totals, 1);
   const energy = carbs * 4 + fat * 9 + protein * 4;
@@ -118,7 +118,7 @@ export const recipeJsonToIngredients = (ingredients: unknown): IngredientRow[] =
 const isWeightBeside = (servingUnit: string, row: IngredientRow) =>
   referenceServingGrams({ ...row, servingUnit }) === referenceServingGrams(row);
 
-/** The foods of so many servings of a recipe, for a meal plan. */
+/** The foods in a number of servings of a recipe, for a meal plan. */
 export function recipeIngredientsAsFoods(recipe: Recipe | null | undefined, servings: unknown = 1) {
   const factor = Math.max(0.25, numberOrZero(servings) || 1) / atLeastOne(recipe?.servings);
   return recipeJsonToIngredients(recipe?.ingredients)

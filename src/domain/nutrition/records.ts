@@ -32,7 +32,7 @@ export interface Food extends MacroFields {
   createdById?: string | number | null;
   /** "pending" until a reviewer has seen it. */
   status?: string | null;
-  /** Somebody doubted its values: what a reviewer has decided, and why it was doubted. */
+  /** If its values were reported as wrong: the reviewer's decision, and the reason of the report. */
   reviewStatus?: string | null;
   flagReason?: string | null;
   flaggedAt?: string | null;
@@ -45,10 +45,10 @@ export interface Food extends MacroFields {
   displayName?: string;
 }
 
-/** A product of the public database; its energy is that of 100 of its unit. */
+/** A product of the public database; its energy is per 100 of its `servingUnit`. */
 export interface Product {
   barcode?: string;
-  /** Given once it is a food of the library. */
+  /** Set once the product is in the library. */
   foodId?: string | null;
   name?: LocalizedText;
   brandName?: string | null;
@@ -65,7 +65,7 @@ export interface LoggedFood extends MacroFields {
   food?: Food | null;
   quantity?: Numeric;
   unit?: string | null;
-  /** Its name where it has no food of the library. */
+  /** The food's name if it isn't in the library. */
   notes?: string | null;
 }
 
@@ -118,7 +118,7 @@ export interface NutritionPlan {
   description?: string | null;
   clientId?: string | null;
   coachId?: string | null;
-  /** Of the plans of a client, the "active" one counts. */
+  /** Only a client's "active" plan counts. */
   status?: string | null;
   /** `durationWeeks` and `daysPerWeek` are given for templates only. */
   durationWeeks?: Numeric;
@@ -168,7 +168,7 @@ export interface NutritionProfile {
 
 /** One food that the analysis of a meal has found. */
 export interface FoodScanItem {
-  /** Given on the device; tells the item apart from others that read the same. */
+  /** Set on the device, to tell apart items that are otherwise equal. */
   localId?: string;
   name?: string | null;
   category?: string | null;
@@ -184,20 +184,20 @@ export interface FoodScanItem {
   isVerified?: boolean;
   /** False for what was left on the plate. */
   eaten?: boolean;
-  /** "hidden" for what a photo can't show. */
+  /** "hidden" for an ingredient that can't be seen in a photo. */
   visibility?: string | null;
   /** "image", "voice" or "both". */
   detectedBy?: string | null;
   type?: string | null;
   isEstimated?: boolean;
-  /** The grams that were eaten. Where they are given, `nutrition` is that of this weight. */
+  /** The eaten grams. If set, `nutrition` refers to this weight. */
   quantityGrams?: Numeric;
 }
 
-/** What the analysis of a meal answers. */
+/** The result of a meal's analysis. */
 export interface FoodScanResult {
   items?: FoodScanItem[] | null;
-  /** Photos only; a description counts against no limit. */
+  /** For photos only; descriptions have no limit. */
   remainingScansToday?: number | null;
   dailyScanLimit?: number | null;
 }
@@ -220,7 +220,7 @@ export interface Recipe extends MacroFields {
   cuisine?: string | null;
   totalTime?: Numeric;
   servings?: Numeric;
-  /** Recipes entered as text hold plain texts. */
+  /** Recipes entered as text contain plain strings. */
   ingredients?: (RecipeIngredient | string)[] | null;
   instructions?: ({ step?: Numeric; text?: string | null } | string)[] | null;
   imageUrl?: string | null;
@@ -245,9 +245,9 @@ export interface Supplement {
   protein?: Numeric;
   carbs?: Numeric;
   fat?: Numeric;
-  /** Of its review: "approved", "pending" or "rejected". */
+  /** The review status: "approved", "pending" or "rejected". */
   status?: string | null;
-  /** Whoever made it; nobody else may change it. */
+  /** Only its creator may change it. */
   createdById?: string | null;
 }
 
@@ -280,11 +280,11 @@ export interface SupplementLog {
   pending?: boolean;
 }
 
-/** Foods that a search has found. Some answers name their list `foods`. */
+/** Search results. Some responses call the list `foods`. */
 export interface FoodPage extends Listed<Food> {
   foods?: Food[] | null;
   hasMore?: boolean;
-  /** What was meant, where the text is misspelt. */
+  /** The corrected spelling of the search text. */
   correctedQuery?: string | null;
 }
 
@@ -295,7 +295,7 @@ export interface OfferedFoods {
   foods?: Food[] | null;
 }
 
-/** Common foods, so that a device that has read none yet can offer some. */
+/** Common foods, as suggestions for a device that has fetched none yet. */
 export interface FoodPack {
   foods?: Food[] | null;
   version?: unknown;

@@ -1,5 +1,5 @@
 import type { Translate } from "@/i18n/translate";
-import { readMoment } from "../dates";
+import { parseTimestamp } from "../dates";
 import { numberOrZero } from "../numbers";
 import { asArray, localizedName } from "../replies";
 import {
@@ -63,23 +63,23 @@ export function soloSlotForMealLog(log: MealLog): SoloSlotKey {
   return isSoloSlot(slot) ? slot : "snack";
 }
 
-const createdAt = (log: MealLog): number => readMoment(log.createdAt)?.getTime() ?? 0;
+const createdAt = (log: MealLog): number => parseTimestamp(log.createdAt)?.getTime() ?? 0;
 
 const isUnsent = (log: MealLog): boolean => statusOf(log) === "pending_sync";
 
 /**
- * A new meal stands first in the day until the server's answer names it last: it would jump under the finger. One that
- * the server hasn't seen yet stands last, though others arrive there after its tap.
+ * Sorts a day's meals by creation. An optimistic one is listed first until the server's response lists it last:
+ * unsorted, it would jump then. Unsent meals come last, even if others are created on the server after them.
  */
 export function inOrderLogged(mealLogs: readonly MealLog[] | null | undefined): MealLog[] {
   const logs = asArray(mealLogs).filter(Boolean);
   const inOrder = (some: MealLog[]) => some.sort((one, other) => createdAt(one) - createdAt(other));
-  // Foods of one tap may share their moment. The newest is the first of them, too.
+  // Foods of one tap may have the same time. The list has the newest first, so it is reversed before sorting.
   const unsent = logs.filter(isUnsent).reverse();
   return [...inOrder(logs.filter((log) => !isUnsent(log))), ...inOrder(unsent)];
 }
 
-/** A day's food by slot. What still waits to be sent is in it only `withUnsent`. */
+/** A day's food by slot, without unsent meals unless `withUnsent` is set. */
 export function groupLogsIntoSoloSlots(
   mealLogs: readonly MealLog[] | null | undefined,
   language: string,
@@ -98,9 +98,9 @@ export function groupLogsIntoSoloSlots(
 const hasServing = (food: Food | null | undefined): food is Food => numberOrZero(food?.servingSize) > 0;
 
 /**
- * The food of a row whose amount is to be changed. Where the log has no values for it (it waits to be sent, is kept on
- * this phone, or was logged as plain figures), its own amount and values make one. What a piece weighs, the food as
- * this phone keeps it says.
+ * The food of a row whose amount is to be changed. If the log has no food values (it is unsent, stored on this phone
+ * only, or was logged as plain figures), they are calculated from the logged amount and its macros. The weight of a
+ * piece then comes from the phone's copy of the food.
  */
 export function foodToEdit({ name, logFood }: SoloSlotFood, kept?: Food): Food {
   const { food, foodId } = logFood;
@@ -110,7 +110,7 @@ export function foodToEdit({ name, logFood }: SoloSlotFood, kept?: Food): Food {
   return { ...served, id: foodId ?? undefined, ...multiplyMacros(logFood, 1 / (scale || 1)) };
 }
 
-/** The units in which it can be changed: pieces and a weight only where somebody knows what a piece weighs. */
+/** The units to choose from: pieces and weights together only if the weight of a piece is known. */
 export function unitsToEdit({ logFood }: SoloSlotFood, kept?: Food): readonly AmountUnit[] {
   if (kept || hasServing(logFood.food)) return AMOUNT_UNITS;
   const isCounted = writtenAmount(logFood).unit === "pcs";

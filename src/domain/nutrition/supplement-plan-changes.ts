@@ -1,13 +1,13 @@
-import { fieldsWhere } from "../fields-where";
+import { filterFields } from "../filter-fields";
 import { entriesToPayload, type SupplementPlanEntry } from "./supplement-timings";
 
-/** What somebody has changed in a supplement plan; all else is as the server has it. */
+/** The edits of a supplement plan, to be applied to the server's current version. */
 export interface SupplementPlanChanges {
   /** New entries and those with another dose, timing or note. */
   put: readonly SupplementPlanEntry[];
-  /** The supplements taken out of the plan. */
+  /** The ids of removed supplements. */
   removed: readonly string[];
-  /** The plan as it was, and as they have made it. */
+  /** The plan before and after editing. */
   saved: readonly SupplementPlanEntry[];
   edited: readonly SupplementPlanEntry[];
 }
@@ -38,25 +38,25 @@ export function supplementPlanChanges(
   };
 }
 
-/** Of an entry, too, only what was changed counts: somebody else may have written a note to it. */
+/** Applies only the changed fields of an entry: a note may have been added elsewhere. */
 const withEntryChanges = (
   saved: SupplementPlanEntry,
   edited: SupplementPlanEntry,
   before: SupplementPlanEntry | undefined,
 ): SupplementPlanEntry => ({
   ...saved,
-  ...fieldsWhere(edited, (field, value) =>
+  ...filterFields(edited, (field, value) =>
     before ? value !== before[field as keyof SupplementPlanEntry] : Boolean(value),
   ),
 });
 
-/** The plan as the server has it by now, with somebody's changes. */
+/** The server's current plan with the edits applied. */
 export function withSupplementPlanChanges(
   saved: readonly SupplementPlanEntry[],
   { put, removed, saved: before, edited }: SupplementPlanChanges,
 ): SupplementPlanEntry[] {
   const known = byId(saved);
-  // As it was typed: a blank is no change, but the next word may follow it.
+  // From `edited`, not `put`: a trailing blank doesn't count as a change, but has to stay while the next word is typed.
   const typed = byId(edited);
   const former = byId(before);
   return [
@@ -70,7 +70,7 @@ export function withSupplementPlanChanges(
   ];
 }
 
-/** The same for a template, which keeps the order in which somebody put it together. */
+/** The same for a template, which keeps the order of the edited version. */
 export function withTemplateChanges(
   saved: readonly SupplementPlanEntry[],
   changes: SupplementPlanChanges,

@@ -29,7 +29,7 @@ const SUPPLEMENT_TIMING_ALIASES = new Map<string, SupplementTiming>([
   ["postworkout", "post_workout"],
 ]);
 
-/** Reads a stored timing, however it was written; what says nothing known is "anytime". */
+/** Normalises a stored timing; an unknown one counts as "anytime". */
 export function normalizeSupplementTiming(value: unknown): SupplementTiming {
   const word = String(value || "")
     .trim()

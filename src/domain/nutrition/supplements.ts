@@ -38,7 +38,7 @@ const OTHER_SPELLINGS = new Map<string, SupplementCategory>([
   ["carbohydrate", "carbs"],
 ]);
 
-/** The categories that a form offers. Two are stored under another spelling than they are grouped by. */
+/** The categories that a form offers. Two are stored in another spelling than that of `CATEGORIES`. */
 export const SUPPLEMENT_CATEGORY_OPTIONS = [
   "protein",
   "creatine",

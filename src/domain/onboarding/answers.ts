@@ -4,7 +4,7 @@ export const GENDERS = ["male", "female", "other"] as const;
 export type Gender = (typeof GENDERS)[number];
 
 export const GOALS = ["weightLoss", "maintenance", "muscleGain"] as const;
-/** The last one is offered to nobody here, but staff may have chosen it. */
+/** "sportActive" isn't offered here, but staff may have chosen it. */
 export type Goal = (typeof GOALS)[number] | "sportActive";
 
 export const LEVELS = ["beginner", "intermediate", "advanced"] as const;
@@ -24,13 +24,13 @@ export const ALLERGENS = [
   "fish",
 ] as const;
 
-/** What became of a permission: how the person left its page, then what the phone said. */
+/** The phone's answer to a permission request. `PermissionChoice` adds how the person left the page before that. */
 export type PermissionOutcome = "granted" | "denied" | "unsupported" | "error";
 export type PermissionChoice = PermissionOutcome | "requested" | "skipped";
 
 export type TopicChoice = Partial<Record<NotificationTopicId, boolean>>;
 
-/** What a newcomer has answered so far, and what counts for the questions that nobody asks. */
+/** The answers given so far, and the defaults of questions that aren't asked. */
 export interface OnboardingAnswers {
   gender?: Gender;
   ageYears?: number;

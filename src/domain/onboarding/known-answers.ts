@@ -1,31 +1,31 @@
-import { fieldsWhere } from "../fields-where";
-import { positive } from "../nutrition/body-estimate";
+import { filterFields } from "../filter-fields";
+import { positiveOrNull } from "../nutrition/body-estimate";
 import { GOAL_OPTIONS, normalizeActivityLevel } from "../nutrition/calculator-form";
 import { normalizedNutritionValue } from "../nutrition/profile-values";
 import type { NutritionProfile } from "../nutrition/records";
-import { isGiven } from "../values";
+import { hasValue } from "../values";
 import { DEFAULT_ANSWERS, GENDERS, type OnboardingAnswers } from "./answers";
 import { STEP_ANSWER_FIELDS } from "./steps";
 
-/** What an account knows of somebody who has yet to answer: staff may have made it, and written this down. */
+/** The answers that an account's profile already contains: staff may have created it and filled it in. */
 export function answersInProfile(profile: NutritionProfile | null): OnboardingAnswers {
   const goal = normalizedNutritionValue("goal", profile?.goal);
   const level = normalizeActivityLevel(profile?.activityLevel);
   const known = {
     gender: GENDERS.find((gender) => gender === profile?.gender),
-    ageYears: positive(profile?.ageYears),
-    heightCm: positive(profile?.heightCm),
-    weightKg: positive(profile?.weightKg),
+    ageYears: positiveOrNull(profile?.ageYears),
+    heightCm: positiveOrNull(profile?.heightCm),
+    weightKg: positiveOrNull(profile?.weightKg),
     goal: GOAL_OPTIONS.find((option) => option === goal),
-    // Staff have one more to choose from, above the highest here.
+    // Staff can also choose "expert", which is above the highest level here.
     level: level === "expert" ? "advanced" : level || undefined,
-    mealsPerDay: positive(profile?.mealsPerDay),
+    mealsPerDay: positiveOrNull(profile?.mealsPerDay),
   };
-  return fieldsWhere(known, (_, value) => isGiven(value)) as OnboardingAnswers;
+  return filterFields(known, (_, value) => hasValue(value)) as OnboardingAnswers;
 }
 
-/** Whether these answers can be those of the person whose account knows that: they describe no other body. */
-export const canBeFrom = (known: OnboardingAnswers, answers: OnboardingAnswers): boolean =>
+/** Whether the answers may belong to an account: they don't contradict the body data that it already has. */
+export const couldBeSamePerson = (known: OnboardingAnswers, answers: OnboardingAnswers): boolean =>
   STEP_ANSWER_FIELDS.basics.every(
     (field) => known[field] === undefined || known[field] === (answers[field] ?? DEFAULT_ANSWERS[field]),
   );

@@ -1,4 +1,4 @@
-import { isGiven } from "../values";
+import { hasValue } from "../values";
 import type { OnboardingAnswers } from "./answers";
 import { type OnboardingStep, type StepOptions, stepsForUser } from "./steps";
 
@@ -64,9 +64,9 @@ export function isPageAnswered(
   answers: OnboardingAnswers,
   { hasCoach = false }: StepOptions = {},
 ): boolean {
-  if (hasCoach && page.requiredWhenCoached && page.choiceField && !isGiven(answers[page.choiceField]))
+  if (hasCoach && page.requiredWhenCoached && page.choiceField && !hasValue(answers[page.choiceField]))
     return false;
-  return page.required.every((field) => isGiven(answers[field]));
+  return page.required.every((field) => hasValue(answers[field]));
 }
 
 /** Whether everything that is asked before registration has its answer. */
@@ -88,18 +88,18 @@ export function stepsToSaveAfter(
   return [step, ...(nextAsked === -1 ? following : following.slice(0, nextAsked))];
 }
 
-/** Where to go on with someone who has reached this step on the server. */
+/** The page at which to resume from the step that the server has stored. */
 export function pageIndexForStep(step: unknown, pages: readonly OnboardingPage[]): number {
   const index = pages.findIndex((page) => page.step !== null && page.step === step);
-  // Who hasn't answered anything yet is welcomed first.
+  // Without any answer yet, it starts with the welcome page.
   return index <= 0 || pages[index - 1]?.id === "welcome" ? 0 : index;
 }
 
-/** The pages that count as steps of the way. */
+/** The pages that count as steps in the progress display. */
 export const progressPages = (pages: readonly OnboardingPage[]): OnboardingPage[] =>
   pages.filter(({ step, permission }) => step !== null || permission !== undefined);
 
-/** Where someone goes on whose questions are all answered. */
+/** The page at which to resume once all questions are answered. */
 export function firstPageAfterQuestions(pages: readonly OnboardingPage[]): number {
   const permission = pages.findIndex((page) => page.permission !== undefined);
   return Math.max(0, permission === -1 ? pages.findIndex(({ id }) => id === "done") : permission);

@@ -2,7 +2,7 @@ import { type OnboardingPage, progressPages } from "./pages";
 
 const START_PERCENT = 20;
 
-/** How far along the way a page lies. Without an account the way ends with the registration, not with these pages. */
+/** The progress at a page. Without an account it ends at 90 %, since registration follows. */
 export function progressAt(index: number, pages: readonly OnboardingPage[], isGuest: boolean) {
   const page = pages[index];
   const counted = progressPages(pages);

@@ -17,7 +17,7 @@ export const STEP_ANSWER_FIELDS = {
   storage: ["dataStorageMode"],
 } as const satisfies Record<OnboardingStep, readonly (keyof OnboardingAnswers)[]>;
 
-/** A coach works with what is on the server, so a coached client has no choice of where it is kept. */
+/** A coached client can't choose the storage: the coach needs the data on the server. */
 export const stepsForUser = ({ hasCoach = false }: StepOptions = {}): OnboardingStep[] =>
   ONBOARDING_STEPS.filter((step) => step !== "storage" || !hasCoach);
 

@@ -2,7 +2,7 @@ import type { LocalizedText } from "@/i18n/translate";
 import { typedOrZero } from "../numbers";
 import type { Numeric } from "../records";
 
-// How the platform recognises foods: what the superadmin sets, what it costs, and what it has doubts about.
+// The platform's food recognition: the superadmin's settings, its costs, and the foods reported as doubtful.
 
 const COUNT = 0;
 const MONEY = 2;
@@ -47,10 +47,10 @@ export const draftFromConfig = (config: AiContextConfig): AiContextDraft =>
 
 const isNumberSetting = (name: string): name is NumberSetting => name in DECIMALS;
 
-/** A number, where nothing counts as 0; null for what has to be marked. */
+/** The number in a field: 0 if it is empty, null if it is invalid. */
 const typedSetting = (name: NumberSetting, text: string) => typedOrZero(text, DECIMALS[name]);
 
-/** The changed numbers that can't be read, or lie below zero. What is stored counts as it is. */
+/** The changed numbers that are invalid or negative. Unchanged ones aren't checked. */
 export const unreadableSettings = (changes: Partial<AiContextDraft>): ReadonlySet<string> =>
   new Set(
     Object.entries(changes).flatMap(([name, text]) =>
@@ -58,7 +58,7 @@ export const unreadableSettings = (changes: Partial<AiContextDraft>): ReadonlySe
     ),
   );
 
-/** What was changed, as the server keeps it. */
+/** The changed settings in the form in which the server stores them. */
 export const settingsFrom = (changes: Partial<AiContextDraft>): AiContextConfig =>
   Object.fromEntries(
     Object.entries(changes).map(([name, text]) => [
@@ -67,7 +67,7 @@ export const settingsFrom = (changes: Partial<AiContextDraft>): AiContextConfig 
     ]),
   );
 
-/** The settings go only as a whole: those that the server has, with what was changed. */
+/** The server accepts the settings only as a whole: its own, with the changes applied. */
 export const wholeConfig = (stored: AiContextConfig, changes: AiContextConfig): AiContextConfig =>
   Object.fromEntries(
     [...SETTING_TEXTS, ...SETTING_NUMBERS].map((name) => {
@@ -89,7 +89,7 @@ export interface AiContextUsage {
   providerKeys?: { provider?: string; envVar?: string; configured?: boolean }[];
 }
 
-/** A food of the library that somebody has doubts about. */
+/** A food of the library whose values were reported as doubtful. */
 export interface FlaggedFood {
   id: string;
   name?: LocalizedText;

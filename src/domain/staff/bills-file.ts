@@ -19,7 +19,7 @@ const csvEscape = (value: string | null | undefined): string => {
   return /[",\n\r]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
 };
 
-/** Fails for what is no date: a file that lacks it would say that there is none. */
+/** Throws for an invalid date: without it, the file would say that the bill has none. */
 const utcDay = (date: string | null | undefined) => (date ? new Date(date).toISOString().slice(0, 10) : "");
 
 /** The bills file, with a line for each bill. */
@@ -87,11 +87,11 @@ function cellsOf(text: string): string[][] {
 type Column = (typeof COLUMNS)[number];
 
 interface FileRow {
-  /** Its place in the file, as a spreadsheet counts. */
+  /** The row number as a spreadsheet shows it. */
   number: number;
   cell: (column: Column) => string;
   amount: number;
-  /** What stands in no column. */
+  /** The text of cells beyond the last column. */
   beyond: string;
 }
 
@@ -133,8 +133,8 @@ export function parseBillsCsv(text: string | null | undefined, ownCurrency = "us
 }
 
 /**
- * How often all bills of a file are among these, as records to count: one more than before means that the file has been
- * taken in meanwhile.
+ * Counts how often all bills of a file are among these, as records: one more than before means that the file has been
+ * imported since.
  */
 export function importsAmong(bills: readonly Bill[], csv: string): { id: string }[] {
   const rows = readableRows(csv);
@@ -144,7 +144,7 @@ export function importsAmong(bills: readonly Bill[], csv: string): { id: string 
     return Math.floor(timesIn(bills) / timesIn(wanted));
   });
   return Array.from({ length: rows.length > 0 ? Math.min(...times) : 0 }, (_, index) => ({
-    // Another file's records are others.
+    // Tells apart the records of different files.
     id: `${index} ${csv}`,
   }));
 }
@@ -153,7 +153,7 @@ function readableRows(csv: string): ImportedBill[] {
   try {
     return parseBillsCsv(csv);
   } catch {
-    // The server says what is wrong with it.
+    // The server reports what is wrong with it.
     return [];
   }
 }

@@ -11,13 +11,13 @@ interface Viewer {
   workspace: "coach" | "company";
   /** There is a chat to open: with the coach an old one, too. */
   hasChat: boolean;
-  /** The client's bills are written in this workspace. */
+  /** The client's bills are managed in this workspace. */
   hasBills: boolean;
 }
 
-/** What a viewer may see of a client, and do with them. */
+/** What a viewer may see and change of a client. */
 export interface ClientAccess {
-  /** How the coaching stands, as it is shown. */
+  /** The status of the coaching, as it is displayed. */
   status: string;
   /** The pages that can be opened beside the home page. */
   pages: readonly ClientPage[];
@@ -41,12 +41,12 @@ const OF_CLIENTS: readonly ClientPage[] = [
   "permissions",
   "settings",
 ];
-/** Of whoever waits for a coach or has left one, that coach sees and changes nothing else. */
+/** For clients who wait for a coach or have left one: that coach sees and changes nothing else. */
 const OF_UNCOACHED: readonly ClientPage[] = ["settings"];
-/** What was can still be looked at. */
+/** For former clients: past data can still be viewed. */
 const OF_FORMER_CLIENTS: readonly ClientPage[] = ["overview", "progress"];
 
-/** The server refuses all else, so it isn't offered. `isFormer`: the client has left the company. */
+/** Mirrors the server's permissions, since it refuses everything else. `isFormer`: the client has left the company. */
 export function accessTo(client: CoachClient, isFormer: boolean, viewer: Viewer): ClientAccess {
   const { me, workspace, hasChat, hasBills } = viewer;
   const isCoach = workspace === "coach";
@@ -67,7 +67,7 @@ export function accessTo(client: CoachClient, isFormer: boolean, viewer: Viewer)
     canMessage: Boolean(client.id) && !isFormer && (isCoachs || hasChat),
     canFollowUp: isCoachs && Boolean(client.assignmentId),
     canInvite: isCoachs && Boolean(me?.companyId),
-    // Only who has been read can be edited.
+    // Not before the client is loaded.
     canEdit: Boolean(client.name) && !hasLeft,
     canRemove: Boolean(me?.id && client.id) && !hasLeft,
   };

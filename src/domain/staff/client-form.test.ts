@@ -35,7 +35,7 @@ test("what wasn't filled in isn't sent, and figures go as numbers", () => {
     weightKg: 72.5,
     goal: "maintenance",
   });
-  // Otherwise nobody would see that a second try has emptied it.
+  // Otherwise a retry couldn't tell that it was cleared.
   expect(body).toHaveProperty("phone", undefined);
 });
 

@@ -1,16 +1,16 @@
-import { fieldsWhere } from "../fields-where";
+import { filterFields } from "../filter-fields";
+import { lookUp } from "../look-up";
 import { parseTyped } from "../numbers";
 import { type BodyValue, isInBounds } from "../nutrition/body-data";
-import { pickedFrom } from "../picked";
 import type { CoachClient } from "./records";
 
-/** What staff type about a client: figures stay text until they are sent. */
+/** The form for a client; numbers stay text until they are sent. */
 export interface ClientForm {
-  /** None for a client who is to be added. */
+  /** Null for a new client. */
   id: string | null;
   name: string;
   email: string;
-  /** While editing, none keeps the present one. */
+  /** Empty keeps the current password when editing. */
   password: string;
   phone: string;
   gender: string;
@@ -20,7 +20,7 @@ export interface ClientForm {
   goal: string;
   activityLevel: string;
   coachId: string;
-  /** Who has coached the client so far: another one can take over, but not nobody. */
+  /** The client's current coach, who can be replaced but not removed. */
   originalCoachId?: string;
   assignmentStatus: string;
 }
@@ -30,7 +30,7 @@ export type ClientBodyField = (typeof CLIENT_BODY_FIELDS)[number];
 
 export const SHORTEST_NEW_PASSWORD = 8;
 
-/** An empty form, with the fields that are known already. Others than those of the form stay in it. */
+/** An empty form with the known fields filled in. Additional fields are kept. */
 export const emptyClientForm = <Known extends Partial<ClientForm>>(known?: Known): ClientForm & Known => ({
   id: null,
   name: "",
@@ -50,7 +50,7 @@ export const emptyClientForm = <Known extends Partial<ClientForm>>(known?: Known
 
 const DECIMALS = 3;
 
-/** Something is typed that is no such figure of a person. */
+/** Whether a body value is invalid or out of range. */
 export function isBodyFieldWrong(field: ClientBodyField, text: string): boolean {
   if (text === "") return false;
   const value = parseTyped(text, DECIMALS);
@@ -59,7 +59,7 @@ export function isBodyFieldWrong(field: ClientBodyField, text: string): boolean 
 
 const KINDS_OF_CHARACTERS = [/[A-Z]/, /[a-z]/, /[0-9]/, /[^A-Za-z0-9]/];
 
-/** No password is fine too: the form then keeps the old one. */
+/** An empty password is valid, too: the form then keeps the old one. */
 export const isStrongPassword = (password: string | null | undefined): boolean =>
   !password || (password.length >= 12 && KINDS_OF_CHARACTERS.every((kind) => kind.test(password)));
 
@@ -76,7 +76,7 @@ type Way = (typed: string) => unknown;
 
 interface Ways {
   make: Way | null;
-  /** "profile" for what an edit doesn't show, since it belongs to the client's nutrition profile by then. */
+  /** "profile" for fields that an edit doesn't show, since they then belong to the client's nutrition profile. */
   change: Way | "profile" | null;
 }
 
@@ -86,7 +86,7 @@ const ifFilled = (text: string) => text || undefined;
 const orNull = (text: string) => text || null;
 const figure = (text: string) => parseTyped(text, DECIMALS) ?? undefined;
 
-/** How each field goes out with a new client, and with a changed one; null where it doesn't. */
+/** How each field is converted for the request that creates or changes a client; null if it isn't sent. */
 const WAYS = {
   id: { make: null, change: null },
   name: { make: trimmed, change: trimmed },
@@ -115,22 +115,24 @@ const sent = (when: keyof Ways, typed: Partial<ClientForm>): object =>
     ),
   );
 
-/** What is sent to add the client. What wasn't filled in is undefined: so a second try knows what was emptied. */
+/**
+ * The request body that adds a client. Empty fields are undefined, so that a retry can tell which ones were cleared.
+ */
 export const buildNewClientBody = (form: ClientForm) => sent("make", form) as { email: string };
 
-/** What was changed of a client's account, as it is stored. An emptied password keeps the present one. */
+/** The changed account fields as they are stored. An emptied password keeps the current one. */
 export const changedAccount = (changes: Partial<ClientForm>): object =>
-  fieldsWhere(sent("change", changes), (_, value) => value !== undefined);
+  filterFields(sent("change", changes), (_, value) => value !== undefined);
 
-/** Whether a client who is there already has it in the nutrition profile. */
-export const isInProfile = (field: string): boolean => pickedFrom<Ways>(WAYS, field)?.change === "profile";
+/** Whether a field of an existing client belongs to the nutrition profile. */
+export const isInProfile = (field: string): boolean => lookUp<Ways>(WAYS, field)?.change === "profile";
 
-/** What the form of a stored client shows of the account. */
+/** The account fields shown in the form of an existing client. */
 export const storedAccount = ({ id, name, email, phone }: CoachClient) =>
   ({
     id: id ?? "",
     name: name ?? "",
     email: email ?? "",
     phone: phone ?? "",
-    // Nobody can read a password, and only a company's list says who coaches a client.
+    // Passwords can't be read, and only a company's list contains the client's coach.
   }) satisfies Record<"id" | Exclude<ChangedField, "password" | "coachId">, string>;

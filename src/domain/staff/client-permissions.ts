@@ -7,7 +7,7 @@ export interface ClientPermissions {
   canLogWorkout: boolean;
 }
 
-/** What holds as long as the coach hasn't chosen. */
+/** The defaults until the coach has chosen. */
 export const DEFAULT_CLIENT_PERMISSIONS: ClientPermissions = {
   canSwapExercise: false,
   canLogExtraFood: false,

@@ -1,8 +1,8 @@
 import { type Translate, textOr } from "@/i18n/translate";
 import { now } from "@/platform/clock";
-import { readMoment } from "../dates";
+import { parseTimestamp } from "../dates";
 import { numberFormatFor } from "../formatters";
-import { enteredNumber, numberOrNull, numberOrZero, roundTo } from "../numbers";
+import { enteredNumber, numberBlankAsZero, numberOrZero, roundTo } from "../numbers";
 import type { ClientToday, CoachClient } from "./records";
 
 const NONE = "—";
@@ -29,7 +29,7 @@ export function formatWeightKpi(change: unknown, latestWeight: unknown, t: Trans
 
 /** How long someone has been a client. */
 export function clientForLabel(joinedAt: unknown, t: Translate): string | null {
-  const joined = readMoment(joinedAt);
+  const joined = parseTimestamp(joinedAt);
   if (!joined) return null;
   const days = Math.max(1, Math.floor((now() - joined.getTime()) / 86_400_000));
   if (days < 60) return t("coach.clientHub.clientForDays", { count: days });
@@ -128,14 +128,14 @@ export function todayStripItems(
   ];
 }
 
-/** The client's adherence: from their progress once that has arrived, until then from the coach's list. */
+/** The client's adherence: from their progress once that is loaded, until then from the coach's list. */
 export function resolveComplianceRate(
   summary: { complianceRate?: number | null } | null | undefined,
   client: CoachClient | null | undefined,
   hasProgress: boolean,
 ): number | null {
   if (hasProgress) return summary?.complianceRate ?? null;
-  return (numberOrNull(client?.workoutsTotal) ?? 0) > 0 ? (client?.complianceRate ?? null) : null;
+  return (numberBlankAsZero(client?.workoutsTotal) ?? 0) > 0 ? (client?.complianceRate ?? null) : null;
 }
 
 export const ASSIGNMENT_STATUSES = ["active", "paused", "inactive", "pending"] as const;

@@ -1,4 +1,4 @@
-import { listed, type Translate } from "@/i18n/translate";
+import { joinNames, type Translate } from "@/i18n/translate";
 
 export const COACH_SPECIALIZATION_KEYS = [
   "personalTraining",
@@ -65,7 +65,7 @@ export const specializationLabel = (t: Translate, key: SpecializationKey): strin
 export function specializationDisplayLabel(value: unknown, t: Translate): string {
   const keys = parseSpecializationKeys(value);
   if (keys.length > 0)
-    return listed(
+    return joinNames(
       keys.map((key) => specializationLabel(t, key)),
       t,
     );

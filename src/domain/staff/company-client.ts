@@ -5,10 +5,10 @@ const coachingOf = ({ clientAssignments }: CompanyClient) => clientAssignments?.
 /** Who coaches a client of a company. */
 export const coachOf = (client: CompanyClient) => coachingOf(client)?.coach ?? null;
 
-/** Empty for nobody. */
+/** Empty if the client has no coach. */
 export const coachIdOf = (client: CompanyClient): string =>
   coachingOf(client)?.coachId || coachOf(client)?.id || "";
 
-/** Has left the company. Whoever left and is coached there again hasn't. */
+/** Whether the client has left the company, and isn't coached there again. */
 export const isFormerCompanyClient = (client: CompanyClient, companyId: string | null | undefined): boolean =>
   Boolean(client.companyLeftAt) && (!coachOf(client) || coachOf(client)?.companyId !== companyId);

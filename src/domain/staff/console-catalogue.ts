@@ -1,12 +1,12 @@
 import type { LocalizedText } from "@/i18n/translate";
-import { fieldsWhere } from "../fields-where";
+import { filterFields } from "../filter-fields";
 import type { Supplement } from "../nutrition/records";
 import type { Exercise } from "../training/records";
 import { namesOf, parseLocalizedName } from "./console-foods";
 import { localized } from "./console-texts";
 
-// Supplements and exercises of the library as the superadmin edits them. An edit sends the changed fields alone; what
-// was emptied goes as null, for what is left out stays as it is.
+// Supplements and exercises of the library as the superadmin edits them. An edit sends only the changed fields, with
+// null for a cleared one, since the server keeps missing fields.
 
 interface Names {
   nameEn: string;
@@ -14,10 +14,10 @@ interface Names {
   nameDe: string;
 }
 
-/** A field of the form that is missing in the body would never be saved. */
+/** Requires every field of the form: one that is missing in the body would never be saved. */
 type BodyOf<Form> = Record<Exclude<keyof Form, keyof Names> | "name", unknown>;
 
-/** The names go together, with those in other languages. Without a text there is none. */
+/** The names are sent together, including stored ones in other languages. Empty Arabic and German ones are left out. */
 const nameFrom = ({ nameEn, nameAr, nameDe }: Names, stored: LocalizedText) => {
   const { en: _en, ar: _ar, de: _de, ...others } = parseLocalizedName(stored);
   return {
@@ -31,13 +31,13 @@ const nameFrom = ({ nameEn, nameAr, nameDe }: Names, stored: LocalizedText) => {
 const isNameIn = (changes: Partial<Names>): boolean =>
   ["nameEn", "nameAr", "nameDe"].some((field) => field in changes);
 
-/** The fields of a record that follow from those of its form. */
+/** The fields of a body that belong to changed fields of the form. */
 export function changedOf<Body extends object>(body: Body, changes: Partial<Names>): Partial<Body> {
-  return fieldsWhere(body, (field) => (field === "name" ? isNameIn(changes) : field in changes));
+  return filterFields(body, (field) => (field === "name" ? isNameIn(changes) : field in changes));
 }
 
 const withoutEmpty = <Body extends { name: object }>(body: Body) =>
-  fieldsWhere(body, (_, value) => value !== null) as Partial<Body> & Pick<Body, "name">;
+  filterFields(body, (_, value) => value !== null) as Partial<Body> & Pick<Body, "name">;
 
 export const supplementToForm = (supplement: Supplement) => ({
   ...namesOf(supplement.name),
@@ -66,7 +66,7 @@ export const exerciseToForm = (exercise: Exercise) => {
   const names = namesOf(exercise.name);
   return {
     ...names,
-    // An exercise has a name in some language, and needs an English one.
+    // An exercise may lack an English name, but needs one: another language fills in.
     nameEn: names.nameEn || localized(parseLocalizedName(exercise.name)),
     category: exercise.category ?? "",
     bodyPart: exercise.bodyPart ?? "",

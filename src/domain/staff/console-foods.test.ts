@@ -125,7 +125,7 @@ test("ten tomatoes hold as much as before once the superadmin vouches for them",
   const tomatoes = { ...formToFoodPayload(stored), ...sent };
   expect(scaleFoodMacros(tomatoes, 10, "pcs").calories).toBeCloseTo(30);
 
-  // An olive does weigh 4 g, whoever says so; and a serving that is typed anew counts as it is written.
+  // An olive does weigh 4 g, whatever the source; and an edited serving counts as it is written.
   const olive = form({ servingSize: "4", servingUnit: "piece", calories: "6", sourceType: "import" });
   expect(changedFoodFields({ ...olive, ...changes }, changes, olive)).toEqual(changes);
   const weighed = { ...changes, servingSize: "9" };

@@ -1,12 +1,12 @@
 import type { LocalizedText } from "@/i18n/translate";
-import { fieldsWhere } from "../fields-where";
-import { enteredNumber, numberOrNull } from "../numbers";
+import { filterFields } from "../filter-fields";
+import { enteredNumber, numberBlankAsZero } from "../numbers";
 import { foodInGrams, referenceServingGrams } from "../nutrition/food-amounts";
 import type { Food } from "../nutrition/records";
 import { typedAmount } from "../nutrition/typed-amount";
 import type { Numeric } from "../records";
 
-// A food of the library as the superadmin edits it: every field a text, as it is typed.
+// The superadmin's form for a food of the library: every field is text.
 
 const EMPTY = {
   nameEn: "",
@@ -57,7 +57,7 @@ export interface PendingFoodItem {
     | null;
 }
 
-/** The exact value counts: 2.675 lies a hair below its half. */
+/** Rounds the exact value: 2.675 is slightly below the half. */
 const toHundredths = (value: number): number => Number(value.toFixed(2));
 
 function numberText(value: unknown): string {
@@ -73,7 +73,7 @@ function readJson(text: string): unknown {
   }
 }
 
-/** Names by language. Older foods keep them as the text of an object, or as one plain name. */
+/** Names by language. Older foods store them as JSON text, or as one plain name. */
 export function parseLocalizedName(name: LocalizedText): Partial<Record<string, string | null>> {
   if (!name) return {};
   if (typeof name === "object") return name;
@@ -81,7 +81,7 @@ export function parseLocalizedName(name: LocalizedText): Partial<Record<string, 
   return typeof stored === "object" && stored !== null ? stored : { en: name };
 }
 
-/** One text for what may be stored as a text, a list or an object. */
+/** Converts a value that may be stored as text, list or object to text. */
 export function parseDietaryType(value: unknown): string {
   if (value === null || value === undefined) return "";
   if (typeof value === "object") return Object.values(value).join(", ");
@@ -140,7 +140,7 @@ export function pendingItemToForm({ name, category, estimatedNutrition }: Pendin
   };
 }
 
-/** The numbers that can't be read, or lie below zero. A stored one counts until someone types over it. */
+/** The numbers that are invalid or negative. An unedited stored number may have any decimals. */
 export const unreadableIn = (form: SaFoodForm, stored: SaFoodForm | null): ReadonlySet<keyof SaFoodForm> =>
   new Set(NUMBERS.filter((field) => typedAmount(form[field], stored?.[field]) === null));
 
@@ -152,14 +152,14 @@ const hundredths = (text: string): number | null => {
 };
 
 function sizeOf(text: string): number {
-  const size = numberOrNull(text);
+  const size = numberBlankAsZero(text);
   if (!size) return 100;
   return size < 0 ? 1 : size;
 }
 
 export type SaFoodPayload = ReturnType<typeof formToFoodPayload>;
 
-/** The whole food as the server takes it. The texts are read as written: the form has checked them. */
+/** The whole food as a request body. Doesn't validate the texts: the form has done so. */
 export const formToFoodPayload = (form: SaFoodForm) =>
   ({
     name: {
@@ -187,8 +187,8 @@ export const formToFoodPayload = (form: SaFoodForm) =>
   }) satisfies Record<Exclude<keyof SaFoodForm, `name${string}`> | "name", unknown>;
 
 /**
- * "10 pieces" are a count where a client has entered them, and 10 g from any other source. Should that change, the
- * serving becomes one piece in grams: else ten tomatoes would count a hundredfold.
+ * "10 pieces" are a count if a client has entered them, and 10 g from any other source. If the source is changed, the
+ * serving is converted to one piece in grams: otherwise ten tomatoes would count a hundredfold.
  */
 function servingAsMeant(food: SaFoodPayload, formerSource: string): Partial<SaFoodPayload> {
   const former = { ...food, sourceType: formerSource };
@@ -202,7 +202,7 @@ function servingAsMeant(food: SaFoodPayload, formerSource: string): Partial<SaFo
   return { servingSize, ...Object.fromEntries(values) };
 }
 
-/** Only what was changed: everything else may have been changed by others since. The names go together. */
+/** Only the changed fields: others may have been edited elsewhere since. The names are sent together. */
 export function changedFoodFields(
   form: SaFoodForm,
   changes: Partial<SaFoodForm>,
@@ -212,11 +212,11 @@ export function changedFoodFields(
   const food = formToFoodPayload(form);
   const isServingTyped = changed.has("servingSize") || changed.has("servingUnit");
   return {
-    ...fieldsWhere(food, (field) => changed.has(field)),
+    ...filterFields(food, (field) => changed.has(field)),
     ...(stored && !isServingTyped && servingAsMeant(food, stored.sourceType)),
   };
 }
 
-/** What fills the gaps of a form, and nothing else. */
+/** The values that fill empty fields of a form. */
 export const fillingOf = (form: SaFoodForm, filled: SaFoodForm): Partial<SaFoodForm> =>
-  fieldsWhere(filled, (field, text) => text !== "" && form[field as keyof SaFoodForm].trim() === "");
+  filterFields(filled, (field, text) => text !== "" && form[field as keyof SaFoodForm].trim() === "");

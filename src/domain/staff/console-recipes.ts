@@ -1,10 +1,10 @@
-import { fieldsWhere } from "../fields-where";
-import { enteredNumber, numberOrNull } from "../numbers";
+import { filterFields } from "../filter-fields";
+import { enteredNumber, numberBlankAsZero } from "../numbers";
 import type { Recipe } from "../nutrition/records";
 import { typedAmount } from "../nutrition/typed-amount";
 import { localizedName } from "../replies";
 
-// A recipe of the library as the superadmin edits it: every field a text, with one ingredient and one step per line.
+// The superadmin's form for a recipe of the library: every field is text, with one ingredient or step per line.
 
 type Ingredient = NonNullable<Recipe["ingredients"]>[number];
 type Step = NonNullable<Recipe["instructions"]>[number];
@@ -18,9 +18,9 @@ export const linesOf = (text?: string | null): string[] =>
     .map((line) => line.trim())
     .filter(Boolean);
 
-/** None for an empty text, and null for one that is no number. */
+/** Undefined for an empty text, null for an invalid number. */
 export const optionalNumber = (text?: string | null): number | null | undefined =>
-  text ? numberOrNull(text) : undefined;
+  text ? numberBlankAsZero(text) : undefined;
 
 const onOneLine = (text: unknown): string =>
   String(text ?? "")
@@ -53,7 +53,7 @@ export const recipeToForm = (recipe: Recipe, locale: string) => ({
 });
 export type SaRecipeForm = ReturnType<typeof recipeToForm>;
 
-/** The numbers that can't be read, or lie below zero. A stored one counts until someone types over it. */
+/** The numbers that are invalid or negative. An unedited stored number may have any decimals. */
 export const unreadableInRecipe = (
   form: SaRecipeForm,
   stored: SaRecipeForm | null,
@@ -74,8 +74,8 @@ const isAlike = (one: string, other: string): boolean => {
 };
 
 /**
- * For each line the stored one in whose place it stands. Between lines that read as they did, one that shares a word
- * with a stored one is that one reworded; and if as many are left as there were, each has kept its place.
+ * Matches each line with the stored one that it replaces. Equal lines match first; between them, a line that shares a
+ * word with a stored one counts as that one reworded. If as many lines are left as stored ones, they match by position.
  */
 function inPlaceOf<Item>(
   stored: readonly StoredLine<Item>[],
@@ -94,7 +94,7 @@ function inPlaceOf<Item>(
   return lines.map((_, at) => (lines.length === stored.length ? stored[at] : undefined));
 }
 
-/** What the lines say: a line that reads as it did, wherever it stands now, is what was stored. */
+/** The items of the lines. An unchanged line, even if it was moved, keeps its stored item. */
 function itemsFrom<Item>(
   stored: readonly StoredLine<Item>[],
   text: string,
@@ -113,14 +113,14 @@ function itemsFrom<Item>(
 
 const beginsWithNumber = (line: string): boolean => /^\p{N}/u.test(line);
 
-/** Another wording may mean another food, so the amount alone stays, unless the line now says one itself. */
+/** A reworded line may name another food, so only the stored amount is kept, unless the line now begins with one. */
 function typedIngredient(name: string, before?: Ingredient): Ingredient {
   if (!before || typeof before === "string") return { name };
   if (beginsWithNumber(name) && !beginsWithNumber(localizedName(before.name))) return { name };
-  return { name, ...fieldsWhere(before, (field) => ["amount", "quantity", "unit"].includes(field)) };
+  return { name, ...filterFields(before, (field) => ["amount", "quantity", "unit"].includes(field)) };
 }
 
-/** What a field of the form is called in the recipe. */
+/** The recipe's field for a field of the form. */
 type Stored<Field> = Field extends `${infer Name}Text` ? Name : Field;
 
 const recipeBody = (form: SaRecipeForm, stored: Recipe, locale: string) =>
@@ -150,13 +150,13 @@ type RecipeBody = ReturnType<typeof recipeBody>;
 
 /** What is empty is left out. */
 export const newRecipe = (form: SaRecipeForm): Partial<RecipeBody> =>
-  fieldsWhere(recipeBody(form, {}, "en"), (_, value) => value !== null);
+  filterFields(recipeBody(form, {}, "en"), (_, value) => value !== null);
 
-/** Only what was changed: everything else may have been changed by others since. What was emptied is cleared. */
+/** Only the changed fields: others may have been edited elsewhere since. Empty ones are cleared. */
 export const changedRecipe = (
   form: SaRecipeForm,
   changes: Partial<SaRecipeForm>,
   stored: Recipe,
   locale: string,
 ): Partial<RecipeBody> =>
-  fieldsWhere(recipeBody(form, stored, locale), (field) => field in changes || `${field}Text` in changes);
+  filterFields(recipeBody(form, stored, locale), (field) => field in changes || `${field}Text` in changes);

@@ -2,9 +2,9 @@ import type { OptionalCategory } from "../consent";
 import type { LocalizedText } from "../records";
 import type { Company } from "./records";
 
-// What the superadmin reads about the platform, and the one text that leaves it.
+// The superadmin's reports about the platform, and an error report as text to be copied.
 
-/** One fault, however often it has happened. */
+/** One kind of error, with the number of its occurrences. */
 export interface ErrorReportEvent {
   id: string;
   /** Where it was caught. */
@@ -25,7 +25,7 @@ export interface ErrorReportEvent {
   stack?: string | null;
 }
 
-/** What somebody has told about the app, as it arrived. */
+/** Feedback about the app, as it was received. */
 export interface ReceivedFeedback {
   id: string;
   kind: string;
@@ -42,7 +42,7 @@ export interface ReceivedFeedback {
   screenshotUrl?: string | null;
 }
 
-/** What people allow. Of each person the latest choice counts. */
+/** Statistics of consent, with only the latest choice of each person. */
 export interface ConsentAnalytics {
   decidedIdentities?: number;
   totalDecisions?: number;
@@ -78,7 +78,7 @@ export const errorUser = ({ userId, role }: ErrorReportEvent): string =>
 export const errorRequest = ({ method, statusCode }: ErrorReportEvent): string =>
   joined([method, statusCode]) || "—";
 
-/** A fault as whoever mends it reads it: in English, with the times as they are stored. */
+/** An error report for developers: in English, with the times as they are stored. */
 export function errorReportText(report: ErrorReportEvent): string {
   const { method, statusCode, userAgent } = report;
   const route = `${report.route || "—"}${method ? ` (${method})` : ""}`;

@@ -1,6 +1,6 @@
 import { type LocalizedText, type Translate, textOr } from "@/i18n/translate";
 
-// How the superadmin's screens colour and word what the server says.
+// Badge colours and texts for values from the server on the superadmin's screens.
 
 type BadgeVariant = "accent" | "accent2" | "neutral";
 
@@ -11,7 +11,7 @@ export const roleVariant: Readonly<Record<string, BadgeVariant | undefined>> = {
   client: "neutral",
 };
 
-/** By the status of a record in the library, and by how the review of a food stands. */
+/** By a record's status in the library, or by the review status of a food. */
 export const contentStatusVariant: Readonly<Record<string, BadgeVariant | undefined>> = {
   approved: "accent",
   pending: "accent2",
@@ -21,11 +21,11 @@ export const contentStatusVariant: Readonly<Record<string, BadgeVariant | undefi
   confirmed_keep: "accent",
 };
 
-/** The text of a key that was made of a value, else the fallback. An empty text counts as none. */
+/** The text of a key built from a value, else the fallback. An empty text counts as missing. */
 export const translatedOr = (t: Translate, key: string, fallback: string): string =>
   textOr(t, key, fallback) || fallback;
 
-/** A name in the given language, else in the first one that has it: whoever looks after names sees no gaps. */
+/** A name in the given language, else in the first one that has it, so that lists of names have no gaps. */
 export function localized(value: LocalizedText, locale?: string): string {
   if (value === null || value === undefined) return "";
   if (typeof value === "string") return value;

@@ -1,7 +1,7 @@
 // Nothing uses this yet.
 
 import { now } from "@/platform/clock";
-import { readMoment, shiftedDate } from "../dates";
+import { parseTimestamp, shiftedDate } from "../dates";
 import { dateFormatFor } from "../formatters";
 import { twoDigits } from "../numbers";
 
@@ -54,7 +54,7 @@ export function monthlyCounts(
   }));
   const byKey = new Map(buckets.map((bucket) => [bucket.key, bucket]));
   for (const { createdAt } of rows) {
-    const made = createdAt ? readMoment(createdAt) : null;
+    const made = createdAt ? parseTimestamp(createdAt) : null;
     const bucket = made && byKey.get(monthOf(made).key);
     if (bucket) bucket.value++;
   }

@@ -1,4 +1,4 @@
-import { readMoment, shiftedDate } from "../dates";
+import { parseTimestamp, shiftedDate } from "../dates";
 import type { Appointment } from "../records";
 
 /** The axis reaches at least from here … */
@@ -21,7 +21,7 @@ export interface ScheduleBlock {
   startMinutes: number;
   endMinutes: number;
   durationMinutes: number;
-  /** Both in percent of the axis. The length reaches beyond its end where the appointment does. */
+  /** Both in percent of the axis. An appointment may extend beyond its end. */
   offsetPercent: number;
   widthPercent: number;
 }
@@ -38,7 +38,7 @@ type Placed = Omit<ScheduleBlock, "offsetPercent" | "widthPercent">;
 
 function placed(appointment: Appointment, midnight: Date, nextMidnight: Date): Placed[] {
   const { id = "", clientId = "", client, sessionType, status, duration } = appointment;
-  const start = readMoment(appointment.scheduledAt);
+  const start = parseTimestamp(appointment.scheduledAt);
   const shownStatus = status || "scheduled";
   if (!start || start < midnight || start >= nextMidnight) return [];
   if (!SCHEDULE_SHOWN_STATUSES.includes(shownStatus)) return [];
@@ -58,7 +58,7 @@ function placed(appointment: Appointment, midnight: Date, nextMidnight: Date): P
   ];
 }
 
-/** Where the appointments of a day stand on an axis of hours. The day is its local midnight. */
+/** Places a day's appointments on an axis of hours. `day` is its local midnight. */
 export function buildDailySchedule(
   appointments: readonly Appointment[] | null | undefined,
   day: Date,

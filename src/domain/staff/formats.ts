@@ -2,7 +2,7 @@ import { dateLocaleFor } from "@/i18n/date-locale";
 import { toWesternDigits } from "@/i18n/digits";
 import type { Translate } from "@/i18n/translate";
 import { now } from "@/platform/clock";
-import { readMoment } from "../dates";
+import { parseTimestamp } from "../dates";
 import { dateFormatFor } from "../formatters";
 import { roundTo } from "../numbers";
 
@@ -24,7 +24,7 @@ function makeAmountFormat(language: string, currency: string): AmountFormat {
 
 const amountFormats = new Map<string, AmountFormat>();
 
-/** An amount of the staff's boards, without cents. Bills have the money format of the forms. */
+/** An amount on the staff's dashboards, without cents. Bills use the money format of the forms. */
 export function formatMoney(
   amount: number | null | undefined,
   currency: string | null | undefined,
@@ -44,7 +44,7 @@ const shortDate = (date: Date, language: string) =>
 
 /** Month and day. A date without a time is that day everywhere. */
 export function formatShortDate(value: Moment, language: string): string {
-  const date = value ? readMoment(value) : null;
+  const date = value ? parseTimestamp(value) : null;
   return date ? shortDate(date, language) : "—";
 }
 
@@ -58,13 +58,13 @@ const WHOLE_MOMENT = {
 
 /** Day and time. */
 export function formatMoment(value: Moment, language: string): string {
-  const date = value ? readMoment(value) : null;
+  const date = value ? parseTimestamp(value) : null;
   return date ? dateFormatFor(language, WHOLE_MOMENT).format(date) : "—";
 }
 
-/** How long ago that was; from the second day on its date. */
+/** How long ago it was; after 24 hours the date. */
 export function formatRelativeTime(value: Moment, language: string, t: Translate): string {
-  const date = value ? readMoment(value) : null;
+  const date = value ? parseTimestamp(value) : null;
   if (!date) return "";
   const minutes = roundTo((now() - date.getTime()) / 60_000);
   if (minutes < 1) return t("coach.dashboard.justNow");

@@ -23,14 +23,14 @@ export interface Bill {
   paidAt?: string | null;
   clientId?: string | null;
   client?: { id?: string; name?: string | null; email?: string | null } | null;
-  /** Where the client was named by an address that nobody here has. */
+  /** Set if the client was entered by an address that has no account. */
   clientEmail?: string | null;
   /** The issuer's own reference, such as a number in their books. */
   externalRef?: string | null;
   metadata?: { clientReportedPaidAt?: string | null } | null;
 }
 
-/** The sums are the server's: bills may be in several currencies. */
+/** The server's totals, in one currency; bills may have others. */
 export interface BillsSummary {
   currency?: string | null;
   openAmount?: number | null;
@@ -41,7 +41,7 @@ export interface BillsSummary {
 export interface BillList {
   bills?: Bill[] | null;
   summary?: BillsSummary | null;
-  /** In a list for one client: who has that client's bills among their pages. */
+  /** In a list for one client: the workspace in which that client's bills are managed. */
   clientBillsPlacement?: "coach" | "company" | null;
 }
 
@@ -60,7 +60,7 @@ export function readBillList(reply: BillsReply) {
   };
 }
 
-/** What bills in other currencies than that of the server's sums add up to, by currency. */
+/** The totals of bills in other currencies than that of the server's totals, by currency. */
 export function sumsBeside(
   currency: string,
   bills: readonly Bill[],
@@ -75,7 +75,7 @@ export function sumsBeside(
   return [...sums];
 }
 
-/** The status that a text means; anything else is a draft. */
+/** Normalises a status; an unknown one counts as a draft. */
 export function normalizeBillStatus(value: unknown): BillStatus {
   const text = String(value || "draft").toLowerCase();
   return BILL_STATUSES.find((status) => status === text) ?? "draft";
@@ -83,11 +83,11 @@ export function normalizeBillStatus(value: unknown): BillStatus {
 
 const inBase36 = (value: number) => value.toString(36).toUpperCase();
 
-/** A number for a new bill: when it was written, and a little chance. */
+/** A number for a new bill, from the current time and a random part. */
 export const generateBillNumber = (prefix = "BILL", random: () => number = Math.random): string =>
   `${prefix}-${inBase36(now())}-${inBase36(Math.floor(random() * 1_000_000)).padStart(4, "0")}`;
 
-/** The day of a bill's date, the same wherever it is read. */
+/** The day of a bill's date in UTC, so that it is the same everywhere. */
 export function billDay(date: string | null | undefined): string | null {
   const time = Date.parse(date ?? "");
   return Number.isNaN(time) ? null : new Date(time).toISOString().slice(0, 10);
@@ -96,14 +96,14 @@ export function billDay(date: string | null | undefined): string | null {
 export const addresseeOf = ({ client, clientEmail }: Pick<Bill, "client" | "clientEmail">): string =>
   client?.email || clientEmail || "";
 
-/** Whom a bill is for, by name where there is one. */
+/** The recipient of a bill: a name if there is one, else the address. */
 export const billedTo = (bill: Pick<Bill, "client" | "clientEmail">): string =>
   bill.client?.name || addresseeOf(bill);
 
-/** Whether a mail could go there. Nobody would get a bill for "jonas@". */
+/** Whether a text can be an email address. A bill sent to "jonas@" would reach nobody. */
 export const canBeAddress = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@.]+$/.test(text.trim());
 
-/** What changes the money of a bill, and the status that it leads to. */
+/** The payment actions of a bill, with the status to which each leads. */
 export const PAID_BY = { mark_paid: "paid", refund: "refunded" } as const satisfies Record<
   string,
   BillStatus
@@ -111,15 +111,15 @@ export const PAID_BY = { mark_paid: "paid", refund: "refunded" } as const satisf
 
 export type PaymentMode = keyof typeof PAID_BY;
 
-/** Whether a bill takes that step. */
+/** Whether a payment action applies to a bill of this status. */
 export const takesPayment = (status: string | null | undefined, mode: PaymentMode): boolean =>
   mode === "refund" ? status === "paid" : status !== "paid" && status !== "refunded";
 
-/** The client says that the money is on its way, and nobody has confirmed it. */
+/** The client has reported the payment, but it isn't confirmed yet. */
 export const isReportedPaid = ({ status, metadata }: Bill): boolean =>
   (status === "open" || status === "overdue") && Boolean(metadata?.clientReportedPaidAt);
 
-/** A bill as it is sent. */
+/** The request body of a bill. */
 export interface BillBody {
   title: string;
   description: string;
@@ -133,7 +133,7 @@ export interface BillBody {
   externalRef: string | null;
 }
 
-/** Among one client's pages a bill is for that client, elsewhere for whoever has the address. */
+/** On a client's own page the bill is for that client, elsewhere for the entered address. */
 export const billBody = (
   bill: Omit<Bill, "id">,
   { clientId, currency }: { clientId?: string; currency?: string | null },
@@ -150,7 +150,7 @@ export const billBody = (
 
 const asAddress = (address: string | null | undefined) => address?.trim().toLowerCase() ?? "";
 
-/** Whether a bill is what was sent, as far as a client would notice. */
+/** Whether a bill has the title, amount and recipient of the one that was sent. */
 export const isSameBill = (
   bill: Bill,
   { title, amount, clientId, clientEmail }: Pick<BillBody, "title" | "amount" | "clientId" | "clientEmail">,

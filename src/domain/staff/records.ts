@@ -22,7 +22,7 @@ export interface CoachClient {
 
 /** What a coach sees of a client's day. */
 export interface ClientToday {
-  /** How much of what is planned for the day, 0 to 100. */
+  /** The share of the day's plan that is done, 0 to 100. */
   percentDone?: number | null;
   clientSince?: string | null;
   /** The next follow-up that is booked. */
@@ -43,18 +43,18 @@ export interface CoachAvailabilityDay {
   timeSlots?: readonly (string | null)[] | null;
 }
 
-/** Where somebody signs up as a client: the whole address, or a path on the server. */
+/** The link for signing up as a client: the whole address, or a path on the server. */
 export interface InviteLink {
   inviteLink?: string | null;
   invitePath?: string | null;
-  /** Of an invitation into a company, for one client. */
+  /** The link of a company's invitation for one client. */
   inviteUrl?: string | null;
   expiresAt?: string | null;
 }
 
 interface Figure {
   value?: Numeric;
-  /** In percent, against the time before. */
+  /** The change from the previous period, in percent. */
   trend?: Numeric;
 }
 
@@ -76,7 +76,7 @@ export interface DueBill {
   amount?: number | null;
   currency?: string | null;
   dueDate?: string | null;
-  /** Without an id where it went to an address that has no account. */
+  /** Without an id if the bill went to an address without an account. */
   client?: { id?: string | null; name?: string | null } | null;
   metadata?: { clientReportedPaidAt?: string | null } | null;
 }
@@ -88,7 +88,7 @@ export interface CoachBusinessSummary {
   dueBills?: readonly DueBill[] | null;
 }
 
-/** Sessions that a coach sells together. */
+/** A number of sessions sold as a package. */
 export interface CoachPackage {
   id: string;
   name?: string | null;
@@ -100,7 +100,7 @@ export interface CoachPackage {
 }
 
 export interface RevenueOverview {
-  /** What comes in each month, in euros; an estimate. */
+  /** The estimated monthly revenue, in euros. */
   mrr?: Numeric;
   activeClients?: number | null;
   packages?: number | null;
@@ -184,13 +184,13 @@ export interface DirectoryCompany extends Company {
   owner?: { id?: string; name?: string | null } | null;
 }
 
-/** Whom an offer of a company reaches: how many clients, of how many who have left. */
+/** How many of a company's former clients an offer reaches. */
 export interface OfferAudience {
   reachableCount?: number | null;
   formerCount?: number | null;
   withoutConsentCount?: number | null;
   recentlyOfferedCount?: number | null;
-  /** For so many days after an offer a client gets no other. */
+  /** After an offer, a client gets no other for this number of days. */
   cooldownDays?: number | null;
 }
 

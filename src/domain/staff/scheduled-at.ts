@@ -1,7 +1,7 @@
 const DAY = /^(\d{4})-(\d{2})-(\d{2})$/;
 const TIME = /^([01]\d|2[0-3]):([0-5]\d)$/;
 
-/** The moment of a day and a time as this device's clock has them, for the server. Fails for anything else. */
+/** Converts a local day and time to a moment for the server. Throws if either is invalid. */
 export function buildScheduledAt(day: string, time: string): string {
   const [, year, month, date] = DAY.exec(day) ?? [];
   const [, hours, minutes] = TIME.exec(time) ?? [];

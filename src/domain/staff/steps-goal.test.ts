@@ -6,7 +6,7 @@ test.each([
   ["10000", 10_000],
   ["1", 1],
   ["100.000", 100_000],
-  // As the buttons beside the field write it, once the field has read the separator.
+  // A preset's "12,000", after the field has normalised the separator.
   ["12.000", 12_000],
   ["8.5", undefined],
   ["8.00", undefined],

@@ -4,7 +4,7 @@ export const MOST_STEPS = 100_000;
 
 export const STEPS_GOAL_PRESETS = [6000, 8000, 10_000, 12_000] as const;
 
-/** A typed goal for a day: null for none, undefined for what is none. */
+/** A typed daily goal: null if the text is empty, undefined if it is invalid. */
 export function typedStepsGoal(text: string): number | null | undefined {
   const typed = text.trim();
   if (typed === "") return null;

@@ -1,5 +1,5 @@
 import { type Translate, tField } from "@/i18n/translate";
-import { mondayFirstIndex, readMoment } from "../dates";
+import { mondayFirstIndex, parseTimestamp } from "../dates";
 import { numberOrZero } from "../numbers";
 import { asArray } from "../replies";
 import { exerciseThumbnail } from "./exercise-pictures";
@@ -95,18 +95,21 @@ export function resolveActiveDay(
 }
 
 export interface PlannedSession extends TrainingDay {
-  /** It is that weekday's own. */
+  /** The session is planned for the given weekday. */
   isOfThatDay: boolean;
 }
 
 interface OtherDays {
-  /** Its workout is under way. */
+  /** The day whose workout is in progress. */
   begun?: number | null;
-  /** It was looked at last. */
+  /** The day selected last. */
   chosen?: number | null;
 }
 
-/** The session that was begun, else the one of a weekday; where there is none the one last chosen, else the next of the week. */
+/**
+ * The session to train on a weekday: the one in progress, else that weekday's own, else the one selected last, else the
+ * next of the week.
+ */
 export function sessionOn(
   routine: Routine | null | undefined,
   weekday: number,
@@ -120,9 +123,9 @@ export function sessionOn(
   return session ? { ...session, isOfThatDay: session === own } : null;
 }
 
-/** The plan day of a calendar day: the first is Monday's. */
+/** The index of a date's day in a plan, with 0 for Monday. */
 export function preferredDayFromIso(iso: unknown): number {
-  const date = readMoment(iso);
+  const date = parseTimestamp(iso);
   return date ? mondayFirstIndex(date) : 0;
 }
 

@@ -11,7 +11,7 @@ export interface PlanEntry {
   days: Routine[];
 }
 
-/** The days of a program are one entry, where the first of them stands, however they are spread. */
+/** Groups the days of a program into one entry, at the place of the first one in the list. */
 export const planEntriesOf = (routines: readonly Routine[]): PlanEntry[] =>
   [...groupedBy(recordsIn(routines), (routine) => routine.programId || routine).values()].map((days) => {
     const { id = "", programId } = days[0] ?? {};

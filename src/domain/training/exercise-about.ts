@@ -3,7 +3,7 @@ import { type ExerciseMuscleGroup, localizedGuideContent, muscleGroupOf } from "
 import { bodyPartLabel, translatedFilterLabel } from "./exercise-taxonomy";
 import type { Exercise } from "./records";
 
-// What an exercise's own page tells beside its pictures.
+// The texts and muscles on an exercise's own page.
 
 /** How the exercise is done, step by step. A guide in one piece gives a step for each sentence. */
 export function guideStepsOf({ instructions, description }: Exercise, language: string): string[] {

@@ -18,7 +18,7 @@ export const SOURCE_PERFORMED = "performed";
 export const EXERCISE_SOURCES = [SOURCE_FAVORITES, SOURCE_PERFORMED] as const;
 export type ExerciseSource = (typeof EXERCISE_SOURCES)[number];
 
-/** Which exercises someone wants to see; each list stands in the order of choosing. */
+/** The filters of an exercise list; each array is in the order of selection. */
 export interface ExerciseFilters {
   bodyParts: readonly string[];
   equipment: readonly string[];
@@ -38,7 +38,7 @@ export const toggledValue = <Value>(values: readonly Value[], value: Value): Val
 
 export const isAtHome = ({ place }: ExerciseFilters): boolean => place === TRAINING_PLACE_HOME;
 
-/** Moving home drops the equipment of the gym for good. */
+/** Switching to home removes gym equipment from the filters; switching back doesn't restore it. */
 export const filtersWithPlace = (filters: ExerciseFilters, place: TrainingPlace): ExerciseFilters => ({
   ...filters,
   place,
@@ -48,7 +48,7 @@ export const filtersWithPlace = (filters: ExerciseFilters, place: TrainingPlace)
 export const isEquipmentAvailable = (filters: ExerciseFilters, equipment: string): boolean =>
   !isAtHome(filters) || isHomeEquipment(equipment);
 
-/** At home everything that can be used there is asked for, unless some of it was chosen. */
+/** The equipment to request: at home everything that can be used there, unless some was chosen. */
 export const requestedEquipment = (filters: ExerciseFilters): readonly string[] =>
   isAtHome(filters) && filters.equipment.length === 0 ? HOME_EQUIPMENT_IDS : filters.equipment;
 
@@ -67,7 +67,7 @@ export interface ExerciseFilterParams {
 const listOf = (values: Values): readonly string[] => (typeof values === "string" ? [values] : values);
 const isCardioEquipment = (value: string) => ["cardio", "cardio machine"].includes(normalised(value));
 
-/** What the server is asked for. It files cardio machines under a body part, not under their equipment. */
+/** The query parameters for the server, which lists cardio machines under a body part, not under their equipment. */
 export function exerciseFilterParams(bodyParts: Values = [], equipment: Values = []): ExerciseFilterParams {
   const wanted = listOf(equipment);
   const others = wanted.filter((value) => !isCardioEquipment(value));
@@ -86,7 +86,10 @@ export const serverFilterParams = (filters: ExerciseFilters): ExerciseFilterPara
 export const isHomeSuitable = (exercise: Exercise, filters: ExerciseFilters): boolean =>
   !isAtHome(filters) || isHomeFriendlyExercise(exercise, requestedEquipment(filters));
 
-/** The server's filter for lists that are kept here whole: favourites and what was done lately. */
+/**
+ * Applies the server's filter locally, to lists that are complete on the device: favourites and recently done
+ * exercises.
+ */
 export function exerciseMatchesFilters(exercise: Exercise, filters: ExerciseFilters): boolean {
   const { bodyPart, equipment } = serverFilterParams(filters);
   if (bodyPart && !bodyPart.includes(exercise.bodyPart ?? "")) return false;

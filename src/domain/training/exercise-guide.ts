@@ -1,6 +1,6 @@
 import type { RecoveryGroup } from "../day/muscle-groups";
 
-// What an exercise says of itself, in whichever form the library holds it.
+// Reads an exercise's muscles and guide, which the library stores in several forms.
 
 export type ExerciseMuscleGroup = Exclude<RecoveryGroup, "cardio">;
 

@@ -26,14 +26,14 @@ interface Performance {
 
 interface PastFigures {
   top: (PreviousSet & { date: Date | null }) | null;
-  /** Looks at every set there is, and a running session doesn't ask for it. */
+  /** Lazy: it goes through every set, and a running session doesn't need it. */
   bestOneRepMax: () => number | null;
   sets: readonly PreviousSet[];
 }
 
 const NOTHING_PAST: PastFigures = { top: null, bestOneRepMax: () => null, sets: [] };
 
-/** Keeps what was computed from a list for as long as someone holds that list. Lists are never changed. */
+/** Memoizes a result per list of logs for as long as the list is referenced. The lists are immutable. */
 function rememberedFor<Result>(compute: (logs: readonly WorkoutLog[]) => Result) {
   const results = new WeakMap<readonly WorkoutLog[], Result>();
   return (logs: Logs): Result => {
@@ -73,7 +73,7 @@ function figuresOf(performances: readonly Performance[]): PastFigures {
   return { ...NOTHING_PAST, bestOneRepMax: readBest };
 }
 
-// A session asks for every exercise at every draw, so the logs are put in order only once.
+// A session reads every exercise on each render, so the logs are sorted and grouped only once.
 const pastOf = rememberedFor((logs) => {
   const performances = groupedBy(
     latestWorkouts(recordsIn(logs)).flatMap(({ log, date }) =>
@@ -92,8 +92,8 @@ const pastOf = rememberedFor((logs) => {
 });
 
 /**
- * The last top set of an exercise and its best estimated one-repetition maximum. The best counts planned
- * sets that nobody lifted: a search for records hands in `withLoggedSetsOnly(logs)`.
+ * The last top set of an exercise and its best estimated one-repetition maximum. The maximum includes planned sets that
+ * weren't done: to find records, pass `withLoggedSetsOnly(logs)`.
  */
 export function previousExerciseStats(logs: Logs, exerciseId: string | null | undefined, at = now()) {
   const { top, bestOneRepMax: readBest } = pastOf(logs)(exerciseId);
@@ -122,8 +122,8 @@ export const withLoggedSetsOnly = rememberedFor((logs): readonly WorkoutLog[] =>
 );
 
 /**
- * What a lift of a moment has to beat to be a record: the best of its exercise before. `logs` are null while not all of
- * them are known; then nothing is a record.
+ * Returns a lookup of each exercise's best one-repetition maximum before a moment, which a new record has to exceed.
+ * `logs` is null while not all of them are known: then nothing is a record.
  */
 export function bestsBefore(logs: Logs, moment: Date | null) {
   const start = moment?.getTime() ?? 0;

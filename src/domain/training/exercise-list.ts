@@ -29,7 +29,7 @@ export const uniqueExercisesById = (exercises: readonly Exercise[] | null | unde
   return [...byId.values()];
 };
 
-/** An exercise that moved to a later page while the pages were read stands where it was seen first. */
+/** Merges pages without duplicates: an exercise may move to a later page between two requests. */
 export const exercisesFromPages = (pages: readonly Reply<Exercise[]>[] = []): ListedExercise[] =>
   uniqueExercisesById(pages.flatMap((page) => asArray(page)));
 
@@ -45,7 +45,7 @@ interface SourceSearch {
   language: string;
 }
 
-/** What matches among the chosen sources. These lists are whole, so nothing is asked of the server. */
+/** Searches the chosen sources locally, since these lists are complete on the device. */
 export function exercisesOfSources({ favorites, recent, filters, text, language }: SourceSearch) {
   const { sources } = filters;
   const wanted = text.toLowerCase();

@@ -1,5 +1,5 @@
 import { tField } from "@/i18n/translate";
-import { readMoment } from "../dates";
+import { parseTimestamp } from "../dates";
 import { roundTo } from "../numbers";
 import { latestWorkouts } from "./exercise-history";
 import { recordsIn } from "./lists";
@@ -48,7 +48,7 @@ function setsOf(row: ExerciseHistoryRow): HistorySet[] {
       oneRepMax: estimate === null ? null : roundTo(estimate),
     };
   });
-  // A set without repetitions keeps its number, as it had one in the workout.
+  // Filtered after numbering, so that the sets keep their numbers from the workout.
   return sets.filter(({ reps }) => reps > 0);
 }
 
@@ -59,7 +59,7 @@ export const historySessions = (
 ): HistorySession[] =>
   recordsIn(rows)
     .flatMap((row): HistorySession[] => {
-      const date = readMoment(row.workoutDate);
+      const date = parseTimestamp(row.workoutDate);
       const sets = setsOf(row);
       if (!date || sets.length === 0) return [];
       return [{ id: row.id ?? "", workoutName: tField(row.workoutName, language) || null, date, sets }];
@@ -77,7 +77,7 @@ export const performedExerciseIds = (logs: readonly WorkoutLog[] | null | undefi
   ),
 ];
 
-/** The history of an exercise out of whole workouts, one row for each in which it stands. */
+/** The history of an exercise, extracted from whole workouts: one row for each that contains it. */
 export const historyRowsOf = (
   logs: readonly WorkoutLog[] | null | undefined,
   exerciseId: string,
@@ -151,7 +151,7 @@ const greatest = <Candidate extends PersonalRecord>(candidates: readonly Candida
 const bestOf = (sessions: readonly HistorySession[], metric: MedalMetric): SetRecord | null =>
   greatest(sessions.flatMap(({ date, sets }) => sets.map((set) => ({ value: set[metric] ?? 0, date, set }))));
 
-/** Takes the sessions newest first: a value reached again counts as the newer session's record. */
+/** Expects the sessions newest first: of equal values the newest counts as the record. */
 export const personalRecords = (sessions: readonly HistorySession[]): PersonalRecords => ({
   oneRepMax: bestOf(sessions, "oneRepMax"),
   weightKg: bestOf(sessions, "weightKg"),

@@ -58,7 +58,7 @@ export const CARDIO_EQUIPMENT_VALUES: readonly string[] = [
 const BODYWEIGHT_VALUES = [BODYWEIGHT_EQUIPMENT, "bodyweight", "none"];
 const BAND_VALUES = ["band", "resistance band"];
 
-// What the library calls the things that one filter stands for; any other value matches only itself.
+// The library's equipment names that a filter value matches; any other value matches only itself.
 const EQUIPMENT_ALIASES: ReadonlyMap<string, readonly string[]> = new Map([
   [BODYWEIGHT_EQUIPMENT, BODYWEIGHT_VALUES],
   ["bodyweight", BODYWEIGHT_VALUES],
@@ -136,7 +136,7 @@ const BODY_PART_ALIASES: ReadonlyMap<string, readonly string[]> = new Map([
 
 type Value = string | null | undefined;
 
-/** How the library's values are compared: however they were typed. */
+/** Normalises a value of the library for comparison. */
 export const normalised = (value: unknown): string =>
   String(value ?? "")
     .trim()
@@ -187,7 +187,7 @@ export const bodyPartLabelKey = (bodyPart: string): TextKey => textKeyFrom(`exer
 export const equipmentLabelKey = (equipment: string): TextKey =>
   textKeyFrom(`exercises.equipment.${equipment}`);
 
-/** The translation; a text without one shows its fallback, as values new to the library do. */
+/** The translation, or the fallback for a value that is new to the library. */
 export const translatedFilterLabel = (t: Translate, key: TextKey, fallback: string): string =>
   textOr(t, key, fallback || key);
 

@@ -7,7 +7,7 @@ import type { Exercise, WorkoutProposal } from "./records";
 const EXERCISES = 7;
 const SETS = 3;
 
-/** What can be ticked for a workout at home; one's own weight is always there. */
+/** The equipment to choose for a workout at home; body weight is always included. */
 export const HOME_WORKOUT_EQUIPMENT = [
   "band",
   "dumbbell",
@@ -34,7 +34,7 @@ export const workoutRequest = ({ bodyParts, atHome, equipment }: WorkoutWishes) 
 export interface GeneratedWorkout {
   exercises: Exercise[];
   setsPerExercise: number;
-  /** The server had picked them before, for the same wishes. */
+  /** The server has cached them from an equal request. */
   fromCache: boolean;
 }
 

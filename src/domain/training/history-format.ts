@@ -3,7 +3,7 @@ import { dateFormatFor } from "../formatters";
 import { numberOrZero, roundTo } from "../numbers";
 import type { HistorySet } from "./exercise-statistics";
 
-// How the pages of an exercise's history write what was lifted, and when.
+// Formats weights, sets and dates for the pages of an exercise's history.
 
 /** In the unit that is shown: with a point and without grouping in every language. */
 export const displayWeight = (kilograms: unknown, isImperial: boolean): string =>
@@ -35,7 +35,7 @@ export const workoutInitials = (name: string): string =>
 const LEFT_TO_RIGHT = "\u2066";
 const END = "\u2069";
 
-/** A set in a few signs, which read left to right also between Arabic texts. */
+/** A short summary of a set, with marks that keep it left to right within Arabic text. */
 export function setSummary({ weightKg, reps }: HistorySet, isImperial: boolean, repsLabel: string): string {
   const summary =
     weightKg > 0

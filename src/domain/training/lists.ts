@@ -1,8 +1,8 @@
-/** A new list of the records in what should be one; anything else in it, or in its place, is passed over. */
+/** The records of a list, as a new array: invalid items are dropped, and an invalid list gives an empty one. */
 export const recordsIn = <Item extends object>(list: readonly Item[] | null | undefined): Item[] =>
   Array.isArray(list) ? list.filter((item) => typeof item === "object" && item !== null) : [];
 
-/** The items by key, keys and items in the order in which they come. */
+/** Groups the items by key. Keys and items keep their order. */
 export function groupedBy<Item, Key>(items: readonly Item[], keyOf: (item: Item) => Key): Map<Key, Item[]> {
   const groups = new Map<Key, Item[]>();
   for (const item of items) {

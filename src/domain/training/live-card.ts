@@ -1,6 +1,6 @@
 import { type Translate, tField } from "@/i18n/translate";
 import { now } from "@/platform/clock";
-import { numberOrNull, numberOrZero } from "../numbers";
+import { numberBlankAsZero, numberOrZero } from "../numbers";
 import { isBodyweightEquipment } from "./exercise-taxonomy";
 import type { SessionExercise, SessionSetRow } from "./session";
 import { DEFAULT_REST_SECONDS } from "./set-maths";
@@ -61,7 +61,7 @@ function targetLabel(t: Translate, { equipment }: SessionExercise, set: SessionS
   return weight && `${weight} ${t("common.kg")}`;
 }
 
-/** What the card shows of a state; a press of a button is answered with the same for the state after it. */
+/** The card's content for a state. It is also computed in advance for the state after a press of each button. */
 function liveContent(state: LiveWorkoutState) {
   const { t, locale, exercises } = state;
   const exerciseIndex = currentExerciseIndex(exercises, state.activeExerciseIndex);
@@ -92,7 +92,7 @@ function liveContent(state: LiveWorkoutState) {
   } as const;
 }
 
-/** The session after an action of the card, or null where the action can't apply. */
+/** Predicts the session's state after an action of the card; null if the action doesn't apply. */
 export function predictLiveWorkoutInput(
   state: LiveWorkoutState,
   action: string,
@@ -122,7 +122,7 @@ export function predictLiveWorkoutInput(
     const added = LIVE_WORKOUT_REST_EXTENSION_SECONDS;
     return {
       ...state,
-      restEndsAt: Math.max(numberOrNull(state.restEndsAt) ?? 0, at) + added * 1000,
+      restEndsAt: Math.max(numberBlankAsZero(state.restEndsAt) ?? 0, at) + added * 1000,
       restTotalSeconds: state.restTotalSeconds + added,
     };
   }

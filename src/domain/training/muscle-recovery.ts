@@ -1,5 +1,5 @@
 import { now } from "@/platform/clock";
-import { daysBetween, readMoment } from "../dates";
+import { daysBetween, parseTimestamp } from "../dates";
 import { MUSCLE_GROUPS, type RecoveryGroup } from "../day/muscle-groups";
 import type { MusculatureStatus } from "./records";
 
@@ -24,7 +24,7 @@ export interface RecoveryRow {
 type Times = Readonly<Record<string, string>> | null | undefined;
 
 const daysSince = (times: Times, group: RecoveryGroup, at: number): number | null =>
-  daysBetween(readMoment(times?.[group]), at);
+  daysBetween(parseTimestamp(times?.[group]), at);
 
 export function recoveryBucket(days: number | null): RecoveryBucket {
   if (days === null || days >= 7) return "fresh";

@@ -17,13 +17,13 @@ const isMissing = (value: unknown) => value === null || value === undefined;
 const neededDays = (routine: Routine): number =>
   clampDaysPerWeek(1 + Math.max(0, ...recordsIn(routine.exercises).map(dayIndexOf)));
 
-/** Where nobody has said how many days a week has, it has those that its exercises need. */
+/** Fills in a missing `daysPerWeek` with the number of days that the exercises need. */
 export const withNeededDays = (routine: Routine): Routine =>
   isMissing(routine.daysPerWeek) ? { ...routine, daysPerWeek: neededDays(routine) } : routine;
 
 /**
- * The details that saving sends. What still reads as the form first showed it goes as it is stored: a name in several
- * languages, or nothing where the form shows a usual value.
+ * The details to save. A field that still reads as the form first showed it is sent as it was stored: so a name keeps
+ * its other languages, and an empty field isn't replaced by the form's default.
  */
 function detailsOf(form: TrainingForm, routine: Routine): Routine {
   const details = trainingMetaPayload(form);
@@ -40,7 +40,10 @@ function detailsOf(form: TrainingForm, routine: Routine): Routine {
   };
 }
 
-/** What saving a form sends, given the routine that it was filled from. Rests that nobody planned stay unplanned. */
+/**
+ * The payload that saves a form, given the routine from which it was filled. A missing rest isn't replaced by the
+ * form's default.
+ */
 export function ownWorkoutPayload(form: TrainingForm, routine: Routine | null) {
   if (!routine)
     return { details: trainingMetaPayload(form), exercises: trainingExercisesPayload(form.exercises) };

@@ -7,7 +7,7 @@ import { logWorkoutDate } from "./set-maths";
 
 export interface ProgramDayStatus {
   status: "inProgress" | "next" | "lastDone" | "idle";
-  /** When it was last trained, as far as the workouts read go back. */
+  /** When it was last trained, according to the fetched workouts. */
   lastDone: Date | null;
 }
 
@@ -39,7 +39,7 @@ interface Rotation {
   inProgressRoutineIds?: readonly string[];
 }
 
-/** Where each day stands. While one of them is in progress, none is next. */
+/** The status of each day. While one of them is in progress, none is next. */
 export function routineStatuses({
   routines,
   lastSessionDates,

@@ -9,7 +9,7 @@ interface AddExercisesBody {
   exercises: Exercise[];
 }
 
-/** What making a program needs of its store. */
+/** The store operations that creating a program needs. */
 export interface ProgramStore {
   createProgram(body: { title: string; visibility: string }): Promise<Reply<Program>>;
   addRoutineToProgram(
@@ -23,7 +23,7 @@ export interface ProgramStore {
 
 type Made<Entry> = Entry & { id: string };
 
-/** The created record of a reply; without an id nothing can be added to it. */
+/** The created record in a reply. Throws if it has no id, since nothing could be added to it. */
 function created<Entry extends Program | Routine>(reply: Reply<Entry>, problem: string): Made<Entry> {
   const record = unwrap(reply);
   if (!record?.id) throw new Error(problem);
@@ -44,9 +44,9 @@ export interface NewDay {
   description?: string | null;
   coverImage?: string | null;
   exercises: readonly Picked[];
-  /** Hears of the day as soon as it exists, before its exercises are in it. */
+  /** Called as soon as the day exists, before its exercises are added. */
   onDayCreated?: (day: Made<Routine>) => void;
-  /** The day of a first try that could not add the exercises: it is filled, not made again. */
+  /** For a retry: the day of an earlier try that failed to add the exercises. It is filled instead of created again. */
   createdDay?: Made<Routine> | null;
 }
 
@@ -78,8 +78,8 @@ export async function addDayWithExercises({
 type DayToFill = Pick<NewDay, "dayName" | "exercises">;
 
 /**
- * A program with its days, or nothing: after a failure the days go first, since deleting a program leaves
- * them behind as single workouts.
+ * Creates a program with its days, or rolls back after a failure. The days are deleted first, since deleting a program
+ * leaves them behind as single workouts.
  */
 async function createProgramWithDays(
   repository: ProgramStore,
@@ -100,7 +100,7 @@ async function createProgramWithDays(
     }
     return { program, routines };
   } catch (error) {
-    // Whatever can't be deleted either, the caller hears what went wrong first.
+    // Errors of the rollback are ignored, so that the caller gets the original one.
     for (const { id } of routines) await repository.deleteRoutine?.(id).catch(() => undefined);
     await repository.deleteProgram(program.id).catch(() => undefined);
     throw error;

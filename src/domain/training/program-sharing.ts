@@ -58,7 +58,7 @@ export function programReadWhere(user: Reader): { OR?: object[] } {
 
 export type ProgramShareState = "private" | "pending" | "published" | "rejected";
 
-/** How a program is shared, as the viewer may know it: the review is its owner's affair. */
+/** How a program is shared. Only its owner sees the status of the review. */
 export function programShareState(program: MaybeProgram, viewerId: Id): ProgramShareState {
   if (program?.visibility !== "public") return "private";
   const isOthers = Boolean(program.createdById) && program.createdById !== viewerId;

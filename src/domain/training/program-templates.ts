@@ -21,7 +21,7 @@ const WHOLE_BODY = [
 const FREE_WEIGHTS_AND_CABLE = ["barbell", "dumbbell", "cable"];
 const GYM = [...FREE_WEIGHTS_AND_CABLE, "leverage machine"];
 
-/** Of equally good ones for somebody, the first is offered. */
+/** In order of preference: of equally good matches the first is offered. */
 export const PLAN_TEMPLATES: readonly ProgramTemplate[] = [
   {
     id: "fullBody",
@@ -311,7 +311,7 @@ interface TemplateWish {
 }
 
 // Nothing uses this yet.
-/** The template that asks for no more than someone owns and trains what they want. */
+/** The template that best matches the equipment that someone owns, and then the body parts that they want to train. */
 export function bestTemplateFor({ bodyParts = [], equipment = [] }: TemplateWish = {}): ProgramTemplate {
   const wanted = new Set(names(bodyParts));
   const given = names(equipment);

@@ -1,7 +1,7 @@
 import { now } from "@/platform/clock";
-import { numberOrNull, numberOrZero, roundTo } from "../numbers";
+import { numberBlankAsZero, numberOrZero, roundTo } from "../numbers";
 
-/** A rest between two sets, kept by its end so that time in the background counts. */
+/** A rest between two sets, stored by its end so that it goes on while the app is in the background. */
 export type Rest = {
   /** Milliseconds since the epoch. */
   endsAt: number;
@@ -11,7 +11,7 @@ export type Rest = {
 
 export type RestStatus = "idle" | "running" | "finished";
 
-// A rest that ended longer ago belongs to a workout that nobody is doing any more.
+// A rest that ended longer ago belongs to an abandoned workout.
 const FORGOTTEN_AFTER_MS = 600_000;
 
 const wholeSeconds = (seconds: unknown): number => Math.max(1, roundTo(numberOrZero(seconds)));
@@ -35,12 +35,12 @@ export function restStatus(rest: Rest | null, secondsLeft: number): RestStatus {
   return secondsLeft > 0 ? "running" : "finished";
 }
 
-/** The rest in a stored text, or null where there is none that still matters. */
+/** Parses a stored rest; null if it is invalid or ended too long ago. */
 export function restFromStored(text: string | null | undefined, at = now()): Rest | null {
   try {
     const stored = JSON.parse(text ?? "null");
-    const endsAt = numberOrNull(stored?.endsAt);
-    const totalSeconds = numberOrNull(stored?.totalSeconds);
+    const endsAt = numberBlankAsZero(stored?.endsAt);
+    const totalSeconds = numberBlankAsZero(stored?.totalSeconds);
     if (endsAt === null || totalSeconds === null || at - endsAt > FORGOTTEN_AFTER_MS) return null;
     return { endsAt, totalSeconds };
   } catch {

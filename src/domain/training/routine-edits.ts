@@ -1,6 +1,6 @@
 import type { Exercise, Routine } from "./records";
 
-// What an editor of a routine sends, and what it shows unfolded.
+// The payloads of a routine editor, and which of its rows are expanded.
 
 type Picked = Exercise | string;
 
@@ -18,7 +18,7 @@ type Replaced = Replacing & { body: { exerciseId?: string; exercise?: Exercise }
 const isExercise = (picked: Picked | undefined): picked is Exercise => typeof picked === "object";
 const idOf = (picked: Picked | undefined) => (isExercise(picked) ? picked.id : picked);
 
-/** The request that adds what was picked to a routine, or puts it in the place of another exercise. */
+/** The request that adds the picked exercises to a routine, or replaces one of its exercises. */
 export function pickerPayload(picking: Picking<Adding>): Added;
 export function pickerPayload(picking: Picking<Replacing>): Replaced;
 export function pickerPayload({ picker, picked }: Picking<Adding | Replacing>): Added | Replaced {
@@ -44,7 +44,7 @@ export const descriptionPatch = (description: string | null | undefined): { desc
 });
 
 interface TypedTexts {
-  /** Null while nobody has typed there: what the server has may be newer than what is shown. */
+  /** Null until edited: the server's text may be newer than the one shown. */
   title: string | null;
   description: string | null;
 }
@@ -58,14 +58,14 @@ export function flushPatch({ title, description }: TypedTexts): Routine | null {
 export const toggleExpanded = (expandedIds: readonly string[], rowId: string): string[] =>
   expandedIds.includes(rowId) ? expandedIds.filter((id) => id !== rowId) : [...expandedIds, rowId];
 
-/** It counts how many are open, not which: whoever asks leaves out those that have gone. */
+/** Compares only the number of expanded rows, so the caller has to drop the ids of removed ones. */
 export const toggleExpandAll = (
   expandedIds: readonly string[],
   rows: readonly { id?: string }[],
 ): string[] => (expandedIds.length === rows.length ? [] : rows.flatMap(({ id }) => id ?? []));
 
 // Nothing uses this yet.
-/** The texts of another record replace what is shown; the same one read anew leaves what is typed. */
+/** Another record replaces the texts shown; after a refetch of the same one, the typed texts stay. */
 export const shouldAdoptServerValues = (
   adoptedId: string | null | undefined,
   serverId: string | null | undefined,

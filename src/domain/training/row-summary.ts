@@ -4,7 +4,7 @@ import { recordsIn } from "./lists";
 import { plannedReps, plannedSetCount, plannedSets, setRowsOrLegacy, summarizeSets } from "./planned-sets";
 import type { Routine, RoutineExercise } from "./records";
 
-// What editors say of an exercise row in a line: its sets, their reps, the rest.
+// Summaries of an exercise row in one line: its sets, their reps, the rest.
 
 /** The rests to choose from for a row of a day. */
 export const REST_PRESET_SECONDS = [30, 60, 90, 120, 180] as const;
@@ -18,7 +18,7 @@ export const setCountOf = (row: RoutineExercise): number => plannedSetCount(row)
 export const totalSetsOf = (rows: readonly RoutineExercise[]): number =>
   rows.reduce((total, row) => total + setCountOf(row), 0);
 
-/** How much there is to do in a workout, also where a list has left out its exercises. */
+/** The number of exercises and sets in a workout, even if a list comes without the exercises. */
 export function routineCounts(routine: Routine): { exerciseCount: number; setCount: number } {
   const rows = recordsIn(routine.exercises);
   const exerciseCount = rows.length || numberOrZero(routine._count?.exercises);

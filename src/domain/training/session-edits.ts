@@ -5,7 +5,7 @@ import { isBodyweightEquipment } from "./exercise-taxonomy";
 import type { Exercise } from "./records";
 import type { SessionExercise, SessionSetRow } from "./session";
 
-// What someone changes while training. Each gives a new list, in which all that didn't change stays the same object.
+// Edits of a running session. Each returns a new list, in which unchanged objects keep their identity.
 
 type Exercises = readonly SessionExercise[];
 
@@ -38,7 +38,7 @@ export const withSetAdded = (exercises: Exercises, key: string) =>
 export const withLastSetRemoved = (exercises: Exercises, key: string) =>
   withSets(exercises, key, (sets) => sets.slice(0, -1));
 
-/** Another exercise takes the place of a planned one; rest, targets and sets stay. */
+/** Replaces a planned exercise by another one; rest, targets and sets stay. */
 export const withExerciseSwapped = (
   exercises: Exercises,
   key: string,
@@ -62,7 +62,7 @@ export const withExerciseSwapped = (
     };
   });
 
-/** As its rows read: where an exercise is done with the body's weight, none shows, and none is lifted. */
+/** Clears the weights of body-weight exercises: their rows don't show any, so none may be logged. */
 export const withoutHiddenWeights = (exercises: Exercises) =>
   exercises.map((exercise) =>
     isBodyweightEquipment(exercise.equipment)
@@ -70,13 +70,13 @@ export const withoutHiddenWeights = (exercises: Exercises) =>
       : exercise,
   );
 
-/** The first exercise with a text in a field that stands for no number; -1 for none. */
+/** The first exercise with an invalid number in a field; -1 for none. */
 export const unreadableExerciseIndex = (exercises: Exercises): number =>
   exercises.findIndex(({ setRows }) =>
     setRows.some(({ reps, weightKg }) => isUnreadable(reps) || isUnreadable(weightKg)),
   );
 
-/** Somebody has typed a weight or repetitions: a field no longer holds what the plan put there. */
+/** Whether any weight or repetitions differ from the plan, and so were typed. */
 export const isTypedInto = (exercises: Exercises, planned: Exercises): boolean =>
   exercises.some(({ key, setRows }) => {
     const plan = planned.find((exercise) => exercise.key === key)?.setRows ?? [];
@@ -87,7 +87,7 @@ export const isTypedInto = (exercises: Exercises, planned: Exercises): boolean =
     });
   });
 
-/** Where a workout goes on that was left: at the last exercise with a done set, or after it once that is complete. */
+/** The exercise at which to resume a workout: the last one with a done set, or the one after it if that is complete. */
 export function exerciseIndexToGoOn(exercises: Exercises): number {
   const last = exercises.findLastIndex(({ setRows }) => setRows.some(isDone));
   const exercise = exercises[last];

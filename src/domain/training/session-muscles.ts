@@ -11,7 +11,7 @@ interface Trained {
   secondaryMuscles?: readonly string[] | null;
 }
 
-/** An exercise row of a routine, a session or a log: what it trains stands in its exercise or in itself. */
+/** An exercise row of a routine, a session or a log, with its muscles in `exercise` or in the row itself. */
 export interface MuscleRow extends Trained {
   exercise?: Trained | null;
 }
@@ -44,7 +44,7 @@ export const trainedExercisesOf = <Row extends ExerciseSets>(
 
 type LoggedExercises = readonly WorkoutLogExercise[] | null | undefined;
 
-/** What was done in a workout of the past. Its log also lists exercises that were planned and then left out. */
+/** The exercises done in a logged workout. The log also lists those that were planned and then left out. */
 export const exercisesDoneIn = (exercises: LoggedExercises): WorkoutLogExercise[] =>
   recordsIn(exercises).filter(
     (row) => setRowsOf(row).length === 0 || loggedSetRows(setRowsOf(row)).length > 0,

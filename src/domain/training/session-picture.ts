@@ -12,7 +12,7 @@ type PicturedRow = MuscleRow & {
   thumb?: string | null;
 };
 
-/** What stands for a session in a list: the first picture of an exercise, else the sign of what it trains most. */
+/** A session's picture in a list: the first photo of an exercise, else the icon of the dominant body part. */
 export function sessionPicture(rows: readonly PicturedRow[] | null | undefined) {
   const photos = recordsIn(rows).map(
     (row) => exerciseThumbnail(row.exercise ?? row) || row.thumbnailUrl || row.thumb || null,

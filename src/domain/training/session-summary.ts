@@ -1,4 +1,4 @@
-import { numberOrNull, numberOrZero, roundTo } from "../numbers";
+import { numberBlankAsZero, numberOrZero, roundTo } from "../numbers";
 import type { LocalizedText, Numeric } from "../records";
 import { latestWorkouts } from "./exercise-history";
 import { recordsIn } from "./lists";
@@ -20,7 +20,7 @@ export interface SummaryExercise {
   secondaryMuscles: readonly string[];
   /** Done and open sets alike. */
   setRows: readonly LoggedSet[];
-  /** Null for an exercise that is new; undefined where nobody knows, and then it is no record. */
+  /** Null for a new exercise; undefined if it is unknown, and then nothing is a record. */
   previousBestOneRepMax: Numeric | undefined;
 }
 
@@ -35,7 +35,7 @@ export interface WorkoutSummaryStats {
 function exerciseSummary({ exerciseId, name, setRows, previousBestOneRepMax }: SummaryExercise) {
   const sets = loggedSetRows(setRows);
   const oneRepMax = bestOneRepMax(sets);
-  const previousBest = numberOrNull(previousBestOneRepMax);
+  const previousBest = numberBlankAsZero(previousBestOneRepMax);
   return {
     key: exerciseId || name,
     name,

@@ -1,7 +1,7 @@
 import type { AllFields } from "../all-fields";
-import { clamp, enteredNumber, numberOrNull, numberOrZero, roundTo } from "../numbers";
+import { clamp, enteredNumber, numberBlankAsZero, numberOrZero, roundTo } from "../numbers";
 import type { LocalizedText, Numeric } from "../records";
-import { isGiven } from "../values";
+import { hasValue } from "../values";
 import { exerciseAnimation, exerciseThumbnail } from "./exercise-pictures";
 import { recordsIn } from "./lists";
 import { DEFAULT_SET_COUNT, planNotesOf } from "./planned-sets";
@@ -70,7 +70,7 @@ export interface SessionRoutine {
 /** The number that a planned text begins with: 8 of "8–12", nothing of "max". A set counts only numbers. */
 const plannedNumber = (text: string): string => /\d+([.,]\d+)?/.exec(text)?.[0].replace(",", ".") ?? "";
 
-const firstText = (...values: unknown[]): string => String(values.find(isGiven) ?? "");
+const firstText = (...values: unknown[]): string => String(values.find(hasValue) ?? "");
 
 function plannedSetCount(row: SessionRoutineRow): number {
   const planned = recordsIn(row.setRows).length;
@@ -97,7 +97,7 @@ function setsToDo(row: SessionRoutineRow, position: number, targetReps: string):
   const baseWeight = firstText(planned[0]?.weightKg, row.weightKg, row.weight);
   return Array.from({ length: plannedSetCount(row) }, (_, index) => {
     const source = planned[index] ?? targets[index];
-    // No weight takes over the row's; a text that was emptied means that there is none.
+    // A missing weight defaults to the row's; an empty text means no weight.
     const weight = plannedNumber(firstText(source?.weightKg, source?.weight ?? baseWeight));
     return {
       localId: `set-${position}-${index}`,
@@ -154,7 +154,7 @@ export interface DraftExercise extends Omit<SessionExercise, "restSeconds" | "se
   setData?: readonly DraftSet[] | null;
 }
 
-/** The exercises of a workout that was left and is taken up again. */
+/** The exercises of an interrupted workout, restored from its draft. */
 export const sessionExercisesFromDraft = (
   exercises: readonly DraftExercise[] | null | undefined,
 ): SessionExercise[] =>
@@ -174,7 +174,7 @@ export const sessionExercisesFromDraft = (
     }),
   }));
 
-/** What a workout was begun from, for someone who goes on with it when its routine is gone. */
+/** The plan of a workout, rebuilt from its draft to resume it after its routine was deleted. */
 export const plannedFromDraft = (
   exercises: readonly DraftExercise[] | null | undefined,
   dayOfWeek: number | null,
@@ -195,7 +195,7 @@ export const plannedFromDraft = (
     },
   );
 
-/** A restored session with the names and pictures that its routine has now; what was done stays. */
+/** Updates the names and pictures of a restored session from its routine; the sets stay. */
 export function refreshSessionExerciseDetails(
   exercises: readonly SessionExercise[],
   routine: SessionRoutine | null | undefined,
@@ -216,9 +216,9 @@ export function refreshSessionExerciseDetails(
   });
 }
 
-// What is no number has been mended before, but for weights that nobody sees. Zero travels as it was entered.
+// The callers have already ruled out invalid numbers and cleared hidden weights. A zero is sent as it was entered.
 const sentNumber = (value: string | number): Numeric => {
-  const number = value === "" ? null : numberOrNull(value);
+  const number = value === "" ? null : numberBlankAsZero(value);
   return number === 0 ? value : number;
 };
 
@@ -235,7 +235,7 @@ export const sessionPayloadExercises = (
 ): WorkoutLogExercise[] =>
   recordsIn(exercises).flatMap(({ exerciseId, name, order, bodyPart, setRows, ...exercise }) => {
     const kept = recordsIn(setRows).filter(
-      (set) => set.completed || [set.reps, set.weightKg, set.weight].some(isGiven),
+      (set) => set.completed || [set.reps, set.weightKg, set.weight].some(hasValue),
     );
     if (kept.length === 0) return [];
     const muscles = {
@@ -246,7 +246,7 @@ export const sessionPayloadExercises = (
       exerciseId,
       order,
       ...muscles,
-      // What the server would add: on the phone the log has to speak for itself.
+      // Normally added by the server: a log stored on the phone has to include it.
       exercise: { id: exerciseId, name, imageUrl: exercise.thumbnail, ...muscles },
       setData: kept.map(loggedSet),
     };

@@ -1,5 +1,5 @@
-import { readMoment } from "../dates";
-import { enteredNumber, numberOrNull, numberOrZero, roundTo } from "../numbers";
+import { parseTimestamp } from "../dates";
+import { enteredNumber, numberBlankAsZero, numberOrZero, roundTo } from "../numbers";
 import type { Numeric } from "../records";
 import { recordsIn } from "./lists";
 import type { LoggedSet, WorkoutLog } from "./records";
@@ -127,16 +127,16 @@ export function topSetOf(sets: Sets): TopSet | null {
 
 const epley = (weight: number, reps: number) => weight * (1 + reps / 30);
 
-/** The weight that one repetition would allow. */
+/** The estimated one-repetition maximum: the weight that could be lifted once. */
 export function estimateOneRepMax(weightKg: unknown, reps: unknown): number | null {
-  const [weight, count] = [numberOrNull(weightKg), numberOrNull(reps)];
+  const [weight, count] = [numberBlankAsZero(weightKg), numberBlankAsZero(reps)];
   if (weight === null || count === null) return null;
   return count <= 1 ? weight : roundTo(epley(weight, count), 1);
 }
 
 /** The best estimate over all sets given, done or not. */
 export function bestOneRepMax(sets: Sets): number | null {
-  // Only the best one is rounded: a history holds thousands of sets, and it is asked while someone trains.
+  // Rounds only the result: a history has thousands of sets, and this runs during a workout.
   let single = -Infinity;
   let estimated = -Infinity;
   for (const set of recordsIn(sets)) {
@@ -150,4 +150,4 @@ export function bestOneRepMax(sets: Sets): number | null {
 }
 
 export const logWorkoutDate = (log: WorkoutLog): Date | null =>
-  readMoment(log.workoutDate || log.completedAt || log.createdAt);
+  parseTimestamp(log.workoutDate || log.completedAt || log.createdAt);

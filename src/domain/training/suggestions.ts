@@ -20,7 +20,7 @@ export function workoutToExtend(
   );
 }
 
-/** What the workout lacks and nobody has turned down. */
+/** Exercises that the workout lacks and that weren't dismissed. */
 export function suggestedExercises(
   pool: readonly Exercise[],
   workout: Routine | null,

@@ -29,7 +29,7 @@ export function supersetLettersOf(rows: Rows): (string | undefined)[] {
 
 const idsOf = (rows: Rows): string[] => rows.flatMap(({ id }) => id ?? []);
 
-/** What links a row with the next one, or cuts the link between them: to be sent one after the other. */
+/** The requests that link a row with the next one, or remove the link between them; to be sent one after the other. */
 export function supersetLinkPlan(rows: Rows, index: number): SupersetStep[] {
   const current = rows[index];
   const next = rows[index + 1];
@@ -41,7 +41,7 @@ export function supersetLinkPlan(rows: Rows, index: number): SupersetStep[] {
   return [{ routineExerciseIds: idsOf([current, next]) }];
 }
 
-/** What comes before the cut keeps the group, what comes after it gets a new one; a row left alone has none. */
+/** Splits a superset: rows before the cut keep the group, those after it get a new one, and a single row gets none. */
 function cutAfter(rows: Rows, index: number): SupersetStep[] {
   let start = index;
   while (isLinkedToNext(rows, start - 1)) start -= 1;
@@ -73,7 +73,10 @@ interface SupersetTap {
   alreadyGrouped?: boolean;
 }
 
-/** What a tap on a row's superset button does where any two rows can be joined: the first waits for the second. */
+/**
+ * The action of a row's superset button in editors that can join any two rows: the first tap selects a row, a tap on
+ * another one joins both.
+ */
 export function nextSupersetAction({ seed, rowId, alreadyGrouped }: SupersetTap): SupersetAction {
   if (alreadyGrouped) return { type: "ungroup", routineExerciseIds: [rowId] };
   if (!seed) return { type: "seed", seed: rowId };

@@ -21,7 +21,7 @@ type Picked = Exercise | readonly Exercise[];
 
 const pickedList = (picked: Picked): readonly Exercise[] => [picked].flat();
 
-/** One field of the plan. Fewer days take their rows and names with them. */
+/** Changes one field of the plan. Fewer days also remove the rows and names of the lost ones. */
 export const updateFormMeta = <Field extends keyof TrainingForm>(
   form: TrainingForm,
   field: Field,
@@ -146,7 +146,7 @@ export interface TrainingFormSource {
   isTemplate: boolean;
 }
 
-/** A text that differs whenever the form has to be loaded again; null while it is closed. */
+/** A key that changes whenever the form has to be loaded again; null while it is closed. */
 export function trainingFormLoadKey(source: TrainingFormSource): string | null {
   if (!source.open) return null;
   const { id, exercises, updatedAt, name } = source.routine ?? {};

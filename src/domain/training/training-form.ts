@@ -1,8 +1,8 @@
 import { type Translate, textKeyFrom } from "@/i18n/translate";
 import type { AllFields } from "../all-fields";
-import { fieldsWhere } from "../fields-where";
+import { filterFields } from "../filter-fields";
 import { nextLocalId } from "../local-id";
-import { clamp, numberOrNull, numberOrZero, roundTo } from "../numbers";
+import { clamp, numberBlankAsZero, numberOrZero, roundTo } from "../numbers";
 import type { Numeric } from "../records";
 import { localizedName } from "../replies";
 import { exerciseAnimation } from "./exercise-pictures";
@@ -65,7 +65,7 @@ export interface TrainingForm {
 
 /** The number of training days that a value stands for, 1 to 7. */
 export function clampDaysPerWeek(days: unknown): number {
-  const count = numberOrNull(days);
+  const count = numberBlankAsZero(days);
   return count === null ? DEFAULT_DAYS : clamp(roundTo(count), TRAINING_DAYS_MIN, TRAINING_DAYS_MAX);
 }
 
@@ -80,7 +80,7 @@ export const emptySetRow = (fields: Partial<TrainingFormSet> = {}): TrainingForm
   ...fields,
 });
 
-/** What a row repeats of its set rows. */
+/** The fields of a row that are derived from its set rows. */
 export const mirroredSets = (setRows: readonly TrainingFormSet[]) => ({
   sets: String(setRows.length),
   reps: setRows[0]?.reps ?? DEFAULT_FORM_REPS,
@@ -191,7 +191,7 @@ function repsOfSet({ reps }: RoutineExercise, index: number): string {
   return String(value ?? min ?? DEFAULT_FORM_REPS);
 }
 
-// What nobody planned stays empty in the form. Rows without planned sets get the form's usual ones.
+// Unplanned values stay empty in the form. Rows without planned sets get the form's defaults.
 function setRowsForForm(row: RoutineExercise): TrainingFormSet[] {
   const planned = plannedSets(row);
   if (planned.length > 0) {
@@ -276,7 +276,7 @@ export interface RoutineMetaPayload {
 
 export interface RoutineExercisePayload {
   exerciseId: string;
-  /** What was picked. The server knows it, the phone has to be told. */
+  /** The picked exercise, for the copy on the phone; the server needs only `exerciseId`. */
   exercise?: Exercise;
   sets: number;
   reps: { min: number; max: number } | string | null;
@@ -305,8 +305,8 @@ export function trainingMetaPayload(form: TrainingForm): RoutineMetaPayload {
     name: form.name.trim(),
     ...(description && { description }),
     isTemplate: form.isTemplate !== false,
-    ...(form.durationWeeks.trim() && { durationWeeks: numberOrNull(form.durationWeeks) }),
-    ...(form.daysPerWeek.trim() && { daysPerWeek: numberOrNull(form.daysPerWeek) }),
+    ...(form.durationWeeks.trim() && { durationWeeks: numberBlankAsZero(form.durationWeeks) }),
+    ...(form.daysPerWeek.trim() && { daysPerWeek: numberBlankAsZero(form.daysPerWeek) }),
     sessionNames: normalizeSessionNames(form.sessionNames, form.daysPerWeek),
   };
 }
@@ -317,10 +317,10 @@ const setTarget = (set: TrainingFormSet): SetTarget & Record<keyof PlannedSet, u
   rir: set.rir || undefined,
 });
 
-/** Sets are planned in the notes here. */
+/** Fields that aren't sent: the sets, for example, are in `notes`. */
 type NotInForm = "id" | "localId" | "bodyPart" | "setRows" | "local";
 
-/** The list takes the place of the whole old one: what a row lacks here is gone. */
+/** The list replaces the old one as a whole: a value missing here is lost. */
 function exercisePayload(row: TrainingFormExercise, order: number): RoutineExercisePayload {
   const { weightKg, reps } = row;
   const [first = emptySetRow({ weightKg, reps }), ...more] = row.setRows;
@@ -333,18 +333,18 @@ function exercisePayload(row: TrainingFormExercise, order: number): RoutineExerc
     sets: 1 + more.length,
     reps: typeof firstReps === "number" ? { min: firstReps, max: firstReps } : firstReps,
     duration: row.duration ?? undefined,
-    restSeconds: row.restSeconds.trim() ? numberOrNull(row.restSeconds) : undefined,
+    restSeconds: row.restSeconds.trim() ? numberBlankAsZero(row.restSeconds) : undefined,
     dayOfWeek: dayIndexOf(row),
     order,
     supersetGroupId: row.supersetGroupId || undefined,
     notes: {
-      targetWeightKg: numberOrNull(first.weightKg) ?? Number(DEFAULT_WEIGHT),
+      targetWeightKg: numberBlankAsZero(first.weightKg) ?? Number(DEFAULT_WEIGHT),
       ...(targetRpe > 0 && { targetRpe }),
       setTargets: [first, ...more].map(setTarget),
       ...(text && { text }),
     },
   };
-  return fieldsWhere(sent, (_, value) => value !== undefined) as RoutineExercisePayload;
+  return filterFields(sent, (_, value) => value !== undefined) as RoutineExercisePayload;
 }
 
 /** The whole list of exercise rows, which replaces the routine's. */

@@ -60,7 +60,7 @@ test("a weekly workout stands on its days, and the others are for rest", () => {
   });
   expect(poster({ ...plan, todayIndex: TUESDAY })).toEqual({ kind: "rest", dayNumber: 2 });
   expect(poster({})).toEqual({ kind: "noPlan" });
-  // What was begun goes on, though no plan is left.
+  // A workout in progress is offered even without a plan.
   expect(poster({ focusRoutine: weekly, isInProgress: true })).toMatchObject({
     kind: "workout",
     routine: weekly,
@@ -70,7 +70,7 @@ test("a weekly workout stands on its days, and the others are for rest", () => {
 test("a day left of a deleted program may be trained on any day, a coach’s only on its own", () => {
   const left: Routine = { id: "left", createdById: "me", exercises: [{ exercise: { bodyPart: "back" } }] };
   const activeDay = { dayOfWeek: 0, exercises: left.exercises ?? [] };
-  // Whoever has changed it since has it assigned to themselves.
+  // After an edit it is assigned to its owner.
   for (const activeRoutine of [left, { ...left, assignedToId: "me" }]) {
     expect(plannedWeekdayIndexes(activeRoutine, false)).toEqual([]);
     expect(poster({ activeRoutine, activeDay })).toMatchObject({ kind: "workout", routine: activeRoutine });
@@ -78,7 +78,7 @@ test("a day left of a deleted program may be trained on any day, a coach’s onl
   const given = { ...left, createdById: "coach", assignedToId: "me" };
   expect(plannedWeekdayIndexes(given, false)).toEqual([0]);
   expect(poster({ activeRoutine: given, activeDay })).toMatchObject({ kind: "rest" });
-  // Nor is a week of one's own a single day, where only one of its days has exercises so far.
+  // An own week with exercises on only one day so far isn't a single day.
   const week = { ...left, daysPerWeek: 3 };
   expect(poster({ activeRoutine: week, activeDay })).toMatchObject({ kind: "rest" });
 });
@@ -141,7 +141,7 @@ test("an own program has days and isn't a stranger's public one; it plans no wee
   const followed = { programId: "second", amongIds: ["mine", "second"] };
   expect(ownProgramOf([...programs, second], "me", followed)?.id).toBe("second");
   expect(ownProgramOf(programs, "me", followed)?.id).toBe("mine");
-  // A coach's new program isn't missed.
+  // A coach's new program replaces the earlier choice.
   const given = { id: "given", _count: { routines: 1 } };
   expect(ownProgramOf([given, ...programs, second], "me", followed)?.id).toBe("given");
   expect(ownProgramOf([{ visibility: "public", _count: { routines: 1 } }], undefined)).toBeNull();

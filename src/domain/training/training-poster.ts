@@ -37,7 +37,7 @@ export type TrainingPosterState =
 /** A program that the client has switched to. */
 export interface FollowedProgram {
   programId: string;
-  /** The programs that there were to choose from. */
+  /** The programs available at the time of the choice. Once there is a newer one, the choice is ignored. */
   amongIds: readonly (string | undefined)[];
 }
 
@@ -65,13 +65,16 @@ export function ownProgramOf(
 export const trainingProgramId = (ownProgram: Program | null, activeRoutine: MaybeRoutine): string | null =>
   ownProgram?.id || activeRoutine?.programId || activeRoutine?.program?.id || null;
 
-/** One day alone, as is left of a deleted program, is no week: it is for any day. Only a coach plans it for its own. */
+/**
+ * A routine with a single day, such as one left from a deleted program, may be trained on any day. Only a coach's is
+ * planned for its own weekday.
+ */
 const isForAnyDay = (routine: MaybeRoutine): boolean => {
   const isFromCoach = Boolean(routine?.assignedToId) && routine?.assignedToId !== routine?.createdById;
   return !isFromCoach && planWeekDays(routine).length === 1;
 };
 
-/** The weekdays with exercises, from 0 for Monday. Whoever has an own program trains its days in turn. */
+/** The weekdays with exercises, from 0 for Monday. None for an own program, whose days are trained in turn. */
 export const plannedWeekdayIndexes = (activeRoutine: MaybeRoutine, hasOwnProgram: boolean): number[] =>
   hasOwnProgram || isForAnyDay(activeRoutine)
     ? []
@@ -92,7 +95,7 @@ interface PosterInput {
   hasOwnProgram: boolean;
   /** The program's days as its list names them. */
   programDays: readonly Routine[] | null | undefined;
-  /** The program's day that is up, and that day with its exercises once it has been read. */
+  /** The id of the program's current day, and the day with its exercises once it is loaded. */
   focusRoutineId: string | null | undefined;
   focusRoutine: MaybeRoutine;
   /** Whether the routine of `posterRoutine` was begun today. */
@@ -109,7 +112,7 @@ export const focusRoutineIdOf = (
   hasOwnProgram: boolean,
 ): string | null => rotationId || (hasOwnProgram && recordsIn(programDays)[0]?.id) || null;
 
-/** The day of the weekly workout: the one that was begun, whichever is planned, else the one that is up. */
+/** The day of the weekly workout: the one in progress, whichever is planned, else the current one. */
 export function weeklyDayToTrain(
   { activeRoutine, activeDay }: Pick<PosterInput, "activeRoutine" | "activeDay">,
   begunDay: number | null | undefined,
@@ -125,7 +128,7 @@ export const posterRoutine = ({
 }: Pick<PosterInput, "focusRoutine" | "activeRoutine">): Routine | null =>
   focusRoutine ?? activeRoutine ?? null;
 
-/** What today holds. The first rule that applies decides. */
+/** The poster's state for today. The first rule that applies decides. */
 export function trainingPosterState(input: PosterInput): TrainingPosterState {
   const { todayLog, todayIndex, activeRoutine, activeDay, hasOwnProgram, focusRoutineId, focusRoutine } =
     input;
@@ -151,7 +154,8 @@ export function trainingPosterState(input: PosterInput): TrainingPosterState {
       fallbackTitle: nameOf(todayLog.routine),
       todayLog,
       ...start,
-      // "Continue" stands in the place of the way to the plan: nobody has to train what was only touched.
+      // "Continue" replaces the link to the plan, so it is offered only if a set is done: a workout that was merely
+      // opened needn't be finished.
       isInProgress: input.isInProgress && input.hasDoneSet,
     };
 
@@ -178,7 +182,7 @@ export function trainingPosterState(input: PosterInput): TrainingPosterState {
   const exercises: RoutineExercise[] = recordsIn((focusRoutine ?? activeDay)?.exercises);
   const hasProgramDays = Boolean(focusRoutine) || days.length > 0;
   const planned = plannedWeekdayIndexes(activeRoutine, hasOwnProgram);
-  // Whoever has begun another day's workout isn't resting.
+  // It isn't a rest day if another day's workout is in progress.
   const isFreeToday = planned.length > 0 && !planned.includes(todayIndex) && !input.isInProgress;
   if (!hasProgramDays && (exercises.length === 0 || isFreeToday))
     return { kind: "rest", dayNumber: todayIndex + 1 };

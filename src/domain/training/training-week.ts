@@ -16,7 +16,7 @@ export const MAXIMUM_RECORD_ROWS = 3;
 
 type Logs = readonly WorkoutLog[] | null | undefined;
 
-/** Monday of the date's week at noon, from where whole days can be added whatever the clocks do. */
+/** Monday of the date's week at noon, so that whole days can be added even if the clocks change. */
 export function weekStartOf(date: Date): Date {
   const monday = shiftedDate(date, -mondayFirstIndex(date));
   monday.setHours(12, 0, 0, 0);
@@ -85,7 +85,9 @@ export interface RecentRecord {
   shareOfBest: number;
 }
 
-/** The heaviest lift of each exercise. One that stands in a workout twice has nothing to beat there. */
+/**
+ * The heaviest lift of each exercise in a workout. An exercise listed twice counts once, so that it can't beat itself.
+ */
 function heaviestOf({ exercises }: WorkoutLog) {
   const lifts = recordsIn(exercises).flatMap((entry) => {
     const exerciseId = entry.exerciseId || entry.exercise?.id;
@@ -126,7 +128,7 @@ export function recentPersonalRecords(logs: Logs, locale: string, at = new Date(
   return shown.map((record) => ({ ...record, shareOfBest: record.weightKg / heaviest }));
 }
 
-/** What the summary sheet shows for a workout of the past, from its log and those among which records are looked for. */
+/** The summary of a logged workout. `logs` are searched for the previous bests. */
 export function workoutSummaryStatsFromLog(
   log: WorkoutLog,
   title: string,

@@ -12,8 +12,8 @@ export function workoutLogIsoDate(log: WorkoutLog | null | undefined): DayKey | 
 }
 
 /**
- * The moment under which a workout is stored. It belongs to the day on which it began: one that ended later stands in
- * that day's last minute, with the seconds of its end, since workouts are recognised by their date.
+ * The moment under which a workout is stored: its end, but always on the day on which it began. One that ended later
+ * gets that day's last minute, with the seconds of its end, since workouts are identified by their date.
  */
 export function workoutMoment(startedAt: number, endedAt: number): Date {
   const nextDay = midnightOf(new Date(startedAt), 1).getTime();

@@ -1,4 +1,4 @@
-import { listed, type Translate } from "@/i18n/translate";
+import { joinNames, type Translate } from "@/i18n/translate";
 import { numberOrZero, roundTo, twoDigits } from "../numbers";
 
 const POUNDS_PER_KILOGRAM = 2.2046226218;
@@ -28,7 +28,7 @@ export const kilogramsToPounds = (value: unknown): number =>
 
 /** "5 exercises, 15 sets" */
 export const workoutSummaryLine = (exerciseCount: unknown, setCount: unknown, t: Translate): string =>
-  listed(
+  joinNames(
     [
       t("app.library.routine.exerciseCount", { count: numberOrZero(exerciseCount) }),
       t("app.workout.setCount", { count: numberOrZero(setCount) }),

@@ -10,11 +10,11 @@ import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { LoadFailed } from "@/ui/LoadFailed";
-import { leaveAll } from "@/ui/leaving/ways-out";
+import { leaveAll } from "@/ui/leaving/leave-guard";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
-import { useOpening } from "@/ui/use-opening";
-import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
 import { openAdminScreen, openRoute } from "../navigation";
 import { NotificationRow } from "./NotificationRow";
 import { performNotificationAction } from "./notification-actions";
@@ -27,11 +27,11 @@ export interface NotificationListProps {
   /** Older ones are kept, but not shown. */
   maxItems?: number;
   isStaff?: boolean;
-  /** Before a tap leads away. */
+  /** Called before a tap leads away. */
   onNavigate?: () => void;
 }
 
-/** What happened lately. A tap leads to where it happened. */
+/** The latest notifications. A tap opens what they are about. */
 export function NotificationList({
   title,
   enabled = true,
@@ -43,25 +43,25 @@ export function NotificationList({
   const router = useRouter();
   const queryClient = useQueryClient();
   const isOwner = useCurrentUser()?.isCompanyOwner === true;
-  const { isOpen: asksToClear, open: askToClear, close: closeQuestion } = useOpening();
+  const { isOpen: asksToClear, open: askToClear, close: closeQuestion } = useDisclosure();
 
-  // Who opens it wants to know what is new, however lately the count was asked for.
+  // Always refetched when the list opens, however recently the count was fetched.
   const inbox = useNotifications({ enabled, staleTime: 0 });
   const mark = useMarkNotifications();
-  // Several may be on their way at once, and each tells of its own failure.
+  // Not in `remove.mutate`: several deletions may be in flight, and each has to report its own failure.
   const remove = useDeleteNotifications({
     onError: (error) => toast.error(failureText(error, t("notifications.inbox.deleteFailed"))),
   });
   const shown = asArray(inbox.data).slice(0, maxItems);
-  const touches = useTouchesOnceSeen(shown.map(({ id }) => id).join());
+  const touches = usePointerEventsOnceSeen(shown.map(({ id }) => id).join());
 
   const open = (notification: InboxNotification) => {
     if (notification.id && isUnread(notification)) mark.mutate([notification.id]);
     onNavigate?.();
     if (isStaff) {
       const { screen, params } = staffNotificationTargetFor(notification);
-      // Who asks an owner to be their coach is no client of the company yet, and a company has no calendar: only the
-      // coach's own pages have them.
+      // An owner handles these as a coach: a client who asks to be coached doesn't belong to the company yet, and a
+      // company has no calendar.
       const isAnsweredAsCoach = isOwner && (screen === "leads" || screen === "appointments");
       leaveAll(() => (isAnsweredAsCoach ? openRoute(`/coach/${screen}`) : openAdminScreen(screen, params)));
     } else performNotificationAction(notificationTargetFor(notification), { router, queryClient, t });
@@ -93,11 +93,12 @@ export function NotificationList({
     <View>
       <View className="flex-row flex-wrap items-center gap-x-4">
         {title ? <Text variant="h3">{title}</Text> : null}
-        {/* Where both don't fit beside the title, they stand below it. */}
+        {/* If the buttons don't fit beside the title, they wrap below it. */}
         <View className="ms-auto max-w-full flex-row flex-wrap justify-end gap-4">
           <Button
-            // It asks first, and lies where what led here was.
-            isFinal={false}
+            // Only opens a question. As an irreversible button, which red ones are by default, it would ignore taps for
+            // a second after appearing under the finger.
+            isIrreversible={false}
             variant="text"
             size="small"
             color="error"

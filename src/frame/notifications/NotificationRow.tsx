@@ -1,14 +1,14 @@
 import { View } from "react-native";
-import { readMoment } from "@/domain/dates";
+import { parseTimestamp } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import type { InboxNotification } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
-import { ALIGN_TO_START, startedRightToLeft } from "@/platform/layout-direction";
-import { alsoSaid } from "@/ui/also-said";
+import { ALIGN_TO_START, isRtlLayout } from "@/platform/layout-direction";
 import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
-import { RowAbout } from "@/ui/row-about";
+import { RowName } from "@/ui/row-name";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 import { textDirectionFor } from "./notification-actions";
 import { StopOffersButton } from "./StopOffersButton";
@@ -25,7 +25,7 @@ interface NotificationRowProps {
 export function NotificationRow({ notification, onOpen, onDelete }: NotificationRowProps) {
   const { t, locale } = useI18n();
   const { title, body, createdAt, type } = notification;
-  const madeAt = readMoment(createdAt);
+  const madeAt = parseTimestamp(createdAt);
   const date = madeAt && dateFormatFor(locale, MADE_AT).format(madeAt);
   const unread = isUnread(notification);
   const direction = textDirectionFor(body);
@@ -36,7 +36,7 @@ export function NotificationRow({ notification, onOpen, onDelete }: Notification
           className="flex-row gap-12 py-8"
           pressScale="none"
           accessibilityLabel={title ?? undefined}
-          accessibilityValue={alsoSaid(unread && t("notifications.inbox.unread"), body, date)}
+          accessibilityValue={spokenValue(unread && t("notifications.inbox.unread"), body, date)}
           onPress={onOpen}
         >
           <View className={cn("mt-6 size-8 rounded-full", unread ? "bg-m-primary" : "bg-transparent")} />
@@ -49,7 +49,7 @@ export function NotificationRow({ notification, onOpen, onDelete }: Notification
                 style={
                   direction && {
                     writingDirection: direction,
-                    textAlign: startedRightToLeft ? ALIGN_TO_START : "left",
+                    textAlign: isRtlLayout ? ALIGN_TO_START : "left",
                   }
                 }
               >
@@ -65,14 +65,14 @@ export function NotificationRow({ notification, onOpen, onDelete }: Notification
         </Pressable>
         {type === "company_offer" ? <StopOffersButton /> : null}
       </View>
-      <RowAbout value={title}>
+      <RowName value={title}>
         <IconButton
           n="ph-trash"
           s={18}
           accessibilityLabel={t("notifications.inbox.delete")}
           onPress={onDelete}
         />
-      </RowAbout>
+      </RowName>
     </View>
   );
 }

@@ -1,6 +1,6 @@
 import { createRequests } from "@/data/device/owned-requests";
 
-// Somebody wants to see a bill, perhaps before there is a place that can show it.
+// Requests to open a bill, which wait until something can show it.
 const bills = createRequests();
 
 export function requestOpenBill(id: string | null | undefined): void {
@@ -10,7 +10,7 @@ export function requestOpenBill(id: string | null | undefined): void {
 export const takeRequestedBill = bills.take;
 export const subscribeToBillRequests = bills.subscribe;
 
-/** The bill that an address names; null for one that can't be read. */
+/** The id of the bill in a URL; null if there is none or it can't be read. */
 export function billIdFromNotificationUrl(url: unknown): string | null {
   const found = typeof url === "string" ? /[?&]bill=([^&#]*)/.exec(url)?.[1] : undefined;
   if (!found) return null;

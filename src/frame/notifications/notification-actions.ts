@@ -3,7 +3,7 @@ import type { useRouter } from "expo-router";
 import { requestOpenConversation } from "@/data/device/conversation-requests";
 import { MESSAGE_REPLY_ACTION } from "@/data/server/push";
 import { queryKeys } from "@/data/server/query-keys";
-import { isHeldUp, sendMessage } from "@/hooks/messages/message-sending";
+import { isSilentFailure, sendMessage } from "@/hooks/messages/message-sending";
 import type { Translate } from "@/i18n/translate";
 import { notice } from "@/platform/notice";
 import { billIdFromNotificationUrl, requestOpenBill } from "./bill-requests";
@@ -14,11 +14,11 @@ interface Context {
   router: Pick<ReturnType<typeof useRouter>, "push">;
   queryClient: QueryClient;
   t: Translate;
-  /** Who answers a message; its reply goes out for nobody else. */
+  /** The sender of a reply. No other account sends it. */
   userId?: string;
 }
 
-/** The part of an address that lies within the app. */
+/** The path of a URL within the app. */
 function routeFromUrl(url: unknown): string {
   if (url === undefined || url === null || url === "") return "/day";
   if (typeof url !== "string") return "/day";
@@ -37,11 +37,11 @@ export function performNotificationAction(
   { router, queryClient, t, userId }: Context,
 ): void {
   if (actionId === MESSAGE_REPLY_ACTION && conversationId && inputValue && userId) {
-    // Its thread opens meanwhile. What can't be sent is back in the field there.
+    // The thread opens meanwhile. If sending fails, the text is back in the draft there.
     sendMessage({ conversationId, content: inputValue, senderId: userId }, queryClient)
       .then(() => queryClient.invalidateQueries({ queryKey: queryKeys.messagesConversations() }))
       .catch((error) => {
-        if (!isHeldUp(error)) notice.error(t("app.messages.notification.replyFailed"));
+        if (!isSilentFailure(error)) notice.error(t("app.messages.notification.replyFailed"));
       });
   }
   goFromNotification(() => {

@@ -4,17 +4,17 @@ import type { KeyPattern } from "@/hooks/core/key-match";
 import { REFRESH } from "@/hooks/core/refresh";
 
 interface Kind {
-  /** Where a tap leads a client: the Day tab, unless something else is said. */
+  /** The path that a tap opens for a client; the Day tab by default. */
   client?: string;
-  /** Where it leads staff: a screen of their workspace, by its id. Unless something else is said, the dashboard. */
+  /** The workspace screen that it opens for staff, by its id; the dashboard by default. */
   staff?: string;
-  /** What `relatedId` names; it is opened there. */
+  /** The kind of record that `relatedId` refers to, and that is opened there. */
   opens?: "conversation" | "bill" | "client";
-  /** What somebody else has changed; it is read again when the notification arrives. */
+  /** Queries to invalidate when the notification arrives: somebody else has changed their data. */
   changed: readonly KeyPattern[];
 }
 
-/** Here stand a client's appointments, bills and offers; the tab itself begins with the client's progress. */
+/** Contains a client's appointments, bills and offers; the tab itself begins with the client's progress. */
 const SETTINGS = "/more?view=settings";
 const APPOINTMENTS = `${SETTINGS}&part=coach`;
 
@@ -22,7 +22,7 @@ const PLANS = [...REFRESH.plans, ...REFRESH.meals];
 const RECORD = [...REFRESH.body, ...REFRESH.meals, ...REFRESH.workouts, ["coach"]];
 const STAFF_LISTS = [["coach"], ["company"]];
 
-/** All that the app has to know of each kind of notification. The server says by `type` which one it is. */
+/** All that the app has to know of each kind of notification, by the `type` that the server sends. */
 const KINDS = {
   message_received: {
     client: "/messages",
@@ -74,14 +74,16 @@ const KINDS = {
 
   company_offer: { client: SETTINGS, changed: [] },
   company_coach_joined: { changed: STAFF_LISTS },
-  // Who belongs to a company, and with which plan, may change what they see anywhere.
+  // The membership in a company, and its plan, may affect any screen.
   company_membership: { changed: REFRESH.everything },
   company_plan_change: { changed: REFRESH.everything },
 } satisfies Record<string, Kind>;
 
 export type NotificationKind = keyof typeof KINDS;
 
-/** One that only a newer server knows may be about anything, also about the programs that the phone has a copy of. */
+/**
+ * A kind that only a newer server knows may be about anything, also about the programs, of which the phone has a copy.
+ */
 const UNKNOWN: Kind = { changed: [...REFRESH.everything, ...REFRESH.training] };
 
 export const kindOf = ({ type = "" }: InboxNotification): Kind =>

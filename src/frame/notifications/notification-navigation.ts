@@ -1,4 +1,4 @@
-import { leaveAll } from "@/ui/leaving/ways-out";
+import { leaveAll } from "@/ui/leaving/leave-guard";
 
 const listeners = new Set<() => void>();
 
@@ -8,8 +8,8 @@ export function subscribeToNotificationNavigation(listener: () => void): () => v
 }
 
 /**
- * A tapped notification clears the screen before it leads to its target. Where something typed would be lost, whoever
- * tapped is asked before.
+ * Closes everything that lies over the page, then opens the target of a tapped notification. If typed input would be
+ * lost, the user is asked first.
  */
 export function goFromNotification(go: () => void): void {
   leaveAll(() => {
@@ -19,6 +19,6 @@ export function goFromNotification(go: () => void): void {
 }
 
 // Nothing uses this yet.
-/** Ends when the screen is clear: never for whoever stays with what they have typed. */
+/** Resolves when the overlays are closed; never if the user stays with what they have typed. */
 export const closeOverlaysForNotificationNavigation = (): Promise<void> =>
   new Promise((clear) => goFromNotification(clear));

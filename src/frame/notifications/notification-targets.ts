@@ -20,6 +20,6 @@ export function staffNotificationTargetFor(notification: InboxNotification): {
 } {
   const { staff, opens } = kindOf(notification);
   const { relatedId } = notification;
-  // The dashboard opens nothing.
+  // The dashboard can't open a record.
   return { screen: staff ?? "dashboard", params: staff && opens && relatedId ? { [opens]: relatedId } : {} };
 }

@@ -3,5 +3,5 @@ import { asArray, type Reply } from "@/domain/replies";
 
 export const isUnread = ({ isRead, readAt }: InboxNotification): boolean => !isRead && !readAt;
 
-/** How many notifications of a reply nobody has read. */
+/** The number of unread notifications in a reply. */
 export const unreadIn = (reply: Reply<InboxNotification[]>): number => asArray(reply).filter(isUnread).length;

@@ -24,11 +24,11 @@ jest.mock("@/data/server/push", () => ({
   pushFailureMessageKey: (result: string) => (result === "denied" ? "installGuide.notifDenied" : null),
 }));
 jest.mock("@/data/server/endpoints/users", () => ({
-  // What the server says comes by `arrive`.
+  // The server's topics arrive only by `arrive`.
   users: { me: () => new Promise(() => undefined), updateMe: jest.fn(async () => ({})) },
 }));
 
-/** The server says so. */
+/** Simulates the server's response. */
 let arrive: (topics: Record<string, boolean>) => Promise<void>;
 
 function topics(saved: Record<string, boolean>) {

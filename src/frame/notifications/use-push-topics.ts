@@ -25,19 +25,19 @@ export function usePushTopics(open: boolean) {
   const { t } = useI18n();
   const saved: Topics = useCurrentUser()?.notificationTopics ?? {};
   const save = useUpdateMe();
-  /** What was switched and isn't back from the server yet, topic by topic. */
+  /** Topics that were switched, until the server's data include the change. */
   const [switched, setSwitched] = useState<Topics>({});
   const [permission, setPermission] = useState(getNotificationPermission);
   const [isBusy, setIsBusy] = useState(false);
   const isSupported = isPushSupported();
   const topics = { ...saved, ...switched };
 
-  // From then on the server's word counts: another phone may change a topic too.
+  // Once the server's data include the change, their value applies: another phone may change a topic, too.
   const isBack = (id: string) => saved[id] === switched[id];
   if (!save.isPending && Object.keys(switched).some(isBack))
     setSwitched((now) => Object.fromEntries(Object.entries(now).filter(([id]) => !isBack(id))));
 
-  // The person may have been in the phone's settings, also just now: the sheet leads there.
+  // Checked again on each return to the app: the user may have been in the phone's settings, to which the sheet leads.
   useEffect(() => {
     if (!open || !isSupported) return;
     const look = () => renewNotificationPermission().then(() => setPermission(getNotificationPermission()));
@@ -82,7 +82,7 @@ export function usePushTopics(open: boolean) {
       return;
     }
     if (Object.values(without(topics, id)).some((isWanted) => isWanted)) return;
-    // The last topic takes the phone's registration along, and the first brings it back.
+    // Switching off the last topic removes the phone's registration, and switching on the first restores it.
     await busyWith<unknown>(wanted ? syncPushSubscriptionIfGranted : disablePushNotifications);
   };
 

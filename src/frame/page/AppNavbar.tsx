@@ -6,7 +6,7 @@ import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
 import { DisplayText } from "@/ui/forms/DisplayText";
 import { IconButton } from "@/ui/IconButton";
-import { useHeadSides } from "@/ui/notices/head-sides";
+import { useNoticeInsets } from "@/ui/notices/notice-insets";
 import { Text } from "@/ui/Text";
 import { arabicLineHeight } from "@/ui/theme/type-scale";
 import { useShellFacts } from "../shell-context";
@@ -41,14 +41,14 @@ function Title({ children }: { children: string }) {
   );
 }
 
-/** The head of a tab: where one is, and the way to one's own things. */
+/** A tab's header, with its title and the user's menu. */
 export function AppNavbar({ tabId }: { tabId: ClientTab }) {
   const { t } = useI18n();
   const { shellTitleFor, activeTab } = useShellFacts();
   const { view } = useLocalSearchParams<{ view?: string }>();
   const isSettings = tabId === "more" && view === "settings";
   const [endWidth, setEndWidth] = useState(0);
-  useHeadSides({ start: 0, end: MARGIN + endWidth }, activeTab === tabId);
+  useNoticeInsets({ start: 0, end: MARGIN + endWidth }, activeTab === tabId);
   const hasDisplayTitle = tabId === "train" || tabId === "nutrition";
 
   return (

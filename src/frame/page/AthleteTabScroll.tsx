@@ -3,8 +3,8 @@ import { type ReactNode, type Ref, useCallback, useImperativeHandle, useRef } fr
 import { RefreshControl, ScrollView, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import type { ClientTab } from "@/data/device/role-destinations";
+import { useFontScaleGrowth } from "@/ui/font-scaling";
 import { GlassCardProvider } from "@/ui/GlassCardProvider";
-import { useGrowthOfLetters } from "@/ui/room-for-letters";
 import { useScrollEnd } from "@/ui/scroll-end";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
 import { AppNavbar } from "./AppNavbar";
@@ -12,22 +12,22 @@ import { OfflineBanner } from "./OfflineBanner";
 import { TabGlassBackdrop } from "./TabGlassBackdrop";
 import { useTabBarClearance } from "./tab-bar-place";
 
-/** What grows there with the letters: the banner's line, and the names to choose from that may stand below it … */
+/** What grows with the letters: the banner's line, and a row of names that may be below it … */
 const BANNER_AND_NAMES = 34;
-/** … and the title above, which has some air. */
+/** … and the title above, which has some space. */
 const UP_TO_TITLE = 40;
 
 export interface AthleteTabScrollProps {
   tabId: ClientTab;
   children?: ReactNode;
   refreshing?: boolean;
-  /** Someone pulls the page down. Without it, the page can't be pulled. */
+  /** The user pulls the page down. If missing, the page can't be pulled. */
   onRefresh?: () => void;
   showOfflineBanner?: boolean;
   ref?: Ref<ScrollView | null>;
 }
 
-/** The page that every tab stands in: the header, the connection's banner, and what the tab shows. */
+/** The page around every tab: the header, the connection's banner, and the tab's content. */
 export function AthleteTabScroll({
   tabId,
   children,
@@ -42,12 +42,12 @@ export function AthleteTabScroll({
   const page = useRef<ScrollView>(null);
   useImperativeHandle<ScrollView | null, ScrollView | null>(ref, () => page.current, []);
 
-  // What large letters need is kept free also without the banner: it moves nothing when it comes.
-  const bannerRoom = useGrowthOfLetters(UP_TO_TITLE);
-  // The head of the Day tab has two lines, and no air below them.
+  // The space that large letters need is reserved even without the banner, so that nothing moves when it appears.
+  const bannerRoom = useFontScaleGrowth(UP_TO_TITLE);
+  // The header of the Day tab has two lines, and no space below them.
   const bannerRise = tabId === "day" ? undefined : BANNER_AND_NAMES;
 
-  // A tab is always entered at its top.
+  // A tab always opens at its top.
   useFocusEffect(
     useCallback(() => {
       const left = page.current;
@@ -55,7 +55,7 @@ export function AthleteTabScroll({
     }, []),
   );
 
-  // Long lists on a tab draw their rows as their end comes near.
+  // Long lists render more rows as their end comes near.
   const { children: content, ...watched } = useScrollEnd({
     children: (
       <>

@@ -12,7 +12,7 @@ import { UserAvatarButton } from "../UserAvatarButton";
 import { HeaderDropSheet } from "./HeaderDropSheet";
 import { useClosesWithPage } from "./use-closes-with-page";
 
-/** The menu waits no longer for the avatar's place. */
+/** Timeout for measuring the avatar, after which the menu opens anyway. */
 const OPEN_AFTER_MS = 50;
 
 export const badgeFor = (count: number): string | undefined => {
@@ -42,15 +42,15 @@ function WhoIsHere() {
 }
 
 interface AvatarDropMenuProps {
-  /** The inbox follows them. */
+  /** The inbox is added as the last item. */
   items: readonly MenuItem[];
-  /** Something new besides notifications. */
+  /** There is something new besides notifications. */
   hasNews: boolean;
   avatarSize?: number;
   isStaff?: boolean;
 }
 
-/** One's own picture, and the menu that grows out of it. */
+/** The user's own picture, and the menu that grows out of it. */
 export function AvatarDropMenu({ items, hasNews, avatarSize, isStaff }: AvatarDropMenuProps) {
   const { t } = useI18n();
   const unread = useUnreadNotificationCount();

@@ -1,22 +1,22 @@
 import { useI18n } from "@/i18n/provider";
 import { isDeviceCalendarAvailable } from "@/platform/device-calendar";
 import type { MenuItem } from "@/ui/menu/menu-item";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 import { openRoute } from "../navigation";
 import { useShellActions, useShellFacts } from "../shell-context";
 import { AvatarDropMenu, badgeFor } from "./AvatarDropMenu";
 import { NextAppointmentSheet } from "./NextAppointmentSheet";
 import { useNextAppointment } from "./next-appointment";
 
-/** One's own picture, which opens the way to one's own things. */
+/** The client's own picture, which opens their menu. */
 export function AvatarMenu({ avatarSize }: { avatarSize?: number }) {
   const { t } = useI18n();
   const { hasCoach, coachUnreadCount } = useShellFacts();
   const { goTab } = useShellActions();
   const { session, coachName, isAddedToCalendar } = useNextAppointment({ enabled: hasCoach });
-  const { isOpen: isAppointmentOpen, open: openAppointment, close: closeAppointment } = useOpening();
+  const { isOpen: isAppointmentOpen, open: openAppointment, close: closeAppointment } = useDisclosure();
 
-  // Where there is no calendar to put it in, the mark would never go.
+  // Without a calendar to add it to, the mark would never disappear.
   const isAppointmentNew = hasCoach && session !== null && !isAddedToCalendar && isDeviceCalendarAvailable();
   const items: MenuItem[] = [
     {

@@ -1,6 +1,6 @@
 import { View, type ViewProps } from "react-native";
 
-/** Cards that may be missing: without any, no empty place is left between the others. */
+/** A section of optional cards. Without any it renders nothing, so that no gap is left between the others. */
 export function BoardSection({
   children,
   className,

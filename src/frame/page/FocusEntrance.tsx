@@ -13,13 +13,13 @@ import { useReducedMotion } from "@/platform/reduced-motion";
 
 const ITEM_DURATION_MS = 320;
 const STAGGER_MS = 45;
-/** From here on, all blocks start together. */
+/** From this index on, all blocks start together. */
 const STAGGER_CAP = 6;
 const RISE_DISTANCE = 12;
-/** The same for every page: a block that comes later must not begin all of it again. */
+/** The same for every page: a block that is added later must not restart the animation. */
 const TOTAL_MS = ITEM_DURATION_MS + STAGGER_MS * STAGGER_CAP;
 
-/** A block at this moment of the entrance: how far it has come, from 0 to 1. */
+/** The progress of a block at this time of the entrance, from 0 to 1. */
 const entranceProgress = (time: number, index: number): number => {
   "worklet";
   const start = Math.min(index, STAGGER_CAP) * STAGGER_MS;
@@ -48,12 +48,12 @@ function EntranceItem({ entranceTime, index, gap, fills, isSettled, children }: 
 interface FocusEntranceProps {
   /** Between the parts of a block. */
   gap?: number;
-  /** The blocks share the height that is left, so that a list in them can scroll. */
+  /** The blocks share the remaining height, so that a list in them can scroll. */
   fills?: boolean;
   children?: ReactNode;
 }
 
-/** Lets the blocks of a page rise into place, one after the other, once for each time that the page comes into view. */
+/** Animates the blocks of a page into place, one after the other, each time that the page comes into view. */
 export function FocusEntrance({ gap, fills, children }: FocusEntranceProps) {
   const isReduced = useReducedMotion();
   // Leaves out what renders nothing.

@@ -10,7 +10,7 @@ import Animated, {
 } from "react-native-reanimated";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { withUniwind } from "uniwind";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 import type { Place } from "@/platform/place-on-screen";
 import { useReducedMotion } from "@/platform/reduced-motion";
 import { haptics } from "@/ui/haptics";
@@ -19,7 +19,7 @@ import type { MenuItem } from "@/ui/menu/menu-item";
 import { Scrim } from "@/ui/Scrim";
 import { SHADOWS } from "@/ui/shadows";
 import { useLayer } from "@/ui/sheet/SheetHost";
-import { useInUse } from "@/ui/use-in-use";
+import { useBlockRestart } from "@/ui/use-block-restart";
 import { DropRow } from "./DropRow";
 import { CARD_MARGIN, dropGeometry } from "./drop-geometry";
 
@@ -32,9 +32,9 @@ const Card = withUniwind(Animated.View);
 
 export interface HeaderDropSheetProps {
   open: boolean;
-  /** Asks the owner to close the menu. The owner keeps it mounted: what was chosen runs when the card has gone. */
+  /** Asks the owner to close the menu, but not to unmount it: the chosen item runs when the card has gone. */
   onClose: () => void;
-  /** Stands beside the avatar. */
+  /** Shown beside the avatar. */
   header: ReactNode;
   items: readonly MenuItem[];
   /** The avatar that the card grows out of. */
@@ -47,7 +47,7 @@ export function HeaderDropSheet(props: HeaderDropSheetProps) {
   const { open } = props;
   const [isMounted, setIsMounted] = useState(open);
   if (open && !isMounted) setIsMounted(true);
-  useInUse(open);
+  useBlockRestart(open);
   useLayer(open, true);
   return isMounted ? <DropLayer {...props} onGone={() => setIsMounted(false)} /> : null;
 }
@@ -68,7 +68,7 @@ function DropLayer({
   const isReduced = useReducedMotion();
   const progress = useSharedValue(0);
   const chosen = useRef<MenuItem["onPress"]>(undefined);
-  const place = dropGeometry({ anchor, windowWidth, topInset, isRtl: startedRightToLeft });
+  const place = dropGeometry({ anchor, windowWidth, topInset, isRtl: isRtlLayout });
 
   const leave = useEffectEvent(() => {
     onGone();

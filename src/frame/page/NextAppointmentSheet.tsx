@@ -41,7 +41,7 @@ function Detail({ icon, children }: { icon: IconName; children: string }) {
   );
 }
 
-/** When and how the next appointment takes place, with the ways to the coach and into the phone's calendar. */
+/** Time and kind of the next appointment, with buttons to write to the coach and to add it to the phone's calendar. */
 export function NextAppointmentSheet({
   open,
   onClose,

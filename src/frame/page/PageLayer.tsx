@@ -1,37 +1,37 @@
 import { useIsFocused } from "expo-router";
 import { type ReactElement, useEffect } from "react";
 import { View } from "react-native";
-import { PageInFront, usePageInFront } from "@/hooks/core/failed-readings";
-import { readPage } from "@/platform/screen-reader";
-import { coveredWhile } from "@/ui/covered-while";
-import { FailedPart, PartBoundary } from "@/ui/PartBoundary";
+import { PageInFront, usePageInFront } from "@/hooks/core/failed-queries";
+import { moveScreenReaderToPage } from "@/platform/screen-reader";
+import { ErrorBoundary, ErrorFallback } from "@/ui/ErrorBoundary";
+import { inertWhile } from "@/ui/inert-while";
 import { PageShownContext } from "@/ui/page-shown";
 import { useShell } from "../shell-context";
 
 /**
- * Around each tab, which stays mounted while another one is shown. Then, or while the round button's menu lies over it,
- * nobody finds anything there.
+ * Wraps each tab, which stays mounted while another one is shown. Then, or while the round button's menu is open, it is
+ * hidden from screen readers and the keyboard.
  */
 export function PageLayer({ children }: { children: ReactElement }) {
   const isFocused = useIsFocused();
   const { isFabMenuOpen } = useShell();
   const inFront = usePageInFront(isFocused);
   useEffect(() => {
-    if (isFocused) void readPage();
+    if (isFocused) void moveScreenReaderToPage();
   }, [isFocused]);
   return (
-    // Always a view of its own: one that comes and goes would take the whole page out of the screen and back.
-    <View collapsable={false} {...coveredWhile(!isFocused || isFabMenuOpen)} className="flex-1">
+    // Never flattened: a view that comes and goes would remove the whole page from the screen and add it again.
+    <View collapsable={false} {...inertWhile(!isFocused || isFabMenuOpen)} className="flex-1">
       <PageShownContext value={isFocused}>
-        <PartBoundary
-          failed={(tryAgain) => (
+        <ErrorBoundary
+          fallback={(tryAgain) => (
             <View className="flex-1 bg-background">
-              <FailedPart onRetry={tryAgain} />
+              <ErrorFallback onRetry={tryAgain} />
             </View>
           )}
         >
           <PageInFront value={inFront}>{children}</PageInFront>
-        </PartBoundary>
+        </ErrorBoundary>
       </PageShownContext>
     </View>
   );

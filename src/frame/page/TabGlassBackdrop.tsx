@@ -4,7 +4,7 @@ import { withAlpha } from "@/ui/theme/color-math";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { semanticColor } from "@/ui/theme/tokens";
 
-/** A breath of the brand's colour behind a page, strongest at its top. */
+/** A faint gradient of the brand's colour behind a page, strongest at its top. */
 export function TabGlassBackdrop() {
   const isDark = useIsDark();
   const color = semanticColor("brand", isDark);

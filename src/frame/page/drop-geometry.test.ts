@@ -15,7 +15,7 @@ test.each([
   expect(cardTop).toBe(30);
   expect(origin).toEqual({ x: x + 21 - 12, y: 31 });
   expect(header).toMatchObject({ isLeading: false, paddingTop: 10, paddingStart: 16, paddingEnd: 62 });
-  // An avatar that hasn't been measured counts as standing in the same place.
+  // An unmeasured avatar is assumed to be in the same place.
   expect(dropGeometry({ ...WINDOW, isRtl }).avatar.start).toBe(338);
 });
 

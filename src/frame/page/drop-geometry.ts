@@ -14,8 +14,8 @@ const FAR_PADDING = 16;
 const AVATAR = { size: 42, top: 11, fromEnd: 20 };
 
 /**
- * The card lies around the avatar, so that its header stands beside it, and grows out of it. Before the avatar
- * has been measured, it counts as standing at the end of a page's header.
+ * The card surrounds the avatar, so that its header is beside it, and grows out of it. Until the avatar has been
+ * measured, it is assumed to be at the end of a page's header.
  */
 export function dropGeometry({ anchor, windowWidth, topInset, isRtl }: Surroundings) {
   const size = anchor?.width ?? AVATAR.size;

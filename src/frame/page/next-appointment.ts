@@ -3,7 +3,7 @@ import { asArray } from "@/domain/replies";
 import { useCoachSessions } from "@/hooks/appointments";
 import { calendarSessionKey, useCalendarAddedSessionKeys } from "@/hooks/calendar-sessions";
 import { useCurrentUser } from "@/hooks/me";
-import { isRead } from "@/hooks/readings";
+import { hasBeenFetched } from "@/hooks/query-status";
 
 const HOUR_MS = 3_600_000;
 const WEEK_MS = 604_800_000;
@@ -13,7 +13,7 @@ const takesPlace = ({ status }: Appointment): boolean => status === "scheduled" 
 
 const startOf = ({ scheduledAt }: Appointment): number => new Date(scheduledAt ?? Number.NaN).getTime();
 
-/** What takes place from an hour before `since`, in the order of the list. */
+/** Appointments that take place from an hour before `since`, in the order of the list. */
 export const upcomingAppointments = (appointments: readonly Appointment[], since: number): Appointment[] =>
   appointments.filter((one) => takesPlace(one) && startOf(one) >= since - HOUR_MS);
 
@@ -41,19 +41,19 @@ export function useOwnAppointments({ enabled = true }: { enabled?: boolean } = {
   return useCoachSessions({ clientId: id, limit: FETCHED }, { enabled: enabled && Boolean(id) });
 }
 
-/** A client's next appointment with the coach, and whether it stands in the phone's calendar. */
+/** A client's next appointment with the coach, and whether it was added to the phone's calendar. */
 export function useNextAppointment({ enabled, within }: { enabled?: boolean; within?: number } = {}) {
   const me = useCurrentUser();
   const list = useOwnAppointments({ enabled });
   const added = useCalendarAddedSessionKeys().data ?? [];
-  // Counted from the list's own time, so a list of yesterday still names what was next then.
+  // Relative to the time of the fetch, so that a list cached yesterday still has the appointment that was next then.
   const session = nextAppointment(asArray(list.data), list.dataUpdatedAt, within);
   const key = session && calendarSessionKey(session);
   return {
     session,
-    /** Nobody knows yet whether there is one. */
-    isUnread: !isRead(list),
-    isFailed: !isRead(list) && list.isError,
+    /** It isn't known yet whether there is one. */
+    isUnread: !hasBeenFetched(list),
+    isFailed: !hasBeenFetched(list) && list.isError,
     // The client may have another coach by now.
     coachName: session?.coach?.name || me?.coach?.name || "",
     isAddedToCalendar: key !== null && added.includes(key),

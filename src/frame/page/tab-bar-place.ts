@@ -1,14 +1,14 @@
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 
 export const BAR_HEIGHT = 64;
-/** The room between the two groups of tabs, for the round button. */
+/** The width between the two groups of tabs, for the round button. */
 export const CENTRE_WIDTH = 68;
 
 const SMALLEST_OFFSET = 12;
 const ABOVE_BAR = 16;
 const FADE_ABOVE_BAR = 28;
 
-/** Where the bar floats and what depends on it, with the phone's inset at the lower edge. */
+/** The position of the floating bar and what depends on it, for the phone's inset at the lower edge. */
 export function barPlace(bottomInset: number) {
   const offset = Math.max(SMALLEST_OFFSET, bottomInset);
   return {
@@ -22,5 +22,5 @@ export function barPlace(bottomInset: number) {
 
 export const useBarPlace = () => barPlace(useSafeAreaInsets().bottom);
 
-/** The room that a page leaves at its end, so that its last card can be scrolled clear of the bar. */
+/** The padding at the end of a page, so that its last card can be scrolled clear of the bar. */
 export const useTabBarClearance = (): number => useBarPlace().clearance;

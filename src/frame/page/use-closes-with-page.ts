@@ -4,12 +4,12 @@ import { subscribeToNotificationNavigation } from "../notifications/notification
 
 interface PageOverlay {
   open: boolean;
-  /** It is sending, or has something left to say. */
+  /** Stays open, since it is sending or has something left to say. */
   stays?: boolean;
   onClose: () => void;
 }
 
-/** What lies over a page closes when the page is left, or when a notification leads elsewhere. */
+/** Closes an overlay when its page is left, or when a notification leads elsewhere. */
 export function useClosesWithPage({ open, stays = false, onClose }: PageOverlay): void {
   const isFocused = useIsFocused();
   const close = useEffectEvent(() => {

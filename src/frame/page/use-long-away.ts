@@ -1,6 +1,6 @@
 import { now } from "@/platform/clock";
 import { onAppEvent } from "@/platform/events";
-import { useMovingOn } from "./use-tab-day";
+import { useRunWhenUncovered } from "./use-tab-day";
 
 export const LONG_AWAY_MS = 60 * 60_000;
 
@@ -10,9 +10,12 @@ onAppEvent("focus", () => {
 });
 const onReturn = (listener: () => void) => onAppEvent("focus", listener);
 
-/** Calls back when somebody returns to the app an hour or more after `since`; while a sheet lies over the tab it waits. */
+/**
+ * Calls `begin` when the user returns to the app an hour or more after `since`. While a sheet lies over the tab, that
+ * waits.
+ */
 export function useLongAway(since: number, begin: () => void): void {
-  useMovingOn(onReturn, () => {
+  useRunWhenUncovered(onReturn, () => {
     if (returnedAt - since >= LONG_AWAY_MS) begin();
   });
 }

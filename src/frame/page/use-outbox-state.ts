@@ -2,12 +2,12 @@ import { useEffect, useState } from "react";
 import { outboxCount } from "@/data/device/outbox";
 import { onAppEvent } from "@/platform/events";
 
-/** How many entries wait to be sent, and whether they are being sent at this moment. */
+/** The number of queued entries, and whether they are being sent. */
 export function useOutboxState(): { count: number; isFlushing: boolean } {
   const [count, setCount] = useState(0);
   const [isFlushing, setIsFlushing] = useState(false);
   useEffect(() => {
-    // Whatever is told while the first answer is on its way is newer than that answer.
+    // An event is newer than the count that is still being read.
     let isTold = false;
     const stops = [
       onAppEvent<{ count?: unknown } | undefined>("korvane:outbox-count", (detail) => {

@@ -47,7 +47,7 @@ test("a tab moves on at midnight, but under a sheet only when that has closed", 
   screen.rerender(app({}));
   expect(day()).toBe("2026-05-03");
 
-  // The phone slept with the sheet open.
+  // The phone slept while the sheet was open.
   screen.rerender(app({ isLogging: true }));
   jest.setSystemTime(new Date(2026, 4, 5, 7));
   act(() => emitAppEvent("focus"));
@@ -65,7 +65,7 @@ test("a sheet that goes with its tab finds its day there when both come back", (
   screen.rerender(app({}));
   expect(day()).toBe("2026-05-02");
 
-  // What lay over another tab holds up nothing.
+  // A sheet over another tab delays nothing.
   screen.rerender(app({ isShown: false, isLogging: true }));
   screen.rerender(app({ isShown: false }));
   pass(24 * 60);

@@ -4,14 +4,14 @@ import { PageShownContext } from "@/ui/page-shown";
 import { useIsCovered, useOnceUncovered } from "@/ui/sheet/SheetHost";
 
 /**
- * Lets what a tab shows move on with the time: `move` is called when that comes, or once nothing lies over the tab any
- * more. It has to see by itself whether there is anything to do.
+ * Updates what a tab shows as time passes: `move` is called when `onTime` fires, or once nothing lies over the tab any
+ * more. It has to check itself whether there is anything to do.
  */
-export function useMovingOn(onTime: (listener: () => void) => () => void, move: () => void): void {
+export function useRunWhenUncovered(onTime: (listener: () => void) => () => void, move: () => void): void {
   const isShown = useContext(PageShownContext);
   const wasShown = useRef(isShown);
   const isCovered = useIsCovered();
-  // What lies over the tab goes and comes back with it.
+  // Overlays are hidden and restored together with their tab.
   const isLeftOpen = useRef(false);
   const moveOn = useEffectEvent(() => {
     if (!isCovered() && !isLeftOpen.current) move();
@@ -30,11 +30,11 @@ export function useMovingOn(onTime: (listener: () => void) => () => void, move: 
 }
 
 /**
- * Today, for a tab whose sheets correct what it shows: what was opened before midnight keeps its day, and the tab moves on
+ * Today, for a tab whose sheets edit what it shows: a sheet opened before midnight keeps its day, and the tab changes
  * once nothing lies over it.
  */
 export function useTabDay(): DayKey {
   const [day, setDay] = useState(today);
-  useMovingOn(onNewDay, () => setDay(today()));
+  useRunWhenUncovered(onNewDay, () => setDay(today()));
   return day;
 }

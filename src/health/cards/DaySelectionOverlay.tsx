@@ -3,8 +3,8 @@ import { fromIsoDate } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
-import { alsoSaid } from "@/ui/also-said";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 
 const LONG_DAY = { weekday: "long", day: "numeric", month: "short" } as const;
 
@@ -28,7 +28,7 @@ export function DaySelectionOverlay({ dates, saidOf, selectedIndex, onSelect }: 
           pressScale="none"
           className="flex-1"
           accessibilityLabel={named.format(fromIsoDate(date))}
-          accessibilityValue={alsoSaid(saidOf(index))}
+          accessibilityValue={spokenValue(saidOf(index))}
           accessibilityState={{ selected: selectedIndex === index }}
           onPress={() => onSelect(index)}
         />

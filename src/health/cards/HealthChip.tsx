@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { cn } from "@/ui/cn";
-import { useHasLargeLetters } from "@/ui/room-for-letters";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { Text } from "@/ui/Text";
 
 export interface HealthChipProps {
@@ -10,10 +10,10 @@ export interface HealthChipProps {
 
 const DOTS = { success: "bg-success", warning: "bg-warning", neutral: null } as const;
 
-/** How the figure above it stands. */
+/** Rates the figure above it. */
 export function HealthChip({ label, tone = "neutral" }: HealthChipProps) {
   const dot = DOTS[tone];
-  const mostLines = useHasLargeLetters() ? undefined : 1;
+  const mostLines = useHasLargeFont() ? undefined : 1;
   return (
     <View className="max-w-full flex-row items-center gap-6 self-start rounded-full bg-surface-2 px-10 py-4">
       {dot ? <View className={cn("size-8 rounded-full", dot)} /> : null}

@@ -8,13 +8,13 @@ import { useReducedMotion } from "@/platform/reduced-motion";
 import type { DayKey } from "@/platform/today";
 import { Card } from "@/ui/Card";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { feedback } from "@/ui/feedback";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
-import { lettersIn, withAlpha } from "@/ui/theme/color-math";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
+import { readableTextColor, withAlpha } from "@/ui/theme/color-math";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { DaySelectionOverlay } from "./DaySelectionOverlay";
 import { HealthChip, type HealthChipProps } from "./HealthChip";
@@ -36,9 +36,9 @@ export interface HealthMetricCardProps {
   dates?: readonly DayKey[];
   chart: Picked;
   labels: Picked;
-  /** How `value` stands, which is that of the last day. */
+  /** Rates `value`, which is that of the last day. */
   chip?: HealthChipProps | null;
-  /** Somebody wants to log the metric. */
+  /** Called to log the metric. */
   onPress?: () => void;
 }
 
@@ -48,7 +48,7 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
   const { t, locale } = useI18n();
   const reducedMotion = useReducedMotion();
   const isDark = useIsDark();
-  // The day and not its place, which another one takes at midnight.
+  // The day and not its index, which changes at midnight.
   const [pickedDay, setPickedDay] = useState<DayKey>();
 
   const place = pickedDay ? (dates?.indexOf(pickedDay) ?? -1) : -1;
@@ -60,7 +60,7 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
     feedback("select");
     setPickedDay(index === selectedIndex ? undefined : dates?.[index]);
   };
-  // The chip is about the last day, and would judge another one's figure by it.
+  // The chip rates the last day, so it doesn't apply to another one.
   const isOtherDay = selectedIndex !== null && selectedIndex !== (dates?.length ?? 0) - 1;
   const spoken = `${title}: ${text}${chip?.label && !isOtherDay ? `, ${chip.label}` : ""}`;
 
@@ -90,7 +90,7 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
               className="-my-2 ms-auto rounded-full px-6 py-2"
               style={{ backgroundColor: withAlpha(accent, 0x22 / 0xff) }}
             >
-              <Text className="font-bold text-11" style={{ color: lettersIn(accent, isDark) }}>
+              <Text className="font-bold text-11" style={{ color: readableTextColor(accent, isDark) }}>
                 {dateFormatFor(locale, PICKED_DAY).format(fromIsoDate(pickedDay))}
               </Text>
             </Animated.View>
@@ -110,7 +110,7 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
               numberOfLines={1}
               adjustsFontSizeToFit
               minimumFontScale={0.7}
-              style={EVEN_DIGITS}
+              style={TABULAR_NUMS}
               className={cn("text-22", shown === null ? "font-semibold" : "font-bold")}
             >
               {text}

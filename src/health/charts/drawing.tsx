@@ -82,7 +82,7 @@ export function PoppingDot({ place, index, count, progress, radius, fill, ring }
   );
 }
 
-/** Stands for a line that has no points yet. */
+/** Placeholder for a line without points. */
 export function EmptyLine({ width, color }: { width: number; color: string }) {
   return (
     <Line

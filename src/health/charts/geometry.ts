@@ -76,7 +76,7 @@ export function trendPlaces(points: readonly TrendPoint[], width: number): Place
   }));
 }
 
-/** The way along all places, at least 1. */
+/** The length of the line through all places, at least 1. */
 export const lengthOf = (places: readonly Place[]): number =>
   Math.max(
     1,

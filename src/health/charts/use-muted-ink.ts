@@ -15,5 +15,5 @@ const inkOf = (scheme: Scheme) => {
 const LIGHT = inkOf("light");
 const DARK = inkOf("dark");
 
-/** What stands back in a week chart. */
+/** The muted colours of a week chart. */
 export const useMutedInk = () => (useIsDark() ? DARK : LIGHT);

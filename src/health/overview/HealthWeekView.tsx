@@ -25,7 +25,7 @@ function Sections({ overview }: { overview: Overview }) {
   const degrees = (celsius: number) => tenths(isImperial ? celsiusToFahrenheit(celsius) : celsius);
   const beats = (value: number) => `${whole(value)} ${t("app.dayMetrics.units.bpm")}`;
 
-  // The first cards answer the tap; the others follow from below the edge of the screen.
+  // Only the first cards are rendered at once; the others, below the edge of the screen, follow.
   const isWhole = useDeferredValue(true, false);
   const { height } = useWindowDimensions();
   const activity = (
@@ -60,7 +60,7 @@ function Sections({ overview }: { overview: Overview }) {
   );
 }
 
-/** A week as cards, and what stands there while it isn't known. */
+/** A week as cards, or its loading or error state. */
 export function HealthWeekView({ week, today, connection }: HealthWeekViewProps) {
   const overview = useOverview(week, today);
   if (week.isFailed)

@@ -8,7 +8,7 @@ type Eaten = "calories" | "protein" | "carbs" | "fat";
 
 export function nutritionCards(overview: Overview) {
   const { t, week, colors, whole, tenths, seriesOf, bars, metricBars } = overview;
-  // Whole, as what was eaten is here: a day exactly as planned would be "0 kcal over".
+  // Rounded, as the eaten amounts are: otherwise a day exactly as planned could be "0 kcal over".
   const targets = roundedMacros(week.targets);
   const eaten = (key: Eaten): Series => week.days.map((day) => (day.eaten ? roundTo(day.eaten[key]) : null));
   const grams = (value: number) => `${whole(value)} ${t("app.day.gramsUnit")}`;

@@ -23,7 +23,7 @@ export type Series = (number | null)[];
 
 /** Every card of the overview is drawn from the same week, in the same languages and units. */
 export function useOverview(read: HealthWeek, today: DayKey) {
-  // What tells only of its reading stays out: the cards aren't drawn anew for that.
+  // Leaves out the state of the queries, whose changes needn't render the cards again.
   const { dates, days, targets, stepsGoal, workoutDates, weightPoints, profileWeightKg } = read;
   const week = { dates, days, targets, stepsGoal, workoutDates, weightPoints, profileWeightKg };
   const { t, locale } = useI18n();

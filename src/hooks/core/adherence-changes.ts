@@ -1,7 +1,7 @@
 import { upsertAdherenceRecord, withoutAdherenceRecord } from "@/domain/nutrition/plan-meals";
 import type { AdherenceDay, AdherenceRecord } from "@/domain/nutrition/records";
 import { type Reply, unwrap } from "@/domain/replies";
-import { fieldsOf, isObject } from "@/domain/values";
+import { asRecord, isObject } from "@/domain/values";
 import { entryOfRecord, recordOfEntry } from "./arrivals";
 import type { CacheEditor } from "./changes";
 import type { WithNewLogs } from "./outbox-row";
@@ -13,11 +13,11 @@ export interface AdherenceChange extends WithNewLogs {
   records?: AdherenceRecord[];
   set?: AdherenceRecord[];
   clear?: string[];
-  /** Logs that went. What one of them ticked off is open again, or is ticked off by the log in its place. */
+  /** Deleted logs. Their ticks are cleared, or move to the log that replaces them. */
   moved?: { from: string; to: string | null }[];
 }
 
-/** Whether it ticks anything off, or leaves it out. Else it only takes ticks away or moves them. */
+/** Whether it sets a tick, accepted or skipped. Otherwise it only clears or moves ticks. */
 export const setsTicks = (change: AdherenceChange): boolean =>
   change.records !== undefined || (change.set ?? []).length > 0;
 
@@ -38,7 +38,7 @@ export function withTicks(
   return set.reduce((all, record) => upsertAdherenceRecord(all, record.planMealFoodId, record), cleared);
 }
 
-/** What is left of the change without a log that it names: its ticks go. */
+/** The change without the ticks of a log; null if nothing is left. */
 export function ticksWithout(
   { set = [], clear = [], moved = [], newLogs, ...change }: AdherenceChange,
   log: string,
@@ -46,8 +46,8 @@ export function ticksWithout(
   const left = {
     set: set.filter(({ mealLogId }) => mealLogId !== log),
     clear,
-    // Where a tick moves from this log to another, that move stays. It keeps the log from being taken back unsent
-    // (`isDeletedUnsent` in `removals.ts`), or the tick would go with it.
+    // A move from this log to another stays. It keeps the log from being dropped unsent (`isDeletedUnsent` in
+    // `removals.ts`), which would lose the tick.
     moved: moved
       .filter(({ from, to }) => from !== log || to !== null)
       .map(({ from, to }) => ({ from, to: to === log ? null : to })),
@@ -64,8 +64,8 @@ const foodsOf = (change: AdherenceChange): string[] => [
   ...(change.clear ?? []),
 ];
 
-/** Behind a failed tick waits only what concerns the same food or log; behind a whole list, the whole day. */
-export const thingsOfTicks = (change: AdherenceChange): string[] => {
+/** A failed tick blocks only changes of the same food or log; a whole list blocks the day. */
+export const conflictKeysOfTicks = (change: AdherenceChange): string[] => {
   const { records, set = [], moved = [] } = change;
   const foods = foodsOf(change);
   const logs = [...set.map(({ mealLogId }) => mealLogId), ...moved.flatMap(({ from, to }) => [from, to])];
@@ -73,29 +73,29 @@ export const thingsOfTicks = (change: AdherenceChange): string[] => {
   return records ? [listOfTicks(change)] : parts.map((part) => `${part} in ${listOfTicks(change)}`);
 };
 
-/** A later tick of the same foods takes the place of one, whichever log it names. */
-export const ticksToOutdate = (change: AdherenceChange): string[] =>
+/** A later tick of the same foods supersedes one, whichever log it refers to. */
+export const ticksToSupersede = (change: AdherenceChange): string[] =>
   change.records || change.moved?.length
-    ? thingsOfTicks(change)
+    ? conflictKeysOfTicks(change)
     : foodsOf(change).map((food) => `${food} in ${listOfTicks(change)}`);
 
-/** Shows the ticks in what is cached of their day, whatever form that has. */
+/** Optimistic update of the cached day, whatever its format. */
 export function patchAdherenceCache(cache: CacheEditor, day: string, change: AdherenceChange): void {
   if (!day) return;
   cache.update<Reply<AdherenceDay>>(["nutrition", "adherence", { date: day }], (reply) => {
     const records = withTicks(unwrap(reply)?.records, change).map((record) => {
-      // Its meal may have arrived before it, and bears another name by now.
+      // Its meal may have arrived first, and has the server's id by now.
       const arrived = record.mealLogId && recordOfEntry(record.mealLogId);
       return arrived ? { ...record, mealLogId: arrived } : record;
     });
     const after = { logDate: day, planId: change.planId ?? null, records };
     if (!isObject(reply)) return { data: after };
     return "data" in reply
-      ? { ...reply, data: { ...fieldsOf(reply.data), ...after } }
+      ? { ...reply, data: { ...asRecord(reply.data), ...after } }
       : { ...reply, ...after };
   });
 }
 
-/** Lays ticks that are still on their way over their day anew: a meal that they name has just got the server's id. */
+/** Re-applies pending ticks to their day: a meal they refer to has just got its server id. */
 export const showTicksAnew = (cache: CacheEditor, day: string): void =>
   cache.update(["nutrition", "adherence", { date: day }], (reply) => reply);

@@ -4,35 +4,35 @@ import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { now } from "@/platform/clock";
 import { createValueStore } from "@/platform/value-store";
 import { recallArrivals } from "./arrivals";
-import { namedIn } from "./entry-links";
+import { referencedIds } from "./entry-links";
 import { arrived, bodyOf, findItself } from "./one-try";
-import { isResting, REST_MS } from "./outbox-order";
+import { COOLDOWN_MS, isCoolingDown } from "./outbox-order";
 import { rowOf } from "./shown-entries";
 
-// A move takes the server's records to the phone. What went out without an answer may be among them, and would come a
-// second time with the queue.
+// A move downloads the server's records to the phone. Unanswered writes may be among them, and the queue would
+// duplicate them.
 
-/** Whether a move of the data waits for tries that may still arrive. */
-export const areTriesUnderWay = createValueStore(false);
+/** Whether a move waits for unanswered requests that may still arrive. */
+export const isAwaitingUnanswered = createValueStore(false);
 
-/** Settles when no try can arrive any more whose answer got lost. */
-async function restsEnded(entries: readonly OutboxEntry[]): Promise<void> {
+/** Resolves when no unanswered request can arrive any more. */
+async function cooldownsEnded(entries: readonly OutboxEntry[]): Promise<void> {
   const until = Math.max(0, ...entries.map(({ notes }) => notes?.restUntil ?? 0));
-  if (isBrowserOffline() || !isResting(until, REST_MS)) return;
-  areTriesUnderWay.set(true);
+  if (isBrowserOffline() || !isCoolingDown(until, COOLDOWN_MS)) return;
+  isAwaitingUnanswered.set(true);
   await new Promise((done) => setTimeout(done, until - now()));
-  areTriesUnderWay.set(false);
+  isAwaitingUnanswered.set(false);
 }
 
 /**
- * Looks up on the server whatever went out without an answer, as its next try would do: what has arrived leaves the
- * queue. To be called with both roads closed.
+ * Looks up unanswered writes on the server, as a retry would, and removes those that have arrived from the queue. Call
+ * it with both lanes locked.
  */
 export async function settleUnanswered(): Promise<void> {
   if (isLocalStorageMode()) return;
-  await restsEnded(await listOutbox());
+  await cooldownsEnded(await listOutbox());
   await recallArrivals();
-  // That may have taken a minute, in which somebody has gone on: a photo deleted since must not come along.
+  // Read again after waiting up to a minute: a photo deleted meanwhile must not be moved.
   const entries = await listOutbox();
   const ids = new Set(entries.map(({ id }) => id));
   const since = now();
@@ -41,13 +41,13 @@ export async function settleUnanswered(): Promise<void> {
     if (!row) continue;
     const itself = await findItself(entry, row, since);
     if (itself) await arrived(entry, row, itself);
-    // A deleted photo would come along, and the phone could only delete the copy that it leaves behind.
+    // Deletes photos now: after the move, a deletion would only reach the copy left on the server.
     const body = bodyOf(entry);
-    if (!row.deletes || row.device || namedIn(body, ids).length > 0) continue;
+    if (!row.deletes || row.device || referencedIds(body, ids).length > 0) continue;
     try {
       await arrived(entry, row, await row.send(body, { owner: entry.ownerId }));
     } catch (error) {
-      // What the server refuses to delete comes along all the same, or nothing would ever move.
+      // A refused deletion must not block the move: the photo is moved, too.
       if (!isRefusal(error)) throw error;
     }
   }

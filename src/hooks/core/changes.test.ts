@@ -7,7 +7,7 @@ const KEY = ["meals", { date: "2026-05-01", userId: "ann" }];
 const add = (item: string) => (cache: CacheEditor) =>
   cache.update<string[]>(["meals", { date: "2026-05-01" }], (list) => list && [...list, item]);
 
-/** A cached list whose answers the test hands out itself. */
+/** A cached list whose requests the test answers itself. */
 function openList(first?: string[]) {
   const client = new QueryClient({ defaultOptions: { queries: { retry: false, staleTime: 60_000 } } });
   const answers: ((list: string[]) => void)[] = [];
@@ -15,7 +15,7 @@ function openList(first?: string[]) {
   if (first) client.setQueryData(KEY, first);
   const layers = changesOn(client);
   const queryFn = () => new Promise<string[]>((answer) => answers.push(answer));
-  // As React does it: told of a change, it looks at what shows by then.
+  // Like React: reads the latest result when it is notified.
   const observer = new QueryObserver(client, { queryKey: KEY, queryFn });
   const leave = observer.subscribe(
     notifyManager.batchCalls(() => void seen.push(observer.getCurrentResult().data)),
@@ -35,13 +35,13 @@ function openList(first?: string[]) {
 
 test("a refusal takes back its own change only", async () => {
   const { layers, list, answer, answers, stop } = openList(["rice"]);
-  const apple = layers.lay(add("apple"));
-  const bread = layers.lay(add("bread"));
+  const apple = layers.apply(add("apple"));
+  const bread = layers.apply(add("bread"));
   expect(list()).toEqual(["rice", "apple", "bread"]);
-  layers.takeBack(apple);
+  layers.rollBack(apple);
   expect(list()).toEqual(["rice", "bread"]);
   expect(answers).toHaveLength(0);
-  layers.keep(bread, (cache) =>
+  layers.commit(bread, (cache) =>
     cache.update<string[]>(["meals"], (items) =>
       items?.map((item) => (item === "bread" ? "bread #7" : item)),
     ),
@@ -55,9 +55,9 @@ test("a refusal takes back its own change only", async () => {
 test("an answer that was asked for before a write ended is never shown, and asked for again", async () => {
   const { client, layers, list, answer, seen, settle, stop } = openList(["rice"]);
   void client.refetchQueries({ queryKey: KEY });
-  const apple = layers.lay(add("apple"));
+  const apple = layers.apply(add("apple"));
   await answer(["rice"]);
-  layers.keep(apple);
+  layers.commit(apple);
   await settle();
   expect(list()).toEqual(["rice", "apple"]);
   await answer(["rice", "apple", "soup"]);
@@ -73,7 +73,7 @@ test("an answer that was asked for before a write ended is never shown, and aske
 test("an answer that comes after the write, but was asked for before, is read again too", async () => {
   const { client, layers, list, answer, answers, settle, stop } = openList(["rice"]);
   void client.refetchQueries({ queryKey: KEY });
-  layers.keep(layers.lay(add("apple")));
+  layers.commit(layers.apply(add("apple")));
   await answer(["rice"]);
   await settle();
   expect(list()).toEqual(["rice", "apple"]);
@@ -83,14 +83,14 @@ test("an answer that comes after the write, but was asked for before, is read ag
 
 test("a change that waits for a connection stays on top of what is read, and out of the saved copy", async () => {
   const { client, layers, list, answer, stop } = openList(["rice"]);
-  const apple = layers.lay(add("apple"), { waiting: true });
+  const apple = layers.apply(add("apple"), { waiting: true });
   void client.refetchQueries({ queryKey: KEY });
   await answer(["rice", "soup"]);
   expect(list()).toEqual(["rice", "soup", "apple"]);
   const [query] = client.getQueryCache().getAll();
-  expect(query && layers.beneath(query)).toEqual(["rice", "soup"]);
+  expect(query && layers.baseOf(query)).toEqual(["rice", "soup"]);
   expect(dehydrate(client).queries).toHaveLength(1);
-  layers.keep(apple);
+  layers.commit(apple);
   expect(list()).toEqual(["rice", "soup", "apple"]);
   stop();
 });
@@ -103,11 +103,11 @@ test.each(["under way", "accepted", "waiting for a connection"])(
   async (state) => {
     const { client, layers, list, answer, answers, settle, stop } = openList();
     const [query] = client.getQueryCache().getAll();
-    const apple = layers.lay(addFirst("apple"), { waiting: state === "waiting for a connection" });
-    if (state === "accepted") layers.keep(apple);
+    const apple = layers.apply(addFirst("apple"), { waiting: state === "waiting for a connection" });
+    if (state === "accepted") layers.commit(apple);
     expect([list(), query?.state]).toMatchObject([["apple"], { status: "pending", dataUpdatedAt: 0 }]);
-    expect(query && layers.beneath(query)).toBeUndefined();
-    // Whoever made the change has it read again; the request under way is not begun anew for that.
+    expect(query && layers.baseOf(query)).toBeUndefined();
+    // The caller of a write refetches, which doesn't restart the request in flight.
     void refresh(client, [["meals"]]);
     expect(answers).toHaveLength(1);
     await answer(["rice"]);
@@ -116,7 +116,7 @@ test.each(["under way", "accepted", "waiting for a connection"])(
     if (state === "waiting for a connection") return stop();
     if (state === "under way") {
       expect(answers).toHaveLength(0);
-      layers.keep(apple);
+      layers.commit(apple);
     }
     await settle();
     await answer(["rice", "soup", "apple"]);
@@ -127,7 +127,7 @@ test.each(["under way", "accepted", "waiting for a connection"])(
 
 test("a first reading that failed stays a failure, and what was entered shows", async () => {
   const { client, layers, stop } = openList();
-  const apple = layers.lay(addFirst("apple"), { waiting: true });
+  const apple = layers.apply(addFirst("apple"), { waiting: true });
   let fail = (_error: Error) => {};
   const day = new QueryObserver(client, {
     queryKey: ["meals", "of a day"],
@@ -138,8 +138,8 @@ test("a first reading that failed stays a failure, and what was entered shows", 
   fail(new Error("offline"));
   await new Promise((done) => setTimeout(done, 0));
   expect(day.getCurrentResult()).toMatchObject({ isError: true, data: ["apple"] });
-  // Having arrived there doesn't make the rest known either.
-  layers.keep(apple);
+  // A committed change doesn't make the rest of the list known either.
+  layers.commit(apple);
   expect(day.getCurrentResult()).toMatchObject({ isError: true, data: ["apple"], dataUpdatedAt: 0 });
   leave();
   stop();
@@ -148,9 +148,9 @@ test("a first reading that failed stays a failure, and what was entered shows", 
 test("an entry is read again once, also when the write itself asks for that", async () => {
   const { client, layers, answer, answers, settle, stop } = openList(["rice"]);
   void client.refetchQueries({ queryKey: KEY });
-  const apple = layers.lay(add("apple"));
+  const apple = layers.apply(add("apple"));
   await answer(["rice"]);
-  layers.keep(apple);
+  layers.commit(apple);
   void client.invalidateQueries({ queryKey: KEY });
   await settle();
   expect(answers).toHaveLength(1);
@@ -162,7 +162,7 @@ test("what a row of writes makes stale is read again after the last of them", as
   await layers.duringSeries(async () => {
     void client.refetchQueries({ queryKey: KEY });
     for (const food of ["apple", "bread", "soup"]) {
-      layers.keep(layers.lay(add(food)));
+      layers.commit(layers.apply(add(food)));
       await answer(["rice"]);
       await settle();
       expect(answers).toHaveLength(0);

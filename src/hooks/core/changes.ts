@@ -7,10 +7,10 @@ import {
 } from "@tanstack/react-query";
 import { type KeyPattern, keyMatches } from "./key-match";
 
-// A change that a person made does not overwrite the cached value: it lies on top of it until the server has
-// answered. So a refusal takes back this one change, and what came from the server meanwhile stays.
+// Optimistic updates in layers: a change doesn't overwrite the cached value but lies on top of it until the server has
+// answered. So a rollback removes this one change, and keeps what was fetched meanwhile.
 
-/** Changes one cached value. It gets undefined where nothing was read yet, and may leave it so. */
+/** Patches one cached value, which is undefined before the first fetch and may stay so. */
 export type Patch<Value = unknown> = (value: Value | undefined, key: QueryKey) => Value | undefined;
 
 /** What a write may do to the cache: say which entries it changes, and how. */
@@ -23,17 +23,17 @@ interface Part {
   patch: Patch;
 }
 
-/** One person's change under way. */
+/** One pending optimistic update. */
 export interface Change {
   parts: Part[];
-  /** It waits in the queue for a connection: what is read meanwhile shows beneath it. */
+  /** Queued, not in flight: data fetched meanwhile show beneath it. */
   waiting: boolean;
 }
 
 interface Entry {
-  /** The value without the changes that lie on top; undefined until it has been read. */
-  beneath: unknown;
-  /** What the server accepted, and when, before the entry was ever read. It stays on top until the first answer. */
+  /** The value without optimistic updates; undefined until it has been fetched. */
+  base: unknown;
+  /** Changes that the server accepted before the first fetch, and when. They stay on top until its response. */
   accepted: { parts: Part[]; at: number }[];
   /** What the entry shows. */
   shown: unknown;
@@ -46,7 +46,7 @@ type Edit = (cache: CacheEditor) => void;
 
 const layersOf = new WeakMap<QueryClient, ChangeLayers>();
 
-/** The changes that lie on a query cache. */
+/** The optimistic updates of a query cache. */
 export function changesOn(client: QueryClient): ChangeLayers {
   const layers = layersOf.get(client) ?? new ChangeLayers(client);
   layersOf.set(client, layers);
@@ -57,11 +57,11 @@ class ChangeLayers {
   private readonly client: QueryClient;
   private readonly entries = new WeakMap<Query, Entry>();
   private changes: Change[] = [];
-  /** What is to be read again as soon as no write on it is under way. */
+  /** Stale queries, to be refetched once no write on them is in flight. */
   private readonly due = new Set<Query>();
   private clock = 0;
   private laying = false;
-  /** How many series of writes are under way. */
+  /** How many batches of writes are running. */
   private series = 0;
   private catchingUp: ReturnType<typeof setTimeout> | undefined;
 
@@ -70,38 +70,38 @@ class ChangeLayers {
     client.getQueryCache().subscribe((event) => this.follow(event));
   }
 
-  /** Shows a change at once, in every entry that it concerns, also in those read later. */
-  lay(edit: Edit, { waiting = false } = {}): Change {
+  /** Applies an optimistic update to every matching query, also to those fetched later. */
+  apply(edit: Edit, { waiting = false } = {}): Change {
     const change: Change = { parts: partsOf(edit), waiting };
-    this.layAll([change]);
+    this.applyAll([change]);
     return change;
   }
 
-  /** The same for many at once: each entry is drawn once, not once for each change. */
-  layWaiting(edits: readonly Edit[]): Change[] {
+  /** The same for many queued changes: each query is updated once, not once per change. */
+  applyWaiting(edits: readonly Edit[]): Change[] {
     const changes = edits.map((edit): Change => ({ parts: partsOf(edit), waiting: true }));
-    this.layAll(changes);
+    this.applyAll(changes);
     return changes;
   }
 
-  /** Shows a change while a job makes it true; a failure takes it back. */
+  /** Optimistic update during a job: committed on success, rolled back on failure. */
   async during<Answer>(
     edit: Edit,
     job: () => Promise<Answer>,
     saved?: (cache: CacheEditor, answer: Answer) => void,
   ): Promise<Answer> {
-    const change = this.lay(edit);
+    const change = this.apply(edit);
     try {
       const answer = await job();
-      this.keep(change, saved && ((cache) => saved(cache, answer)));
+      this.commit(change, saved && ((cache) => saved(cache, answer)));
       return answer;
     } catch (error) {
-      this.takeBack(change);
+      this.rollBack(change);
       throw error;
     }
   }
 
-  /** While a series of writes ends one by one, what they make stale is read again once, after the last. */
+  /** Batches writes: what they make stale is refetched once, after the last. */
   async duringSeries<Result>(job: () => Promise<Result>): Promise<Result> {
     this.series += 1;
     try {
@@ -112,7 +112,7 @@ class ChangeLayers {
     }
   }
 
-  /** A change shows something else from now on, and keeps its place among the others: later ones may build on it. */
+  /** Replaces a change in its place: later ones may build on it. */
   replace(change: Change, edit: Edit): void {
     const before = change.parts;
     change.parts = partsOf(edit);
@@ -127,39 +127,37 @@ class ChangeLayers {
     if (waiting) this.catchUpSoon();
   }
 
-  /** The server has accepted: the change becomes part of what lies beneath, followed by what the answer adds. */
-  keep(change: Change, saved?: Edit): void {
+  /** Commits an accepted change: it becomes part of the base value, followed by what the response adds. */
+  commit(change: Change, saved?: Edit): void {
     this.end(change, [...change.parts, ...(saved ? partsOf(saved) : [])], false);
   }
 
-  /** The server has refused: this change goes, the others stay. */
-  takeBack(change: Change): void {
+  /** Rolls back a refused change; the others stay. */
+  rollBack(change: Change): void {
     this.end(change, [], true);
   }
 
-  /** Changes the values beneath for good, for example by the server's answer to something else. */
+  /** Patches the base values for good, for example with the response to another request. */
   write(edit: Edit): void {
     const parts = partsOf(edit);
     notifyManager.batch(() => {
       for (const query of this.concerned(parts)) {
         const entry = this.entryOf(query);
-        entry.beneath = applied(parts, entry.beneath, query.queryKey);
+        entry.base = applied(parts, entry.base, query.queryKey);
         this.show(query);
       }
     });
   }
 
-  /** What the server said last, for the saved copy of the cache. */
-  beneath(query: Query): unknown {
+  /** The last value from the server, for the persisted cache. */
+  baseOf(query: Query): unknown {
     const entry = this.entries.get(query);
-    return entry && (entry.beneath === undefined || this.on(query).length > 0)
-      ? entry.beneath
-      : query.state.data;
+    return entry && (entry.base === undefined || this.on(query).length > 0) ? entry.base : query.state.data;
   }
 
-  /** Whether an entry holds only what was entered here: its reading hasn't come yet, or has failed. */
+  /** Whether a query holds only optimistic data: its first fetch is pending or has failed. */
   isUnread(query: Query): boolean {
-    return query.state.data !== undefined && this.beneath(query) === undefined;
+    return query.state.data !== undefined && this.baseOf(query) === undefined;
   }
 
   /** Forgets every change, for the next account. */
@@ -177,8 +175,8 @@ class ChangeLayers {
       for (const query of this.concerned([...change.parts, ...parts])) {
         const entry = this.entryOf(query);
         // Nothing has been read here yet: with this one change alone, the list would look complete.
-        if (entry.beneath === undefined) entry.accepted.push({ parts, at: this.clock });
-        else entry.beneath = applied(parts, entry.beneath, query.queryKey);
+        if (entry.base === undefined) entry.accepted.push({ parts, at: this.clock });
+        else entry.base = applied(parts, entry.base, query.queryKey);
         entry.writeEnded = this.clock;
         if (failed) this.due.add(query);
         this.show(query);
@@ -202,8 +200,8 @@ class ChangeLayers {
   }
 
   /**
-   * An answer that may lack a write made since it was asked for is not shown: the entry is read again. The first one
-   * shows all the same, beneath what was written, since whoever waits for it has nothing else to look at.
+   * Race: a response may lack a write made since its request. Then it isn't shown, and the query is refetched. Only the
+   * first response is shown all the same, beneath the changes, since there is nothing else to show.
    */
   private takeAnswer(query: Query): void {
     const entry = this.entryOf(query);
@@ -211,22 +209,22 @@ class ChangeLayers {
     if (isWhole) this.due.delete(query);
     else this.due.add(query);
     const missing = entry.accepted.filter(({ at }) => at > entry.fetchBegan).flatMap(({ parts }) => parts);
-    if (isWhole || entry.beneath === undefined) this.takeValue(query, missing);
+    if (isWhole || entry.base === undefined) this.takeValue(query, missing);
     else this.put(query, entry.shown);
     this.catchUpSoon();
   }
 
   private takeValue(query: Query, missing: Part[] = []): void {
     const entry = this.entryOf(query);
-    entry.beneath = applied(missing, query.state.data, query.queryKey);
+    entry.base = applied(missing, query.state.data, query.queryKey);
     entry.accepted = [];
     this.show(query);
   }
 
   private show(query: Query): void {
-    const { accepted, beneath } = this.entryOf(query);
+    const { accepted, base } = this.entryOf(query);
     const parts = [...accepted, ...this.on(query)].flatMap((change) => change.parts);
-    this.put(query, applied(parts, beneath, query.queryKey));
+    this.put(query, applied(parts, base, query.queryKey));
   }
 
   private put(query: Query, value: unknown): void {
@@ -234,12 +232,12 @@ class ChangeLayers {
     if (value !== query.state.data) {
       this.laying = true;
       const { status, error, isInvalidated, dataUpdatedAt } = query.state;
-      const isUnread = entry.beneath === undefined;
+      const isUnread = entry.base === undefined;
       if (value === undefined)
         query.setState({ data: value, status: error ? "error" : "pending", dataUpdatedAt: 0 });
       else {
         query.setData(value, { updatedAt: isUnread ? 0 : dataUpdatedAt, manual: true });
-        // A change makes good neither a reading that has failed nor one that hasn't come.
+        // An optimistic update must not turn a failed or pending query into a successful one.
         if (isUnread || status === "error") query.setState({ status, error });
         if (isInvalidated || isUnread) query.invalidate();
       }
@@ -248,7 +246,7 @@ class ChangeLayers {
     entry.shown = query.state.data;
   }
 
-  /** Leaves whoever ended a write the time to read again by themselves. */
+  /** Deferred, so that the caller of a write can refetch first. */
   private catchUpSoon(): void {
     if (this.due.size > 0) this.catchingUp ??= setTimeout(() => this.catchUp());
   }
@@ -256,18 +254,18 @@ class ChangeLayers {
   private catchUp(): void {
     this.catchingUp = undefined;
     for (const query of this.due) {
-      const { beneath, fetchBegan, writeEnded } = this.entryOf(query);
-      const isFirst = beneath === undefined;
-      // What has never been read can't wait for the end of a long series.
+      const { base, fetchBegan, writeEnded } = this.entryOf(query);
+      const isFirst = base === undefined;
+      // A first fetch can't wait for the end of a long batch.
       if (this.isUnderWay(query) || (this.series > 0 && !isFirst)) continue;
       this.due.delete(query);
-      // A first reading under way is never begun anew: what it lacks is read after it.
+      // Never restarts a first fetch in flight: what it lacks is fetched after it.
       const isBeingRead = query.state.fetchStatus === "fetching" && (isFirst || fetchBegan > writeEnded);
       if (!isBeingRead) void this.client.invalidateQueries({ predicate: (other) => other === query });
     }
   }
 
-  private layAll(changes: Change[]): void {
+  private applyAll(changes: Change[]): void {
     this.changes = [...this.changes, ...changes];
     notifyManager.batch(() => {
       for (const query of this.concerned(changes.flatMap(({ parts }) => parts))) this.show(query);
@@ -289,7 +287,7 @@ class ChangeLayers {
     const known = this.entries.get(query);
     if (known) return known;
     const { data } = query.state;
-    const entry: Entry = { beneath: data, accepted: [], shown: data, fetchBegan: 0, writeEnded: 0 };
+    const entry: Entry = { base: data, accepted: [], shown: data, fetchBegan: 0, writeEnded: 0 };
     this.entries.set(query, entry);
     return entry;
   }

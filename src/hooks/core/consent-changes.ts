@@ -17,13 +17,13 @@ export interface ConsentDecision {
   source: ConsentSource;
   anonId: string;
   version: number;
-  /** When it was made, by this phone's clock. It tells whether the answer still concerns what is decided. */
+  /** When it was made, by this phone's clock. Also tells whether a response is for the latest decision. */
   at: number;
 }
 
 const MINUTE_MS = 60_000;
 
-/** When the server has stored the last decision that went out as it was made here. */
+/** The server's `createdAt` of the last decision that was sent unmerged. */
 let lastSent: string | undefined;
 
 /** What was decided on another phone while the decision of `at` waited here. */
@@ -35,7 +35,7 @@ async function decidedSince(at: number, options: RequestOptions) {
   return { choices: normalizeConsentChoices(choices), createdAt };
 }
 
-/** Sends a decision. One that comes late allows nothing that was refused on another phone meanwhile. */
+/** Sends a decision. A late one is merged with a newer one from another phone: only what both allow. */
 export async function sendConsent({ at, ...decision }: ConsentDecision, options: RequestOptions) {
   const newer = await decidedSince(at, options);
   const choices = newer ? allowedByBoth(decision.choices, newer.choices) : decision.choices;

@@ -1,4 +1,4 @@
-import { storedDay } from "@/domain/dates";
+import { parseDayKey } from "@/domain/dates";
 import { withDayUpdate } from "@/domain/day/day-notes";
 import { type DayChange, formDayUpdate } from "@/domain/day/drink-changes";
 import type { DailyLog, DailyLogNotes } from "@/domain/day/records";
@@ -8,7 +8,7 @@ import type { TextKey } from "@/i18n/translate";
 import type { CacheEditor } from "./changes";
 import { inList } from "./in-reply";
 
-// How a change of a day shows in what is cached of it: bare, in an envelope, or nothing yet.
+// Optimistic updates of a cached day: bare, in an envelope, or not fetched yet.
 
 type ChangeOfDay = (day: DailyLog) => DailyLog;
 
@@ -27,7 +27,7 @@ const inDay =
 /** Changes the day in a list of days, the newest first. */
 const inDays = (date: string, change: ChangeOfDay) =>
   inList((days: DailyLog[]) => {
-    const dayOf = (log: DailyLog) => storedDay(log?.logDate ?? log?.date) ?? "";
+    const dayOf = (log: DailyLog) => parseDayKey(log?.logDate ?? log?.date) ?? "";
     if (days.some((log) => dayOf(log) === date))
       return days.map((log) => (dayOf(log) === date ? change(log) : log));
     const empty = emptyDay(date);
@@ -37,13 +37,13 @@ const inDays = (date: string, change: ChangeOfDay) =>
     return [...later, changed, ...days.slice(later.length)];
   });
 
-/** Changes a day wherever it is cached: what is logged without a connection is yesterday's in the morning. */
+/** Changes a day wherever it is cached: what was logged offline may be yesterday's by now. */
 export function changeCachedDay(cache: CacheEditor, date: string, change: ChangeOfDay): void {
   cache.update(["daily-logs", { date }], inDay(date, change));
   cache.update(["daily-logs", "history"], inDays(date, change));
 }
 
-/** The same for every cached day, where nobody says which it is. */
+/** The same for every cached day, if the date isn't known. */
 export function changeCachedDays(cache: CacheEditor, change: ChangeOfDay): void {
   cache.update(["daily-logs"], (reply, key) => {
     if (!reply) return reply;
@@ -65,22 +65,22 @@ export const withUpdate =
 
 const dayOf = ({ date }: DayChange): string => String(date ?? "").slice(0, 10);
 
-/** What a change concerns. New drinks stand in nobody's way, but what changes one waits behind it. */
-export function thingsOfDay(change: DayChange): string[] {
+/** Conflict keys of a change. A new drink blocks only later changes of itself. */
+export function conflictKeysOfDay(change: DayChange): string[] {
   const { date: _, idempotencyKey: _key, activityLog: _activity, ...rest } = change;
   const { drinkLog, drinkEdit, addedCups: _cups, healthLiters: _health, ...fields } = rest;
   const drink = drinkLog ?? drinkEdit?.drink;
-  const things = [...Object.keys(fields), ...(drink?.loggedAt ? [`drink ${drink.loggedAt}`] : [])];
-  return things.map((thing) => `${thing} of ${dayOf(change)}`);
+  const conflictKeys = [...Object.keys(fields), ...(drink?.loggedAt ? [`drink ${drink.loggedAt}`] : [])];
+  return conflictKeys.map((key) => `${key} of ${dayOf(change)}`);
 }
 
 const DRINKS = ["waterLiters", "coffeeCups", "drinkLog", "drinks", "drinkEdit", "addedCups"];
 
-/** The totals of what was drunk belong together. */
+/** All drinks of a day belong to one total. */
 export const totalOfDay = (change: DayChange): string | null =>
   DRINKS.some((field) => field in change) ? `drinks of ${dayOf(change)}` : null;
 
-/** What goes with other values, is drunk, or is sent by no screen. */
+/** Fields without a message of their own: sent with others, drinks, or unused. */
 type SaidWithOthers =
   | "textNote"
   | "activities"
@@ -103,7 +103,7 @@ const REFUSALS = {
 } as const satisfies Partial<Record<keyof DayChange, TextKey>> &
   Record<Exclude<keyof DailyLogNotes, SaidWithOthers>, TextKey>;
 
-/** Says what was refused. To take a drink back is a change like any other. */
+/** The error message for a refused change. Undoing a drink is a change, too. */
 export function refusalOfDay(change: DayChange): TextKey {
   const isTakenBack = numberOrZero(change.drinkLog?.liters) < 0 || numberOrZero(change.addedCups) < 0;
   const [, text] = Object.entries(REFUSALS).find(([field]) => field in change) ?? [];

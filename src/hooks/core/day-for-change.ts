@@ -15,7 +15,10 @@ import { localAwareInQueue } from "./local-aware";
 /** A day as it is just before a change of it is sent. */
 export interface DayForChange {
   data: DailyLog | null;
-  /** The water that the health platform has counted: the first drink is added to it, and the last to go leaves it. */
+  /**
+   * The water that the health platform has counted: the first drink is added to it, and deleting the last one restores
+   * it.
+   */
   counted?: Pick<DayChange, "healthLiters">;
 }
 
@@ -28,8 +31,8 @@ const readDay = async (date: DayChange["date"], options: RequestOptions): Promis
   );
 
 /**
- * What the health platform has counted: nothing, where the server refuses to say. After any other failure the drink
- * waits, or its total would wipe that figure out.
+ * The water that the health platform has counted; null if the server refuses. On any other error the drink waits, or
+ * its total would overwrite that figure.
  */
 const readCounted = (date: DayChange["date"], options: RequestOptions): Promise<Reply<HealthDay>> =>
   localAwareInQueue<Reply<HealthDay>>(

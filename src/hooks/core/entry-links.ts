@@ -1,7 +1,7 @@
 import type { OutboxEntry } from "@/data/device/outbox";
 
-// Entries name each other by their ids: a photo its measurement, a tick its meal. Ids are random, so wherever one stands
-// in a body, it means that entry.
+// Dependencies between entries: a photo's body contains its measurement's id, a tick's its meal's. Ids are random, so
+// any match in a body is a reference.
 
 type Entry = Pick<OutboxEntry, "id" | "body" | "after">;
 
@@ -11,11 +11,11 @@ function* textsIn(value: unknown): Generator<string> {
     for (const part of Object.values(value)) yield* textsIn(part);
 }
 
-/** Those of the ids that a body names. */
-export const namedIn = (body: unknown, ids: ReadonlySet<string>): string[] =>
+/** The given ids that a body refers to. */
+export const referencedIds = (body: unknown, ids: ReadonlySet<string>): string[] =>
   [...textsIn(body)].filter((text) => ids.has(text));
 
-/** The body with other ids in the place of those that are known. */
+/** Replaces the ids in a body for which `idFor` has another. */
 export function withIdsReplaced<Body>(body: Body, idFor: (id: string) => string | null | undefined): Body {
   const replaced = (value: unknown): unknown => {
     if (typeof value === "string") return idFor(value) ?? value;
@@ -26,13 +26,13 @@ export function withIdsReplaced<Body>(body: Body, idFor: (id: string) => string 
   return replaced(body) as Body;
 }
 
-/** Those of the ids that an entry waits for: what its body names, and what it only comes after. */
-export const awaitedBy = ({ body, after = [] }: Entry, ids: ReadonlySet<string>): string[] => [
-  ...namedIn(body, ids),
+/** The given ids that an entry depends on: references in its body, and entries it must follow. */
+export const dependencyIds = ({ body, after = [] }: Entry, ids: ReadonlySet<string>): string[] => [
+  ...referencedIds(body, ids),
   ...after.filter((id) => ids.has(id)),
 ];
 
-/** An entry with all that hang on it, directly or through another. */
+/** An entry with its dependents, direct and transitive. */
 function withAllOn<One extends Entry>(
   id: string,
   entries: readonly One[],
@@ -43,10 +43,10 @@ function withAllOn<One extends Entry>(
   return entries.filter((entry) => found.has(entry.id));
 }
 
-/** An entry with all that wait for it. */
-export const withAllThatNeed = <One extends Entry>(id: string, entries: readonly One[]): One[] =>
-  withAllOn(id, entries, awaitedBy);
+/** An entry with all that depend on it. */
+export const withDependents = <One extends Entry>(id: string, entries: readonly One[]): One[] =>
+  withAllOn(id, entries, dependencyIds);
 
-/** An entry with all that name it: those that only come after it can do without. */
-export const withAllThatName = <One extends Entry>(id: string, entries: readonly One[]): One[] =>
-  withAllOn(id, entries, ({ body }, ids) => namedIn(body, ids));
+/** An entry with all that refer to it; those that must only follow it don't need it. */
+export const withReferrers = <One extends Entry>(id: string, entries: readonly One[]): One[] =>
+  withAllOn(id, entries, ({ body }, ids) => referencedIds(body, ids));

@@ -2,7 +2,7 @@ import {
   enqueueTogether,
   listOutbox,
   noteOnOutbox,
-  onOutboxRoad,
+  onOutboxLane,
   rememberSyncedServerId,
   withOutboxLock,
 } from "@/data/device/outbox";
@@ -15,10 +15,10 @@ import { withQueue } from "../../../test/with-queue";
 import { measurementRepository } from "../day/measurements";
 import { progressPhotoItems } from "../day/photo-items";
 import { photoRepository } from "../day/photos";
-import { areTriesUnderWay, settleUnanswered } from "./before-a-move";
+import { isAwaitingUnanswered, settleUnanswered } from "./before-a-move";
 import { flushOutbox, showQueue } from "./sender";
 
-// What was sent arrives, though its answer gets lost. Meanwhile its owner goes on.
+// Requests arrive although their responses get lost. Meanwhile the user goes on.
 
 const DAY = "2026-05-01";
 const LATE_MS = 30_000;
@@ -43,7 +43,7 @@ jest.mock("@/data/device/image-compression", () => ({
 const phone = withQueue("ann");
 const passes = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
-/** Done on a bad line: it arrives half a minute later, and nobody hears of it. */
+/** Does something on a bad connection: its requests arrive half a minute later, and get no response. */
 async function unanswered(work: () => Promise<unknown>): Promise<void> {
   mockIsLate = true;
   const working = work();
@@ -52,7 +52,7 @@ async function unanswered(work: () => Promise<unknown>): Promise<void> {
   await working;
 }
 
-/** Answers the name by which its owner has it on screen from now on. */
+/** Returns the id by which the photo is shown from now on. */
 async function takePhoto(): Promise<string> {
   mockServer.answer("ann", "POST", "/measurements", { date: DAY } as never);
   const photo = { measurementId: mockServer.measurements[0]?.id, angle: "front", imageBase64: "photo" };
@@ -92,7 +92,7 @@ test("a photo that was deleted while it was on its way doesn't stay there for as
 test("a photo that was deleted when the line had broken right after its answer goes with the next connection", async () => {
   mockServer.answer("ann", "POST", "/measurements", { date: DAY } as never);
   phone.client.setQueryData(queryKeys.me, { id: phone.owner, storageChoiceAvailable: true });
-  // Nobody hears any more whether another phone has taken the data over.
+  // After the upload it can't be checked whether another phone has taken the data over.
   const me = jest.spyOn(users, "me").mockRejectedValue(new TypeError("Network request failed"));
   const photo = { measurementId: mockServer.measurements[0]?.id, angle: "front", imageBase64: "photo" };
   await photoRepository.uploadPhoto(photo);
@@ -100,7 +100,7 @@ test("a photo that was deleted when the line had broken right after its answer g
   expect(mockServer.photos).toHaveLength(1);
   const [shown] = await photoRepository.listDevicePhotos();
   await photoRepository.deleteDevicePhoto(shown?.pendingPhotoId ?? "");
-  await flushOutbox({ road: "photos" });
+  await flushOutbox({ lane: "photos" });
   expect([mockServer.photos, await listOutbox()]).toEqual([[], []]);
 });
 
@@ -109,7 +109,7 @@ test("a photo that has arrived shows once, though nobody knows it yet: whoever d
   await passes(LATE_MS);
   const [measurement] = mockServer.measurements;
   const photos = [{ id: "before", angle: "back" }, ...mockServer.photos];
-  // A second check-in of the day gives it its name.
+  // The day has a second check-in, whose id the merged day gets.
   const evening = { id: "evening", date: DAY, createdAt: new Date(Date.now() + 1000).toISOString() };
   const days = mergeMeasurementsByDay([{ ...measurement, photos }, evening]);
   const shown = progressPhotoItems(await photoRepository.listDevicePhotos(), days);
@@ -120,7 +120,7 @@ test("a photo that has arrived shows once, though nobody knows it yet: whoever d
 });
 
 describe("before the data leave the server", () => {
-  /** What the server and the queue hold by then, whatever is done meanwhile. */
+  /** What the server and the queue hold after the cooldown. `meanwhile` runs during it. */
   async function settled(meanwhile = () => {}) {
     const settling = withOutboxLock(async () => {
       await settleUnanswered();
@@ -128,10 +128,10 @@ describe("before the data leave the server", () => {
       return { measurements, photos, queue: await listOutbox() };
     });
     await passes(1000);
-    expect(areTriesUnderWay.get()).toBe(true);
+    expect(isAwaitingUnanswered.get()).toBe(true);
     meanwhile();
     await passes(60_000);
-    expect(areTriesUnderWay.get()).toBe(false);
+    expect(isAwaitingUnanswered.get()).toBe(false);
     return settling;
   }
 
@@ -168,7 +168,7 @@ test("a food that was deleted and logged again stands there once, though the fir
   const [lost] = await enqueueTogether([{ type: "nutrition.log", body }]);
   await noteOnOutbox(lost?.id ?? "", { tried: true, knownIds: [] });
   await enqueueTogether([{ type: "nutrition.deleteLog", body: { id: lost?.id } }]);
-  // The app was closed right after the second one had arrived: the saved weeks have what stood in for it.
+  // The app was closed right after the second one had arrived, so the persisted weeks still have its placeholder.
   await rememberSyncedServerId("outbox-again", again);
   const [meal] = mockServer.meals;
   const weeks = { data: [{ logDate: DAY, mealLogs: [{ ...meal, id: "outbox-again" }] }] };
@@ -182,7 +182,7 @@ test("a food that was deleted and logged again stands there once, though the fir
 test("a photo that is taken while a move waits for its turn goes soon, though the move fails", async () => {
   mockServer.answer("ann", "POST", "/measurements", { date: DAY } as never);
   let endRecords = () => {};
-  const records = onOutboxRoad("records", () => new Promise<void>((done) => (endRecords = done)));
+  const records = onOutboxLane("records", () => new Promise<void>((done) => (endRecords = done)));
   const move = withOutboxLock(() => Promise.reject(new TypeError("Network request failed"))).catch(
     () => undefined,
   );

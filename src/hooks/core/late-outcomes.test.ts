@@ -10,7 +10,7 @@ import { mutateWithOutbox } from "./mutate-with-outbox";
 import { isQueued, isSavedOffline } from "./outbox-row";
 import { flushOutbox, showWaitingEntries } from "./sender";
 
-// A server that takes its time: the test says when it answers, and what.
+// A slow server: the test settles each request.
 const mockRequests: { path: string; body: unknown; answer: (what: unknown) => void }[] = [];
 const mockRead: Record<string, unknown> = {};
 jest.mock("@/data/server/api", () => {
@@ -59,7 +59,8 @@ test("a glass shows before anything was read, counts as saved after a second, an
   const next = mutateWithOutbox("dailyLogs.upsert", { date: DAY, moodScore: 4 });
   expect(litersShown()).toBe(0.25);
   await passes(1100);
-  // The one behind it waits no longer either. Neither is said to wait for a connection: both are on their way.
+  // The write behind it doesn't wait any longer either. Neither counts as saved offline, since their first tries
+  // haven't ended.
   const answers = [await logging, await next];
   expect([...answers.map(isQueued), ...answers.map(isSavedOffline), await outboxCount()]).toEqual([
     true,

@@ -3,8 +3,8 @@ import { isLocalStorageMode, LOCAL_MODE } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 
 /**
- * A reading that goes to the device where the data live there, else to the server. Where they live is asked at every
- * run, so a function that was made once and kept follows a move. What a move is still bringing is waited for.
+ * Reads from the device in device-only mode, else from the server. The mode is checked on every call, so that a stored
+ * function follows a move. Waits for records that a move is still importing.
  */
 export const localAware =
   <Answer>(server: () => Promise<Answer>, device: () => Promise<NoInfer<Answer>>) =>
@@ -15,8 +15,8 @@ export const localAware =
   };
 
 /**
- * The same for what the queue reads while it sends: a move waits for the end of that, so nothing there may wait for the
- * move. It comes to that where somebody signs in meanwhile.
+ * The same for reads within a queue pass. It must not wait for a move, which itself waits for the pass: a deadlock,
+ * possible after a sign-in meanwhile.
  */
 export const localAwareInQueue = async <Answer>(
   server: () => Promise<Answer>,

@@ -35,11 +35,12 @@ test("of pieces that were weighed since, each meal that has waited gets its gram
     const request = renewAmount.form(asked, await renewAmount.read(asked, {}));
     weights.push(request.payload?.weight);
     await sendMeal(request, {});
-    // The phone's copies are written one after the other, so by now it has the weighed food of the answer.
+    // Writes to the phone's copies run one after the other, so after this one the weighed food of the response is
+    // stored.
     await upsertFoods([{ id: "soup", name: "Soup" }]);
   }
   expect(weights).toEqual([45, 45]);
-  // Chosen by now, two pieces are two servings, and stay pieces.
+  // Chosen after the weighing, two pieces are two servings, and stay pieces.
   const pieces = { ...asked, payload: { ...asked.payload, weight: 2, unit: "pcs", calories: 420 } };
   expect(renewAmount.form(pieces, await renewAmount.read(pieces, {}))).toEqual(pieces);
 });

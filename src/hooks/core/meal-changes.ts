@@ -13,16 +13,16 @@ import type { NutritionLogRequest } from "../device/days";
 import { isRecord, withNew, withSaved } from "./arrivals";
 import type { CacheEditor } from "./changes";
 import { changeCachedDay, changeCachedDays } from "./day-changes";
-import type { Waiting } from "./outbox-row";
+import type { QueuedEntry } from "./outbox-row";
 
-/** The day on which a meal counts: the one that its date names as written. */
+/** The day of a meal: its date as written, in no time zone. */
 export const dayOfMeal = ({ payload }: NutritionLogRequest): string =>
   String(payload?.date ?? "").slice(0, 10) || toIsoDate(new Date(now()));
 
-/** The meal that shows until the server's has arrived. */
+/** The optimistic placeholder until the server's meal has arrived. */
 export function buildOptimisticMealLog(
   { payload = {} }: NutritionLogRequest,
-  { id, createdAt }: Waiting,
+  { id, createdAt }: QueuedEntry,
 ): MealLog {
   const name = payload.mealName || "Meal";
   return {
@@ -48,8 +48,8 @@ export function buildOptimisticMealLog(
 }
 
 /**
- * The food as the library serves it by now, where the phone knows a count: in "2 pieces" each has a weight that is only
- * assumed, and whoever has reviewed the food may have weighed them.
+ * The library's current food, if the phone knows it only by count: in "2 pieces" the weight of each is assumed, and a
+ * reviewer may have corrected it since.
  */
 async function servedNow({ payload }: NutritionLogRequest, options: RequestOptions): Promise<Food | null> {
   if (!payload?.foodId || isLocalStorageMode()) return null;
@@ -60,12 +60,12 @@ async function servedNow({ payload }: NutritionLogRequest, options: RequestOptio
   return unwrap(await library.food(payload.foodId, options).catch(() => null));
 }
 
-/** What was eaten of a food that has been weighed since holds what it held at the tap. */
+/** If the food was weighed since, converts the amount so that the calories stay as logged. */
 function inWeighedGrams(request: NutritionLogRequest, food: Food | null): NutritionLogRequest {
   const perServing = numberOrZero(food?.calories);
   const eaten = numberOrZero(request.payload?.calories);
   if (perServing <= 0 || eaten <= 0 || isServedByCount(food)) return request;
-  // What was chosen since they were weighed keeps its word: "2 pieces" holds as much already.
+  // Chosen after the weighing, "2 pieces" already has the right calories.
   const asked = scaleFoodMacros(food, request.payload?.weight, request.payload?.unit);
   if (Math.abs(asked.calories - eaten) < 1) return request;
   const weight = roundTo((eaten / perServing) * referenceServingGrams(food), 1);
@@ -74,7 +74,7 @@ function inWeighedGrams(request: NutritionLogRequest, food: Food | null): Nutrit
 
 export const renewAmount = { read: servedNow, form: inWeighedGrams };
 
-/** The answer names the food as the library has it by now, which the phone's copy may not know yet. */
+/** The response contains the library's current food, which updates the phone's copy. */
 export async function sendMeal(
   request: NutritionLogRequest,
   options: RequestOptions,
@@ -91,7 +91,7 @@ export function isSameMeal(meal: MealLog, { payload = {} }: NutritionLogRequest)
   const isSameAmount =
     (food?.unit ?? "g") === (payload.unit || "g") &&
     numberOrZero(food?.quantity) === (numberOrZero(payload.weight) || 100);
-  // `inWeighedGrams` may have given it another amount on its way. Of one food the energy tells as much.
+  // `inWeighedGrams` may have changed the amount. For the same food, equal calories are as good.
   const tellsByEnergy = Boolean(payload.foodId) && numberOrZero(payload.calories) > 0;
   return (
     (meal.mealTiming ?? "snack") === (payload.mealTiming || "snack") &&
@@ -104,8 +104,8 @@ export function isSameMeal(meal: MealLog, { payload = {} }: NutritionLogRequest)
 const inMealsOf = (cache: CacheEditor, day: string, change: (meals: MealLog[]) => MealLog[]) =>
   changeCachedDay(cache, day, (log) => ({ ...log, mealLogs: change(log.mealLogs ?? []) }));
 
-/** Puts a new meal at the head of its day, unless the day that was read already holds it. */
-export function showMeal(cache: CacheEditor, request: NutritionLogRequest, entry: Waiting): void {
+/** Prepends a new meal to its day, unless the fetched day already has it. */
+export function showMeal(cache: CacheEditor, request: NutritionLogRequest, entry: QueuedEntry): void {
   const shown = buildOptimisticMealLog(request, entry);
   inMealsOf(cache, dayOfMeal(request), (meals) =>
     withNew(meals, shown, entry, (meal) => isSameMeal(meal, request)),
@@ -115,13 +115,13 @@ export function showMeal(cache: CacheEditor, request: NutritionLogRequest, entry
 export const replaceMeal = (
   cache: CacheEditor,
   request: NutritionLogRequest,
-  { id }: Waiting,
+  { id }: QueuedEntry,
   saved: MealLog | null,
 ): void => {
   inMealsOf(cache, dayOfMeal(request), (meals) => withSaved(meals, id, saved));
 };
 
-/** A deleted meal leaves every cached day. */
+/** Removes a deleted meal from every cached day. */
 export const hideMeal = (cache: CacheEditor, id: string): void =>
   changeCachedDays(cache, (log) => ({
     ...log,

@@ -1,4 +1,4 @@
-import { storedDay } from "@/domain/dates";
+import { parseDayKey } from "@/domain/dates";
 import type { Measurement, ProgressPhoto } from "@/domain/day/records";
 import {
   lastMade,
@@ -12,11 +12,11 @@ import type { DayKey } from "@/platform/today";
 import { entryOfRecord, findLikely, isRecord, recordOfEntry, withNew, withSaved } from "./arrivals";
 import type { CacheEditor } from "./changes";
 import { inList, inRecord } from "./in-reply";
-import type { Waiting } from "./outbox-row";
+import type { QueuedEntry } from "./outbox-row";
 
 /** Whether a stored measurement is what a request asked for. */
 export const isSameMeasurement = (stored: Measurement, sent: Measurement): boolean =>
-  storedDay(stored.date) === storedDay(sent.date) &&
+  parseDayKey(stored.date) === parseDayKey(sent.date) &&
   MEASUREMENT_VALUE_FIELDS.every((field) => {
     if (!sent[field]) return true;
     return field === "notes"
@@ -24,10 +24,10 @@ export const isSameMeasurement = (stored: Measurement, sent: Measurement): boole
       : numberOrZero(stored[field]) === numberOrZero(sent[field]);
   });
 
-/** Each value that a check-in gives to its day. */
+/** Conflict keys: one for each value that a check-in sets for its day. */
 export const valuesOfMeasurement = ({ date, clientId = "", ...values }: Measurement): string[] =>
   MEASUREMENT_VALUE_FIELDS.filter((field) => values[field]).map(
-    (field) => `${field} of ${storedDay(date)} ${clientId}`,
+    (field) => `${field} of ${parseDayKey(date)} ${clientId}`,
   );
 
 const inMeasurements = (
@@ -41,20 +41,20 @@ interface Progress {
   measurements?: Measurement[];
 }
 
-/** The server dates a check-in by its arrival, so one that still waits comes after all that are there. */
-const afterAll = (all: readonly Measurement[], { createdAt }: Waiting): string => {
+/** The server sets `createdAt` on arrival, so a queued check-in sorts after all existing ones. */
+const afterAll = (all: readonly Measurement[], { createdAt }: QueuedEntry): string => {
   const latest = lastMade(all);
   return latest < Date.parse(createdAt) ? createdAt : new Date(latest + 1).toISOString();
 };
 
 /** Shows a new measurement in the client's list and in the latest figures of their progress. */
-export function showMeasurement(cache: CacheEditor, measurement: Measurement, entry: Waiting): void {
+export function showMeasurement(cache: CacheEditor, measurement: Measurement, entry: QueuedEntry): void {
   const clientId = measurement.clientId ?? entry.ownerId;
   const given = Object.fromEntries(
     MEASUREMENT_VALUE_FIELDS.flatMap((field) => (measurement[field] ? [[field, measurement[field]]] : [])),
   );
   const withIt = (all: Measurement[]) => {
-    // On the phone a day has one check-in: this one may have joined it, and an older copy of it lacks these values.
+    // On the phone a day has one check-in: this one may have been merged into it, and a stale copy lacks its values.
     const record = recordOfEntry(entry.id);
     if (all.some(({ id }) => id && id === record))
       return all.map((one) => (one.id === record ? { ...one, ...given } : one));
@@ -103,7 +103,7 @@ function changeMeasurement(
 
 export type MeasurementUpdate = Measurement & { id: string };
 
-/** A measurement with what a correction gives it; what that has emptied is gone. */
+/** Merges a correction into a measurement; cleared fields are removed. */
 export const withCorrection = (
   measurement: Measurement,
   { id: _, ...fields }: MeasurementUpdate,
@@ -128,14 +128,14 @@ export interface MeasurementDeletion {
   clientId?: string;
   /** The day to which its photos move, where a correction changes the date. */
   date?: DayKey;
-  /** The one that holds the day's values from now on. On the phone, where a day has one, both may be the same. */
+  /** The check-in that holds the day's values from now on. On the phone, with one per day, both may be the same. */
   joins?: string;
 }
 
 export const isJoined = ({ id, joins }: MeasurementDeletion): boolean =>
   joins !== undefined && entryOfRecord(joins) === entryOfRecord(id);
 
-/** Takes a check-in out of sight. If it has photos, these stay. */
+/** Hides a deleted check-in. If it has photos, these stay. */
 export const hideMeasurement = (cache: CacheEditor, deletion: MeasurementDeletion): void =>
   changeMeasurement(cache, deletion.id, (one) => {
     if (isJoined(deletion)) return [one];
@@ -146,23 +146,23 @@ export const hideMeasurement = (cache: CacheEditor, deletion: MeasurementDeletio
 export interface PhotoDeletion {
   id: string;
   /**
-   * What its upload was, if that may have arrived without an answer. `before` are the photos that the check-in had, as one
-   * text: the deletion waits for none of them.
+   * Describes an upload whose response may have got lost. `before` joins the ids of the check-in's earlier photos into
+   * one string, so that they don't count as dependencies.
    */
   upload?: { measurementId: string; angle: string; before: string };
 }
 
-/** Whether a stored photo is what an upload has sent: the server's tell only their angle. */
+/** Matches a stored photo with an upload: the server's tell only their angle. */
 const isSamePhoto = (stored: ProgressPhoto, { angle }: { angle: string }): boolean =>
   (stored.angle ?? "front") === angle;
 
-/** Takes a photo out of the check-in that it hangs on, also by the id of its upload. */
+/** Removes a photo from its check-in, also by the id of its upload. */
 export function hidePhoto(cache: CacheEditor, { id, upload }: PhotoDeletion): void {
   const without = (all: Measurement[]) =>
     all.map((one) => {
       const photos = asArray(one.photos);
       const notes = { tried: true, knownIds: upload?.before.split(" ") };
-      // Which one it was tells only its picture, before it is deleted there.
+      // A guess, for display only: before the deletion on the server, the pictures are compared.
       const likely =
         upload && isRecord(upload.measurementId)(one)
           ? findLikely(photos, { id, notes }, (photo) => isSamePhoto(photo, upload))
@@ -180,5 +180,8 @@ export function hidePhoto(cache: CacheEditor, { id, upload }: PhotoDeletion): vo
 export const refusalOfMeasurement = ({ weight }: Measurement): TextKey =>
   weight ? "app.dialog.weight.saveError" : "app.dialog.measure.saveError";
 
-export const replaceMeasurement = (cache: CacheEditor, { id }: Waiting, saved: Measurement | null): void =>
-  inMeasurements(cache, (all) => withSaved(all, id, saved));
+export const replaceMeasurement = (
+  cache: CacheEditor,
+  { id }: QueuedEntry,
+  saved: Measurement | null,
+): void => inMeasurements(cache, (all) => withSaved(all, id, saved));

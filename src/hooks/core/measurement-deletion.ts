@@ -2,20 +2,20 @@ import { isRefusal, isServerError } from "@/data/device/failure-kinds";
 import { listPendingProgressPhotos } from "@/data/device/pending-photos";
 import type { RequestOptions } from "@/data/server/api";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
-import { unlessMissing } from "@/data/server/endpoints/row";
-import { checkInsBack, hasCheckIn } from "@/data/server/far-back";
+import { ignoreNotFound } from "@/data/server/endpoints/row";
+import { fetchCheckInsUntil, hasCheckIn } from "@/data/server/fetch-until";
 import { asArray } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { entryOfRecord } from "./arrivals";
 import { localAwareInQueue } from "./local-aware";
 import { EMPTIED, isJoined, type MeasurementDeletion } from "./measurement-changes";
 
-// The server deletes a check-in's photos with it. So one that has some only loses its values, and what counts is what it
-// has when its turn comes: a photo may have come later, or from another phone.
+// The server's deletion of a check-in cascades to its photos. So one with photos is only emptied. That is decided just
+// before sending: a photo may have been added meanwhile, also by another phone.
 
 /**
- * Whether a check-in has photos; in doubt it has. Those that still wait on the phone are asked for first: one that
- * arrives in between stands in the server's list by then.
+ * Whether a check-in has photos; true if in doubt. Pending uploads are checked before the server's list, so that one
+ * which arrives in between isn't missed.
  */
 async function mayHavePhotos(
   { id, clientId }: MeasurementDeletion,
@@ -26,7 +26,7 @@ async function mayHavePhotos(
   if (waiting.some(({ measurementId }) => isItself(measurementId))) return true;
   try {
     const search = { clientId: clientId ?? options.owner, isEnough: hasCheckIn(id), since: now() };
-    const all = await checkInsBack(search, options);
+    const all = await fetchCheckInsUntil(search, options);
     const itself = all.find((one) => one.id === id);
     return !itself || asArray(itself.photos).length > 0;
   } catch (error) {
@@ -50,9 +50,9 @@ export const decideOnPhotos = {
 
 export async function removeMeasurement(deletion: Decided, options: RequestOptions): Promise<unknown> {
   const { id, date, keepsPhotos } = deletion;
-  // One that showed twice while it arrived: its correction would delete it.
+  // The same record, shown twice while it arrived: its correction would delete it.
   if (isJoined(deletion)) return null;
   return keepsPhotos
-    ? bodyRoutes.updateMeasurement({ ...EMPTIED, ...(date && { date }), id }, options).catch(unlessMissing)
+    ? bodyRoutes.updateMeasurement({ ...EMPTIED, ...(date && { date }), id }, options).catch(ignoreNotFound)
     : bodyRoutes.deleteMeasurement({ id }, options);
 }

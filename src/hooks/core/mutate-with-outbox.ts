@@ -14,36 +14,36 @@ import { serially } from "@/platform/serially";
 import { noteArrival, recordOfEntry } from "./arrivals";
 import { changesOn } from "./changes";
 import { withIdsReplaced } from "./entry-links";
-import { countAmongWaiting, savedHere } from "./first-tries";
+import { queuedResult, settleAsQueued } from "./first-tries";
 import { OUTBOX, type OutboxBody, type SendableType } from "./outbox";
-import { whileHeldBack } from "./outbox-order";
+import { holdBackDuring } from "./outbox-order";
 import type { OutboxRow } from "./outbox-row";
 import { tellRefusal } from "./refusals";
-import { letGo } from "./removals";
+import { dropEntry } from "./removals";
 import { requestOf } from "./request-of";
 import { sendAndWait } from "./sender";
 import {
   changeShown,
+  invalidateAfter,
   isDeviceWriteWaiting,
-  isDoneHere,
-  readAgainAfter,
+  rollBackShown,
   rowOf,
+  runsOnDevice,
   showEntry,
   shownOn,
-  takeBackShown,
   waitingEntryOf,
 } from "./shown-entries";
 
 export interface WaitingWriteOptions {
-  /** The id that its entry gets in the queue, for someone who has noted it beforehand. */
+  /** The id for the queue entry, if the caller has stored one beforehand. */
   entryId?: string;
-  /** Hears the entry's id as soon as it is stored. */
+  /** Called with the entry's id as soon as it is stored. */
   onStored?: (entryId: string) => void;
 }
 
 /**
- * Carries out a write that can wait: on the phone for those who keep their data there, else through the queue. It answers
- * with the server's reply, or with the marker of a write that was saved offline; a refusal is thrown.
+ * Performs a write that also works offline: on the phone in device-only mode, else through the queue. Resolves with the
+ * server's reply, or with a `QueuedWriteResult` if it was saved offline; a refusal is thrown.
  *
  *     export const useLogSupplement = () =>
  *       useWrite({ write: (taken: SupplementIntake) => mutateWithOutbox("nutrition.logSupplement", taken) });
@@ -54,7 +54,7 @@ export async function mutateWithOutbox<Type extends SendableType>(
   { entryId, onStored }: WaitingWriteOptions = {},
 ): Promise<unknown> {
   const row = OUTBOX[type] as unknown as OutboxRow<OutboxBody<Type>>;
-  if (row.device && isRoadFree()) return carryOutHere(type, body);
+  if (row.device && canSkipQueue()) return performOnDevice(type, body);
   const [entry] = await storeAndShow([{ id: entryId, type, body }]);
   if (!entry) return null;
   onStored?.(entry.id);
@@ -62,8 +62,8 @@ export async function mutateWithOutbox<Type extends SendableType>(
 }
 
 /**
- * The same for a write of which something is still being found out. It is stored and shows at once, and is sent when `whole`
- * gives all of it; should the app be closed before, it goes as it is. If `whole` fails, it is taken back.
+ * The same for a write whose data aren't complete yet. It is stored and shown at once, and sent when `whole` resolves
+ * with the full body; if the app is closed before, it is sent as stored. If `whole` rejects, it is rolled back.
  */
 export async function mutateOnceWhole<Type extends SendableType>(
   type: Type,
@@ -71,16 +71,16 @@ export async function mutateOnceWhole<Type extends SendableType>(
   whole: Promise<OutboxBody<Type>>,
   id = randomId("outbox"),
 ): Promise<unknown> {
-  // It may fail while the device is still storing.
+  // It may reject while the entry is still being stored.
   whole.catch(() => undefined);
-  const entry = await whileHeldBack(id, async () => {
+  const entry = await holdBackDuring(id, async () => {
     const [stored] = await storeAndShow([{ id, type, body }]);
     const completed = await whole.catch(async (error) => {
-      await letGo(id);
+      await dropEntry(id);
       throw error;
     });
     const next = { ...stored, body: completed } as OutboxEntry;
-    // On a full phone it goes as it was stored.
+    // If the phone is full, it is sent as stored.
     await rewriteOutbox([next]).then(
       () => changeShown(next),
       () => undefined,
@@ -88,11 +88,11 @@ export async function mutateOnceWhole<Type extends SendableType>(
     return next;
   });
   if (entry.ownerId === getLocalDataOwner()) return sendAndWait(entry);
-  await countAmongWaiting(id);
-  return savedHere(id);
+  await settleAsQueued(id);
+  return queuedResult(id);
 }
 
-/** Writes show before the device has stored them, which takes a while on a busy phone. */
+/** Optimistic: writes show before they are stored, which takes a while on a busy phone. */
 async function storeAndShow(writes: readonly NewEntry[]): Promise<OutboxEntry[]> {
   const shown: string[] = [];
   const onMade = (made: OutboxEntry) => {
@@ -101,48 +101,51 @@ async function storeAndShow(writes: readonly NewEntry[]): Promise<OutboxEntry[]>
   };
   const named = writes.map((write) => ({ ...write, body: withIdsReplaced(write.body, waitingEntryOf) }));
   return enqueueTogether(named, { awaited: true, onMade }).catch((error) => {
-    for (const id of shown) takeBackShown(id);
+    for (const id of shown) rollBackShown(id);
     throw error;
   });
 }
 
-/** A write, with the id by which the others of its change can name it, and those of the parts that it comes after. */
+/** One part of a change: a write, its id for references from other parts, and the ids it must follow. */
 export type PartOfChange = {
   [Type in SendableType]: { id?: string; type: Type; body: OutboxBody<Type>; after?: readonly string[] };
 }[SendableType];
 
 /**
- * A change in several parts that only make sense together, those first that others name. They are stored in one step,
- * since the app may be closed at any moment. Each answers as if it were sent alone. If one is refused, that is thrown, and
- * the parts that need it are dropped.
+ * A change in several parts that belong together, dependencies first. They are stored atomically, since the app may be
+ * closed at any moment. Each resolves as if it were sent alone. A refusal is thrown, and the parts that depend on it
+ * are dropped.
  */
 export async function mutateTogether(parts: readonly PartOfChange[]): Promise<unknown[]> {
   const entries = await storeAndShow(parts);
   const outcomes = await Promise.allSettled(entries.map(sendAndWait));
   const done = entries.filter((_, index) => outcomes[index]?.status === "fulfilled");
-  const isStoredHere = done.some(isDoneHere);
+  const isStoredHere = done.some(runsOnDevice);
   const deletions = done.filter((entry) => rowOf(entry)?.deletes).map(({ id }) => id);
   for (const [index, outcome] of outcomes.entries()) {
     if (outcome.status === "fulfilled") continue;
     const entry = entries[index];
     const row = entry && rowOf(entry);
-    // What this phone has carried out by itself stays, and so does what was deleted before: only the rest has failed.
+    // Parts already performed on this phone stay, and so do earlier deletions: only the rest has failed.
     const staysDone = isStoredHere || entry?.after?.some((id) => deletions.includes(id));
     if (!staysDone || !row) throw outcome.reason;
-    // Whoever made the change says first that the rest is saved: a notice takes the place of the one before.
+    // Deferred: the caller first reports that the rest is saved, and a notice replaces the one before.
     setTimeout(() => tellRefusal(entry, row, outcome.reason));
   }
   return outcomes.map((outcome) => (outcome.status === "fulfilled" ? outcome.value : null));
 }
 
 /**
- * Whether a write may go straight to the records of this device. Whole days that a move brings, and older changes that
- * still wait, would overwrite it: then it takes its turn in the queue.
+ * Whether a write may skip the queue and go straight to this device's records. During a move, or with older writes
+ * pending, it would be overwritten, and has to be queued.
  */
-const isRoadFree = (): boolean => isLocalStorageMode() && !readStorageMove() && !isDeviceWriteWaiting();
+const canSkipQueue = (): boolean => isLocalStorageMode() && !readStorageMove() && !isDeviceWriteWaiting();
 
-/** What is done on this device needs no queue. It shows at once all the same. */
-async function carryOutHere<Type extends SendableType>(type: Type, body: OutboxBody<Type>): Promise<unknown> {
+/** Performs a write on this device, without the queue but with its optimistic update. */
+async function performOnDevice<Type extends SendableType>(
+  type: Type,
+  body: OutboxBody<Type>,
+): Promise<unknown> {
   const row = OUTBOX[type] as unknown as OutboxRow<OutboxBody<Type>>;
   const standIn: OutboxEntry = {
     id: randomId("local"),
@@ -151,8 +154,8 @@ async function carryOutHere<Type extends SendableType>(type: Type, body: OutboxB
     body,
     createdAt: isoNow(),
   };
-  // A total is read, changed and written back in one step. A record that the body names may have been stored only just
-  // before, so its id is looked up here.
+  // A mutex: a total is read, changed and written back in one step. Ids are resolved inside it, since a record that the
+  // body refers to may only just have been stored.
   const job = () =>
     serially("written here", async () => {
       const send = await requestOf(row, withIdsReplaced(body, recordOfEntry), {});
@@ -168,10 +171,10 @@ async function carryOutHere<Type extends SendableType>(type: Type, body: OutboxB
     job,
     (editor, saved) => row.saved?.(editor, saved, body, standIn),
   );
-  // It never stood in the queue, but the saved copy of what shows lacks it as well.
+  // It was never queued, but is noted as arrived, since the persisted cache lacks it as well.
   await removeOutbox(standIn.id, { serverId: row.createdId?.(answer as never), arrived: standIn }).catch(
     () => undefined,
   );
-  void readAgainAfter([standIn]);
+  void invalidateAfter([standIn]);
   return answer;
 }

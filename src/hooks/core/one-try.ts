@@ -13,41 +13,48 @@ import { haveDataLeftServer } from "../storage/client-data";
 import { findArrived, noteArrival, recordOfEntry } from "./arrivals";
 import { withIdsReplaced } from "./entry-links";
 import { endFirstTry, firstTry } from "./first-tries";
-import { letPhotosRest, REST_MS, roadOf } from "./outbox-order";
+import { COOLDOWN_MS, laneOf, pausePhotos } from "./outbox-order";
 import type { OutboxRow } from "./outbox-row";
-import { dropOutdated, staysThoughRefused } from "./refused-entries";
-import { isDeletedUnsent, letGo, takeBack } from "./removals";
+import { refetchPageLists } from "./page-lists";
+import { dropSuperseded, staysAfterRefusal } from "./refused-entries";
+import { dropEntry, isDeletedUnsent, rollBack } from "./removals";
 import { requestOf } from "./request-of";
-import { isDoneHere, keepShown, noteOnShown, readAgainAfter, shownOn, takeBackShown } from "./shown-entries";
-import { askWhoIsThere } from "./still-there";
+import {
+  commitShown,
+  invalidateAfter,
+  noteOnShown,
+  rollBackShown,
+  runsOnDevice,
+  shownOn,
+} from "./shown-entries";
 
-// One entry is sent: what is looked up before it goes, and what becomes of it by the answer.
+// Sends one entry: what is looked up before, and what the response means for it.
 
 /** What became of the entries that had waited. */
 export interface FlushOutcome {
   sent: number;
   dropped: number;
   failed: boolean;
-  /** The server keeps no photos at the moment. */
+  /** The server's photo storage is unavailable. */
   noPhotoStorage?: boolean;
 }
 
 /** What one try means for its pass, besides what it adds to the outcome. */
-export interface Tried extends Partial<FlushOutcome> {
+export interface TryResult extends Partial<FlushOutcome> {
   /** The entry waits for a later pass. */
   staysInQueue?: boolean;
   /** Nothing else would get through now either. */
   endsPass?: boolean;
-  /** It has arrived after whoever made it was told that it waits. */
+  /** It arrived after its write had already resolved as queued. */
   arrivedLate?: boolean;
 }
 
 interface TryOptions {
   /** The queue in which it stands. */
   entries: readonly OutboxEntry[];
-  /** Somebody has asked for what was refused too often, too. */
+  /** "Sync now": includes entries that were refused too often. */
   force: boolean;
-  /** What was read since then does as well as a new reading. */
+  /** Data fetched since then needn't be fetched again. */
   since: number;
 }
 
@@ -55,14 +62,14 @@ export async function sendOne(
   entry: OutboxEntry,
   row: OutboxRow<unknown>,
   { entries, force, since }: TryOptions,
-): Promise<Tried> {
+): Promise<TryResult> {
   // Only the write itself can be refused: a reading before it, or the device's own store, just fails.
   let wentOut = false;
   try {
     if ((await row.isReady?.(entry.body)) === false) return { staysInQueue: true };
     const itself = await findItself(entry, row);
     if (!itself && isDeletedUnsent(entry.id, entries)) {
-      await letGo(entry.id);
+      await dropEntry(entry.id);
       return {};
     }
     const send = itself ? async () => itself : await prepare(entry, row, since);
@@ -76,25 +83,25 @@ export async function sendOne(
   }
 }
 
-/** What an entry asks for, with the ids that the server has given by now to the records that it names. */
+/** The entry's body, with server ids in place of those of entries that have arrived. */
 export const bodyOf = ({ body }: OutboxEntry): unknown => withIdsReplaced(body, recordOfEntry);
 
 /** The record that an unanswered try of this entry has made. */
 export async function findItself(
   entry: OutboxEntry,
-  { recognise }: OutboxRow<unknown>,
+  { dedupe }: OutboxRow<unknown>,
   since = now(),
 ): Promise<{ id?: string } | undefined> {
-  if (!recognise || !entry.notes?.tried) return undefined;
+  if (!dedupe || !entry.notes?.tried) return undefined;
   const body = bodyOf(entry);
-  const records = await recognise.read(body, { owner: entry.ownerId }, since);
+  const records = await dedupe.read(body, { owner: entry.ownerId }, since);
   return (
-    records.find((record) => recognise.isItself?.(record as never)) ??
-    findArrived(records, entry, (record) => recognise.same(record as never, body))
+    records.find((record) => dedupe.isItself?.(record as never)) ??
+    findArrived(records, entry, (record) => dedupe.same(record as never, body))
   );
 }
 
-/** Gives what sends the entry, once it is noted how to find it again should no answer come. */
+/** Returns the function that sends the entry, after storing what a retry needs to find its record. */
 async function prepare(
   entry: OutboxEntry,
   row: OutboxRow<unknown>,
@@ -103,8 +110,8 @@ async function prepare(
   const options = { owner: entry.ownerId };
   const body = bodyOf(entry);
   let knownIds = entry.notes?.knownIds;
-  if (row.recognise && !knownIds) {
-    const { cached, read, isItself } = row.recognise;
+  if (row.dedupe && !knownIds) {
+    const { cached, read, isItself } = row.dedupe;
     const cache = shownOn();
     const records = (cache && cached(cache, body, entry.ownerId)) ?? (await read(body, options, since));
     const there = records.find((record) => isItself?.(record as never));
@@ -112,8 +119,8 @@ async function prepare(
     knownIds = records.flatMap(({ id }) => id ?? []);
   }
   const send = await requestOf(row, body, options);
-  // Before it goes: were the app killed now, the next start would know nothing of a request that may still arrive.
-  await note(entry, { ...(knownIds && { knownIds }), tried: true, restUntil: now() + REST_MS });
+  // Stored before sending: if the app were killed now, the next start has to know of a request that may still arrive.
+  await note(entry, { ...(knownIds && { knownIds }), tried: true, restUntil: now() + COOLDOWN_MS });
   return () => send().catch(unlessMissingHere);
 }
 
@@ -132,33 +139,37 @@ const isOfThisDevice = (answer: unknown): boolean =>
   (answer as { local?: boolean } | null | undefined)?.local === true;
 
 /**
- * Whether another device has taken the data over while a photo was on its way. Hundreds need minutes, and what arrives
- * after that isn't on the other device: its next move would delete it on the server, too. Without an answer the photo
- * waits, and is found on the server later.
+ * Whether another device has taken the data over while a photo was in flight: a race, since hundreds take minutes. That
+ * device lacks the photo, and its next move would delete it on the server. If the check fails, the photo stays queued,
+ * and is found on the server later.
  */
 async function isLeftBehind(entry: OutboxEntry, answer: unknown): Promise<boolean> {
   if (isOfThisDevice(answer)) return false;
   await haveDataLeftServer({ hasToKnow: true }).catch(async (error) => {
-    // The photo itself was answered: nothing of it is still to come, and its deletion may wait for it.
+    // The upload was answered, so it needs no cooldown, which would delay its deletion.
     await note(entry, { restUntil: 0 });
     throw error;
   });
-  // The app may have heard of it elsewhere meanwhile, so the place itself tells.
-  return entry.ownerId === getLocalDataOwner() && isDoneHere(entry);
+  // The app may have learnt of the move elsewhere, so this checks the mode itself.
+  return entry.ownerId === getLocalDataOwner() && runsOnDevice(entry);
 }
 
-export async function arrived(entry: OutboxEntry, row: OutboxRow<unknown>, answer: unknown): Promise<Tried> {
+export async function arrived(
+  entry: OutboxEntry,
+  row: OutboxRow<unknown>,
+  answer: unknown,
+): Promise<TryResult> {
   const createdId = row.createdId?.(answer);
   if (!isOfThisDevice(answer)) await row.kept?.clear(entry.body);
-  await dropOutdated(entry);
+  await dropSuperseded(entry);
   if (createdId) noteArrival(createdId, entry.id);
-  // A copy of what shows that is saved from now on has it, and all earlier ones are older than its removal.
-  keepShown(entry.id, answer);
+  // Commit first: a cache persisted from now on has the record, and any earlier one predates its removal.
+  commitShown(entry.id, answer);
   await removeOutbox(entry.id, { serverId: createdId, arrived: entry });
-  takeBackShown(entry.id);
+  rollBackShown(entry.id);
   const first = endFirstTry(entry.id);
   if (first) {
-    void readAgainAfter([entry]);
+    void invalidateAfter([entry]);
     first.settle(answer);
     return {};
   }
@@ -171,33 +182,33 @@ async function failed(
   row: OutboxRow<unknown>,
   error: unknown,
   { wentOut, force }: { wentOut: boolean; force: boolean },
-): Promise<Tried> {
+): Promise<TryResult> {
   const noAnswer = isGenuineNetworkError(error);
   const endsPass = noAnswer || isUnauthorizedError(error) || [408, 429].includes(failureStatus(error));
   // The server has said why it doesn't take this entry.
   const isDenied = wentOut && !endsPass && !isLikelyNetworkError(error);
-  // Where it has failed, it may take it later.
+  // After a server error, a retry may succeed.
   const isRefused = isDenied && !isServerError(error);
-  // Without an answer, what was asked for could still take effect; any answer ends the rest.
-  if (wentOut) await note(entry, { restUntil: noAnswer ? now() + REST_MS : 0 });
-  if (roadOf(entry) === "photos" && !row.deletes && !isRefused) letPhotosRest();
+  // Without a response the request may still take effect; any response ends the cooldown.
+  if (wentOut) await note(entry, { restUntil: noAnswer ? now() + COOLDOWN_MS : 0 });
+  if (laneOf(entry) === "photos" && !row.deletes && !isRefused) pausePhotos();
 
   const first = firstTry(entry.id);
   const cache = shownOn();
-  if (first && cache) void askWhoIsThere(cache, error);
+  if (first && cache) void refetchPageLists(cache, error);
   const isAwaited = first !== undefined && !first.countsAsSaved;
   const noPhotoStorage = row.photo === true && isPhotoStorageUnavailableError(error);
 
   const stays = async () => {
-    // The server can't keep photos: one that was just taken stays on the phone. One that has waited for a connection goes
-    // on waiting, as its notice has promised.
+    // Without photo storage on the server, a new photo stays on the phone. A queued one stays in the queue, as its
+    // notice has promised.
     if (first && noPhotoStorage) return false;
-    // Whoever made it still waits, and hears what the server has said.
+    // The caller is still waiting, and gets the server's refusal.
     if (isAwaited) return !isDenied;
-    return !isRefused || staysThoughRefused(entry, force);
+    return !isRefused || staysAfterRefusal(entry, force);
   };
   if (await stays()) return { staysInQueue: true, endsPass, failed: !isAwaited, noPhotoStorage };
-  const dropped = await takeBack(entry.id, error);
-  // Of a first try, and of a new photo, `takeBack` has told by itself.
+  const dropped = await rollBack(entry.id, error);
+  // `rollBack` has already reported first tries and new photos.
   return first || row.kept ? { endsPass } : { failed: true, dropped };
 }

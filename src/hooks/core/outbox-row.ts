@@ -5,70 +5,72 @@ import type { TextKey } from "@/i18n/translate";
 import type { CacheEditor } from "./changes";
 import type { KeyPattern } from "./key-match";
 
-/** An entry as the functions of its row see it: until its record has arrived, the record bears the entry's id. */
-export type Waiting = Pick<OutboxEntry, "id" | "ownerId" | "createdAt" | "notes">;
+/** An entry as the functions of its row get it. Until its record has arrived, the record has the entry's id. */
+export type QueuedEntry = Pick<OutboxEntry, "id" | "ownerId" | "createdAt" | "notes">;
 
-/** What the queue knows of one kind of write. */
+/** How the queue handles one kind of write. */
 export interface OutboxRow<Body = never, Answer = unknown> {
   send: (body: Body, options: RequestOptions) => Promise<Answer>;
-  /** Carries the write out on the device, for those who keep their data there. */
+  /** Performs the write on the device, in device-only mode. */
   device?: (body: Body) => Promise<unknown>;
-  /** Whether what it names outside the queue has arrived. Until then it waits, and nothing went wrong. */
+  /** Whether its dependencies outside the queue have arrived. Waiting for them isn't a failure. */
   isReady?: (body: Body) => Promise<boolean>;
-  /** What it changes ("moodScore of 2026-05-01"): behind a failed write waits only what changes the same. */
-  things: (body: Body) => string[];
-  /** Those of its things that a newer write has to change to take its place, where that isn't all of them. */
-  outdatedBy?: (body: Body) => string[];
+  /** Conflict keys ("moodScore of 2026-05-01"): a failed write blocks only later ones with the same key. */
+  conflictKeys: (body: Body) => string[];
+  /** The conflict keys that a newer write must cover to supersede this one; all of them by default. */
+  supersededBy?: (body: Body) => string[];
   /**
-   * The total or list of which it changes a part. A try whose answer got lost may still arrive and overwrite it, so
-   * nothing else changes it meanwhile.
+   * The total or list that it changes a part of. An unanswered try may still arrive and overwrite it, so no other entry
+   * changes it meanwhile.
    */
   total?: (body: Body) => string | null;
-  /** What shows as soon as it is stored. It may be applied again to what is read later. */
-  patch?: (cache: CacheEditor, body: Body, entry: Waiting) => void;
-  /** Puts the server's record in the place of what stood in for it. */
-  saved?: (cache: CacheEditor, answer: Answer, body: Body, entry: Waiting) => void;
-  /** Read again afterwards. */
+  /** The optimistic update. It is re-applied to data fetched later. */
+  patch?: (cache: CacheEditor, body: Body, entry: QueuedEntry) => void;
+  /** Replaces the optimistic record by the server's. */
+  saved?: (cache: CacheEditor, answer: Answer, body: Body, entry: QueuedEntry) => void;
+  /** Queries to invalidate afterwards. */
   refresh: readonly KeyPattern[] | ((body: Body) => readonly KeyPattern[]);
   /** The id that a new record was given. */
   createdId?: (answer: Answer) => string | null;
-  /** For totals, whole lists and counted amounts: the request is formed from the record read just before it goes. */
+  /** For totals, whole lists and counted amounts: builds the request from the current record, just before sending. */
   renew?: {
-    /** Where the data live: `localAwareInQueue` for what has a device operation. */
+    /** Reads the current record; through `localAwareInQueue` if the row has a `device` operation. */
     read: (body: Body, options: RequestOptions) => Promise<unknown>;
     /** Null when the record already holds the change: then it has arrived. */
     form: (change: Body, newest: never) => object | null;
   };
-  /** For new records, which the server takes twice: how to find one whose answer got lost. */
-  recognise?: {
-    /** The list as it was read last; undefined if it never was. */
+  /** Deduplicates new records after a lost response, since the server accepts them twice. */
+  dedupe?: {
+    /** The cached list; undefined if it was never fetched. */
     cached: (client: QueryClient, body: Body, owner: string) => readonly { id?: string }[] | undefined;
-    /** A list that was read `since` then does as well as a new one. */
+    /** A list fetched after `since` may be reused. */
     read: (body: Body, options: RequestOptions, since?: number) => Promise<readonly { id?: string }[]>;
     same: (record: never, body: Body) => boolean;
-    /** Whether a record is plainly this one, whoever has sent it: then it isn't sent at all. */
+    /** Whether a record is certainly this one, even if another phone has sent it: then nothing is sent. */
     isItself?: (record: never) => boolean;
   };
-  /** It deletes the record of its `id`. One that has not been sent yet then never is. */
+  /** It deletes the record of its `id`. A record that is still queued is then never sent. */
   deletes?: boolean;
   /**
-   * What this write still has to do once a record that it names was deleted unsent. Where this is missing or gives null,
-   * the write leaves the queue with the record.
+   * The body that remains after a record it refers to was deleted unsent. If missing or null, the write leaves the
+   * queue with that record.
    */
   without?: (body: Body, id: string) => Body | null;
-  /** What a new record becomes by it, should that have been refused: the correction waits for it, and is what's right. */
+  /** Merges this correction into a new record that was refused: the correction waits behind it, and is what's right. */
   corrects?: (record: never, body: Body) => object;
-  /** Says that it was refused, after it had counted as saved. */
+  /** The error message if it is refused after it had counted as saved. */
   refusal: TextKey | ((body: Body) => TextKey);
-  /** The name of the food that it logs: of several only those are named that were refused. */
+  /** The name of the logged food, so that of several only the refused ones are listed. */
   foodOf?: (body: Body) => string | undefined;
-  /** Too much work to be taken back: refused after it had counted as saved, it stays in the queue. */
+  /** Too much work to roll back: refused after it had counted as saved, it stays in the queue. */
   staysWhenRefused?: boolean;
-  /** Sent on the photos' own road. */
+  /** Sent in the photo lane. */
   photo?: boolean;
-  /** Whether it only makes room for photos. Then it goes on their road, too: hundreds would hold up a glass of water. */
+  /**
+   * Whether it only creates a check-in for photos. Then it goes in their lane: hundreds would hold up a glass of water.
+   */
   isForPhotos?: (body: Body) => boolean;
-  /** For what the device keeps beside the queue until the server has it. */
+  /** For data kept beside the queue until the server has them. */
   kept?: {
     clear: (body: Body) => Promise<void>;
     /** Keeps it on the device for good, once it was refused or what it belongs to has gone. */
@@ -76,23 +78,23 @@ export interface OutboxRow<Body = never, Answer = unknown> {
   };
 }
 
-/** A part of a change that also logged meals: they are taken back when it is refused. */
+/** Part of a change that also logged meals: these are rolled back if it is refused. */
 export interface WithNewLogs {
   /** The ids of their entries. */
   newLogs?: string[];
 }
 
-/** What a write answers that is safe on this device and not yet on the server. `offline` is the only mark of it. */
+/** The result of a write that is stored on this device but not on the server yet. Recognised by `offline` alone. */
 export interface QueuedWriteResult {
   offline: true;
   queued: true;
   outboxEntryId: string;
-  /** Its first try goes on, so nobody knows yet whether it has to wait. */
+  /** Its first try is in flight, so it may not have to wait at all. */
   underWay?: true;
 }
 
 export const isQueued = (answer: unknown): answer is QueuedWriteResult =>
   typeof answer === "object" && answer !== null && "offline" in answer && answer.offline === true;
 
-/** Whether whoever made a write should hear that it waits: for a connection, or for a server that is down. */
+/** Whether to report a write as saved offline: it waits for a connection, or for a server that is down. */
 export const isSavedOffline = (answer: unknown): boolean => isQueued(answer) && !answer.underWay;

@@ -6,8 +6,8 @@ import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { dailyLogs } from "@/data/server/endpoints/daily-logs";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { workoutLogs } from "@/data/server/endpoints/workout-logs";
-import { checkInsBack, reachesTo, readBack } from "@/data/server/far-back";
-import { readMoment, storedDay } from "@/domain/dates";
+import { fetchCheckInsUntil, fetchUntil, reachesBackTo } from "@/data/server/fetch-until";
+import { parseDayKey, parseTimestamp } from "@/domain/dates";
 import { type DayChange, formDayUpdate } from "@/domain/day/drink-changes";
 import type { DailyLog, Measurement } from "@/domain/day/records";
 import type { AdherenceDay, MealLog, SupplementLog } from "@/domain/nutrition/records";
@@ -19,20 +19,20 @@ import * as deviceDays from "../device/days";
 import { envelope } from "../device/envelope";
 import {
   type AdherenceChange,
+  conflictKeysOfTicks,
   dayOfTicks,
   listOfTicks,
   patchAdherenceCache,
   setsTicks,
   showTicksAnew,
-  thingsOfTicks,
-  ticksToOutdate,
+  ticksToSupersede,
   ticksWithout,
   withTicks,
 } from "./adherence-changes";
 import { entryOfRecord } from "./arrivals";
 import { changesOn } from "./changes";
 import { type ConsentDecision, sendConsent } from "./consent-changes";
-import { changeCachedDay, refusalOfDay, thingsOfDay, totalOfDay, withUpdate } from "./day-changes";
+import { changeCachedDay, conflictKeysOfDay, refusalOfDay, totalOfDay, withUpdate } from "./day-changes";
 import { type DayForChange, readForChange } from "./day-for-change";
 import { type KeyPattern, keyMatches } from "./key-match";
 import { localAwareInQueue } from "./local-aware";
@@ -62,8 +62,8 @@ import {
 } from "./measurement-changes";
 import { decideOnPhotos, removeMeasurement } from "./measurement-deletion";
 import type { OutboxRow, WithNewLogs } from "./outbox-row";
-import { type ComparedPhoto, keepPhotoHere, mayBeIt, photosLike, uploadPhoto } from "./photo-upload";
-import { formProfile, type ProfileChange, showProfile, thingsOfProfile } from "./profile-changes";
+import { type ComparedPhoto, keepPhotoHere, mayBeSamePhoto, photosLike, uploadPhoto } from "./photo-upload";
+import { conflictKeysOfProfile, formProfile, type ProfileChange, showProfile } from "./profile-changes";
 import { REFRESH } from "./refresh";
 import {
   buildOptimisticSupplementLog,
@@ -83,16 +83,16 @@ import {
 
 const row = <Body, Answer = unknown>(fields: OutboxRow<Body, Answer>): OutboxRow<Body, Answer> => fields;
 
-/** A record that was made here has two names, its entry's id and the server's. What concerns it has to have one. */
-const thing = (kind: string, id: string): string => `${kind} ${entryOfRecord(id)}`;
+/** A record created here has two ids, its entry's and the server's. Both have to give the same conflict key. */
+const recordKey = (kind: string, id: string): string => `${kind} ${entryOfRecord(id)}`;
 
-/** A record that is changed, and which of its fields. */
-const thingsIn = (kind: string, id: string, fields: object): string[] => {
-  const record = thing(kind, id);
+/** Conflict keys of an updated record and of its changed fields. */
+const keysOfUpdate = (kind: string, id: string, fields: object): string[] => {
+  const record = recordKey(kind, id);
   return [record, ...Object.keys(fields).map((field) => `${field} of ${record}`)];
 };
 
-/** The records of all cached lists that match, as the server gave them; undefined if none was ever read. */
+/** The records of all matching cached lists, without optimistic updates; undefined if none was ever fetched. */
 function cachedRecords(
   client: QueryClient,
   pattern: KeyPattern,
@@ -102,7 +102,7 @@ function cachedRecords(
     .getQueryCache()
     .getAll()
     .filter(({ queryKey }) => keyMatches(queryKey, pattern))
-    .map((query) => changesOn(client).beneath(query))
+    .map((query) => changesOn(client).baseOf(query))
     .filter((reply) => reply !== undefined);
   return replies.length > 0 ? replies.flatMap((reply) => pick(reply as never)) : undefined;
 }
@@ -115,20 +115,20 @@ export interface WorkoutLogUpdate {
 }
 
 /**
- * What the queue does with each kind of write. A new kind is one row: how it is sent, what it changes, what shows at
- * once and what is read again afterwards. Its name also joins `OutboxType` in `src/data/device/outbox.ts`.
+ * How the queue handles each kind of write. A new kind is one row: how it is sent, its conflict keys, its optimistic
+ * update, and the queries to invalidate. Its name also joins `OutboxType` in `src/data/device/outbox.ts`.
  */
 export const OUTBOX = {
   "dailyLogs.upsert": row<DayChange>({
     send: dailyLogs.upsert,
     device: deviceDays.upsertDailyLog,
-    things: thingsOfDay,
+    conflictKeys: conflictKeysOfDay,
     total: totalOfDay,
     patch: (cache, update) =>
       changeCachedDay(cache, String(update.date ?? "").slice(0, 10), withUpdate(update)),
     refusal: refusalOfDay,
     refresh: REFRESH.days,
-    // Totals of the day, and entries that join its lists: twice, if the first answer got lost.
+    // For totals, and for list items, which a retry would add twice.
     renew: {
       read: async (change, options) =>
         totalOfDay(change) || change.activityLog ? readForChange(change, options) : null,
@@ -140,7 +140,7 @@ export const OUTBOX = {
   "nutrition.log": row<NutritionLogRequest, Reply<MealLog>>({
     send: sendMeal,
     device: deviceDays.logNutrition,
-    things: () => [],
+    conflictKeys: () => [],
     patch: showMeal,
     saved: (cache, answer, request, entry) => {
       replaceMeal(cache, request, entry, unwrap(answer));
@@ -151,7 +151,7 @@ export const OUTBOX = {
     refresh: REFRESH.meals,
     renew: renewAmount,
     createdId: idIn,
-    recognise: {
+    dedupe: {
       cached: (client, request, owner) =>
         cachedRecords(client, ["daily-logs", { date: dayOfMeal(request), userId: owner }], mealsOf),
       read: async (request, options) =>
@@ -168,7 +168,7 @@ export const OUTBOX = {
   "nutrition.deleteLog": row<{ id: string } & WithNewLogs>({
     send: ({ id }, options) => nutrition.deleteLog(id, options),
     device: ({ id }) => deviceDays.deleteMealLog(id),
-    things: ({ id }) => [thing("meal", id)],
+    conflictKeys: ({ id }) => [recordKey("meal", id)],
     patch: (cache, { id }) => hideMeal(cache, id),
     refusal: "app.day.plannedFoodTakeError",
     refresh: REFRESH.meals,
@@ -179,7 +179,7 @@ export const OUTBOX = {
 
   "nutrition.logSupplement": row<SupplementIntake, Reply<SupplementLog>>({
     send: nutrition.logSupplement,
-    things: (intake) => [`supplement ${intake.supplementId} of ${dayOfIntake(intake)}`],
+    conflictKeys: (intake) => [`supplement ${intake.supplementId} of ${dayOfIntake(intake)}`],
     patch: (cache, intake, entry) => {
       if (intake.supplementId)
         patchSupplementLogsCache(cache, dayOfIntake(intake), buildOptimisticSupplementLog(intake, entry));
@@ -189,7 +189,7 @@ export const OUTBOX = {
     refusal: "app.day.vitaminLogError",
     refresh: [["nutrition", "supplement-logs"], ["daily-logs"]],
     createdId: idIn,
-    recognise: {
+    dedupe: {
       cached: (client, intake, owner) =>
         cachedRecords(
           client,
@@ -206,8 +206,8 @@ export const OUTBOX = {
 
   "nutrition.setAdherence": row<AdherenceChange>({
     send: nutrition.setAdherence,
-    things: thingsOfTicks,
-    outdatedBy: ticksToOutdate,
+    conflictKeys: conflictKeysOfTicks,
+    supersededBy: ticksToSupersede,
     total: listOfTicks,
     patch: (cache, change) => patchAdherenceCache(cache, dayOfTicks(change), change),
     without: ticksWithout,
@@ -216,14 +216,14 @@ export const OUTBOX = {
     renew: {
       read: (change, options) =>
         nutrition.adherence({ date: dayOfTicks(change), userId: options.owner }, options).catch((error) => {
-          // Where the server has no ticks to give, none has to go.
+          // If the server refuses to list ticks, there are none to clear.
           if (setsTicks(change) || !isRefusal(error)) throw error;
           return null;
         }),
       form: (change, newest: Reply<AdherenceDay>) => {
         const before = unwrap(newest)?.records ?? [];
         const records = withTicks(before, change);
-        // Most logs tick nothing off, so there is nothing to say of them.
+        // Most logs tick nothing off: then nothing is sent.
         if (JSON.stringify(records) === JSON.stringify(before)) return null;
         return { date: dayOfTicks(change), planId: change.planId ?? null, records };
       },
@@ -232,8 +232,8 @@ export const OUTBOX = {
 
   "nutrition.upsertProfile": row<ProfileChange>({
     send: nutrition.upsertProfile,
-    things: thingsOfProfile,
-    // Each request carries other fields along.
+    conflictKeys: conflictKeysOfProfile,
+    // Requests carry unchanged fields along, so any two conflict.
     total: () => "profile",
     patch: showProfile,
     refusal: "app.dialog.profile.saveError",
@@ -245,20 +245,20 @@ export const OUTBOX = {
     send: sendWorkout,
     device: deviceDays.createWorkoutLog,
     isReady: hasPlanArrived,
-    things: () => [],
+    conflictKeys: () => [],
     patch: showWorkout,
     saved: (cache, answer, _log, entry) => replaceWorkout(cache, entry, unwrap(answer)),
     refusal: "app.workout.saveError",
     staysWhenRefused: true,
     refresh: REFRESH.workouts,
     createdId: idIn,
-    recognise: {
+    dedupe: {
       cached: (client, log, owner) =>
         cachedRecords(client, ["workout-logs", "list", { clientId: log.clientId ?? owner }], asArray),
       read: async (log, options) => {
         const clientId = log.clientId ?? options.owner;
-        const start = readMoment(log.workoutDate)?.getTime() ?? 0;
-        return readBack(
+        const start = parseTimestamp(log.workoutDate)?.getTime() ?? 0;
+        return fetchUntil(
           async (limit) =>
             asArray(
               await localAwareInQueue(
@@ -266,7 +266,7 @@ export const OUTBOX = {
                 () => deviceDays.listWorkoutLogs({ limit }),
               ),
             ),
-          (logs) => (readMoment(logs.at(-1)?.workoutDate)?.getTime() ?? 0) < start,
+          (logs) => (parseTimestamp(logs.at(-1)?.workoutDate)?.getTime() ?? 0) < start,
         );
       },
       same: isSameWorkout,
@@ -276,7 +276,7 @@ export const OUTBOX = {
   "workoutLogs.update": row<WorkoutLogUpdate>({
     send: ({ id, body }, options) => workoutLogs.update(id, body, options),
     device: ({ id, body }) => deviceDays.updateWorkoutLog(id, body),
-    things: ({ id, body }) => thingsIn("workout", id, body),
+    conflictKeys: ({ id, body }) => keysOfUpdate("workout", id, body),
     patch: (cache, { id, body }) => showWorkoutUpdate(cache, id, body),
     refusal: "app.workout.rpe.saveError",
     refresh: REFRESH.workouts,
@@ -285,22 +285,22 @@ export const OUTBOX = {
   "body.addMeasurement": row<Measurement, Reply<Measurement>>({
     send: bodyRoutes.addMeasurement,
     device: deviceDays.addMeasurement,
-    // The newest value of a day counts, and new is what came last.
-    things: valuesOfMeasurement,
+    // The value that arrives last counts for a day, so the order matters.
+    conflictKeys: valuesOfMeasurement,
     isForPhotos: (measurement) => valuesOfMeasurement(measurement).length === 0,
     patch: showMeasurement,
     saved: (cache, answer, _measurement, entry) => replaceMeasurement(cache, entry, unwrap(answer)),
     refusal: refusalOfMeasurement,
     refresh: REFRESH.body,
     createdId: idIn,
-    recognise: {
+    dedupe: {
       cached: (client, { clientId }, owner) =>
         cachedRecords(client, ["body", "measurements", { clientId: clientId ?? owner }], asArray),
       read: ({ clientId, date }, options, since) =>
         localAwareInQueue(
           () => {
-            const isEnough = reachesTo(storedDay(date) ?? today());
-            return checkInsBack({ clientId: clientId ?? options.owner, isEnough, since }, options);
+            const isEnough = reachesBackTo(parseDayKey(date) ?? today());
+            return fetchCheckInsUntil({ clientId: clientId ?? options.owner, isEnough, since }, options);
           },
           async () => asArray(await deviceDays.listMeasurements({})),
         ),
@@ -311,7 +311,7 @@ export const OUTBOX = {
   "body.updateMeasurement": row<MeasurementUpdate>({
     send: bodyRoutes.updateMeasurement,
     device: deviceDays.updateMeasurement,
-    things: ({ id, ...fields }) => thingsIn("measurement", id, fields),
+    conflictKeys: ({ id, ...fields }) => keysOfUpdate("measurement", id, fields),
     corrects: withCorrection,
     patch: showMeasurementUpdate,
     refusal: refusalOfMeasurement,
@@ -324,7 +324,7 @@ export const OUTBOX = {
       isJoined(deletion) ? envelope(null) : deviceDays.deleteMeasurement(deletion),
     without: ({ joins: _, ...deletion }, id) => (deletion.id === id ? null : deletion),
     renew: decideOnPhotos,
-    things: ({ id }) => [thing("measurement", id)],
+    conflictKeys: ({ id }) => [recordKey("measurement", id)],
     patch: hideMeasurement,
     refusal: "app.progress.measurementDeleteFailed",
     refresh: REFRESH.body,
@@ -334,11 +334,11 @@ export const OUTBOX = {
   "body.uploadPhoto": row<PhotoUpload>({
     send: uploadPhoto,
     device: keepPhotoHere,
-    // Where their pictures can't be had, the server's photos tell only their angle. So one goes after the other, or the next
-    // could pass for the one before whose answer got lost.
-    things: ({ pendingPhotoId, measurementId, angle }) => [
+    // If their pictures can't be downloaded, photos differ only by angle. So those of one angle are sent in sequence,
+    // or one could be mistaken for the one before whose response got lost.
+    conflictKeys: ({ pendingPhotoId, measurementId, angle }) => [
       `photo ${pendingPhotoId}`,
-      `${angle} of ${thing("measurement", measurementId)}`,
+      `${angle} of ${recordKey("measurement", measurementId)}`,
     ],
     refusal: "app.dialog.photo.uploadFailed",
     refresh: REFRESH.photos,
@@ -348,22 +348,22 @@ export const OUTBOX = {
       clear: ({ pendingPhotoId }) => removePendingPhotoBlob(pendingPhotoId),
       keepHere: keepPhotoHere,
     },
-    recognise: {
+    dedupe: {
       cached: () => undefined,
       read: (upload, options, since) =>
         localAwareInQueue(
           () => photosLike(upload, options, since),
           async () => [],
         ),
-      same: mayBeIt,
+      same: mayBeSamePhoto,
       isItself: ({ isIt }: ComparedPhoto) => isIt === true,
     },
   }),
 
   "body.deletePhoto": row<PhotoDeletion>({
     send: ({ id }, options) => bodyRoutes.deletePhoto({ id }, options),
-    things: ({ id }) => [thing("photo", id)],
-    // It may have arrived while somebody looked at it.
+    conflictKeys: ({ id }) => [recordKey("photo", id)],
+    // The upload may have arrived while the photo was on screen.
     patch: hidePhoto,
     refusal: "app.progress.photoDeleteFailed",
     refresh: REFRESH.photos,
@@ -373,7 +373,7 @@ export const OUTBOX = {
 
   "consent.save": row<ConsentDecision>({
     send: sendConsent,
-    things: () => ["consent"],
+    conflictKeys: () => ["consent"],
     // Each decision is a whole one: an earlier one that arrives late would undo it.
     total: () => "consent",
     refusal: "app.more.companyOffers.saveFailed",

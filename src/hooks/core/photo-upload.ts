@@ -4,21 +4,21 @@ import { enqueueOutbox } from "@/data/device/outbox";
 import {
   checkInOfPhoto,
   getPendingPhotoUploadDataUrl,
-  isPicture,
+  hasPicture,
   isSamePicture,
   listForgottenPhotos,
   type PhotoUpload,
   setPendingPhotoLocalOnly,
   uploadOf,
 } from "@/data/device/pending-photos";
-import { downloadAsDataUrl, isRefused } from "@/data/device/photo-download";
+import { downloadAsDataUrl, isPictureRefused } from "@/data/device/photo-download";
 import type { RequestOptions } from "@/data/server/api";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { users } from "@/data/server/endpoints/users";
-import { checkInsBack, hasCheckIn, reachesTo } from "@/data/server/far-back";
+import { fetchCheckInsUntil, hasCheckIn, reachesBackTo } from "@/data/server/fetch-until";
 import { RequestError } from "@/data/server/request-error";
 import type { AllFields } from "@/domain/all-fields";
-import { storedDay } from "@/domain/dates";
+import { parseDayKey } from "@/domain/dates";
 import { DEFAULT_PHOTO_ANGLE } from "@/domain/day/photo-angles";
 import type { Measurement, ProgressPhoto } from "@/domain/day/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
@@ -52,28 +52,31 @@ async function giveUploads(): Promise<void> {
   }
 }
 
-/** Gives an upload to the photos that are kept here without one. False while the phone has no room for it. */
+/** Queues an upload for photos that lack one. False if the phone has no room for it. */
 export const queueForgottenPhotos = (): Promise<boolean> =>
   serially("forgotten photos", giveUploads).then(
     () => true,
     () => false,
   );
 
-/** A picture of the server. One that can't be had although the server answers is missing, or its photo would never go. */
+/**
+ * Downloads a server picture. Null if that fails although the server responds: after an error instead, the photo to
+ * compare would stay queued forever.
+ */
 async function pictureAt(url: string | undefined, options: RequestOptions): Promise<string | null> {
   const address = fetchable(url);
   if (!address) return null;
   const picture = await downloadAsDataUrl(address);
   if (picture) return picture;
-  // Without a connection this fails, and the photo goes later.
+  // Throws when offline, and the photo is retried later.
   await users.me(options);
   return downloadAsDataUrl(address);
 }
 
-/** A server may keep pictures in another form than they were sent. Then none is the same, and only the angle tells. */
+/** Whether the server re-encodes pictures. Then none is identical, and only the angle can match. */
 const FORM = "korvane.formOfServerPhotos";
 
-/** The first upload that is answered shows it. */
+/** Determined by the first upload that is answered. */
 async function noteForm(answer: Reply<ProgressPhoto>, sent: string): Promise<void> {
   const address = readDeviceItem(FORM) === null && fetchable(unwrap(answer)?.url);
   const picture = address && (await downloadAsDataUrl(address));
@@ -82,27 +85,30 @@ async function noteForm(answer: Reply<ProgressPhoto>, sent: string): Promise<voi
 
 /** A photo of the server beside one that is to be sent. */
 export interface ComparedPhoto extends ProgressPhoto {
-  /** Whether it is the same picture; undefined where nobody can tell, though it may be. */
+  /** Whether it is the same picture; undefined if that can't be determined. */
   isIt?: boolean;
-  /** Its picture can be had on a better line. */
+  /** Its picture can be downloaded on a better connection. */
   isToCome?: boolean;
 }
 
-/** Whether a photo that an earlier try may have made is that one. The phone would delete its only copy on a guess. */
-export function mayBeIt({ isIt, isToCome }: ComparedPhoto): boolean {
+/**
+ * Whether a photo may be the result of an earlier try. Throws while its picture can still be downloaded later: after a
+ * wrong guess the phone would delete its only copy.
+ */
+export function mayBeSamePhoto({ isIt, isToCome }: ComparedPhoto): boolean {
   if (isToCome) throw new Error("Failed to read the picture to compare");
   return isIt !== false;
 }
 
-/** Where no picture was ever compared, the server or the browser may keep all of them back. */
+/** Whether the picture may be downloaded later. If none ever was, the server or the browser may block all of them. */
 const isToCome = async (url: string | undefined): Promise<boolean> => {
   const address = readDeviceItem(FORM) === "as sent" && fetchable(url);
-  return address ? !(await isRefused(address)) : false;
+  return address ? !(await isPictureRefused(address)) : false;
 };
 
 /**
- * The server's photos of the same angle and day, or of the check-in for which this one was taken. An earlier try may have
- * brought it there, or another phone that has the same photos. Those in doubt are of the check-in to which it goes.
+ * Deduplicates uploads: the server's photos of the same angle and day, or of the check-in that this one was taken for.
+ * An earlier try or another phone may have sent it. Only photos of its target check-in can stay in doubt.
  */
 export async function photosLike(
   { pendingPhotoId, measurementId, angle, clientId }: PhotoUpload,
@@ -111,20 +117,21 @@ export async function photosLike(
 ): Promise<ComparedPhoto[]> {
   const takenFor = (await checkInOfPhoto(pendingPhotoId)) ?? measurementId;
   const own = recordOfEntry(takenFor) ?? takenFor;
-  const dayIn = (all: readonly Measurement[]) => storedDay(all.find(({ id }) => id === measurementId)?.date);
+  const dayIn = (all: readonly Measurement[]) =>
+    parseDayKey(all.find(({ id }) => id === measurementId)?.date);
   const isEnough = (all: readonly Measurement[]) => {
     const day = dayIn(all);
-    return day !== null && reachesTo(day)(all) && hasCheckIn(own)(all);
+    return day !== null && reachesBackTo(day)(all) && hasCheckIn(own)(all);
   };
-  const all = await checkInsBack({ clientId: clientId ?? options.owner, isEnough, since }, options);
+  const all = await fetchCheckInsUntil({ clientId: clientId ?? options.owner, isEnough, since }, options);
   const day = dayIn(all);
   const compared: ComparedPhoto[] = [];
   for (const { id, date, photos } of all) {
-    if (id !== own && id !== measurementId && (!day || storedDay(date) !== day)) continue;
+    if (id !== own && id !== measurementId && (!day || parseDayKey(date) !== day)) continue;
     for (const photo of asArray(photos)) {
       if ((photo.angle ?? DEFAULT_PHOTO_ANGLE) !== angle) continue;
       const picture = await pictureAt(photo.url, options);
-      const isSame = picture ? await isPicture(pendingPhotoId, picture) : undefined;
+      const isSame = picture ? await hasPicture(pendingPhotoId, picture) : undefined;
       if (isSame) return [{ ...photo, isIt: true }];
       const isKnown = isSame === false && readDeviceItem(FORM) !== "another";
       if (isKnown || id !== measurementId) compared.push({ ...photo, isIt: false });
@@ -140,7 +147,7 @@ export async function uploadPhoto(photo: PhotoUpload, options: RequestOptions): 
   const { pendingPhotoId, measurementId, angle, caption } = photo;
   const imageBase64 = await getPendingPhotoUploadDataUrl(pendingPhotoId);
   if (!imageBase64) return nothingToSend(options);
-  // Whose it is says the check-in.
+  // The check-in determines the owner.
   const told: AllFields<PhotoUpload, "pendingPhotoId" | "clientId"> = {
     measurementId,
     angle,
@@ -151,10 +158,7 @@ export async function uploadPhoto(photo: PhotoUpload, options: RequestOptions): 
   return answer;
 }
 
-/**
- * No picture: its owner has deleted it, and nothing is left to send. Another account's picture is there, but can't be
- * read from here.
- */
+/** No picture: it was deleted, and nothing is left to send. One of another account exists, but can't be read here. */
 function nothingToSend({ owner }: RequestOptions): DeviceReply<null> {
   if (owner !== getLocalDataOwner())
     throw new RequestError("This photo belongs to another account", { status: 401, code: "OTHER_ACCOUNT" });

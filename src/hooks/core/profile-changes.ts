@@ -11,13 +11,13 @@ export interface ProfileChange {
   /** Null clears a field. */
   change: NutritionProfile;
   /**
-   * Fields that go with it, since the server may work out anew what a request leaves out. Their values are read just
-   * before it goes: a coach may have changed them since.
+   * Unchanged fields to send along, since the server may recompute omitted ones. Read just before sending: a coach may
+   * have changed them since.
    */
   along?: readonly Field[];
 }
 
-export const thingsOfProfile = ({ change }: ProfileChange): string[] =>
+export const conflictKeysOfProfile = ({ change }: ProfileChange): string[] =>
   Object.keys(change).map((field) => `profile ${field}`);
 
 /** An empty field stays out, or the server would take it for one that was cleared. */

@@ -10,9 +10,9 @@ import type { WorkoutLog } from "@/domain/training/records";
 import type { DayKey } from "@/platform/today";
 import { refusal as mockRefusal, SmallServer } from "../../../test/small-server";
 
-// Two people share a phone on a bad line. Requests get lost or arrive late, sessions end, the app is killed in the
-// middle of its work, and the data move between phone and server. Whatever becomes of each single request, what they see
-// is always what they entered, and in the end the server holds it once.
+// A model test: two users share a phone on a bad connection. Requests get lost or arrive late, sessions end, the app is
+// killed at any time, and the data move between phone and server. Whatever happens to a single request, what is shown
+// always has to be what was entered, and in the end the server must have it exactly once.
 
 let mockSeed = 1;
 const mockRandom = (count: number) => {
@@ -23,22 +23,22 @@ const pick = <Item>(items: readonly Item[]): Item | undefined => items[mockRando
 
 const DAY = "2026-05-01" as DayKey;
 const DAYS = [DAY, "2026-05-02", "2026-05-03", "2026-05-04"] as DayKey[];
-/** Those on which somebody weighs themselves. */
+/** The days on which the users weigh themselves. */
 let days = DAYS;
 let mockServer = new SmallServer(DAY);
 /** Pictures that another phone has sent, too. */
 const mockSentTwice = new Set<string>();
 const mockLine = {
   isFine: false,
-  /** On a fine line, too, a single reading may fail. */
+  /** Single reads fail even on a good connection. */
   hasHiccups: true,
   isOnline: true,
-  /** Whose session the phone holds; null once it has ended. */
+  /** The account whose session the phone has; null once it has ended. */
   session: "ann" as string | null,
 };
 jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => mockLine.isOnline }));
 
-/** Each start of the app is another one. What a killed one still does reaches nobody, but for requests under way. */
+/** The number of this run of the app. What a killed run still does has no effect, except for its requests in flight. */
 let mockRun = 0;
 const mockForRun =
   <Args extends unknown[], Answer>(run: number, work: (...args: Args) => Answer | Promise<Answer>) =>
@@ -47,7 +47,7 @@ const mockForRun =
     const answer = await work(...args);
     return run === mockRun ? answer : new Promise(() => undefined);
   };
-/** What a phone stores and reads takes now more, now fewer turns: others come before it, or after it. */
+/** Storage operations take a random number of microtasks, so that their order varies. */
 const mockInItsTime =
   <Args extends unknown[], Answer>(work: (...args: Args) => Answer) =>
   async (...args: Args): Promise<Awaited<Answer>> => {
@@ -66,7 +66,7 @@ const quietly = (work: () => unknown) => {
   } catch {}
 };
 
-/** One request. It may get lost on its way there or back, take its time, or arrive when nobody waits any more. */
+/** Simulates a request. It may get lost, lose its response, be slow, or arrive after its timeout. */
 async function mockRequest(method: string, path: string, body?: never, options: { owner?: string } = {}) {
   await Promise.resolve();
   const { session, isFine, isOnline } = mockLine;
@@ -75,12 +75,12 @@ async function mockRequest(method: string, path: string, body?: never, options: 
   const server = mockServer;
   const work = () => server.answer(session, method, path, body);
   if (method === "GET" && mockLine.hasHiccups && mockRandom(9) === 0) throw mockRefusal(502);
-  // Photos take long: on a bad line either they get lost or their answer does.
+  // Uploads of photos take long: on a bad connection either the request or the response gets lost.
   const fate = isFine ? 99 : path === "/photos" ? 4 * mockRandom(2) : mockRandom(14);
   if (fate === 0) throw new TypeError("Network request failed");
   if (fate === 1) throw mockRefusal(502);
   if (fate === 2) throw mockRefusal(429);
-  // It gets there within the minute for which an entry rests.
+  // The request arrives within the cooldown of a minute.
   if (fate === 3) setTimeout(() => quietly(work), 1000 * mockRandom(55));
   else if (fate === 4) quietly(work);
   else {
@@ -100,9 +100,9 @@ jest.mock("@/data/server/api", () => {
   const [post, put, patch] = ["POST", "PUT", "PATCH"].map(sends);
   return { api: { post, put, patch, get: asks("GET"), del: asks("DELETE") } };
 });
-// Sessions are a part of the line here, and a start takes half the time without this one.
+// Sessions are simulated by `mockLine`, and without this module a start takes half the time.
 jest.mock("@/data/server/auth-client", () => ({}));
-// The phone keeps its files, whichever run of the app writes them.
+// The phone's files survive a restart of the app.
 let mockFiles: typeof import("../../../test/fake-sqlite") | undefined;
 const mockPhone = () => {
   mockFiles ??= jest.requireActual("../../../test/fake-sqlite") as typeof import("../../../test/fake-sqlite");
@@ -121,16 +121,16 @@ jest.mock("expo-sqlite", () => {
       ),
   };
 });
-// Each start would make a folder of its own.
+// Otherwise each start would create a folder of its own.
 jest.mock("expo-file-system", () => ({ File: class {}, Paths: {} }));
 jest.mock("@/data/device/photo-download", () => ({
-  // What moves to a phone is never alike, also where two show the same: an equal one would pass for a copy.
+  // Pictures moved to a phone are made unique, even if two show the same: equal ones would count as copies.
   downloadAsDataUrl: mockForRun(mockRun, (address: string) => {
     const [id, picture = ""] = address.split("/").slice(-2).map(decodeURIComponent);
     if (id !== "as-sent" && !mockLine.isFine && mockRandom(4) === 0) return null;
     return id === "as-sent" || mockSentTwice.has(pictureIn(picture) ?? "") ? picture : `${picture} ${id}`;
   }),
-  isGone: async () => false,
+  isPictureGone: async () => false,
 }));
 jest.mock("@/data/device/image-compression", () => ({
   PROGRESS_PHOTO_MAX_BYTES: 1000,
@@ -146,7 +146,7 @@ const load = () => ({
   ...(require("@/data/device/storage-mode") as typeof import("@/data/device/storage-mode")),
   ...(require("@/data/device/storage-move") as typeof import("@/data/device/storage-move")),
   ...(require("@/data/device/user-storage-mode") as typeof import("@/data/device/user-storage-mode")),
-  ...(require("@/data/device/written-messages") as typeof import("@/data/device/written-messages")),
+  ...(require("@/data/device/pending-messages") as typeof import("@/data/device/pending-messages")),
   ...(require("../day/daily-logs") as typeof import("../day/daily-logs")),
   ...(require("../day/measurement-days") as typeof import("../day/measurement-days")),
   ...(require("../day/measurements") as typeof import("../day/measurements")),
@@ -163,20 +163,20 @@ const load = () => ({
 let app: ReturnType<typeof load>;
 let client: QueryClient;
 
-/** What somebody has entered, as it stands by now. */
+/** What a user has entered, in its latest state. */
 interface Entered {
   meals: { name: string; ticks?: string }[];
   weights: Record<string, number>;
   workouts: Record<string, number>;
   photos: string[];
-  /** By the moment of the tap. */
+  /** By the time of the tap. */
   drinks: Record<string, number>;
   supplements: string[];
   activities: string[];
-  /** What there is once: mood, sleep and mindful minutes of the day, and the profile. */
+  /** Single values: mood, sleep and mindful minutes of the day, and the profile. */
   values: Record<string, number>;
   texts: string[];
-  /** The server will refuse a change of these after it had counted as saved; until then they look changed. */
+  /** Records with a change that the server will refuse after it had counted as saved; until then they look changed. */
   unsure: string[];
 }
 const nothing = (): Entered => ({
@@ -304,7 +304,10 @@ function expected(owner: string): ReturnType<typeof contentOf> {
 
 let closeSavedCopy = () => {};
 
-/** Opens with what was seen last. A killed app had no time to save its last changes, and shows them all the same. */
+/**
+ * Hydrates the persisted cache. It has to show everything, even the last changes of a killed app, which had no time to
+ * persist them.
+ */
 async function openSavedCopy(owner: string): Promise<void> {
   const options = app.persistOptionsFor(client);
   const [stop, restored] = app.persistQueryClient({ queryClient: client, ...options });
@@ -327,13 +330,15 @@ async function open(owner: string): Promise<void> {
   client = new app.QueryClient();
   app.connectOutbox(client);
   await openSavedCopy(owner);
-  const user = (await app.hearUser(async () => mockServer.answer(owner, "GET", "/users/me") as never)) as {
+  const user = (await app.readServerUser(
+    async () => mockServer.answer(owner, "GET", "/users/me") as never,
+  )) as {
     data: object;
   };
   if (isOther || !app.readStorageMove()) await app.followStorageMode(user.data);
   if (mockRandom(2) && !app.readStorageMove()) await read(owner);
   await app.showWaitingEntries();
-  void app.flushOutbox().then(() => app.flushOutbox({ road: "photos" }));
+  void app.flushOutbox().then(() => app.flushOutbox({ lane: "photos" }));
   void app.settleLeftMessages(owner);
   void app.resumeStorageMove(client, { isAsked: false }).catch(() => undefined);
 }
@@ -345,14 +350,14 @@ function close(): void {
   client.clear();
 }
 
-/** Killed at once, with whatever is under way. */
+/** Kills the app, with all jobs in flight, and starts it again. */
 function startAnew(): void {
   mockRun += 1;
   jest.resetModules();
   app = load();
 }
 
-/** Lets time pass until something has ended: for a person that is a second at most. */
+/** Advances the clock until a job has ended. By default that has to be within the second that a user waits at most. */
 async function during<Value>(job: Promise<Value>, atMost = 1500): Promise<Value | Error> {
   let outcome: { value: Value | Error } | undefined;
   job.then(
@@ -388,11 +393,11 @@ const pictureIn = (data: string | null) => data?.match(/photo\d+/)?.[0];
 
 type Deed = (mine: Entered, owner: string) => Promise<unknown>;
 
-/** A meal on screen that nothing is unsure about, with what was entered of it. */
+/** A random meal on screen without an uncertain change, and what was entered for it. */
 function someMeal({ meals, unsure }: Entered, owner: string) {
   const { meals: shown, ticks } = shownTo(owner);
   const log = pick(shown.filter(({ notes }) => !unsure.includes(String(notes))));
-  // Of two equal meals each may be the one that was ticked off.
+  // Either of two equal meals may have the tick.
   const food = ticks.find(({ mealLogId }) => mealLogId && mealLogId === log?.id)?.planMealFoodId;
   const entered = meals.find(({ name, ticks: ticked }) => name === log?.notes && ticked === food);
   return log?.id && entered ? { id: log.id, entered } : null;
@@ -407,7 +412,7 @@ async function correct({ weights }: Entered, day: MeasurementDay): Promise<void>
   weights[dayOf(day)] = weight;
 }
 
-/** What somebody may do. Each notes what they expect to see from then on. */
+/** What a user may do. Each action updates what has to be shown from then on. */
 const DEEDS: Record<string, Deed> = {
   async eat({ meals }) {
     const mealName = pick(["coffee", "soup", "rice"]) ?? "";
@@ -450,23 +455,23 @@ const DEEDS: Record<string, Deed> = {
   },
   async takePhoto(mine, owner) {
     const day = someDay(mine, owner);
-    // Of several check-ins the oldest: a correction leaves the newest.
+    // The oldest of the day's check-ins: a correction keeps only the newest.
     const measurementId = day?.sourceIds[0];
     if (!measurementId) return;
     const angle = pick(["front", "back"]) ?? "";
-    // The first may have been blurred.
+    // Sometimes there are two photos: the first may have been blurred.
     for (const imageBase64 of [`photo${++moment}`, `photo${++moment}`].slice(mockRandom(2))) {
       await succeeds(app.photoRepository.uploadPhoto({ measurementId, day: dayOf(day), angle, imageBase64 }));
       mine.photos.push(imageBase64);
     }
-    // Whoever looks at a day sees what was wrong in it.
+    // Usually the day's weight is corrected right afterwards.
     if (mockRandom(4)) await correct(mine, day);
   },
   async correctDay(mine, owner) {
     const day = someDay(mine, owner);
     if (!day) return;
     await correct(mine, day);
-    // What was wrong may go altogether.
+    // Sometimes a day is deleted right after its correction.
     if (mockRandom(2)) await DEEDS.deleteDay?.(mine, owner);
   },
   async deleteDay(mine, owner) {
@@ -475,9 +480,9 @@ const DEEDS: Record<string, Deed> = {
     await succeeds(app.deleteDay(day));
     delete mine.weights[dayOf(day)];
   },
-  /** They have the same account on another phone, too, perhaps with the same photos. */
+  /** Takes a photo on another phone with the same account, sometimes one that this phone has as well. */
   async takeOnOtherPhone({ photos }, owner) {
-    await during(app.flushOutbox({ road: "photos" }), 100_000);
+    await during(app.flushOutbox({ lane: "photos" }), 100_000);
     const waiting = pick(await app.photoRepository.listDevicePhotos());
     const same = waiting && mockRandom(2) ? await app.getPendingPhotoBlob(waiting.pendingPhotoId) : null;
     const isThere = ({ id }: Measurement) => !waiting || id === waiting.measurementId;
@@ -497,9 +502,9 @@ const DEEDS: Record<string, Deed> = {
     if (!photo) return;
     const { pendingPhotoId } = photo;
     const picture = pictureIn(await app.getPendingPhotoBlob(pendingPhotoId));
-    // Of one that another phone has sent, too, a copy stays.
+    // If another phone has sent the same photo, a copy would stay.
     if (!picture || mockSentTwice.has(picture)) return;
-    // Whoever looks at it first may still do so when it has arrived.
+    // Sometimes the photo is looked at first, and may arrive meanwhile.
     await jest.advanceTimersByTimeAsync(4000 * mockRandom(2));
     await succeeds(app.photoRepository.deleteDevicePhoto(pendingPhotoId));
     replace(photos, picture);
@@ -571,14 +576,14 @@ const DEEDS: Record<string, Deed> = {
   sendAgain: (_, owner) => sendAgain(owner),
 };
 
-const fieldOf = (owner: string): string => app.writtenMessagesOf(owner).get().drafts[owner] ?? "";
+const fieldOf = (owner: string): string => app.pendingMessagesOf(owner).get().drafts[owner] ?? "";
 
-/** Whose text came back waits a minute: by then its first try has arrived, or never will. */
+/** If a text has returned to the draft, waits a minute: by then its first try has arrived, or never will. */
 async function letArrive(owner: string): Promise<void> {
   if (fieldOf(owner)) await jest.advanceTimersByTimeAsync(61_000);
 }
 
-/** Sends what stands in the field, with what is typed behind it. */
+/** Sends the draft, followed by newly typed text. */
 async function send(owner: string, typed = ""): Promise<void> {
   const content = [fieldOf(owner), typed].filter(Boolean).join("\n");
   if (!content) return;
@@ -591,7 +596,7 @@ async function sendAgain(owner: string): Promise<void> {
   await during(send(owner), 100_000);
 }
 
-/** Changes that the server refuses, at once or later: nothing of them stays. */
+/** Actions that the server refuses, at once or later. Nothing of them may stay. */
 const REFUSED: Record<string, Deed> = {
   eatPoison: async () => {
     const payload = { ...payloadOf("poison"), date: `${DAY}T12:00:00.000Z` };
@@ -606,7 +611,7 @@ const REFUSED: Record<string, Deed> = {
   },
   async swapForPoison(mine, owner) {
     const meal = someMeal(mine, owner);
-    // What is said of its tick would be unsure, too.
+    // Its tick would be uncertain, too.
     if (!meal || meal.entered.ticks) return;
     const outcome = await during(app.changeMeals({ date: DAY, remove: [meal.id], skip: ["poison"] }));
     if (!(outcome instanceof Error)) mine.unsure.push(meal.entered.name);
@@ -620,7 +625,7 @@ const REFUSED: Record<string, Deed> = {
     const day = pick(shownTo(owner).mistyped.filter((one) => !mine.unsure.includes(dayOf(one))));
     if (day) await correct(mine, day);
   },
-  /** Mistyped, and typed again. */
+  /** Enters a wrong weight, and then the right one. */
   async weighAnew({ weights, unsure }) {
     const date = pick(days.filter((day) => !unsure.includes(day)));
     if (!date) return;
@@ -637,10 +642,10 @@ const REFUSED: Record<string, Deed> = {
   },
 };
 
-/** What the phone carries out itself nobody refuses, so a line has either moves or refusals. */
+/** Writes performed on the phone are never refused, so a run has either moves or refusals. */
 const MOVE: Record<string, Deed> = {
   async move() {
-    // Not there and back within a minute: a request of the first move that arrives late would switch the server again.
+    // At least a minute between two moves: a late request of the first one would switch the server back.
     const left = movedAt + 61_000 - Date.now();
     if (left > 0) await jest.advanceTimersByTimeAsync(left);
     await during(app.switchStorageMode(app.isLocalStorageMode() ? "server" : "local", client), 1_000_000);
@@ -649,7 +654,7 @@ const MOVE: Record<string, Deed> = {
 };
 let movedAt = 0;
 
-/** Everybody has habits: only a few things are done in a line, and so more often one after the other. */
+/** Each run uses only a few kinds of actions, so that these follow each other more often. */
 const HABITS = [
   ["weigh", "weigh", "takePhoto", "correctDay", "deleteDay"],
   ["eat", "tickOff", "untick", "replaceMeal", "deleteMeal"],
@@ -667,7 +672,7 @@ function deedsOf(seed: number): Deed[] {
   const some = Object.keys(DEEDS).filter(() => mockRandom(2));
   const names = HABITS[seed % (HABITS.length + 1)] ?? some;
   const others = [MOVE, {}, REFUSED][seed % 3] ?? {};
-  // A day with a photo or a refusal isn't like a new one any more, so there are others.
+  // A day with a photo or a refusal behaves differently from a new one, so these runs use several days.
   days = names.includes("takePhoto") || others === REFUSED ? DAYS : [DAY];
   return [...names.map((name) => DEEDS[name]), ...Object.values(others)].flatMap((deed) => deed ?? []);
 }
@@ -681,7 +686,10 @@ afterAll(() => {
   jest.useRealTimers();
 });
 
-/** More of them, after a change of the queue: `LINES=200 npx jest queue-model`. `FIRST=5000` plays others. */
+/**
+ * The number of runs. After a change of the queue, try more: `LINES=200 npx jest queue-model`. `FIRST=5000` plays
+ * others.
+ */
 const LINES = Number(process.env.LINES ?? 24);
 const FIRST = Number(process.env.FIRST ?? 1);
 
@@ -694,7 +702,7 @@ test.each(Array.from({ length: LINES }, (_, index) => FIRST + index))(
     Object.assign(mockLine, { isFine: mockRandom(2) === 0, hasHiccups: true, isOnline: true });
     mockServer = new SmallServer(DAY);
     mockServer.givesPictures = true;
-    // The phone has counted nothing, wherever the data are.
+    // 0 in runs with moves, since the phone itself has no count.
     mockServer.countedLiters = seed % 3 === 0 ? 0 : 0.8;
     wanted = { ann: nothing(), ben: nothing() };
     mockPhone().forgetDatabases();
@@ -708,7 +716,7 @@ test.each(Array.from({ length: LINES }, (_, index) => FIRST + index))(
       if (dice < 26 && !isMoving) await pick(deeds)?.(wanted[owner] ?? nothing(), owner);
       else if (dice < 31) {
         await jest.advanceTimersByTimeAsync(61_000);
-        // A bad line has its good minutes. Only what has arrived can get lost on the server.
+        // Even a bad connection has good minutes: only what has arrived can get lost on the server.
         mockLine.isFine = mockRandom(2) === 0;
       } else if (dice < 34) void app.flushOutbox({ force: dice === 33 });
       else if (dice < 36) mockLine.session = null;
@@ -720,7 +728,7 @@ test.each(Array.from({ length: LINES }, (_, index) => FIRST + index))(
         await open(owner);
       }
       if (app.readStorageMove()) continue;
-      // No other phone has these accounts.
+      // No other phone has these accounts, so no move can be owed.
       expect(app.isMoveOwed({ id: owner, role: "client", dataStorageMode: "server" })).toBe(false);
       await read(owner);
       expect([step, contentOf(owner)]).toEqual([step, expected(owner)]);
@@ -738,10 +746,10 @@ test.each(Array.from({ length: LINES }, (_, index) => FIRST + index))(
           await jest.advanceTimersByTimeAsync(61_000);
           await sendAgain(owner);
           await during(app.flushOutbox(options), 100_000);
-          await during(app.flushOutbox({ ...options, road: "photos" }), 100_000);
+          await during(app.flushOutbox({ ...options, lane: "photos" }), 100_000);
         }
       };
-      // By itself everything goes but what was refused, and what can't be done without that.
+      // Without `force`, everything is sent except for refused entries and their dependents.
       await sendAll({});
       const left = await app.listOutbox();
       const needsOther = (one: object) =>
@@ -758,7 +766,7 @@ test.each(Array.from({ length: LINES }, (_, index) => FIRST + index))(
       expect(pictures.map(pictureIn).sort()).toEqual(mine.photos.sort());
       const stored = mockServer.days[owner]?.waterLiters ?? 0;
       const liters = sum(mine.drinks);
-      // The first drink to arrive also brings what was counted.
+      // The first drink to arrive also sends what the health platform has counted.
       if (stored || liters) expect(stored).toBeCloseTo(mockServer.countedLiters + liters);
       const thread = mockServer.messages.filter((message) => message.owner === owner);
       const said = thread.flatMap(({ content }) => content.match(/text \d+\./g) ?? []);

@@ -1,17 +1,17 @@
 import type { Query, QueryKey, UseQueryOptions } from "@tanstack/react-query";
 
-/** What a screen may say about a reading; it wins over the hook's own settings. */
+/** Query options that a screen may set; they override the hook's own. */
 export interface ReadOptions extends Pick<UseQueryOptions, "networkMode" | "notifyOnChangeProps"> {
   enabled?: boolean | ((query: Pick<Query, "state">) => boolean);
   staleTime?: number;
-  /** How often it is repeated; `false` while nobody looks at it. What has failed is asked for again by itself. */
+  /** The polling interval; `false` while not visible. Failed queries are retried anyway. */
   refetchInterval?: number | false;
   refetchOnMount?: boolean | "always";
   refetchOnWindowFocus?: boolean | "always";
   retry?: boolean;
 }
 
-/** The settings of a hook's reading. The type of its answer comes from what it reads. */
+/** A hook's query options. The result type is inferred from the query function. */
 export type ReadSettings<Answer> = Partial<
   Omit<
     UseQueryOptions<NoInfer<Answer>, Error, NoInfer<Answer>, QueryKey>,

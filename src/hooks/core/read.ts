@@ -6,44 +6,44 @@ import {
   useQuery,
 } from "@tanstack/react-query";
 import { type RefObject, useContext } from "react";
-import { isGiven } from "@/domain/values";
-import { PageInFront, pauseBeforeNextTry, pauseWithin } from "./failed-readings";
+import { hasValue } from "@/domain/values";
+import { PageInFront, pollInterval, retryInterval } from "./failed-queries";
+import { refetchPageLists } from "./page-lists";
 import type { ReadOptions, ReadSettings } from "./read-options";
-import { askWhoIsThere } from "./still-there";
 import { type ScopeField, scopeClientIdParams, scopeUserIdParams, useClientUserScope } from "./user-scope";
 
 interface Needs {
-  /** The reading waits until all of these are given. */
+  /** The query is disabled until all of these are given. */
   needs?: readonly unknown[];
 }
 
 /**
- * Of a reading that is repeated, a failure is made good sooner than the next turn would come. On a page behind the one in
- * front it waits until somebody comes back.
+ * Retries failed queries, polled ones before their next interval. On a page behind another, the retry waits until the
+ * page is in front again.
  */
 function paced<Settings extends Pick<ReadOptions, "refetchInterval">>(
   { refetchInterval: every, ...settings }: Settings,
   page: RefObject<boolean> | null,
 ) {
   if (every === undefined && !page) return settings;
-  const soon = every === undefined ? pauseBeforeNextTry : pauseWithin(every);
+  const soon = every === undefined ? retryInterval : pollInterval(every);
   const refetchInterval = (query: Query) => (page?.current === false ? (every ?? false) : soon(query));
   return { ...settings, refetchInterval };
 }
 
-/** What is refused may be about somebody who has left: their page hears of that before it hears of the failure. */
+/** A refusal may mean that the person on the page has left: the page learns of that before it gets the error. */
 const reading =
   <Answer>(read: (context: QueryFunctionContext) => Promise<Answer>) =>
   async (context: QueryFunctionContext): Promise<Answer> => {
     try {
       return await read(context);
     } catch (error) {
-      await askWhoIsThere(context.client, error, context.queryKey);
+      await refetchPageLists(context.client, error, context.queryKey);
       throw error;
     }
   };
 
-const allGiven = (needs: readonly unknown[] = []) => needs.every(isGiven);
+const allGiven = (needs: readonly unknown[] = []) => needs.every(hasValue);
 
 /**
  * Reads something through the query cache:

@@ -5,7 +5,7 @@ import { ANY, type KeyPattern, keyMatches } from "./key-match";
 /** The coach's view of every client's day. */
 export const CLIENT_DAYS = ["coach", "clients", ANY, "today"] as const;
 
-/** What belongs together when something of it has changed, as beginnings of cache keys. */
+/** Queries to invalidate together, as key prefixes. */
 export const REFRESH = {
   me: [["users", "me"]],
   meals: [["daily-logs"], ["dashboard"], ["nutrition"], ["meals"]],
@@ -29,7 +29,7 @@ export const REFRESH = {
   everything: [[]],
 } as const satisfies Record<string, readonly KeyPattern[]>;
 
-/** Reads again what is on screen and marks the rest as stale. A first reading under way goes on. */
+/** Invalidates queries and refetches the visible ones. A first fetch in flight isn't cancelled. */
 export async function refresh(client: QueryClient, patterns: readonly KeyPattern[]): Promise<void> {
   const changes = changesOn(client);
   const invalidate = (areUnread: boolean) =>
@@ -44,8 +44,8 @@ export async function refresh(client: QueryClient, patterns: readonly KeyPattern
   await Promise.all([invalidate(false), invalidate(true)]);
 }
 
-/** Settles when all of it in view has been read. What has failed is tried once more, but nobody waits for that. */
-export function untilRead(client: QueryClient, patterns: readonly KeyPattern[]): Promise<void> {
+/** Resolves when all visible ones have been refetched. Retries after a failure aren't awaited. */
+export function untilRefetched(client: QueryClient, patterns: readonly KeyPattern[]): Promise<void> {
   const cache = client.getQueryCache();
   const isAwaited = ({ queryKey, state }: Query) =>
     state.fetchStatus === "fetching" &&

@@ -10,7 +10,7 @@ import { isQueued, type OutboxRow } from "./outbox-row";
 function tell({ ownerId }: OutboxEntry, key: TextKey, description?: string): void {
   if (ownerId !== getLocalDataOwner()) return;
   const text = translateOutsideReact(key);
-  // Whatever hangs on a refused write is refused with it: that is one piece of news.
+  // The dependents of a refused write are refused with it: the same `id` makes that one notice.
   notice.error(text, { id: text, ...(description && { description }) });
 }
 
@@ -20,7 +20,7 @@ const lately = new Map<string, { foods: readonly string[]; areScanned: boolean; 
 
 const scanned = new Set<string>();
 
-/** Takes the answer for a scanned food that counts as saved: should it be refused later on, the notice says what it was. */
+/** Marks a queued food as scanned, so that the notice of a later refusal can say so. */
 export function noteScanned(answer: unknown): void {
   if (isQueued(answer)) scanned.add(answer.outboxEntryId);
 }
@@ -41,7 +41,7 @@ export function tellFoodsRefused(names: readonly string[], reason: unknown, isSc
   });
 }
 
-/** Says what was taken back, and why, to somebody who was told that it is saved. */
+/** Reports what was rolled back, and why, after it had counted as saved. */
 export function tellRefusal(
   entry: OutboxEntry,
   { refusal, foodOf }: OutboxRow<unknown>,

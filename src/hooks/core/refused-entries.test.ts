@@ -8,7 +8,7 @@ import { photoRepository } from "../day/photos";
 import { changeMeals } from "../nutrition/eaten-meals";
 import { flushOutbox } from "./sender";
 
-// Somebody mistypes their weight without a connection: the server refuses it again and again.
+// A weight is mistyped offline, and the server refuses it again and again.
 
 const DAY = "2026-05-01";
 let mockServer = new SmallServer(DAY);
@@ -40,7 +40,7 @@ async function goOnline({ force = false } = {}): Promise<void> {
   for (let pass = 0; pass < 5; pass++) {
     jest.setSystemTime(Date.now() + 61_000);
     await flushOutbox({ force });
-    await flushOutbox({ force, road: "photos" });
+    await flushOutbox({ force, lane: "photos" });
   }
 }
 

@@ -7,30 +7,30 @@ import {
 } from "@/data/device/outbox";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { forgetArrival } from "./arrivals";
-import { awaitedBy, namedIn, withAllThatName, withAllThatNeed, withIdsReplaced } from "./entry-links";
+import { dependencyIds, referencedIds, withDependents, withIdsReplaced, withReferrers } from "./entry-links";
 import { endFirstTry } from "./first-tries";
 import type { WithNewLogs } from "./outbox-row";
 import { tellPhotoStays, tellRefusal } from "./refusals";
-import { changeShown, rowOf, showWaiting, takeBackShown } from "./shown-entries";
+import { changeShown, rollBackShown, rowOf, showWaiting } from "./shown-entries";
 
-// An entry leaves the queue when it has arrived (`one-try.ts`). Here is every other reason: the server has refused it
-// (`takeBack`), or it has nothing left to do (`letGo`). Others may have to go with it.
+// An entry leaves the queue when it has arrived (`one-try.ts`). The other reasons are here: it was refused and is
+// rolled back (`rollBack`), or is obsolete (`dropEntry`). Its dependents may have to go with it.
 
 /**
- * What an entry still has to do once the record with this id is gone; null if nothing is left, so that it goes too. A
- * photo goes to the record's heir, if it has one.
+ * The body that remains of an entry without the record of this id; null if the entry goes with it. A photo moves to the
+ * record's replacement (`heir`), if there is one.
  */
 function leftWithout(id: string, entry: OutboxEntry, heir?: string): unknown {
-  if (namedIn(entry.body, new Set([id])).length === 0) return entry.body;
+  if (referencedIds(entry.body, new Set([id])).length === 0) return entry.body;
   const row = rowOf(entry);
   if (heir && row?.photo) return withIdsReplaced(entry.body, (named) => (named === id ? heir : null));
   return row?.without?.(entry.body, id) ?? null;
 }
 
 /**
- * Whether a new record needn't be sent, because its deletion waits in the queue too. It is sent all the same if it has a
- * photo, or if the deletion waits for something else, like the meal that takes its place: were that refused, the
- * deletion would be dropped, and the record has to be there.
+ * Whether a new record needn't be sent because its deletion is queued, too. It is still sent if it has a photo, or if
+ * the deletion depends on something else, like the meal that replaces it: if that were refused, the deletion would be
+ * dropped, and the record has to exist.
  */
 export function isDeletedUnsent(id: string, entries: readonly OutboxEntry[]): boolean {
   const others = entries.filter((other) => other.id !== id);
@@ -39,7 +39,7 @@ export function isDeletedUnsent(id: string, entries: readonly OutboxEntry[]): bo
   const goes = (other: OutboxEntry) => leftWithout(id, other) === null;
   const hasPhoto = others.some((other) => rowOf(other)?.kept && goes(other));
   const staying = new Set(others.filter((other) => !goes(other)).map((other) => other.id));
-  return !hasPhoto && awaitedBy(deletion, staying).length === 0;
+  return !hasPhoto && dependencyIds(deletion, staying).length === 0;
 }
 
 /** Pictures that won't be sent any more stay on this device. */
@@ -47,7 +47,7 @@ async function keepPictures(entries: readonly OutboxEntry[]): Promise<void> {
   for (const entry of entries) await rowOf(entry)?.kept?.keepHere(entry.body);
 }
 
-/** Takes entries out of the queue, and back what shows of them. Whoever made one hears why, if that is news. */
+/** Removes entries from the queue and rolls back their optimistic updates. The reason is reported if `isNews`. */
 async function remove(
   entries: readonly OutboxEntry[],
   reason: unknown,
@@ -55,7 +55,7 @@ async function remove(
 ): Promise<void> {
   await removeOutbox(entries.map(({ id }) => id));
   for (const entry of entries) {
-    takeBackShown(entry.id);
+    rollBackShown(entry.id);
     forgetArrival(entry.id);
     const first = endFirstTry(entry.id);
     const row = rowOf(entry);
@@ -69,29 +69,29 @@ async function remove(
 /** The meals that were logged in the same change as an entry. */
 const newLogsOf = ({ body }: OutboxEntry): string[] => (body as WithNewLogs | undefined)?.newLogs ?? [];
 
-/** To delete what never came to be is no failure, and of a change in several parts one piece of news is enough. */
+/** No notice for deletions of unsent records, and only one for a change in several parts. */
 const followsInSilence = (entry: OutboxEntry): boolean =>
   Boolean(rowOf(entry)?.deletes || entry.after || newLogsOf(entry).length > 0);
 
-/** Drops what was never sent, or never taken. Entries that name it keep what they have to do besides. */
-export async function letGo(id: string, heir?: string): Promise<void> {
+/** Drops an entry that was never sent or accepted. Entries that refer to it keep the rest of their work. */
+export async function dropEntry(id: string, heir?: string): Promise<void> {
   const changed = (await listOutbox()).flatMap((entry) => {
     const body = leftWithout(id, entry, heir);
     return body === null || body === entry.body ? [] : { ...entry, body };
   });
   await rewriteOutbox(changed);
   for (const entry of changed) changeShown(entry);
-  const gone = withAllThatName(id, await listOutbox());
+  const gone = withReferrers(id, await listOutbox());
   const others = gone.filter((entry) => entry.id !== id);
   await keepPictures(others);
   const isLeftPhoto = (one: OutboxEntry) => others.includes(one) && rowOf(one)?.kept !== undefined;
   await remove(gone, null, (one) => isLeftPhoto(one) && !followsInSilence(one));
 }
 
-/** Takes back what the server has refused, with all that need it; answers how many entries those are. */
-export async function takeBack(id: string, reason: unknown): Promise<number> {
+/** Rolls back a refused entry with all its dependents; returns how many entries that were. */
+export async function rollBack(id: string, reason: unknown): Promise<number> {
   const queue = await listOutbox();
-  const needing = withAllThatNeed(id, queue);
+  const needing = withDependents(id, queue);
   const newLogs = needing.flatMap(newLogsOf);
   const isOfOneChange = (entry: OutboxEntry) => newLogsOf(entry).some((log) => newLogs.includes(log));
   const gone = queue.filter((one) => needing.includes(one) || isOfOneChange(one));

@@ -4,7 +4,13 @@ import { requestOf } from "./request-of";
 
 test("a write isn't stored among the records of somebody who has signed in meanwhile", async () => {
   const device = jest.fn(async () => "stored");
-  const row = { send: jest.fn(), device, things: () => [], refusal: "common.error", refresh: [] } as const;
+  const row = {
+    send: jest.fn(),
+    device,
+    conflictKeys: () => [],
+    refusal: "common.error",
+    refresh: [],
+  } as const;
   writeLocalDataOwner("ann");
   rememberStorageMode("local");
   const carryOut = await requestOf(row, {}, { owner: "ann" });

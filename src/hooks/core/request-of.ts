@@ -5,8 +5,8 @@ import { RequestError } from "@/data/server/request-error";
 import type { OutboxRow } from "./outbox-row";
 
 /**
- * Forms the request of a write, from the record as it is by now where the row asks for that. What it gives carries
- * the write out: on the device for those who keep their data there, else on the server.
+ * Builds the request of a write, from the current record if the row has `renew`. The returned function performs the
+ * write: on the device in device-only mode, else on the server.
  */
 export async function requestOf<Body>(
   { device, send, renew }: OutboxRow<Body>,
@@ -15,7 +15,7 @@ export async function requestOf<Body>(
 ): Promise<() => Promise<unknown>> {
   const carryOut = async (request: Body) => {
     if (!device || !isLocalStorageMode()) return send(request, options);
-    // The reading before it may take long. Whoever has signed in since would find it among their own records.
+    // Another account may have signed in during the read before, and would get this write in its own records.
     if (options.owner !== undefined && options.owner !== getLocalDataOwner())
       throw new RequestError("This write belongs to another account", { status: 401, code: "OTHER_ACCOUNT" });
     return device(request);

@@ -8,7 +8,7 @@ import { mutateWithOutbox } from "./mutate-with-outbox";
 import { isSavedOffline } from "./outbox-row";
 import { connectOutbox, flushOutbox, hideWaitingEntries, showWaitingEntries } from "./sender";
 
-// A server in memory whose answers can get lost, before or after it has done what was asked.
+// A server in memory whose responses can get lost, before or after it has processed the request.
 type Mood = "fine" | "unreachable" | "answer lost" | "refuses" | "broken" | "signed out";
 let mockMood: Mood = "fine";
 let mockNextId = 0;
@@ -145,7 +145,7 @@ test.each<Mood>(["unreachable", "answer lost", "broken", "signed out"])(
     mockMood = mood;
     const answer = await mutateWithOutbox("nutrition.log", meal("soup"));
     expect([isSavedOffline(answer), shown(), await outboxCount()]).toEqual([true, ["soup"], 1]);
-    // The app starts anew in between.
+    // The app is restarted in between.
     hideWaitingEntries();
     client.setQueryData(KEY, { data: { mealLogs: [] } });
     await showWaitingEntries();

@@ -4,7 +4,7 @@ import {
   isMoveWaiting,
   listOutbox,
   type OutboxEntry,
-  onOutboxRoad,
+  onOutboxLane,
   outboxCount,
   publishOutboxCount,
   publishOutboxFlushing,
@@ -13,35 +13,35 @@ import { readStorageMove } from "@/data/device/storage-move";
 import { now } from "@/platform/clock";
 import { haveDataLeftServer } from "../storage/client-data";
 import { recallArrivals } from "./arrivals";
-import { countAmongWaiting, firstTryIds, isFirstTry, outcomeOf } from "./first-tries";
-import { type FlushOutcome, sendOne, type Tried } from "./one-try";
-import { hangsOnFirstTry, nextToSend, type Pass, type Road, roadOf } from "./outbox-order";
+import { firstTryIds, isFirstTry, outcomeOf, settleAsQueued } from "./first-tries";
+import { type FlushOutcome, sendOne, type TryResult } from "./one-try";
+import { dependsOnFirstTry, type Lane, laneOf, nextToSend, type Pass } from "./outbox-order";
 import { queueForgottenPhotos } from "./photo-upload";
 import { correctedQueue } from "./refused-entries";
 import {
   changedBy,
   duringSeries,
   forgetShown,
-  isDoneHere,
-  readAgainAfter,
+  invalidateAfter,
   rowOf,
+  runsOnDevice,
   setShownWaiting,
   showEntriesOn,
   showWaiting,
 } from "./shown-entries";
 
-// When the queue is sent: passes over it follow each other, and each sends the oldest entry first. What isn't sent waits
-// for the next pass.
+// Sends the queue in passes, one at a time in each lane, the oldest entry first. What isn't sent waits for the next
+// pass.
 
 const AGAIN_MS = 30_000;
 
-const next: Partial<Record<Road, { pass: Pass; outcome: Promise<FlushOutcome> }>> = {};
+const next: Partial<Record<Lane, { pass: Pass; outcome: Promise<FlushOutcome> }>> = {};
 let timer: ReturnType<typeof setTimeout> | undefined;
 
-/** Tells the queue on which cache its changes show. */
+/** Sets the query cache that the queue's changes show on. */
 export const connectOutbox = (to: QueryClient): void => showEntriesOn(to);
 
-/** Lays the queue of the signed-in account over the cache. At a start that comes before anything shows. */
+/** Applies the queue of the signed-in account to the cache. At a start, this comes before the first screen. */
 export async function showQueue(): Promise<OutboxEntry[]> {
   await recallArrivals();
   const entries = await listOutbox();
@@ -49,52 +49,52 @@ export async function showQueue(): Promise<OutboxEntry[]> {
   return entries;
 }
 
-/** Shows what still waits for the signed-in account, after a start or a sign-in, and has it sent. */
+/** Shows the pending entries of the account after a start or a sign-in, and schedules a pass. */
 export async function showWaitingEntries(): Promise<void> {
   const areAllQueued = await queueForgottenPhotos();
   const entries = await showQueue();
   if (entries.length > 0 || !areAllQueued) sendAgainSoon();
 }
 
-/** Forgets what showed for an account that has left; its entries stay. */
+/** Removes the optimistic updates of an account that has signed out; its entries stay. */
 export function hideWaitingEntries(): void {
   clearTimeout(timer);
   timer = undefined;
   forgetShown();
-  for (const id of firstTryIds()) void countAmongWaiting(id);
+  for (const id of firstTryIds()) void settleAsQueued(id);
 }
 
-/** Sends a stored entry, which shows already; answers with its outcome, or after a second that it is saved. */
+/** Sends a stored entry that shows already; resolves with its outcome, or after a second as saved. */
 export function sendAndWait(entry: OutboxEntry): Promise<unknown> {
   const outcome = outcomeOf(entry.id);
-  if (isBrowserOffline() && !isDoneHere(entry)) void letWait(entry.id);
-  else void startPass({ road: roadOf(entry), force: false, asked: false });
+  if (isBrowserOffline() && !runsOnDevice(entry)) void letWait(entry.id);
+  else void startPass({ lane: laneOf(entry), force: false, asked: false });
   return outcome;
 }
 
 async function letWait(id: string): Promise<void> {
   if (!isFirstTry(id)) return;
   setShownWaiting(id);
-  await countAmongWaiting(id);
+  await settleAsQueued(id);
   sendAgainSoon();
 }
 
-/** Sends what can go. Passes of one road follow each other; who asks during one gets the next. */
-export const flushOutbox = ({ force = false, road = "records" as Road } = {}): Promise<FlushOutcome> =>
-  startPass({ road, force, asked: true });
+/** Sends what can go. A lane runs one pass at a time; calls during a pass share the next one. */
+export const flushOutbox = ({ force = false, lane = "records" as Lane } = {}): Promise<FlushOutcome> =>
+  startPass({ lane, force, asked: true });
 
 function startPass(pass: Pass): Promise<FlushOutcome> {
-  const waiting = next[pass.road];
+  const waiting = next[pass.lane];
   if (waiting) {
     waiting.pass.force ||= pass.force;
     waiting.pass.asked ||= pass.asked;
     return waiting.outcome;
   }
-  const outcome = onOutboxRoad(pass.road, () => {
-    next[pass.road] = undefined;
+  const outcome = onOutboxLane(pass.lane, () => {
+    next[pass.lane] = undefined;
     return runPass(pass);
   });
-  next[pass.road] = { pass, outcome };
+  next[pass.lane] = { pass, outcome };
   return outcome;
 }
 
@@ -103,7 +103,7 @@ export function sendAgainSoon(): void {
   if (timer) return;
   timer = setTimeout(() => {
     timer = undefined;
-    for (const road of ["records", "photos"] as const) void startPass({ road, force: false, asked: false });
+    for (const lane of ["records", "photos"] as const) void startPass({ lane, force: false, asked: false });
   }, AGAIN_MS);
 }
 
@@ -127,16 +127,16 @@ async function sendAll(pass: Pass, run: Run): Promise<void> {
   const changed = new Set<string>();
   let isPlaceKnown = false;
   await recallArrivals();
-  if (pass.road === "photos") run.areAllQueued = await queueForgottenPhotos();
+  if (pass.lane === "photos") run.areAllQueued = await queueForgottenPhotos();
   for (;;) {
     const entries = await correctedQueue();
     run.entries = entries;
-    // Read before, so that what is left counts as waiting and has its next pass, also if the move fails.
-    if (pass.road === "photos" && isMoveWaiting()) return;
+    // `run.entries` is set before this return, so that the rest gets its next pass even if the move fails.
+    if (pass.lane === "photos" && isMoveWaiting()) return;
     const entry = await nextToSend(entries, pass, run.done);
     const row = entry && rowOf(entry);
     if (!row) return;
-    if (!isPlaceKnown && !isDoneHere(entry)) {
+    if (!isPlaceKnown && !runsOnDevice(entry)) {
       isPlaceKnown = true;
       if (await haveDataLeftServer()) continue;
     }
@@ -146,8 +146,8 @@ async function sendAll(pass: Pass, run: Run): Promise<void> {
     }
     run.done.add(entry.id);
     // What this pass has changed itself may be missing from a list that it has read before.
-    const since = changedBy(entry).some((thing) => changed.has(thing)) ? now() : begunAt;
-    for (const thing of changedBy(entry)) changed.add(thing);
+    const since = changedBy(entry).some((key) => changed.has(key)) ? now() : begunAt;
+    for (const key of changedBy(entry)) changed.add(key);
     const tried = await sendOne(entry, row, { entries, force: pass.force, since });
     addTo(run.outcome, tried);
     if (tried.arrivedLate) run.late.push(entry);
@@ -156,7 +156,7 @@ async function sendAll(pass: Pass, run: Run): Promise<void> {
   }
 }
 
-function addTo(outcome: FlushOutcome, { sent = 0, dropped = 0, failed, noPhotoStorage }: Tried): void {
+function addTo(outcome: FlushOutcome, { sent = 0, dropped = 0, failed, noPhotoStorage }: TryResult): void {
   outcome.sent += sent;
   outcome.dropped += dropped;
   if (failed) outcome.failed = true;
@@ -171,18 +171,18 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
     outcome.failed = true;
   });
   if (run.isTold) publishOutboxFlushing(false);
-  // What this pass hasn't sent waits for the next one, unless it needs an entry that the other road is sending just now.
+  // What this pass hasn't sent waits for the next one, unless it depends on an entry that the other lane is sending.
   for (const entry of run.entries)
-    if (roadOf(entry) === pass.road && !hangsOnFirstTry(entry)) await letWait(entry.id);
-  // Whoever is told that things have arrived should find them there. But what a move is still bringing can't be read before
-  // the move has had its turn, and it waits for the end of this pass.
-  const areRead = readAgainAfter(run.late);
+    if (laneOf(entry) === pass.lane && !dependsOnFirstTry(entry)) await letWait(entry.id);
+  // Refetches before success is reported. Not during a move, though, whose data can't be read before it has run: it
+  // waits for this pass, which would be a deadlock.
+  const areRead = invalidateAfter(run.late);
   if (!readStorageMove()) await areRead;
   const count = await outboxCount().catch(() => 0);
   publishOutboxCount(count);
   if (count > 0 || !run.areAllQueued) sendAgainSoon();
   // A photo may have waited for its measurement.
-  if (pass.road === "records" && run.done.size > 0 && run.entries.some((entry) => roadOf(entry) === "photos"))
-    void startPass({ road: "photos", force: pass.force, asked: pass.asked });
+  if (pass.lane === "records" && run.done.size > 0 && run.entries.some((entry) => laneOf(entry) === "photos"))
+    void startPass({ lane: "photos", force: pass.force, asked: pass.asked });
   return outcome;
 }

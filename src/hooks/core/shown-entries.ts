@@ -9,12 +9,11 @@ import { OUTBOX } from "./outbox";
 import type { OutboxRow } from "./outbox-row";
 import { refresh } from "./refresh";
 
-// What stands in the queue shows on the cache until it has left the queue.
+// Optimistic updates of queued entries: they lie on the query cache until the entry has left the queue.
 
 let client: QueryClient | null = null;
 const shown = new Map<string, { change: Change; entry: OutboxEntry }>();
 
-/** Says on which cache entries show. */
 export function showEntriesOn(to: QueryClient): void {
   client = to;
 }
@@ -25,35 +24,35 @@ export const shownOn = (): QueryClient | null => client;
 export const rowOf = ({ type }: Pick<OutboxEntry, "type">): OutboxRow<unknown> | undefined =>
   (OUTBOX as Partial<Record<string, unknown>>)[type] as OutboxRow<unknown> | undefined;
 
-/** The things that an entry changes. */
-export const changedBy = (entry: OutboxEntry): string[] => rowOf(entry)?.things(entry.body) ?? [];
+/** The conflict keys of an entry. */
+export const changedBy = (entry: OutboxEntry): string[] => rowOf(entry)?.conflictKeys(entry.body) ?? [];
 
 const editOf = (entry: OutboxEntry) => (cache: CacheEditor) =>
   rowOf(entry)?.patch?.(cache, entry.body, entry);
 
 /**
- * The entry that a record still waits in, by its own id or by the server's: after a lost answer the server's row may
- * show already. What changes such a record has to name the entry, or the next try would bring it back as it was.
+ * The pending entry of a record, by its own id or by the server's: after a lost response, the server's record may
+ * already show. Changes to it have to refer to the entry, or a retry would restore the old state.
  */
 export function waitingEntryOf(recordId: string): string | null {
   const entryId = entryOfRecord(recordId);
   return shown.has(entryId) ? entryId : null;
 }
 
-/** Whether this device carries an entry out by itself, for those who keep their data here. */
-export const isDoneHere = (entry: OutboxEntry): boolean =>
+/** Whether this device performs an entry by itself, in device-only mode. */
+export const runsOnDevice = (entry: OutboxEntry): boolean =>
   isLocalStorageMode() && rowOf(entry)?.device !== undefined;
 
-/** Whether something waits that this device carries out for those who keep their data here. */
+/** Whether an entry is pending that this device performs by itself, photos aside. */
 export const isDeviceWriteWaiting = (): boolean =>
   [...shown.values()].some(({ entry }) => rowOf(entry)?.device && !rowOf(entry)?.photo);
 
-/** Shows a write that is on its way to the server. */
+/** Applies the optimistic update of a new entry. */
 export function showEntry(entry: OutboxEntry): void {
-  if (client) shown.set(entry.id, { change: changesOn(client).lay(editOf(entry)), entry });
+  if (client) shown.set(entry.id, { change: changesOn(client).apply(editOf(entry)), entry });
 }
 
-/** An entry asks for something else from now on: a record that it named has gone, or its own was corrected. */
+/** Updates a shown entry after its body has changed: a record it refers to is gone, or a correction was merged. */
 export function changeShown(entry: OutboxEntry): void {
   const one = shown.get(entry.id);
   if (!client || !one) return;
@@ -65,42 +64,42 @@ export function changeShown(entry: OutboxEntry): void {
 export function showWaiting(entries: readonly OutboxEntry[]): void {
   const hidden = entries.filter(({ id, ownerId }) => !shown.has(id) && ownerId === getLocalDataOwner());
   if (!client || hidden.length === 0) return;
-  const changes = changesOn(client).layWaiting(hidden.map(editOf));
+  const changes = changesOn(client).applyWaiting(hidden.map(editOf));
   hidden.forEach((entry, index) => {
     const change = changes[index];
     if (change) shown.set(entry.id, { change, entry });
   });
 }
 
-/** An entry waits from now on: what is read meanwhile shows beneath it. */
+/** An entry is no longer in flight: data fetched meanwhile show beneath its change. */
 export function setShownWaiting(id: string): void {
   const one = shown.get(id);
   if (client && one) changesOn(client).setWaiting(one.change, true);
 }
 
-/** What the sender notes of an entry also tells whether a list that is read later holds it already. */
+/** The sender's notes also tell whether a list fetched later already holds the record. */
 export function noteOnShown(id: string, notes: OutboxNotes): void {
   const one = shown.get(id);
   if (one) one.entry.notes = { ...one.entry.notes, ...notes };
 }
 
-/** An entry has arrived: what shows is true now, with what the server's answer adds. */
-export function keepShown(id: string, answer: unknown): void {
+/** Commits the optimistic update of an entry that has arrived, with what the response adds. */
+export function commitShown(id: string, answer: unknown): void {
   const one = shown.get(id);
   if (!client || !one) return;
   const { change, entry } = one;
-  changesOn(client).keep(change, (cache) => rowOf(entry)?.saved?.(cache, answer, entry.body, entry));
+  changesOn(client).commit(change, (cache) => rowOf(entry)?.saved?.(cache, answer, entry.body, entry));
 }
 
-/** A saved reading with what has arrived since. It may hold some of that already. */
+/** Applies entries that have arrived since to a persisted value, which may already hold some of them. */
 export const withArrived = (entries: readonly OutboxEntry[], value: unknown, key: QueryKey): unknown =>
   valueWith(entries.map(editOf), value, key);
 
-/** An entry has left the queue. What is still shown of it goes. */
-export function takeBackShown(id: string): void {
+/** Rolls back what still shows of an entry that has left the queue. */
+export function rollBackShown(id: string): void {
   const one = shown.get(id);
   shown.delete(id);
-  if (client && one) changesOn(client).takeBack(one.change);
+  if (client && one) changesOn(client).rollBack(one.change);
 }
 
 export const forgetShown = (): void => shown.clear();
@@ -110,12 +109,12 @@ function patternsOf(write: OutboxEntry): readonly KeyPattern[] {
   return typeof after === "function" ? after(write.body) : after;
 }
 
-/** Reads again what writes have changed, each entry once. */
-export async function readAgainAfter(writes: readonly OutboxEntry[]): Promise<void> {
+/** Invalidates what writes have changed, each query once. */
+export async function invalidateAfter(writes: readonly OutboxEntry[]): Promise<void> {
   const patterns = writes.flatMap(patternsOf);
   if (client && patterns.length > 0) await refresh(client, patterns).catch(() => undefined);
 }
 
-/** A series of writes: what it makes stale is read again once, at its end. */
+/** Batches writes: what they make stale is refetched once, at the end. */
 export const duringSeries = <Result>(job: () => Promise<Result>): Promise<Result> =>
   client ? changesOn(client).duringSeries(job) : job();

@@ -3,7 +3,7 @@ import type { SupplementLog } from "@/domain/nutrition/records";
 import { now } from "@/platform/clock";
 import type { CacheEditor } from "./changes";
 import { inList } from "./in-reply";
-import type { Waiting } from "./outbox-row";
+import type { QueuedEntry } from "./outbox-row";
 
 export interface SupplementIntake {
   supplementId: string;
@@ -16,10 +16,10 @@ export interface SupplementIntake {
 export const dayOfIntake = ({ takenAt, date }: SupplementIntake): string =>
   String(takenAt || date || "").slice(0, 10) || toIsoDate(new Date(now()));
 
-/** The intake that shows until the server's has arrived. */
+/** The optimistic placeholder until the server's intake has arrived. */
 export const buildOptimisticSupplementLog = (
   { supplementId, dosage, notes, takenAt }: SupplementIntake,
-  { id, createdAt }: Waiting,
+  { id, createdAt }: QueuedEntry,
 ): SupplementLog => ({
   id,
   supplementId,

@@ -16,7 +16,7 @@ export interface UserScope {
 /** The id in a reply about the current user, or null. */
 export const resolveMyUserId = (reply: Reply<CurrentUser>): string | null => unwrap(reply)?.id ?? null;
 
-// The scope stands in nearly every screen. Only the id may redraw them, not whatever else changes in the record.
+// Nearly every screen uses the scope. Only a new id may re-render them, not other fields of the record.
 const idAlone = (reply: Reply<CurrentUser>): Reply<CurrentUser> => {
   const id = resolveMyUserId(reply);
   return id ? { id } : null;

@@ -1,4 +1,4 @@
-/** Servers keep numbers as texts, and nothing as null. */
+/** Servers may store numbers as strings, and empty values as null. */
 const plain = (value: unknown): unknown => {
   if (value === null || value === undefined) return "";
   if (typeof value !== "object") return String(value);

@@ -81,7 +81,7 @@ test("a workout waits for its plan, which was made here, and goes with the id th
   await rememberSyncedServerId("local-routine-7", "r7");
   await removeRecord("routine", "local-routine-7");
   expect(await flushOutbox()).toMatchObject({ sent: 1 });
-  // What the phone keeps to name it is no part of the request.
+  // Names that only the phone needs aren't part of the request.
   expect(mockArrived).toEqual([
     {
       id: "w1",

@@ -1,5 +1,5 @@
 import { syncedServerIdFor } from "@/data/device/outbox";
-import { type DeviceRoutine, existing } from "@/data/device/programs/server-programs";
+import { type DeviceRoutine, recordOrNull } from "@/data/device/programs/server-programs";
 import { getRecord } from "@/data/device/records";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import type { RequestOptions } from "@/data/server/api";
@@ -11,16 +11,16 @@ import { musclesWorkedIn } from "@/domain/training/session-muscles";
 import { isRecord, withNew, withSaved } from "./arrivals";
 import type { CacheEditor } from "./changes";
 import { inList, inRecord } from "./in-reply";
-import type { Waiting } from "./outbox-row";
+import type { QueuedEntry } from "./outbox-row";
 
-/** The server knows some of them by this very id: those that came with a move. */
+/** The server knows some of these ids: those that were uploaded by a move. */
 const isMadeOnPhone = (planId: string | null | undefined): boolean => Boolean(planId?.startsWith("local-"));
 
-/** A plan that was made without a connection goes its own way to the server. Its workouts wait for that. */
+/** A plan created offline isn't uploaded by this queue. Its workouts wait for it. */
 export async function hasPlanArrived({ routineId }: WorkoutLog): Promise<boolean> {
   if (!routineId || !isMadeOnPhone(routineId) || isLocalStorageMode()) return true;
   const plan = await getRecord<DeviceRoutine>("routine", routineId);
-  // One that the server has may stay a while longer, until the order of its program has arrived, too.
+  // An uploaded plan may stay `local` a while longer, until the order of its program has arrived, too.
   return !plan?.local || (await syncedServerIdFor(routineId)) === plan.serverId;
 }
 
@@ -28,10 +28,10 @@ export async function hasPlanArrived({ routineId }: WorkoutLog): Promise<boolean
 async function sentPlanId({ routineId }: WorkoutLog, options: RequestOptions): Promise<string | null> {
   if (!routineId || !isMadeOnPhone(routineId)) return routineId ?? null;
   const serverId = await syncedServerIdFor(routineId);
-  return serverId ?? (await existing(routines.get(routineId, options)))?.id ?? null;
+  return serverId ?? (await recordOrNull(routines.get(routineId, options)))?.id ?? null;
 }
 
-/** The server knows the names of plan and exercises; only the phone has to be told. */
+/** The names of plan and exercises are only for the phone: the server has them. */
 export async function sendWorkout(log: WorkoutLog, options: RequestOptions) {
   const { routine: _routine, ...fields } = log;
   const exercises = fields.exercises?.map(({ exercise: _exercise, ...row }) => row);
@@ -58,7 +58,7 @@ function inWorkouts(
 }
 
 /** Shows a workout among those done, and its muscles as tired. */
-export function showWorkout(cache: CacheEditor, log: WorkoutLog, entry: Waiting): void {
+export function showWorkout(cache: CacheEditor, log: WorkoutLog, entry: QueuedEntry): void {
   const clientId = log.clientId ?? entry.ownerId;
   const shown = { ...log, id: entry.id, createdAt: entry.createdAt };
   inWorkouts(cache, (logs) => withNew(logs, shown, entry, (stored) => isSameWorkout(stored, log)), clientId);
@@ -71,7 +71,7 @@ export function showWorkout(cache: CacheEditor, log: WorkoutLog, entry: Waiting)
   );
 }
 
-export const replaceWorkout = (cache: CacheEditor, { id }: Waiting, saved: WorkoutLog | null): void =>
+export const replaceWorkout = (cache: CacheEditor, { id }: QueuedEntry, saved: WorkoutLog | null): void =>
   inWorkouts(cache, (logs) => withSaved(logs, id, saved));
 
 export const showWorkoutUpdate = (cache: CacheEditor, id: string, fields: object): void =>

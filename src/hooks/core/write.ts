@@ -4,32 +4,32 @@ import { translateOutsideReact } from "@/i18n/locale";
 import type { TextKey } from "@/i18n/translate";
 import { failureText } from "../failure-text";
 import { type CacheEditor, changesOn } from "./changes";
+import { createOnce, type Dedupe } from "./dedupe";
 import type { KeyPattern } from "./key-match";
-import { makeOnce, type Recognise } from "./lost-answers";
 import { isQueued } from "./outbox-row";
-import { refresh, untilRead } from "./refresh";
-import { askWhoIsThere } from "./still-there";
+import { refetchPageLists } from "./page-lists";
+import { refresh, untilRefetched } from "./refresh";
 
 interface Write<Input, Answer> {
   write: (input: Input, client: QueryClient) => Promise<Answer>;
-  /** Read again after success. */
+  /** Queries to invalidate after success. */
   refresh?: readonly KeyPattern[] | ((input: Input, answer: Answer) => readonly KeyPattern[]);
-  /** Read again after a failure too. */
+  /** Queries to invalidate after a failure, too. */
   settled?: readonly KeyPattern[] | ((input: Input) => readonly KeyPattern[]);
-  /** The write ends only when what is read again has arrived, or couldn't be read. */
-  waits?: boolean;
-  /** The server makes a copy of what it holds: the changes that are under way have to be there before. */
+  /** Resolves only when these queries have been refetched, or have failed. */
+  awaitsRefetch?: boolean;
+  /** The server copies its own data: writes in flight have to arrive before. */
   copies?: boolean;
-  /** For new records: finds the one whose answer got lost, so that it is made once. It is the answer then. */
-  recognise?: Recognise<Input>;
+  /** For new records: makes a retry idempotent, by returning the one whose response got lost. */
+  dedupe?: Dedupe<Input>;
   /** More to do with the answer, before anything is read again. */
   done?: (client: QueryClient, answer: Answer, input: Input) => void | Promise<void>;
 }
 
 interface OptimisticWrite<Input, Answer> extends Write<Input, Answer> {
-  /** What shows at once; a refusal takes back this change and no other. */
+  /** The optimistic update; a refusal rolls back this change and no other. */
   patch: (cache: CacheEditor, input: Input) => void;
-  /** Puts the server's row in the place of what stood in for it. */
+  /** Replaces the optimistic row by the server's. */
   saved?: (cache: CacheEditor, answer: Answer, input: Input) => void;
 }
 
@@ -51,7 +51,7 @@ function withPlainWords(error: unknown): unknown {
   });
 }
 
-/** The changes on their way to the server. Several changes of one record may wait for each other here. */
+/** Writes in flight, including those that wait for an earlier write to the same record. */
 const underWay = new WeakMap<QueryClient, Set<Promise<unknown>>>();
 
 async function noted<Answer>(client: QueryClient, write: Promise<Answer>): Promise<Answer> {
@@ -64,16 +64,16 @@ async function noted<Answer>(client: QueryClient, write: Promise<Answer>): Promi
   }
 }
 
-/** Settles when all changes that are on their way by now have been answered. */
+/** Resolves when all writes now in flight have settled. */
 export const writesEnded = (client: QueryClient) => Promise.allSettled(underWay.get(client) ?? []);
 
 const once =
-  <Input, Answer>({ write, recognise }: Write<Input, Answer>): Write<Input, Answer>["write"] =>
+  <Input, Answer>({ write, dedupe }: Write<Input, Answer>): Write<Input, Answer>["write"] =>
   (input, client) =>
-    recognise ? makeOnce(client, recognise, input, () => write(input, client)) : write(input, client);
+    dedupe ? createOnce(client, dedupe, input, () => write(input, client)) : write(input, client);
 
 function useSending<Input, Answer>(
-  { write, refresh: after, settled, waits, copies, done }: Write<Input, Answer>,
+  { write, refresh: after, settled, awaitsRefetch, copies, done }: Write<Input, Answer>,
   { tellFailure, ...options }: WriteOptions<Input, Answer> = {},
 ): WriteResult<Input, Answer> {
   const client = useQueryClient();
@@ -87,18 +87,18 @@ function useSending<Input, Answer>(
       try {
         if (copies) await writesEnded(client);
         const sending = write(input, client);
-        // A search, or a backup that takes minutes, changes nothing that could be copied.
+        // Writes that invalidate nothing, like a search or a long backup, change nothing to copy.
         const answer = await (after || always ? noted(client, sending) : sending);
         await done?.(client, answer, input);
         const patterns = typeof after === "function" ? after(input, answer) : after;
-        // Nothing has changed yet where a write waits in the queue.
+        // A queued write hasn't changed anything on the server yet.
         const stale = [...(always ?? []), ...((!isQueued(answer) && patterns) || [])];
         void refresh(client, stale);
-        if (waits) await untilRead(client, stale);
+        if (awaitsRefetch) await untilRefetched(client, stale);
         return answer;
       } catch (error) {
         if (always) void refresh(client, always);
-        void askWhoIsThere(client, error);
+        void refetchPageLists(client, error);
         throw withPlainWords(error);
       }
     },
@@ -114,7 +114,7 @@ function useSending<Input, Answer>(
  *
  *     export const useDeleteSupplementTemplate = (options?: WriteOptions<string>) =>
  *       useWrite(
- *         { write: (id: string) => plans.deleteSupplementTemplate(id), settled: TEMPLATES, waits: true },
+ *         { write: (id: string) => plans.deleteSupplementTemplate(id), settled: TEMPLATES, awaitsRefetch: true },
  *         options,
  *       );
  */
@@ -124,7 +124,7 @@ export const useWrite = <Input = void, Answer = unknown>(
 ): WriteResult<Input, Answer> => useSending({ ...write, write: once(write) }, options);
 
 /**
- * The same, and the change shows before the answer:
+ * The same with an optimistic update:
  *
  *     export const useDeleteMealFood = (options?: WriteOptions) =>
  *       useOptimisticWrite({

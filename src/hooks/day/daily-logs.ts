@@ -26,7 +26,7 @@ interface HistoryParams {
   userId?: string;
 }
 
-/** Days, meals and the ticks of the meal plan, wherever they live. */
+/** Days, meals and the ticks of the meal plan, on the server or on this device. */
 export const dailyLogRepository = {
   getDailyLog: (params: DayParams) =>
     localAware(
@@ -40,7 +40,7 @@ export const dailyLogRepository = {
     )(),
   upsertDailyLog: (change: DayChange) => mutateWithOutbox("dailyLogs.upsert", change),
   logMeal: (request: NutritionLogRequest) => mutateWithOutbox("nutrition.log", request),
-  /** Unlike a deletion in a list it can wait, behind the meal itself if that has not been sent yet. */
+  /** Unlike a deletion in a list it can be queued, behind the meal itself if that has not been sent yet. */
   takeBackMeal: (id: string) => mutateWithOutbox("nutrition.deleteLog", { id }),
   getAdherence: (params: DayParams) => nutrition.adherence(params),
   setAdherence: (change: AdherenceChange) => mutateWithOutbox("nutrition.setAdherence", change),
@@ -52,7 +52,7 @@ export const useDailyLog = (params: DayParams, options?: ReadOptions) =>
 export const useDailyHistory = (params: HistoryParams, options?: ReadOptions) =>
   useOwnRead(queryKeys.dailyHistory, dailyLogRepository.getDailyHistory, params, options);
 
-/** A first drink shows on top of what the health platform has counted, as far as that is known at the tap. */
+/** The first drink of a day is added to the health platform's count, if that is cached at the tap. */
 function fromHealthLiters(client: QueryClient, change: DayChange): DayChange {
   if (!change.drinkLog && !change.drinkEdit) return change;
   const health = unwrap(client.getQueryData<Reply<HealthDay>>(queryKeys.healthDay(change.date)));
@@ -60,8 +60,8 @@ function fromHealthLiters(client: QueryClient, change: DayChange): DayChange {
 }
 
 /**
- * Saves fields of a day, or one change of its drinks. It shows at once; what is read again afterwards stands in the
- * row of the outbox table.
+ * Saves fields of a day, or one change of its drinks. The optimistic update and the queries to invalidate are defined
+ * in the row of the outbox table.
  */
 export const useUpsertDailyLog = (options?: WriteOptions<DayChange>) =>
   useWrite(
@@ -73,7 +73,7 @@ export const useUpsertDailyLog = (options?: WriteOptions<DayChange>) =>
   );
 
 /** The Undo of a meal that was just logged. */
-export const useTakeBackMeal = (options?: WriteOptions<string>) =>
+export const useUndoMealLog = (options?: WriteOptions<string>) =>
   useWrite({ write: dailyLogRepository.takeBackMeal }, options);
 
 const FIVE_MINUTES = 300_000;
@@ -86,13 +86,13 @@ export const useHealthDay = (day?: string | null, options?: ReadOptions) =>
     ...options,
   });
 
-/** The days as an earlier range has left them; later ones are empty. */
+/** The days as cached for an earlier range; later ones are null. Undefined if the first day isn't cached. */
 function readBefore(client: QueryClient, days: readonly string[]): Reply<HealthDay>[] | undefined {
   const known = days.map((day) => client.getQueryData<Reply<HealthDay>>(queryKeys.healthDay(day)));
   return known[0] === undefined ? undefined : known.map((day) => day ?? null);
 }
 
-/** The same for several days in one request; each day's own entry is filled too. */
+/** The same for several days in one request, which also fills the cache entry of each day. */
 export function useHealthDays(days: readonly string[], options?: ReadOptions) {
   const client = useQueryClient();
   const { data, isLoading, isError, errorUpdateCount, refetch } = useRead(
@@ -106,7 +106,7 @@ export function useHealthDays(days: readonly string[], options?: ReadOptions) {
     },
     { enabled: days.length > 0, staleTime: FIVE_MINUTES, ...options },
   );
-  // A new day begins a new range. If that can't be read, what is known of its days from before stands for it.
+  // Each new day makes a new range, with an empty cache entry. If fetching it fails, the days cached before are used.
   const known = data ?? (errorUpdateCount > 0 ? readBefore(client, days) : undefined);
   return days.map((_, index) => ({
     data: known?.[index],

@@ -92,7 +92,7 @@ test("what was chosen while the data were on the phone goes to the server with t
     .mockImplementation(async (sent) => sent as never);
   save.mockClear();
   expect(await loadPreferences()).toMatchObject({ visible: ["cycle"] });
-  // The phone knew nothing of what the coach may see: that stays as the server has it.
+  // The phone had no value for `sharedWithCoach`, so the server's stays.
   const now = { visible: ["cycle"], sharedWithCoach: ["weight"] };
   expect(await loadPreferences()).toMatchObject(now);
   expect(save).toHaveBeenLastCalledWith(expect.objectContaining(now));

@@ -22,11 +22,13 @@ export function readStoredPreferences(): unknown {
   }
 }
 
-/** `isUnsent`: chosen while the data were on this phone alone, and still to be told to the server. */
+/** `isUnsent`: chosen in device-only mode, and still to be sent to the server. */
 export const writeStoredPreferences = (preferences: DayMetricPreferences, isUnsent = false): void =>
   void writeDeviceItem(ownKey(), JSON.stringify(isUnsent ? { ...preferences, isUnsent } : preferences));
 
-/** What the client has chosen, and whether that was read or is a guess: nothing may be saved over a guess. */
+/**
+ * The client's preferences. While `isKnown` is false they are only defaults, and must not be saved over the real ones.
+ */
 export interface KnownPreferences extends DayMetricPreferences {
   isKnown: boolean;
 }
@@ -39,7 +41,10 @@ const stored = (): KnownPreferences => {
 const fromReply = (reply: Reply<Partial<DayMetricPreferences>>): DayMetricPreferences =>
   normalizeDayMetricPreferences(unwrap(reply));
 
-/** What was chosen while the data were on this phone goes to the server with them. What the coach sees stays as it was. */
+/**
+ * Sends preferences that were chosen in device-only mode, once the data are on the server. `sharedWithCoach` stays as
+ * the server has it.
+ */
 async function withUnsent(known: DayMetricPreferences): Promise<DayMetricPreferences> {
   const copy = readStoredPreferences() as (DayMetricPreferences & { isUnsent?: boolean }) | null;
   if (!copy?.isUnsent) return known;
@@ -48,7 +53,10 @@ async function withUnsent(known: DayMetricPreferences): Promise<DayMetricPrefere
   return fromReply(await integrations.saveDayMetricPreferences(chosen));
 }
 
-/** The choice, from the server or this device: with a copy here, a server that can't be reached is no failure. */
+/**
+ * Loads the preferences from the server, or from this device in device-only mode. The device's copy is also the
+ * fallback after an error.
+ */
 export async function loadPreferences({ signal }: { signal?: AbortSignal } = {}): Promise<KnownPreferences> {
   if (isLocalStorageMode()) return stored();
   try {
@@ -82,23 +90,24 @@ export const useSaveDayMetricPreferences = (
         const owner = getLocalDataOwner();
         const keep = (saved: DayMetricPreferences): KnownPreferences => {
           const known = { ...saved, isKnown: true };
-          // A late answer is none for whoever has signed in since.
+          // Another account may have signed in before the response.
           if (getLocalDataOwner() !== owner) return known;
-          // An answer that is still on its way would bring the former choice back.
+          // A fetch in flight would bring the former choice back.
           void client.cancelQueries({ queryKey: queryKeys.dayMetricPreferences() });
           writeStoredPreferences(saved, isLocalStorageMode());
           client.setQueryData(queryKeys.dayMetricPreferences(), known);
           return known;
         };
         if (isLocalStorageMode()) return keep(preferences);
-        // What the coach sees is for the server to say: until then the former choice stands here.
+        // `sharedWithCoach` isn't updated optimistically: only the server's response says what the coach sees.
         const { sharedWithCoach } =
           client.getQueryData<KnownPreferences>(queryKeys.dayMetricPreferences()) ?? stored();
         keep({ ...preferences, sharedWithCoach });
         try {
           return keep(fromReply(await integrations.saveDayMetricPreferences(preferences)));
         } catch (error) {
-          // It may have arrived all the same. What somebody wants to see here stays their own choice.
+          // Unless it was refused, the write may have arrived, so `sharedWithCoach` is fetched. The rest stays as
+          // chosen here.
           if (!isRefusal(error))
             void integrations.dayMetricPreferences().then(
               (reply) => keep({ ...preferences, sharedWithCoach: fromReply(reply).sharedWithCoach }),

@@ -4,7 +4,7 @@ import { photoRepository } from "./photos";
 
 const NONE: Readonly<Record<string, string>> = {};
 
-/** Small pictures of photos on this device, by their ids. They come all at once. */
+/** Thumbnails of photos on this device, by `pendingPhotoId`. All are read in one go. */
 export function usePendingPhotoBlobUrls(
   photos: readonly { pendingPhotoId?: string }[],
   { enabled = true } = {},
@@ -26,7 +26,7 @@ export function usePendingPhotoBlobUrls(
   return isWanted ? previews : NONE;
 }
 
-/** The address of a photo in full size: undefined until it has been read from the device, null if it can't be. */
+/** The URL of a full-size photo: undefined until it has been read from the device, null if that fails. */
 export function useWholePhoto(photo: ProgressPhotoItem | null): string | null | undefined {
   const { pendingPhotoId, url } = photo ?? {};
   const [read, setRead] = useState<{ id: string; picture: string | null }>();

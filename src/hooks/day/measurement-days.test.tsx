@@ -68,7 +68,7 @@ const EVENING = {
 };
 const BEFORE = { id: "c", date: "2026-04-01", createdAt: "2026-04-01T06:00:00Z", weight: 83 };
 
-/** The day as a screen shows it, and the hooks that correct it. */
+/** A day with these check-ins as a screen shows it, and the hooks that change it. */
 function dayWith(...records: Measurement[]) {
   mockServer.measurements = structuredClone([...records, BEFORE]);
   mockServer.profile = { goal: "muscleGain", weightKg: 81 };
@@ -118,7 +118,7 @@ test.each(["has come from another phone", "can't be asked for"])(
     await act(() => result.current.remove.mutateAsync(day));
     expect(mockServer.measurements).toMatchObject([
       { id: "a", weight: null, photos: [{ id: "p" }] },
-      // In doubt a check-in stays as well.
+      // If it is unclear whether there are photos, the check-in is only emptied.
       ...(mockServer.refuses ? [{ id: "b", weight: null, waist: null }] : []),
       BEFORE,
     ]);
@@ -182,7 +182,7 @@ test("a weight entered in the profile since stays there when an older day is del
   await act(() => result.current.correct.mutateAsync(waist));
   expect(mockServer.profile.weightKg).toBe(75);
 
-  // What the profile has from that day follows it, also while that waits.
+  // If the profile has that day's weight, it follows the changes, even while they are queued.
   phone.client.setQueryData(profileKey, { data: { weightKg: "81.00" } });
   phone.setOnline(false);
   const weight = { ...waist, values: { weight: 79 }, profileWeight: 79 };
@@ -203,7 +203,7 @@ test("a correction that is refused later costs none of the day's check-ins", asy
   expect(shown()?.measurements).toMatchObject([{ id: "b", weight: 79, bodyFat: 20 }, BEFORE]);
   mockServer.refuses = "all";
   phone.setOnline(true);
-  // Tried again and again, until the queue gives it up.
+  // Retried until the queue drops it.
   for (let tries = 0; tries < 5; tries++) await act(() => flushOutbox({ force: true }));
   expect(await outboxCount()).toBe(0);
   expect(mockServer.measurements).toEqual([MORNING, EVENING, BEFORE]);

@@ -14,8 +14,8 @@ import { isQueued } from "../core/outbox-row";
 import { shownOn } from "../core/shown-entries";
 import { useWrite, type WriteOptions } from "../core/write";
 
-// A day on screen may stand for several check-ins. Correcting it leaves one of them, and deleting it none but those with
-// photos.
+// A day on screen may combine several check-ins. Correcting it keeps one of them; deleting it removes all but those
+// with photos.
 
 export interface DayCorrection {
   day: MeasurementDay;
@@ -23,7 +23,7 @@ export interface DayCorrection {
   /** What the form holds: null for an emptied field. */
   values: Measurement;
   clientId?: string;
-  /** The newest weighing was corrected: the profile takes over its weight. */
+  /** The profile's new weight, if the newest weighing was corrected. */
   profileWeight?: number | null;
 }
 
@@ -38,7 +38,7 @@ export async function correctDay({
   if (!id) throw new Error("A day without a check-in can't be corrected");
   const others = extraSourceIdsOf(day);
   const correction = randomId("outbox");
-  // The others hold the day's values until this one has arrived.
+  // The other check-ins hold the day's values, so they are deleted only after the correction has arrived.
   const after = [correction];
   const whole = others.length > 0 ? { bodyFat, height, notes } : {};
   await mutateTogether([
@@ -48,14 +48,14 @@ export async function correctDay({
   ]);
 }
 
-/** Whether the profile shows the weight that the day had. A newer one may have been entered there since. */
+/** Whether the profile still shows the day's old weight: a newer one may have been entered there since. */
 function isInProfile({ weight }: Pick<MeasurementDay, "weight">): boolean {
   const key = [...queryKeys.nutritionProfile, getLocalDataOwner()];
   const shown = shownOn()?.getQueryData<Reply<NutritionProfile>>(key);
   return shown === undefined || enteredNumber(unwrap(shown)?.weightKg) === enteredNumber(weight);
 }
 
-/** The profile's part of a change, if it has one. */
+/** The write to the profile that a change entails, if any. */
 const followedBy = (
   profileWeight: number | null | undefined,
   day: Pick<MeasurementDay, "weight">,
@@ -70,13 +70,16 @@ const weighing = (weightKg: number): PartOfChange => ({
 export interface NewWeighing {
   date: DayKey;
   weight: number;
-  /** The id that its entry gets in the queue. */
+  /** The id for its outbox entry. */
   entryId: string;
-  /** The check-in that an earlier try has made: it gets this weight. */
+  /** The check-in that an earlier try has created, and that is now updated. */
   storedId?: string;
 }
 
-/** Logs a weight, stored in one step with the profile's: the app may be closed before the first has arrived. */
+/**
+ * Logs a weight and updates the profile's. Both are queued atomically, since the app may be closed before the first has
+ * arrived.
+ */
 export async function logWeight({ date, weight, entryId, storedId }: NewWeighing): Promise<unknown> {
   const [measured, profiled] = await mutateTogether([
     storedId
@@ -90,7 +93,7 @@ export async function logWeight({ date, weight, entryId, storedId }: NewWeighing
 const takingOut = (body: MeasurementDeletion): PartOfChange => ({ type: "body.deleteMeasurement", body });
 
 export interface DayDeletion extends Pick<MeasurementDay, "sourceIds" | "weight"> {
-  /** The newest weighing goes: the profile takes over the one before it. */
+  /** The profile's new weight, if the newest weighing is deleted: the one before it. */
   profileWeight?: number | null;
 }
 

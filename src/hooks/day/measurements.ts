@@ -15,7 +15,7 @@ interface ListParams {
   limit?: number;
 }
 
-/** Body check-ins, wherever they live. */
+/** Body check-ins, on the server or on this device. */
 export const measurementRepository = {
   listMeasurements: (params: ListParams) =>
     localAware(
@@ -26,7 +26,7 @@ export const measurementRepository = {
     mutateWithOutbox("body.addMeasurement", measurement, options),
   updateMeasurement: (measurement: MeasurementUpdate) =>
     mutateWithOutbox("body.updateMeasurement", measurement),
-  /** A check-in with photos stays for them. */
+  /** On the server, a check-in with photos is only emptied. */
   deleteMeasurement: (deletion: MeasurementDeletion) => mutateWithOutbox("body.deleteMeasurement", deletion),
 };
 

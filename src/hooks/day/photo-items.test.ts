@@ -106,7 +106,7 @@ test("of two photos of one day the one that was added later is the newer one, wh
   // Taken on Wednesday, for Monday's check-in.
   const late = { ...morning, addedAt: "2026-05-06T07:00:00" };
   expect(orderOf(late, stored("tuesday", "2026-05-05T12:00:00"))).toEqual(["tuesday", "pending-here"]);
-  // The day decides first.
+  // Days are compared before times.
   expect(orderOf({ createdAt: "2026-05-03T21:00:00" }, noon)).toEqual(["pending-here", "noon"]);
   expect(orderOf({ createdAt: "2026-05-05T01:00:00" }, stored("sent late", "2026-05-09T12:00:00"))).toEqual([
     "sent late",

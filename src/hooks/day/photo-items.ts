@@ -1,4 +1,4 @@
-import { dayNumber, readMoment, toIsoDate, writtenDate } from "@/domain/dates";
+import { dayNumber, parseTimestamp, parseWallTime, toIsoDate } from "@/domain/dates";
 import { DEFAULT_PHOTO_ANGLE, PHOTO_ANGLES, type PhotoAngle } from "@/domain/day/photo-angles";
 import { type DatedPhoto, flattenMeasurementPhotos } from "@/domain/day/progress-series";
 import type { Measurement } from "@/domain/day/records";
@@ -8,17 +8,17 @@ import type { usePendingProgressPhotos } from "./photos";
 
 export type DevicePhoto = NonNullable<ReturnType<typeof usePendingProgressPhotos>["data"]>[number];
 
-/** One progress photo, wherever it lies. */
+/** A progress photo, on the server or on this device. */
 export interface ProgressPhotoItem {
   id: string;
-  /** Given for a photo on this device, whose picture is read by it. */
+  /** Only for a photo on this device: the id to read its picture by. */
   pendingPhotoId?: string;
   /** Empty for a photo on this device. */
   url: string;
   angle: PhotoAngle;
   /** The day of the check-in, or the moment at which it was taken here. */
   date: Date | null;
-  /** Tells which of a day's photos is the newer one, wherever they lie. */
+  /** Orders the photos of a day, on the server and on this device. */
   addedAt?: Date | null;
   local: boolean;
 }
@@ -39,8 +39,8 @@ export const photosOnDeviceOf = (
   );
 
 /**
- * The server's photos without those that uploads from here have made, as long as nobody knows it for sure. Each would stand
- * there twice, and whoever deleted one of the two would lose both.
+ * The server's photos without those that probably come from an upload not yet confirmed here. Each would be shown
+ * twice, and deleting one of the two would delete both.
  */
 function withoutDoubles(
   measurements: readonly StoredCheckIn[],
@@ -49,7 +49,7 @@ function withoutDoubles(
   const stored = flattenMeasurementPhotos(measurements);
   const doubles = onDevice.map(({ measurementId, angle, sentBeside }) => {
     const isItsOwn = isRecord(measurementId ?? "");
-    // A day with several check-ins is one: its photos bear the id of the newest.
+    // Several check-ins of a day are merged into one, and their photos get the id of the newest.
     const day = measurements.find((one) => (one.sourceIds ?? [one.id]).some((id) => isItsOwn({ id })));
     return stored.find(
       (photo) =>
@@ -72,8 +72,8 @@ export function progressPhotoItems(
     pendingPhotoId,
     url: "",
     angle: angleOf(angle),
-    date: readMoment(createdAt),
-    addedAt: readMoment(addedAt ?? createdAt),
+    date: parseTimestamp(createdAt),
+    addedAt: parseTimestamp(addedAt ?? createdAt),
     local: true,
   }));
   const stored = withoutDoubles(measurements, onDevice);
@@ -81,8 +81,8 @@ export function progressPhotoItems(
     id: String(id),
     url: url ?? "",
     angle: angleOf(angle),
-    date: date ? writtenDate(date) : readMoment(uploadedAt),
-    addedAt: readMoment(uploadedAt),
+    date: date ? parseWallTime(date) : parseTimestamp(uploadedAt),
+    addedAt: parseTimestamp(uploadedAt),
     local: false,
   }));
   return [...here, ...uploaded];
@@ -93,11 +93,11 @@ const canBeShown = ({ url, local }: ProgressPhotoItem): boolean => local || url 
 const dayOf = ({ date }: ProgressPhotoItem): number => (date ? dayNumber(toIsoDate(date)) : 0);
 const addedOf = ({ addedAt, date }: ProgressPhotoItem): number => (addedAt ?? date)?.getTime() ?? 0;
 
-/** On the server a photo has only a day, so no time of day decides between two days. */
+/** Compares the days first, since the date of a photo on the server has no time. */
 const oldestFirst = (a: ProgressPhotoItem, b: ProgressPhotoItem): number =>
   dayOf(a) - dayOf(b) || addedOf(a) - addedOf(b);
 
-/** The newest photo of an angle, wherever it lies. */
+/** The newest photo of an angle, on the server or on this device. */
 export const latestPhotoOf = (
   photos: readonly ProgressPhotoItem[],
   angle: PhotoAngle,
@@ -131,8 +131,7 @@ export interface ComparisonChoice {
 }
 
 /**
- * What stands side by side: what was chosen, as far as it is there, else the first and the latest photo. Null where no
- * angle has two.
+ * The photos to compare: the chosen ones if they still exist, else the first and the latest. Null if no angle has two.
  */
 export function comparisonOf(
   photos: readonly ProgressPhotoItem[],

@@ -23,14 +23,14 @@ jest.mock("@/data/server/api", () => ({
 }));
 jest.mock("@/data/device/image-compression", () => ({
   PROGRESS_PHOTO_MAX_BYTES: 1000,
-  // The small picture for lists is made once the photo is stored.
+  // The thumbnail is made once the photo is stored.
   compressImageToDataUrl: async (photo: unknown, limits?: object) => {
     if (limits) mockAfterStoring();
     return photo;
   },
 }));
 let mockAfterStoring = () => {};
-/** What the server keeps, by the end of its address. */
+/** The server's pictures, by the last part of their URL. */
 let mockPictures: Record<string, string> = {};
 let mockIsLineBad = false;
 jest.mock("@/data/device/photo-download", () => ({
@@ -44,7 +44,7 @@ const imageBase64 = "data:image/jpeg;base64,aGk=";
 const PHOTO = { imageBase64, measurementId: "m1", angle: "front" };
 
 const passes = (ms: number) => jest.advanceTimersByTimeAsync(ms);
-/** What its owner reads about a photo, a second after the tap at the latest. */
+/** The notice about a photo, which comes a second after the tap at the latest. */
 async function noticeFor(photo: typeof PHOTO) {
   const saving = photoRepository.uploadPhoto(photo);
   await passes(1100);
@@ -112,7 +112,7 @@ const pictureOf = (text: string) => `data:image/jpeg;base64,${btoa(text)}`;
 const checkInWith = (...ids: string[]) => [
   { id: "m1", date: "2026-05-01", photos: ids.map((id) => ({ id, url: `/media/${id}` })) },
 ];
-/** The photo goes out, and nobody hears whether it has arrived. */
+/** Sends the photo and loses the response. */
 async function loseAnswer(): Promise<string> {
   mockUpload.mockRejectedValue(new TypeError("Network request failed"));
   const saving = photoRepository.uploadPhoto(PHOTO);
@@ -122,7 +122,7 @@ async function loseAnswer(): Promise<string> {
 }
 const laterOn = async () => {
   await passes(61_000);
-  await flushOutbox({ road: "photos" });
+  await flushOutbox({ lane: "photos" });
 };
 
 test.each([
@@ -195,7 +195,7 @@ test("check-ins that are made for an old phone's photos hold up nothing that is 
   );
   await enqueueOutbox({ type: "body.addMeasurement", body: { date: "2020-01-02" } });
   await enqueueOutbox({ type: "body.addMeasurement", body: { date: "2026-05-01", weight: 70 } });
-  void flushOutbox({ road: "photos" });
+  void flushOutbox({ lane: "photos" });
   void flushOutbox();
   await passes(1000);
   expect(await listOutbox()).toMatchObject([{ body: { date: "2020-01-02" } }]);
@@ -222,7 +222,7 @@ test("photos of old days read years of check-ins once in a pass, and one that wa
     await photoRepository.uploadPhoto({ ...PHOTO, measurementId: `m${at}`, imageBase64: pictureOf(`${at}`) });
   phone.setOnline(true);
   mockRead.mockClear();
-  await flushOutbox({ road: "photos" });
+  await flushOutbox({ lane: "photos" });
   const readings = () => mockRead.mock.calls.filter(([path]) => path.includes("take=1080")).length;
   expect([mockUpload.mock.calls.length, readings()]).toEqual([40, 1]);
 
@@ -230,7 +230,7 @@ test("photos of old days read years of check-ins once in a pass, and one that wa
   for (const _ of ["a tap", "and another"])
     await photoRepository.uploadPhoto({ ...PHOTO, measurementId: "m391" });
   phone.setOnline(true);
-  await flushOutbox({ road: "photos" });
+  await flushOutbox({ lane: "photos" });
   expect([mockUpload.mock.calls.length, await outboxCount()]).toEqual([41, 0]);
 });
 
@@ -251,7 +251,7 @@ describe("a photo that arrives while somebody looks at it is deleted by the id t
     phone.client
       .getQueryData<{ measurements: Measurement[] }>(progress)
       ?.measurements.flatMap(({ photos }) => photos?.map(({ id }) => id) ?? []);
-  /** The app has read the photo under the server's id, and its viewer still knows the one of this device. */
+  /** The app has fetched the photo by its server id, while the viewer still has the device's. */
   const arriveInView = async () => {
     let seen = "";
     mockUpload.mockImplementation(async () => {
@@ -272,7 +272,7 @@ describe("a photo that arrives while somebody looks at it is deleted by the id t
     await photoRepository.deleteDevicePhoto(seen);
     expect([shown(), mockDelete.mock.calls]).toEqual([["another"], []]);
     phone.setOnline(true);
-    await flushOutbox({ road: "photos" });
+    await flushOutbox({ lane: "photos" });
     expect([shown(), mockDelete.mock.calls]).toEqual([["another"], [["/photos?id=sent"]]]);
   });
 
@@ -290,7 +290,7 @@ describe("a photo that arrives while somebody looks at it is deleted by the id t
     phone.client.setQueryData(progress, { measurements: mockStored });
     expect(shown()).toEqual(["another"]);
     await passes(61_000);
-    await flushOutbox({ road: "photos" });
+    await flushOutbox({ lane: "photos" });
     expect([shown(), mockDelete.mock.calls]).toEqual([["another"], [["/photos?id=unanswered"]]]);
   });
 
@@ -307,9 +307,9 @@ describe("a photo that arrives while somebody looks at it is deleted by the id t
     await photoRepository.deleteDevicePhoto(seen);
     phone.setOnline(true);
     mockDelete.mockRejectedValue(Object.assign(new Error("Not yours"), { status: 403 }));
-    for (let pass = 0; pass < 3; pass++) await flushOutbox({ road: "photos" });
+    for (let pass = 0; pass < 3; pass++) await flushOutbox({ lane: "photos" });
     expect([shown(), await outboxCount()]).toEqual([["another"], 1]);
-    const outcome = await flushOutbox({ road: "photos", force: true });
+    const outcome = await flushOutbox({ lane: "photos", force: true });
     expect([shown(), outcome]).toEqual([["sent", "another"], expect.objectContaining({ dropped: 1 })]);
   });
 });

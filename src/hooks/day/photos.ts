@@ -21,7 +21,7 @@ import { onDay, toIsoDate } from "@/domain/dates";
 import type { Measurement } from "@/domain/day/records";
 import { now } from "@/platform/clock";
 import type { DayKey } from "@/platform/today";
-import { idOfNew } from "../core/id-of-new";
+import { createdIdOf } from "../core/created-id";
 import { hidePhoto } from "../core/measurement-changes";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";
 import { isQueued, isSavedOffline } from "../core/outbox-row";
@@ -36,7 +36,7 @@ export interface NewPhoto {
   imageBase64: ImageSource;
   angle: string;
   measurementId?: string;
-  /** The day that it belongs to; without one it is of now. */
+  /** The day that it belongs to; today by default. */
   day?: DayKey;
   /** The measurement to create first when there is none. */
   measurementDraft?: Measurement;
@@ -54,25 +54,28 @@ export interface KeptPhoto {
   storageUnavailable?: true;
 }
 
-/** What tells that a photo is kept on this device; null for one that the server has or is about to get. */
+/** The key of the notice that a photo is kept on this device; null for one that the server has or is about to get. */
 export function savedPhotoTextKey(answer: unknown) {
   const { localOnly } = (answer ?? {}) as Partial<KeptPhoto>;
-  // One that stays here never waits for an upload.
+  // Checked first: such a photo is saved offline, too, but never uploaded.
   if (localOnly) return "app.progress.photoSavedLocal";
   return isSavedOffline(answer) ? "offline.photoQueuedToast" : null;
 }
 
-/** The draft is a write of its own, made once; until it has arrived, the photo names its entry. */
+/**
+ * Creates the check-in from the draft, in a write of its own. Until that has arrived, the photo refers to its outbox
+ * entry.
+ */
 async function measurementFor({ measurementId, measurementDraft }: NewPhoto): Promise<string> {
   if (measurementId) return measurementId;
   if (!measurementDraft) throw new Error("Missing measurementId");
-  const id = idOfNew(await measurementRepository.addMeasurement(measurementDraft));
+  const id = createdIdOf(await measurementRepository.addMeasurement(measurementDraft));
   if (!id) throw new Error("Missing measurementId");
   return id;
 }
 
 /** Whether new photos stay on this device for good. */
-export const doPhotosStayHere = (): boolean => isProgressPhotosLocalOnly() || isLocalStorageMode();
+export const arePhotosKeptOnDevice = (): boolean => isProgressPhotosLocalOnly() || isLocalStorageMode();
 
 async function uploadPhoto(photo: NewPhoto): Promise<unknown> {
   const { imageBase64, angle, clientId, caption } = photo;
@@ -82,7 +85,7 @@ async function uploadPhoto(photo: NewPhoto): Promise<unknown> {
   const moment = new Date(now());
   const createdAt = onDay(photo.day ?? toIsoDate(moment), moment);
   const kept = { angle, clientId, caption, createdAt, addedAt: moment.toISOString() };
-  if (doPhotosStayHere()) {
+  if (arePhotosKeptOnDevice()) {
     const id = await savePendingPhotoBlob(dataUrl, {
       ...kept,
       measurementId: photo.measurementId,
@@ -107,7 +110,8 @@ async function uploadPhoto(photo: NewPhoto): Promise<unknown> {
     return isQueued(answer) ? ({ ...answer, pendingPhotoId } satisfies KeptPhoto) : answer;
   } catch (error) {
     if (!isUploadStored) {
-      // The picture is safe, and a full phone has room for its upload later. Taken again, it would be there twice.
+      // The picture is stored, and its upload follows once the phone has space. After an error the user would take it
+      // again, and have it twice.
       leaveWithoutUpload(pendingPhotoId);
       sendAgainSoon();
       return { offline: true, queued: false, pendingPhotoId } satisfies KeptPhoto;
@@ -129,14 +133,14 @@ async function uploadPhoto(photo: NewPhoto): Promise<unknown> {
 
 /** Deletes a photo of this device. One that may have been sent already is deleted on the server too. */
 async function deleteDevicePhoto(pendingPhotoId: string): Promise<void> {
-  // Without its picture no try begins any more, so what is known of the upload from here on holds.
+  // Without its picture no upload can start any more, so the state read from here on is final.
   await removeSentPicture(pendingPhotoId);
   const entry = (await listOutbox()).find(
     ({ type, body: sent }) =>
       type === "body.uploadPhoto" && (sent as PhotoUpload).pendingPhotoId === pendingPhotoId,
   ) as OutboxEntry<PhotoUpload> | undefined;
   const id = entry?.id ?? uploadOf(pendingPhotoId);
-  // It may have arrived while somebody looked at it.
+  // Without an outbox entry, the upload may have arrived while the photo was on screen.
   const maybeSent = entry ? entry.notes?.tried : await syncedServerIdFor(id);
   if (!maybeSent) return removePendingProgressPhoto(pendingPhotoId);
   const before = entry?.notes?.knownIds;
@@ -151,7 +155,7 @@ async function deleteDevicePhoto(pendingPhotoId: string): Promise<void> {
 export const photoRepository = {
   uploadPhoto,
   deletePhoto: async ({ id }: { id: string }): Promise<unknown> => {
-    // A move has brought it here since it was shown, and only the server's copy would go.
+    // The data have moved to this phone since the photo was shown: this would only delete the server's copy.
     if (isLocalStorageMode()) throw new Error("The photo has moved to this phone");
     return body.deletePhoto({ id });
   },
@@ -174,9 +178,9 @@ export const useDeletePendingProgressPhoto = (options?: WriteOptions<{ pendingPh
     {
       write: ({ pendingPhotoId }: { pendingPhotoId: string }) =>
         photoRepository.deleteDevicePhoto(pendingPhotoId),
-      // Its picture has left the device, also where the server refuses to delete what it has of it.
+      // Its picture is gone from the device, even if the server refuses to delete its copy.
       settled: [queryKeys.pendingProgressPhotos],
-      waits: true,
+      awaitsRefetch: true,
     },
     options,
   );

@@ -12,16 +12,16 @@ import {
 import type { Reply } from "@/domain/replies";
 import type { WorkoutLog } from "@/domain/training/records";
 import { now } from "@/platform/clock";
-import { oncePer } from "../core/once-per";
+import { memoizeByIdentity } from "../core/memoize";
 import { useRead } from "../core/read";
 import { useClientProgress } from "../staff/coach-clients";
 import { useDataStorageMode } from "../storage/storage-mode";
 
 type ProgressReply = Reply<Partial<ClientProgress>>;
 
-/** The signed-in client's progress, from what the device keeps. */
+/** The signed-in client's progress, computed from the records on this device. */
 export async function loadDeviceProgress(): Promise<ClientProgress> {
-  // A move may still be bringing them.
+  // A move may still be importing them.
   await recordsImported();
   const [measurements, workoutLogs] = await Promise.all([
     listRecords<Measurement>("measurement"),
@@ -30,8 +30,8 @@ export async function loadDeviceProgress(): Promise<ClientProgress> {
   return progressFromRecords(measurements, workoutLogs, new Date(now()));
 }
 
-// Two years of measurements take a moment to fold, and several parts of a screen read them.
-const viewOf = oncePer(progressView);
+// Memoised: merging two years of measurements takes a moment, and several parts of a screen need them.
+const viewOf = memoizeByIdentity(progressView);
 const NOTHING_READ = progressView(null);
 
 export interface ProgressScreenData extends ProgressView {
@@ -56,7 +56,7 @@ export function useProgressScreenData(
   return {
     ...(data ? viewOf(data) : NOTHING_READ),
     progressQuery,
-    // A weight that was logged before the first reading stands there alone.
+    // Before the first response, the cache may only hold a weight that was just logged.
     showLoading: progressQuery.isPending,
   };
 }

@@ -3,7 +3,7 @@ import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 
 const KEY = "korvane.progress.range";
 
-/** The stretch of time that the person looked at last. */
+/** The time range that was selected last. */
 export const readStoredProgressRange = (): ProgressRange => normalizeProgressRange(readDeviceItem(KEY));
 
 export const writeStoredProgressRange = (range: unknown): void =>

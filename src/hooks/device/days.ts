@@ -18,13 +18,13 @@ import type { LoggedFood, MealLog } from "@/domain/nutrition/records";
 import { latestWorkouts } from "@/domain/training/exercise-history";
 import type { WorkoutLog } from "@/domain/training/records";
 import { musclesWorkedIn } from "@/domain/training/session-muscles";
-import { isGiven } from "@/domain/values";
+import { hasValue } from "@/domain/values";
 import { isoNow, now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { envelope } from "./envelope";
-import { cut, type ListParams, newestFirst } from "./lists";
+import { applyLimit, type ListParams, newestFirst } from "./lists";
 
-// What the server would do with a client's days, for those who keep their data on the device.
+// The server's operations on a client's days, implemented on the device for device-only mode.
 
 /** The day that a date names: its first ten characters as written, whatever the zone. */
 export function dateKey(value: unknown): string {
@@ -47,7 +47,7 @@ const emptyDay = (day: string): DailyLog & { trainerNote: null } => ({
 const readDay = async (day: string): Promise<DailyLog> =>
   (await getRecord<DailyLog>("dailyLog", day)) ?? emptyDay(day);
 
-/** Reading a record, changing it and writing it back is one step. */
+/** Reads, changes and writes a day under a mutex. */
 const changeDay = (day: string, change: (log: DailyLog) => DailyLog): Promise<DailyLog> =>
   serially(`dailyLog ${day}`, async () =>
     putRecord("dailyLog", day, {
@@ -56,7 +56,9 @@ const changeDay = (day: string, change: (log: DailyLog) => DailyLog): Promise<Da
     }),
   );
 
-/** Where two phones have a day, these of both count. The other figures are those of the one that was changed last. */
+/**
+ * These fields are merged when two phones have the same day. The others are taken from the day that was changed last.
+ */
 const JOINS_ANY_DAY = ["drinkLog", "drinks", "waterLiters", "coffeeCups", "activityLog"];
 const SAYS_WHICH = ["date", "idempotencyKey"];
 
@@ -144,10 +146,10 @@ export async function deleteMealLog(id: string) {
   return envelope({ id });
 }
 
-/** Those that came from the server bear no `date`. */
+/** Sorted by `latestWorkouts`, since workouts from the server have no `date`. */
 export async function listWorkoutLogs(params?: ListParams) {
   const logs = latestWorkouts(await listRecords<WorkoutLog>("workoutLog")).map(({ log }) => log);
-  return envelope(cut(logs, params));
+  return envelope(applyLimit(logs, params));
 }
 
 export async function createWorkoutLog(body: WorkoutLog) {
@@ -183,11 +185,11 @@ export async function deleteWorkoutLog(id: string) {
 }
 
 export const listMeasurements = async (params?: ListParams) =>
-  envelope(cut(newestMeasurementsFirst(await listRecords<Measurement>("measurement")), params));
+  envelope(applyLimit(newestMeasurementsFirst(await listRecords<Measurement>("measurement")), params));
 
 /**
- * A day has one measurement: a second one fills it in and never erases a value. Of several that have moved here the newest
- * takes it, whose values count.
+ * A day has one measurement: a second one is merged into it, and never erases a value. If several were moved here, it
+ * goes into the newest, whose values count.
  */
 export const addMeasurement = async (body: Measurement) =>
   envelope(
@@ -199,7 +201,7 @@ export const addMeasurement = async (body: Measurement) =>
         const id = newLocalId("measurement");
         return putRecord("measurement", id, { ...body, id, date, createdAt: isoNow(), local: true });
       }
-      const given = Object.fromEntries(Object.entries(body).filter(([, value]) => isGiven(value)));
+      const given = Object.fromEntries(Object.entries(body).filter(([, value]) => hasValue(value)));
       const held = stored.find(({ id }) => id === same.id);
       return putRecord("measurement", same.id, {
         ...held,

@@ -1,4 +1,4 @@
-/** What every operation on the device answers: read like a reply of the server. */
+/** The reply of every operation on the device, in the format of the server's. */
 export interface DeviceReply<Data> {
   success: true;
   data: Data;

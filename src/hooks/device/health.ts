@@ -23,7 +23,10 @@ interface HealthConnectionRecord {
 
 const readConnection = () => getRecord<HealthConnectionRecord>("health", CONNECTION);
 
-/** Replaces the days named, but for the fields that could not be read this time; an empty list connects too. */
+/**
+ * Replaces the given days, except for the fields that could not be read this time. An empty list also marks the store
+ * as connected.
+ */
 export const saveAppleHealthDays = async (
   days: readonly HealthDay[],
   unread: readonly (keyof HealthDay)[] = [],

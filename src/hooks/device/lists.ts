@@ -13,7 +13,7 @@ export const newestFirst =
     return left === right ? 0 : left < right ? 1 : -1;
   };
 
-export function cut<Item>(items: Item[], { take, limit }: ListParams = {}): Item[] {
+export function applyLimit<Item>(items: Item[], { take, limit }: ListParams = {}): Item[] {
   const count = Number(take ?? limit);
   return count > 0 ? items.slice(0, count) : items;
 }

@@ -1,4 +1,4 @@
-import { noteNewId } from "@/data/device/programs/first-ids";
+import { noteIdChange } from "@/data/device/programs/stable-ids";
 import {
   clearAllCollections,
   getRecord,
@@ -17,7 +17,7 @@ beforeEach(async () => {
 
 const stored = (id: string) => getRecord<Routine>("routine", id);
 
-/** A routine on the device with these rows; a row's id is its exercise's, too. */
+/** A routine on the device with these rows. A row's id is also its exercise's. */
 async function routineWith(rows: RoutineExercise[], id = "r1", fields: object = {}): Promise<string> {
   const exercises = rows.map((row, order) => ({ exerciseId: row.id, order, ...row }));
   await putRecord("routine", id, {
@@ -39,7 +39,7 @@ test("a program's days keep their order, and stay when the program goes", async 
   );
   await device.reorderProgramRoutines(program.id, [third ?? "", first ?? ""]);
   const { data: days } = await device.getProgram(program.id);
-  // The day that the order leaves out keeps its place, and shares it.
+  // "Pull" isn't in the new order, so it keeps its place, which "Push" gets as well.
   const places = days?.routines.map(({ name, orderInProgram }) => `${orderInProgram} ${name}`);
   expect(places?.sort()).toEqual(["0 Legs", "1 Pull", "1 Push"]);
   const { data: copy } = await device.cloneRoutine(second ?? "", { name: "Pull copy" });
@@ -59,7 +59,7 @@ test("a set whose row is sent while the change waits for its turn is changed all
   const sending = serially(`routine ${id}`, async () => {
     await new Promise((answered) => setTimeout(answered, 20));
     await routineWith([{ id: "row there", setRows: [{ ...set, id: "set there" }] }]);
-    for (const one of ["row", "set"]) noteNewId(one, `${one} there`);
+    for (const one of ["row", "set"]) noteIdChange(one, `${one} there`);
   });
   await device.updateExerciseSet("row", "set", { reps: 8 });
   await sending;

@@ -10,7 +10,7 @@ import type { Program, Routine } from "@/domain/training/records";
 import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { envelope } from "./envelope";
-import { cut, type ListParams, newestFirst } from "./lists";
+import { applyLimit, type ListParams, newestFirst } from "./lists";
 import {
   changeRoutine,
   daysOf,
@@ -18,13 +18,13 @@ import {
   readDaysOf,
   rememberRows,
   rowsOf,
-  sorted,
   storeNewRoutine,
+  withSortedRows,
 } from "./stored-routines";
 
-// What the server would do with programs and their days: for those who keep their data on the device, and for the
-// copy that others edit without a connection. Whoever reads "not found on this device" in a message knows that the
-// copy lacks the record, so these words stay.
+// The server's operations on programs and their days, implemented on the device: for device-only mode, and for the copy
+// that is edited offline. Callers recognise a record that the copy lacks by the message "not found on this device", so
+// its words have to stay.
 
 const inProgramTurn = <Answer>(id: string, job: () => Promise<Answer>): Promise<Answer> =>
   serially(`program ${id}`, job);
@@ -36,7 +36,7 @@ const withDays = (program: DeviceProgram, routines: readonly DeviceRoutine[]) =>
   }));
   return {
     ...program,
-    // The copy of a coach's program keeps the server's word: it would refuse the edits later.
+    // The copy of a coach's program keeps the server's `canEdit`: the server would refuse the edits later.
     canEdit: program.canEdit ?? true,
     routines: days,
     _count: { ...program._count, routines: days.length },
@@ -59,7 +59,7 @@ export async function listPrograms(params?: ProgramParams | null) {
     .filter(({ createdById }) => !params?.mine || createdById === getLocalDataOwner())
     .sort(newestFirst("createdAt"));
   const routines = await listRecords<DeviceRoutine>("routine");
-  const page = cut(programs.slice(numberOrZero(params?.skip)), params ?? {});
+  const page = applyLimit(programs.slice(numberOrZero(params?.skip)), params ?? {});
   return envelope(page.map((program) => withDays(program, routines)));
 }
 
@@ -87,7 +87,7 @@ export const updateProgram = (id: string, fields: Program) =>
     return envelope(withDays(await putRecord("program", id, changed), await listRecords("routine")));
   });
 
-/** Its days stay, as workouts of their own. */
+/** Its days stay, as standalone workouts. */
 export const deleteProgram = (id: string) =>
   inProgramTurn(id, async () => {
     const orphanedRoutineIds = (await readDaysOf(id)).map((day) => day.id);
@@ -96,9 +96,12 @@ export const deleteProgram = (id: string) =>
     return envelope({ id, orphanedRoutineIds });
   });
 
-/** What was made here the server may have all the same, if a move has broken off. */
+/**
+ * Deletes a record and stores a tombstone. After an interrupted move the server may also have records that were created
+ * here.
+ */
 async function remove(kind: "program" | "routine", id: string): Promise<void> {
-  // A program has none of its own.
+  // Only routines have a `programId`.
   const { local, serverId, sent, programId } = (await getRecord<DeviceRoutine>(kind, id)) ?? {};
   await removeRecord(kind, id);
   rememberProgramDeletion(kind, serverId ?? (local && !sent ? null : id), programId);
@@ -114,7 +117,7 @@ export const addRoutineToProgram = (programId: string, fields: Routine) =>
     return envelope(await storeNewRoutine({ ...fields, programId, orderInProgram }));
   });
 
-/** One that was made here may be named by its id on the server, before all of it has arrived. */
+/** The local id of a program. Until it is fully uploaded, callers may already use its server id. */
 const idHere = async (programId: string): Promise<string> =>
   (await listRecords<DeviceProgram>("program")).find(({ serverId }) => serverId === programId)?.id ??
   programId;
@@ -123,7 +126,7 @@ export const reorderProgramRoutines = (programId: string, routineIds: readonly s
   inProgramTurn(programId, async () => {
     const order = Array.isArray(routineIds) ? routineIds : [];
     const program = await idHere(programId);
-    // The days may be on their way to the server just now, and then tell no more that they were moved.
+    // A flag on the program, since a push in flight may mark the moved days as synced.
     const held = await getRecord<DeviceProgram>("program", program);
     if (held) await putRecord("program", program, { ...held, isOrderDue: true });
     for (const { id, serverId } of await readDaysOf(program)) {
@@ -152,19 +155,19 @@ export async function listRoutines(params?: RoutineParams | null) {
     .filter((routine) => !assignedToId || routine.assignedToId === assignedToId)
     .filter((routine) => (isTemplate ?? null) === null || Boolean(routine.isTemplate) === wantsTemplates)
     .sort(newestFirst("createdAt"));
-  return envelope(cut(routines, params ?? {}));
+  return envelope(applyLimit(routines, params ?? {}));
 }
 
 export async function getRoutine(id: string) {
   const routine = await getRecord<DeviceRoutine>("routine", id);
-  return envelope(routine && sorted(rememberRows(routine)));
+  return envelope(routine && withSortedRows(rememberRows(routine)));
 }
 
 export const createRoutine = async (fields: Routine) => envelope(await storeNewRoutine(fields));
 
 /** Changes a routine's details; its rows have operations of their own. */
 export async function updateRoutine(id: string, { exercises: _, ...fields }: Routine) {
-  return envelope(sorted(await changeRoutine(id, () => fields)));
+  return envelope(withSortedRows(await changeRoutine(id, () => fields)));
 }
 
 export async function deleteRoutine(id: string) {
@@ -176,7 +179,7 @@ export async function deleteRoutine(id: string) {
 export async function cloneRoutine(id: string, { name }: { name?: string } = {}) {
   const source = await getRecord<DeviceRoutine>("routine", id);
   if (!source) throw new Error("Routine not found on this device");
-  // What syncing has noted belongs to the original alone.
+  // The state of syncing belongs to the original alone.
   const copy: AllFields<Routine, NotContent> = {
     name: name || source.name,
     description: source.description,

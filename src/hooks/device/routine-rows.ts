@@ -1,4 +1,4 @@
-import { isSameId } from "@/data/device/programs/first-ids";
+import { isSameId } from "@/data/device/programs/stable-ids";
 import { newLocalId } from "@/data/device/records";
 import { type AllFields, allFields } from "@/domain/all-fields";
 import { numberOrZero } from "@/domain/numbers";
@@ -15,9 +15,9 @@ import {
 } from "@/domain/training/planned-sets";
 import type { Exercise, RoutineExercise, SetRow } from "@/domain/training/records";
 import { envelope } from "./envelope";
-import { changeRows, routineWithRow, rowsOf, sorted } from "./stored-routines";
+import { changeRows, routineWithRow, rowsOf, withSortedRows } from "./stored-routines";
 
-// What the server would do with a routine's exercise rows, their sets and supersets.
+// The server's operations on a routine's exercise rows, their sets and supersets, implemented on the device.
 
 const newRowId = () => newLocalId("routineExercise");
 const withSetId = (set: SetRow): SetRow => ({ ...set, id: newLocalId("routineExerciseSet") });
@@ -31,7 +31,7 @@ async function changeRow(
 ): Promise<RoutineExercise> {
   const routine = await routineWithRow(rowId);
   if (!routine) throw missingRow();
-  // Sent while this waited for its turn, it has another id.
+  // The row may have got its server id while this waited for the mutex.
   const isIt = ({ id }: RoutineExercise) => isSameId(id, rowId);
   const saved = await changeRows(routine.id, (rows) => {
     if (!rows.some(isIt)) throw missingRow();
@@ -42,7 +42,7 @@ async function changeRow(
 
 export interface NewRows {
   exerciseIds: readonly string[];
-  /** What the rows show of their exercises. */
+  /** The details of the exercises, for the rows to show. */
   exercises?: readonly Exercise[];
   setCount?: unknown;
   dayOfWeek?: number | null;
@@ -103,7 +103,7 @@ export async function replaceRoutineExercises(
       }),
     );
   });
-  return envelope(sorted(routine));
+  return envelope(withSortedRows(routine));
 }
 
 export interface RowChanges {
@@ -135,7 +135,7 @@ export async function updateRoutineExercise(rowId: string, changes: RowChanges) 
   return envelope(changed);
 }
 
-/** The whole order in one step: a list that stops half-way would be neither the old nor the new one. */
+/** Stores the whole order at once, so that a failure can't leave a mix of the old and the new one. */
 export async function reorderRoutineExercises(routineId: string, rowIds: readonly string[]): Promise<null> {
   if (rowIds.length === 0) return null;
   await changeRows(routineId, (rows) => {
@@ -179,7 +179,7 @@ export async function createSuperset({ routineExerciseIds, groupId, ungroup }: S
   return envelope({ supersetGroupId });
 }
 
-/** One more set. A row whose sets were planned as a list gets them one by one first. */
+/** Adds a set. If the row's sets were planned as a list, they are stored one by one first. */
 export async function addExerciseSet(rowId: string, values: SetValues = {}) {
   const row = await changeRow(rowId, (old) => {
     const isStored = recordsIn(old.setRows).length > 0;

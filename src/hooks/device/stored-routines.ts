@@ -1,7 +1,7 @@
 import { requireLocalDataOwner } from "@/data/device/data-owner";
 import { editTime } from "@/data/device/edit-times";
-import { isSameId } from "@/data/device/programs/first-ids";
 import type { DeviceRoutine } from "@/data/device/programs/server-programs";
+import { isSameId } from "@/data/device/programs/stable-ids";
 import { getRecord, listRecords, newLocalId, putRecord } from "@/data/device/records";
 import { numberOrZero } from "@/domain/numbers";
 import { recordsIn } from "@/domain/training/lists";
@@ -10,13 +10,13 @@ import type { Routine, RoutineExercise } from "@/domain/training/records";
 import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 
-// A routine is one record with its exercise rows and their sets in it. Reading it, changing it and writing it back
-// is one step.
+// A routine is one record that contains its exercise rows and their sets. It is read, changed and written under a
+// mutex.
 
 export const rowsOf = (routine: Routine): RoutineExercise[] => recordsIn(routine.exercises);
 
-/** A routine as it is answered: rows and sets in their order, whatever order they are stored in. */
-export const sorted = (routine: DeviceRoutine): DeviceRoutine => ({
+/** A routine with its rows and sets in order, whatever order they are stored in. */
+export const withSortedRows = (routine: DeviceRoutine): DeviceRoutine => ({
   ...routine,
   exercises: rowsOf(routine)
     .sort((a, b) => numberOrZero(a.order) - numberOrZero(b.order))
@@ -26,7 +26,7 @@ export const sorted = (routine: DeviceRoutine): DeviceRoutine => ({
     })),
 });
 
-// Where a row was seen last, so that a change of it reads one routine instead of all.
+// The last known routine of each row, so that changing a row reads one routine instead of all.
 const routineOfRow = new Map<string, string>();
 
 export function rememberRows(routine: DeviceRoutine): DeviceRoutine {
@@ -84,7 +84,7 @@ export const daysOf = (routines: readonly DeviceRoutine[], programId: string): D
 export const readDaysOf = async (programId: string): Promise<DeviceRoutine[]> =>
   daysOf(await listRecords<DeviceRoutine>("routine"), programId);
 
-/** The place of one more day. */
+/** The `orderInProgram` for a new last day. */
 export const nextPlace = async (programId: string): Promise<number> =>
   Math.max(-1, ...(await readDaysOf(programId)).map(({ orderInProgram }) => numberOrZero(orderInProgram))) +
   1;

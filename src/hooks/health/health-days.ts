@@ -6,14 +6,17 @@ import { asArray, type Reply } from "@/domain/replies";
 import { localAware } from "../core/local-aware";
 import { getHealthDay } from "../device/health";
 
-/** What was imported for one day. On this device that is all: the steps goal stands in the profile, on the server. */
+/**
+ * The health figures imported for a day. On this device they lack the steps goal, which is in the profile on the
+ * server.
+ */
 export const readHealthDay = (date: string): Promise<Reply<HealthDay>> =>
   localAware(
     () => integrations.healthDay(date),
     () => getHealthDay(date),
   )();
 
-/** What was imported for several days, in the order in which they are named. */
+/** The same for several days, in the given order. */
 export async function readHealthDays(dates: readonly string[]): Promise<Reply<HealthDay>[]> {
   if (isLocalStorageMode()) return Promise.all(dates.map((date) => readHealthDay(date)));
   const sorted = [...dates].sort();
@@ -23,7 +26,7 @@ export async function readHealthDays(dates: readonly string[]): Promise<Reply<He
     const byDate = new Map(asArray(reply).map((day) => [day.date, day]));
     return dates.map((date) => ({ data: byDate.get(date) ?? null }));
   } catch (error) {
-    // An older server knows single days only.
+    // Older servers have no route for several days.
     if (failureStatus(error) !== 404) throw error;
     return Promise.all(dates.map((date) => readHealthDay(date)));
   }

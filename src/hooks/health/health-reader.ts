@@ -29,7 +29,7 @@ export interface HealthReading {
   failed: HealthField[];
 }
 
-/** Asks the person to let the app read. A part of it is enough. */
+/** Requests read permissions. Some of them are enough. */
 export async function requestHealthConnectAuthorization(): Promise<{
   granted: boolean;
   unavailable?: boolean;
@@ -45,7 +45,7 @@ export const mayReadHealthConnect = async (): Promise<boolean> => (await readabl
 
 const HOUR_MS = 3_600_000;
 
-/** Where somebody was, the first day may have begun a day and two hours before it did here. */
+/** A record may come from another time zone, where the first day began up to 26 hours earlier than here. */
 const fromFarEast = ({ start, end }: TimeSpan): TimeSpan => ({
   start: new Date(start.getTime() - 26 * HOUR_MS),
   end,
@@ -53,7 +53,7 @@ const fromFarEast = ({ start, end }: TimeSpan): TimeSpan => ({
 
 interface Reading {
   type: string;
-  /** What the log calls it. */
+  /** The name in log messages. */
   name: string;
   fields: readonly HealthField[];
   read: (span: TimeSpan) => Promise<ValuesByDay>;

@@ -126,7 +126,7 @@ test("only what the person allows is read", async () => {
   expect((await readHealthConnectDaily(30)).days).toEqual([{ date: "2026-05-03", steps: 1 }]);
 });
 
-// The clocks change in these weeks in Los Angeles and in Auckland.
+// The clocks change in these weeks, in Los Angeles or in Auckland.
 test.each([
   ["just after midnight in spring", new Date(2026, 2, 9, 0, 20)],
   ["late in the evening in autumn", new Date(2026, 10, 2, 23, 40)],
@@ -221,14 +221,14 @@ test("kept on the phone, a day loses neither what can't be read for once nor any
     sleepMinutes: 480,
   });
 
-  // What was read and has no value any more was deleted there.
+  // A field that was read without a value was deleted in the health store.
   healthStore.broken = [];
   expect(await syncAppleHealth()).toBe("synced");
   expect(unwrap(await readHealthDay("2026-05-03"))?.steps).toBeUndefined();
   expect(await readAppleHealthStatus()).toMatchObject({ connected: true, latestDay: { date: "2026-05-03" } });
   expect(sync).not.toHaveBeenCalled();
 
-  // The goal stands in the profile: who knows it gets it back beside the figures.
+  // The goal is in the profile: a caller that has it gets it back with the figures.
   expect(unwrap(await readHealthDay("2026-05-03"))?.targetSteps).toBeNull();
   const withGoal = await getHealthDay("2026-05-03", { targetSteps: 9000 });
   expect(withGoal.data).toMatchObject({ connected: true, floors: 5, targetSteps: 9000 });

@@ -9,16 +9,16 @@ import { isHealthConnectPresent, isHealthConnectReady } from "@/platform/health-
 import { getAppleHealthStatus, saveAppleHealthDays } from "../device/health";
 import { readHealthConnectDaily, requestHealthConnectAuthorization } from "./health-reader";
 
-// Some names here speak of another health store than this phone's: they are those of the server's interface.
+// Names with "AppleHealth" are those of the server's interface. They mean the health store of this phone.
 
-/** "empty" is a success without a day to show for it. */
+/** "empty" is a success without any days. */
 export type HealthSyncOutcome = "synced" | "empty" | "unsupported" | "denied" | "error";
 
 export interface HealthConnection {
   connected: boolean;
   lastSyncAt: string | null;
   latestDay: HealthDay | null;
-  /** What the question failed with: then this is no answer but what stands in for one. */
+  /** The error if the status couldn't be read. The other fields are defaults then. */
   failure?: unknown;
 }
 
@@ -27,7 +27,7 @@ const DAYS_READ = 30;
 let lastError: string | null = null;
 
 // Nothing uses this yet.
-/** What went wrong in the latest sync, connection or question for access; null when nothing did. */
+/** The error of the latest sync, connection or permission request; null if there was none. */
 export const lastAppleHealthError = (): string | null => lastError;
 
 function messageOf(error: unknown): string {
@@ -42,10 +42,10 @@ function failure(step: string, job: string, error: unknown): "error" {
   return "error";
 }
 
-/** Whether this build can read a health store, be there one on the phone or not. */
+/** Whether this build can read a health store, even if the phone has none. */
 export const isAppleHealthAvailable = (): boolean => isHealthConnectPresent();
 
-/** Reads the last days from the phone's health store and keeps them where the client's data live. */
+/** Imports the last days from the phone's health store, to the server or to this device. */
 export async function syncAppleHealth(): Promise<HealthSyncOutcome> {
   if (!isAppleHealthAvailable()) return "unsupported";
   lastError = null;
@@ -71,7 +71,7 @@ export async function syncAppleHealth(): Promise<HealthSyncOutcome> {
   }
 }
 
-/** Asks the person to let the app read, without reading yet. */
+/** Requests the permissions only, and reads nothing yet. */
 export async function requestAppleHealthAccess(
   job = "permission",
 ): Promise<"granted" | "denied" | "unsupported" | "error"> {
@@ -92,7 +92,7 @@ export async function connectAppleHealth(): Promise<HealthSyncOutcome> {
   return access === "granted" ? syncAppleHealth() : access;
 }
 
-/** Whether a health store is connected and when it last told something. Never fails. */
+/** Whether a health store is connected, and when it was last synced. Never rejects. */
 export async function readAppleHealthStatus(): Promise<HealthConnection> {
   const unknown = { connected: false, lastSyncAt: null, latestDay: null };
   try {

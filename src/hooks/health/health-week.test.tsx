@@ -63,9 +63,9 @@ test("what was logged without a connection counts in the week as it does on its 
   const eatenBefore = result.current.days.at(-2)?.eaten?.calories ?? 0;
   act(() => {
     for (const date of [yesterday, today])
-      changesOn(client).lay((cache) => changeCachedDay(cache, date, withUpdate({ date, waterLiters })));
+      changesOn(client).apply((cache) => changeCachedDay(cache, date, withUpdate({ date, waterLiters })));
     const entry = { id: "entry", ownerId: "user-mia", createdAt: new Date().toISOString() };
-    changesOn(client).lay((cache) => showMeal(cache, dinner, entry));
+    changesOn(client).apply((cache) => showMeal(cache, dinner, entry));
   });
   const hydration = () => result.current.days.slice(-2).map(({ values }) => values.hydration);
   await waitFor(() => expect(hydration()).toEqual([waterLiters, waterLiters]));

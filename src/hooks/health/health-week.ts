@@ -15,19 +15,19 @@ import type { Macros } from "@/domain/nutrition/records";
 import { asArray, unwrap } from "@/domain/replies";
 import type { DayKey } from "@/platform/today";
 import { keyMatches } from "../core/key-match";
-import { oncePer } from "../core/once-per";
+import { memoizeByIdentity } from "../core/memoize";
 import { useClientUserScope } from "../core/user-scope";
 import { useDailyHistory, useDailyLog, useHealthDays } from "../day/daily-logs";
 import { useProgressScreenData } from "../day/progress-data";
 import { useNutritionProfile } from "../nutrition/nutrition";
 import { useActivePlans } from "../nutrition/plans";
-import { isRead } from "../readings";
+import { hasBeenFetched } from "../query-status";
 
 export interface HealthWeek {
   /** Seven days, oldest first; the last is the one asked for. */
   dates: DayKey[];
   days: HealthWeekDay[];
-  /** Those of the last day, for all seven. */
+  /** The last day's targets, used for all seven. */
   targets: Macros;
   stepsGoal: number | null;
   /** Every day with a finished workout, not only those of the week. */
@@ -38,16 +38,16 @@ export interface HealthWeek {
   isConnected: boolean;
   isLoading: boolean;
   isRefetching: boolean;
-  /** Everything has been read once. Before that, "no workouts" may only mean that they aren't here yet. */
+  /** Everything has been fetched once. Before that, "no workouts" may only mean that they are still loading. */
   isComplete: boolean;
-  /** Something could not be read and isn't known from before either: what the week shows of it means nothing. */
+  /** Something failed to load and isn't cached either, so the figures based on it mean nothing. */
   isFailed: boolean;
   refetch: () => Promise<void>;
 }
 
 const HISTORY = { days: 8 };
-const workoutDaysOf = oncePer(workoutDays);
-// Plans and account hardly change while someone looks at the week.
+const workoutDaysOf = memoizeByIdentity(workoutDays);
+// The queries that `refetch` covers. Plans and account hardly change while the week is on screen.
 const READ_AGAIN = [
   ["integrations", "health", "day", "range"],
   ["daily-logs", "history"],
@@ -56,9 +56,10 @@ const READ_AGAIN = [
 ];
 
 const isDue = ({ queryKey, state }: Query): boolean =>
-  READ_AGAIN.some((pattern) => keyMatches(queryKey, pattern)) || (state.status === "error" && !isRead(state));
+  READ_AGAIN.some((pattern) => keyMatches(queryKey, pattern)) ||
+  (state.status === "error" && !hasBeenFetched(state));
 
-/** The log of the day itself: the history may have been read before it, or not at all. Null for an unread day. */
+/** The day's own log: the history may be older, or missing. Null until it has been fetched. */
 function useLogOf(date: DayKey): DailyLog | null {
   const { data, dataUpdatedAt } = useDailyLog({ date });
   return dataUpdatedAt > 0 ? unwrap(data) : null;
@@ -76,9 +77,11 @@ export function useWeekFigures(isoDate: DayKey): Omit<HealthWeek, "isRefetching"
   const { userId, meQuery } = useClientUserScope();
   const progress = useProgressScreenData(userId, { ownData: true });
 
-  // Before the figures, not among them: so those are worked out anew only when a reply has changed.
+  // Outside the figures below, so that those are recomputed only when a reply has changed.
   const [phone] = health;
-  const unread = [history, profile, plans, progress.progressQuery, meQuery].filter((query) => !isRead(query));
+  const unread = [history, profile, plans, progress.progressQuery, meQuery].filter(
+    (query) => !hasBeenFetched(query),
+  );
   const isComplete = phone?.data !== undefined && unread.length === 0;
   const isFailed =
     unread.some(({ isError }) => isError) || Boolean(phone?.isError && phone.data === undefined);
@@ -103,7 +106,7 @@ export function useWeekFigures(isoDate: DayKey): Omit<HealthWeek, "isRefetching"
   };
 }
 
-/** The same for whoever also shows that the week is being read again: they are drawn anew for that. */
+/** The same with `isRefetching`, which re-renders the component at every refetch. */
 export function useHealthWeek(isoDate: DayKey): HealthWeek {
   const { isRefetching } = useDailyHistory(HISTORY);
   return { ...useWeekFigures(isoDate), isRefetching };

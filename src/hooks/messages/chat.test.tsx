@@ -1,6 +1,6 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
-import { changeDraft, forgetWrittenMessagesOf, writtenMessagesOf } from "@/data/device/written-messages";
+import { changeDraft, forgetPendingMessagesOf, pendingMessagesOf } from "@/data/device/pending-messages";
 import { authClient } from "@/data/server/auth-client";
 import { messages } from "@/data/server/endpoints/messages";
 import { asArray } from "@/domain/replies";
@@ -17,11 +17,11 @@ const me = "user-jonas";
 beforeEach(async () => {
   await platform.control.reset();
   writeLocalDataOwner(me);
-  forgetWrittenMessagesOf(me);
+  forgetPendingMessagesOf(me);
   await authClient.signIn.username({ username: "jonas", password });
 });
 
-/** The chat with the coach on screen; `poll` is what happens every five seconds. */
+/** The chat with the coach on screen. `poll` is what happens every five seconds. */
 async function openChat(isInView: boolean) {
   const all = asArray(await messages.conversations());
   const conversation = all.find(({ companyId }) => !companyId);
@@ -45,7 +45,7 @@ async function openChat(isInView: boolean) {
     poll: () =>
       act(async () => {
         await client.refetchQueries({ queryKey: ["messages", "thread"] });
-        // The cache tells its readers a moment later.
+        // The query cache notifies its subscribers asynchronously.
         await new Promise((resolve) => setTimeout(resolve));
       }),
     marks: async () => (await platform.control.requests({ method: "PUT", path })).length,
@@ -105,7 +105,7 @@ test("what somebody types to the gym goes with the chat to the owner who becomes
     (props: Pick<Parameters<typeof useChat>[0], "conversation">) => useChat({ ...props, me, isInView: true }),
     { wrapper, initialProps: { conversation: gym } },
   );
-  const drafts = () => writtenMessagesOf(me).get().drafts;
+  const drafts = () => pendingMessagesOf(me).get().drafts;
   const [forGym, forOwner] = [`company:${gym?.companyId}:${me}`, "person:user-daniel"];
   act(() => changeDraft(me, forGym, () => "Are you open at"));
   rerender({ conversation: gym && { ...gym, companyId: null } });

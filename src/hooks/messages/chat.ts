@@ -1,32 +1,32 @@
 import { hashKey, type QueryKey, useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent, useRef, useSyncExternalStore } from "react";
 import { failureStatus } from "@/data/device/failure-kinds";
-import { changeDraft, changeWrittenMessages, writtenMessagesOf } from "@/data/device/written-messages";
+import { changeDraft, changePendingMessages, pendingMessagesOf } from "@/data/device/pending-messages";
 import { queryKeys } from "@/data/server/query-keys";
+import { type PendingMessages, withAdoptedDraft, withSent } from "@/domain/messages/pending";
 import { type Conversation, isFromOwnSide, readerOf } from "@/domain/messages/records";
-import { type WrittenMessages, withAdoptedDraft, withSent } from "@/domain/messages/written";
 import { translateOutsideReact } from "@/i18n/locale";
 import { notice } from "@/platform/notice";
 import { failureText } from "../failure-text";
 import { useMarkConversationRead, useMessageThread, useSendMessage } from "./conversations";
-import { clearArrivedTexts, isHeldUp } from "./message-sending";
+import { clearArrivedTexts, isSilentFailure } from "./message-sending";
 import { threadMessagesFromCache } from "./thread-cache";
 
 const POLL_MS = 5000;
 
-/** A part of what somebody has written; it redraws its screen only when this part changes. */
-function useWritten<Part>(owner: string, part: (written: WrittenMessages) => Part): Part {
-  const { subscribe, get } = writtenMessagesOf(owner);
+/** Subscribes to a part of the written messages, and re-renders only when this part changes. */
+function useWritten<Part>(owner: string, part: (written: PendingMessages) => Part): Part {
+  const { subscribe, get } = pendingMessagesOf(owner);
   return useSyncExternalStore(subscribe, () => part(get()));
 }
 
-/** The text in the field for a reader. It is for the field alone, which every letter redraws. */
+/** The draft for a reader. Only the text field should use it, since it re-renders at every letter. */
 export function useDraft(me: string, reader: string): [draft: string, write: (text: string) => void] {
   const draft = useWritten(me, ({ drafts }) => drafts[reader] ?? "");
   return [draft, (text) => changeDraft(me, reader, () => text)];
 }
 
-/** Calls after every answer of the server under a key, also after one that changes nothing and redraws nothing. */
+/** Calls `listener` after every fetch of a query, even if the data stay the same and nothing re-renders. */
 function useEachAnswer(queryKey: QueryKey, listener: () => void): void {
   const client = useQueryClient();
   const call = useEffectEvent(listener);
@@ -45,17 +45,16 @@ interface ChatOptions {
   conversation: Conversation | null | undefined;
   /** The signed-in person's id. */
   me: string;
-  /** The thread is really seen: its screen is in front, the app too, and nothing lies over it. */
+  /** The thread is visible: its screen and the app are in the foreground, and nothing covers it. */
   isInView: boolean;
-  /** How often it looks for new messages. */
   pollMs?: number;
-  /** Asks for the conversation that takes the place of one that the other side has cleared. */
+  /** Requests the conversation that replaces one cleared by the other side. */
   askAnew?: () => unknown;
 }
 
 const isMissing = (error: unknown): boolean => failureStatus(error) === 404;
 
-/** A conversation on screen: its thread with what is on its way, read marks while it is seen, and sending. */
+/** A conversation on screen: its thread with the messages in flight, read marks while it is visible, and sending. */
 export function useChat({ conversation, me, isInView, pollMs = POLL_MS, askAnew }: ChatOptions) {
   const client = useQueryClient();
   const id = conversation?.id ?? null;
@@ -68,7 +67,8 @@ export function useChat({ conversation, me, isInView, pollMs = POLL_MS, askAnew 
     if (isInView && id) void refetch({ cancelRefetch: false });
   }, [isInView, id, refetch]);
 
-  // Cleared by the other side: the list tells what has taken its place, or whoever writes here asks for it, once.
+  // A 404 means that the other side has cleared the chat. The refetched list names its replacement, or `askAnew`
+  // requests it, once.
   const isGone = isMissing(thread.error);
   const replaced = useRef<string | null>(null);
   const replace = useEffectEvent(() => {
@@ -97,27 +97,29 @@ export function useChat({ conversation, me, isInView, pollMs = POLL_MS, askAnew 
     markRead(id);
   });
 
-  // What came back before anybody knew for whom it was: a reply from a notification, for example.
+  // A draft that is stored under the conversation's id, since its reader wasn't known: a failed reply from a
+  // notification, for example.
   const unclaimed = useWritten(me, ({ drafts }) => (id ? drafts[id] : undefined));
   useEffect(() => {
     if (id && reader && unclaimed)
-      changeWrittenMessages(me, (written) => withAdoptedDraft(written, id, reader));
+      changePendingMessages(me, (written) => withAdoptedDraft(written, id, reader));
   }, [me, id, reader, unclaimed]);
 
-  // The gym's chat goes on as the coach's when its owner becomes the coach, and back.
+  // The gym's chat becomes the coach's when its owner becomes the coach, and vice versa. The draft moves along.
   const shown = useRef({ id, reader });
   useEffect(() => {
     const former = shown.current;
     shown.current = { id, reader };
     if (former.id !== id || !former.reader || !reader) return;
     const typedFor = former.reader;
-    changeWrittenMessages(me, (written) => withAdoptedDraft(written, typedFor, reader));
+    changePendingMessages(me, (written) => withAdoptedDraft(written, typedFor, reader));
   }, [me, id, reader]);
 
   const { mutate: sendMessage } = useSendMessage({
     onError: (error) => {
       if (isMissing(error)) void refetch();
-      if (!isHeldUp(error)) notice.error(failureText(error, translateOutsideReact("app.messages.sendError")));
+      if (!isSilentFailure(error))
+        notice.error(failureText(error, translateOutsideReact("app.messages.sendError")));
     },
   });
   const sent = useWritten(me, (written) => written.sent);
@@ -125,7 +127,7 @@ export function useChat({ conversation, me, isInView, pollMs = POLL_MS, askAnew 
 
   return {
     thread,
-    /** Another try, when the thread couldn't be read. */
+    /** Retries after the thread couldn't be loaded. */
     readAgain: () => (isGone && askAnew ? askAnew() : refetch({ cancelRefetch: false })),
     messages: withSent(threadMessagesFromCache(thread.data), underWay, me),
     send: (content: string) => {

@@ -7,17 +7,19 @@ import { useWrite, type WriteOptions } from "../core/write";
 import { type NewMessage, sendMessage } from "./message-sending";
 
 const conversationsKey = queryKeys.messagesConversations();
-/** The conversations count what is unread, and so does a coach's dashboard. */
+/** Queries that contain unread counts. */
 const UNREAD = [conversationsKey, queryKeys.coachDashboardMessages];
 
-// Both are polled. The lists are kept without their envelope, which differs each time and would redraw every reader.
+// Conversations and threads are polled. They are cached without their envelope, which differs each time and would
+// re-render every subscriber.
 
 export const useConversations = (options?: ReadOptions) =>
   useRead(conversationsKey, async () => asArray(await messages.conversations()), options);
 
 /**
- * The company's conversation with a client. Asking for it creates it, so it is asked for once each time it opens: it is
- * another one when the owner has become the client's coach since, or has given them to somebody else.
+ * The company's conversation with a client. The request also creates it, so it is sent only once each time the chat
+ * opens. It may be another one than before, if the owner has become the client's coach or has given them to somebody
+ * else.
  */
 export const useCompanyClientConversation = (recipientId?: string | null, options?: ReadOptions) =>
   useRead(
@@ -40,8 +42,8 @@ export const useMessageThread = (conversationId?: string | null, options?: ReadO
   );
 
 /**
- * Sends a message; a refused one comes back into the field of its reader, with those that wait behind it. Screens that
- * show the thread get it from `useChat`, with what is under way.
+ * Sends a message. If it is refused, its text returns to the draft, along with those queued behind it. Screens that
+ * show the thread use `useChat`, which includes the messages in flight.
  */
 export const useSendMessage = (options?: WriteOptions<NewMessage>) =>
   useWrite({ write: sendMessage, settled: [conversationsKey] }, options);
@@ -62,7 +64,7 @@ interface Recipient {
 
 export const useEnsureConversation = (options?: WriteOptions<Recipient>) =>
   useWrite(
-    { write: (who) => messages.ensureConversation(who), refresh: [conversationsKey], waits: true },
+    { write: (who) => messages.ensureConversation(who), refresh: [conversationsKey], awaitsRefetch: true },
     options,
   );
 
@@ -72,7 +74,7 @@ export const useDeleteConversation = (options?: WriteOptions<string>) =>
     {
       write: (id: string) => messages.deleteConversation(id),
       done: (client, _answer, id) => client.removeQueries({ queryKey: queryKeys.messagesThread(id) }),
-      // Its notices go with it.
+      // Its notifications are deleted as well.
       refresh: [...UNREAD, queryKeys.notifications],
     },
     options,

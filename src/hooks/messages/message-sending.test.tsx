@@ -1,12 +1,12 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { waitFor } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
-import { changeDraft, changeWrittenMessages, writtenMessagesOf } from "@/data/device/written-messages";
+import { changeDraft, changePendingMessages, pendingMessagesOf } from "@/data/device/pending-messages";
 import { authClient } from "@/data/server/auth-client";
 import { messages } from "@/data/server/endpoints/messages";
 import { queryKeys } from "@/data/server/query-keys";
+import { withAdoptedDraft } from "@/domain/messages/pending";
 import type { Message } from "@/domain/messages/records";
-import { withAdoptedDraft } from "@/domain/messages/written";
 import { asArray } from "@/domain/replies";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import type { Fault } from "../../../dev-platform/traffic";
@@ -27,7 +27,7 @@ beforeEach(async () => {
   await authClient.signIn.username({ username: "jonas", password });
   const all = asArray(await messages.conversations());
   id = all.find(({ companyId }) => !companyId)?.id ?? "";
-  changeWrittenMessages(me, () => ({ drafts: {}, sent: [] }));
+  changePendingMessages(me, () => ({ drafts: {}, sent: [] }));
   client = withCache().client;
 });
 
@@ -38,8 +38,8 @@ const send = (content: string) =>
     () => "failed",
   );
 const type = (text: string) => changeDraft(me, reader, () => text);
-const field = () => writtenMessagesOf(me).get().drafts[reader] ?? "";
-const underWay = () => writtenMessagesOf(me).get().sent;
+const field = () => pendingMessagesOf(me).get().drafts[reader] ?? "";
+const underWay = () => pendingMessagesOf(me).get().sent;
 const inThread = async (content: string) => {
   const rows = (await platform.control.records("messages")) as Message[];
   return rows.filter((row) => row.conversationId === id && row.content === content).length;
@@ -81,7 +81,7 @@ test("what a refused message held up comes back in its order, in front of what w
   expect([field(), underWay()]).toEqual(["one\ntwo\nthree\ntyped since", []]);
 });
 
-/** The next message arrives without an answer. Its thread is read before it goes, and can't be read after it. */
+/** The next message arrives, but its response gets lost. Its thread is fetched before, and can't be after. */
 async function lose() {
   await fault({ method: "POST", drop: "answer", times: 1 });
   client.setQueryData(queryKeys.messagesThread(id), await read());
@@ -91,7 +91,7 @@ async function lose() {
 test("a text that came back though it had arrived is not sent again", async () => {
   let cut = await lose();
   expect([await send("Twice?"), field()]).toEqual(["failed", "Twice?"]);
-  // Nobody can tell yet, so nothing goes out.
+  // It can't be told yet whether the first one has arrived, so nothing is sent.
   expect([await send("Twice?"), field()]).toEqual(["failed", "Twice?"]);
   await platform.control.clearFaults(cut);
   type("Twice?\nAnd more");
@@ -129,7 +129,7 @@ test("a reply from a notification leaves the doubt about a text in the field, an
   cut = await lose();
   await expect(reply("On my way")).rejects.toThrow();
   await platform.control.clearFaults(cut);
-  changeWrittenMessages(me, (written) => withAdoptedDraft(written, id, reader));
+  changePendingMessages(me, (written) => withAdoptedDraft(written, id, reader));
   expect(field()).toBe("Twice?\nOn my way");
   type(`${field()}\ntyped since`);
   clearArrivedTexts(me, id, await read());
@@ -144,7 +144,7 @@ test("nor is it when the reply that held it up takes it back to another field", 
   const reply = sendMessage({ conversationId: id, content: "On my way", senderId: me }, client);
   await Promise.allSettled([reply, send(field())]);
   clearArrivedTexts(me, id, await read());
-  changeWrittenMessages(me, (written) => withAdoptedDraft(written, id, reader));
+  changePendingMessages(me, (written) => withAdoptedDraft(written, id, reader));
   expect([field(), underWay()]).toEqual(["On my way", []]);
 });
 
@@ -169,7 +169,7 @@ test("where only an old copy tells what the thread held, an older message answer
     ]);
   await lose("request");
   expect([await send("ok"), field()]).toEqual(["failed", "ok"]);
-  changeWrittenMessages(me, () => ({ drafts: {}, sent: [] }));
+  changePendingMessages(me, () => ({ drafts: {}, sent: [] }));
   await lose("answer");
   expect([await send("ok"), await inThread("ok"), field()]).toEqual(["sent", 2, ""]);
 });
@@ -183,7 +183,7 @@ test("after the app was closed, what had arrived is settled and the rest comes b
     { ...sent, id: "b", content: "never arrived", knownIds },
     { ...sent, id: "c", content: "never went out" },
   ];
-  changeWrittenMessages(me, (written) => ({ ...written, sent: left }));
+  changePendingMessages(me, (written) => ({ ...written, sent: left }));
   expect(await settleLeftMessages(me)).toBe(true);
   expect(field()).toBe("never arrived\nnever went out");
   expect(underWay()).toMatchObject([{ id: "b", isBack: true }]);

@@ -1,23 +1,23 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { failureCode, failureStatus } from "@/data/device/failure-kinds";
-import { changeDraft, changeWrittenMessages, writtenMessagesOf } from "@/data/device/written-messages";
+import { changeDraft, changePendingMessages, pendingMessagesOf } from "@/data/device/pending-messages";
 import { messages } from "@/data/server/endpoints/messages";
 import { queryKeys } from "@/data/server/query-keys";
 import { isSignedIn } from "@/data/server/session-user";
-import type { Message } from "@/domain/messages/records";
 import {
   afterArrival,
   afterFailure,
-  arrivalOf,
-  holds,
-  isAlike,
+  findInThread,
+  includesMessage,
+  isOwnMessageWith,
   type SentMessage,
   withDraft,
   withoutLines,
-} from "@/domain/messages/written";
+} from "@/domain/messages/pending";
+import type { Message } from "@/domain/messages/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { isoNow, now } from "@/platform/clock";
-import { holdInUse } from "@/platform/in-use";
+import { blockRestart } from "@/platform/restart-block";
 import { serially } from "@/platform/serially";
 import { changesOn } from "../core/changes";
 import { withMessages } from "./thread-cache";
@@ -25,15 +25,15 @@ import { withMessages } from "./thread-cache";
 export interface NewMessage {
   conversationId: string;
   content: string;
-  /** Who sends it. It goes out for nobody else. */
+  /** The sender's id. No other account sends the message. */
   senderId: string;
-  /** Whose field takes the text back if it fails; unless it is known, the conversation's. */
+  /** The reader whose draft gets the text back after a failure; by default it is kept under the conversation's id. */
   reader?: string;
 }
 
-/** As it was read so long ago, a thread still tells what was there before. */
+/** Up to this age, a cached thread still tells what existed before. */
 const FRESH_MS = 60_000;
-/** By so much the server's clock may differ from this one. */
+/** Tolerated clock skew between phone and server. */
 const CLOCKS_DIFFER_MS = 60_000;
 
 const keyOf = (conversationId: string) => queryKeys.messagesThread(conversationId);
@@ -41,7 +41,10 @@ const keyOf = (conversationId: string) => queryKeys.messagesThread(conversationI
 const readThread = async (conversationId: string, owner: string): Promise<Message[]> =>
   asArray(await messages.thread(conversationId, null, { owner }));
 
-/** What tells the message from those that were in its thread a moment ago, or when that was last read. */
+/**
+ * Tells the message from equal older ones: by their ids, from an up-to-date thread. If that can't be fetched, by the
+ * ids in the cached one and the time of the message.
+ */
 async function marksOf(
   client: QueryClient,
   { conversationId, createdAt }: SentMessage,
@@ -49,7 +52,7 @@ async function marksOf(
   owner: string,
 ): Promise<Pick<SentMessage, "knownIds" | "notBefore">> {
   const idsOf = (thread: Message[]) =>
-    thread.filter((one) => isAlike(one, content, owner)).map(({ id }) => id);
+    thread.filter((one) => isOwnMessageWith(one, content, owner)).map(({ id }) => id);
   const known = client.getQueryState<Reply<Message[]>>(keyOf(conversationId));
   const copy = asArray(known?.data);
   if (known?.data && Math.abs(now() - known.dataUpdatedAt) < FRESH_MS) return { knownIds: idsOf(copy) };
@@ -64,94 +67,93 @@ async function marksOf(
 
 let lastStamp = 0;
 
-/** Two messages of one millisecond would share an id, so the later one takes the next that is free. */
+/** Ids are timestamps. A second message in the same millisecond gets the next free one. */
 function nextId(): string {
   lastStamp = Math.max(now(), lastStamp + 1);
   return `optimistic:${lastStamp}`;
 }
 
 const stillSent = (owner: string, id: string): SentMessage | undefined =>
-  writtenMessagesOf(owner)
+  pendingMessagesOf(owner)
     .get()
     .sent.find((one) => one.id === id && !one.isBack);
 
-/** Texts that came back from this conversation although nobody could tell whether their message had arrived. */
+/** Texts that returned to the draft although their message may have arrived. */
 const inDoubt = (owner: string, conversationId: string): SentMessage[] =>
-  writtenMessagesOf(owner)
+  pendingMessagesOf(owner)
     .get()
     .sent.filter((one) => one.isBack && one.conversationId === conversationId);
 
 /**
- * Takes texts out of the field again whose message a thread turns out to hold. One that the next message has taken along
- * is in no field: that message looks itself before it goes out, or brings it back.
+ * Removes returned texts from the draft whose message is in the thread after all. Texts that are part of a message in
+ * flight are left to that: it checks them before it is sent, or returns them to the draft.
  */
 export function clearArrivedTexts(owner: string, conversationId: string, thread: readonly Message[]): void {
-  const { drafts, sent: all } = writtenMessagesOf(owner).get();
+  const { drafts, sent: all } = pendingMessagesOf(owner).get();
   const underWay = all.filter((one) => one.conversationId === conversationId && !one.isBack);
   for (const sent of inDoubt(owner, conversationId)) {
-    if (underWay.some(({ content }) => holds(content, sent))) continue;
-    const arrival = arrivalOf(sent, thread, owner);
-    // What its writer has deleted is in doubt no more.
-    if (!arrival && holds(drafts[sent.reader] ?? "", sent)) continue;
-    changeWrittenMessages(owner, (written) => afterArrival(written, sent, arrival?.id));
+    if (underWay.some(({ content }) => includesMessage(content, sent))) continue;
+    const arrival = findInThread(sent, thread, owner);
+    // A text that was deleted from the draft is settled, too.
+    if (!arrival && includesMessage(drafts[sent.reader] ?? "", sent)) continue;
+    changePendingMessages(owner, (written) => afterArrival(written, sent, arrival?.id));
     changeDraft(owner, sent.reader, (draft) => withoutLines(draft, sent.content));
   }
 }
 
-/** The same for what a text that is about to go out has taken along. */
+/** The same for the returned texts in a message that is about to be sent. */
 async function withoutArrivedTexts(
   owner: string,
   { id, conversationId, content }: SentMessage,
 ): Promise<string> {
-  const doubts = inDoubt(owner, conversationId).filter((sent) => holds(content, sent));
+  const doubts = inDoubt(owner, conversationId).filter((sent) => includesMessage(content, sent));
   if (doubts.length === 0) return content;
   const thread = await readThread(conversationId, owner);
   const rest = doubts.reduce((text, sent) => {
-    const arrival = arrivalOf(sent, thread, owner);
-    changeWrittenMessages(owner, (written) => afterArrival(written, sent, arrival?.id));
+    const arrival = findInThread(sent, thread, owner);
+    changePendingMessages(owner, (written) => afterArrival(written, sent, arrival?.id));
     return arrival ? withoutLines(text, sent.content) : text;
   }, content);
-  // Were the app closed now, nobody would know any more what of it has arrived.
-  changeWrittenMessages(owner, (written) => ({
+  // Stored before sending: after a restart nothing else would tell which texts have arrived.
+  changePendingMessages(owner, (written) => ({
     ...written,
     sent: written.sent.map((one) => (one.id === id ? { ...one, content: rest } : one)),
   }));
   return rest;
 }
 
-/** A server that has refused a message doesn't hold it. */
+/** A 4xx response: the server hasn't stored the message. */
 function isRefusal(error: unknown): boolean {
   const status = failureStatus(error);
   return status >= 400 && status < 500;
 }
 
 /**
- * The message in the thread, when no answer came. If there is none, its text comes back. Unless it was refused, it may
- * still arrive: on a bad line it takes longer than anybody waits. While its writer is signed out it stays noted, and they
- * hear of it when they are back.
+ * After a failure: finds the message in the thread, or else returns its text to the draft. Unless it was refused, it
+ * may still arrive after any timeout. While its writer is signed out it stays noted, and is settled when they are back.
  */
 async function judge(owner: string, sent: SentMessage, wasRefused = false): Promise<Message | null> {
   const canTell = !wasRefused && Boolean(sent.knownIds);
   const thread = canTell ? await readThread(sent.conversationId, owner).catch(() => []) : [];
-  const arrival = arrivalOf(sent, thread, owner);
+  const arrival = findInThread(sent, thread, owner);
   if (!arrival && isSignedIn(owner))
-    changeWrittenMessages(owner, (written) => afterFailure(written, sent, !wasRefused));
+    changePendingMessages(owner, (written) => afterFailure(written, sent, !wasRefused));
   return arrival ?? null;
 }
 
-/** It has no words, since nobody is to read of it. */
-const heldUp = () => Object.assign(new Error(), { code: "HELD_UP" });
+/** Without a message, since it is never shown. */
+const silentFailure = () => Object.assign(new Error(), { code: "HELD_UP" });
 
-/** Sends what is noted; the answer is null if it had arrived before. */
+/** Sends a noted message; returns null if it had arrived before. */
 async function deliver(client: QueryClient, owner: string, id: string): Promise<Message | null> {
   const noted = stillSent(owner, id);
-  if (!noted || !isSignedIn(owner)) throw heldUp();
+  if (!noted || !isSignedIn(owner)) throw silentFailure();
   const { conversationId } = noted;
   try {
     const content = await withoutArrivedTexts(owner, noted);
     if (content === "") return null;
     const marks = await marksOf(client, noted, content, owner);
-    changeWrittenMessages(owner, (written) => ({
+    changePendingMessages(owner, (written) => ({
       ...written,
       sent: written.sent.map((one) => (one.id === id ? { ...one, content, ...marks } : one)),
     }));
@@ -159,55 +161,58 @@ async function deliver(client: QueryClient, owner: string, id: string): Promise<
     return unwrap(answer);
   } catch (error) {
     const arrival = await judge(owner, stillSent(owner, id) ?? noted, isRefusal(error));
-    if (!arrival) throw isSignedIn(owner) ? error : heldUp();
+    if (!arrival) throw isSignedIn(owner) ? error : silentFailure();
     return arrival;
   }
 }
 
-/** One after another, so that they arrive in the order in which they were written. */
+/** One request at a time for each conversation, so that messages arrive in the order in which they were written. */
 const inTurn = <Result>(conversationId: string, job: () => Promise<Result>): Promise<Result> =>
   serially(`messages to ${conversationId}`, job);
 
-/** Sends a message. It stays noted until it is in its thread or its text is back in the field. */
+/** Sends a message. It stays noted until it is in its thread or its text is back in the draft. */
 export function sendMessage(
   { conversationId, content: text, senderId: owner, reader = conversationId }: NewMessage,
   client: QueryClient,
 ): Promise<Message | null> {
   const content = text.trim();
   const sent = { id: nextId(), conversationId, reader, content, createdAt: isoNow() };
-  changeWrittenMessages(owner, (written) => ({
+  changePendingMessages(owner, (written) => ({
     drafts: written.drafts[reader]?.trim() === content ? withDraft(written, reader, "") : written.drafts,
     sent: [...written.sent, sent],
   }));
-  // After a restart its text would only be back in the field.
-  const release = holdInUse();
+  // Prevents a restart of the app, after which the text would only be back in the draft.
+  const release = blockRestart();
   return inTurn(conversationId, async () => {
     const layers = changesOn(client);
     const key = keyOf(conversationId);
-    // A reading that began before the message arrived would take it away again.
-    const change = layers.lay((cache) => cache.update(key, (thread) => thread), { waiting: true });
+    // A fetch that began before the message arrived would remove it again.
+    const change = layers.apply((cache) => cache.update(key, (thread) => thread), { waiting: true });
     try {
       const saved = await deliver(client, owner, sent.id);
       const withSaved = (all: Message[]) =>
         saved && !all.some(({ id }) => id === saved.id) ? [...all, saved] : all;
-      layers.keep(change, (cache) => {
+      layers.commit(change, (cache) => {
         if (saved?.id) cache.update(key, (thread) => withMessages(thread, withSaved));
       });
-      changeWrittenMessages(owner, (written) => afterArrival(written, sent, saved?.id));
+      changePendingMessages(owner, (written) => afterArrival(written, sent, saved?.id));
       return saved;
     } catch (error) {
-      layers.takeBack(change);
+      layers.rollBack(change);
       throw error;
     }
   }).finally(release);
 }
 
-/** Nothing is to be said of it: the person has heard of the one before it, or will hear of both once they are back. */
-export const isHeldUp = (error: unknown): boolean => failureCode(error) === "HELD_UP";
+/** Not to be reported: the person was told of the failure before it, or will be told of both after signing in again. */
+export const isSilentFailure = (error: unknown): boolean => failureCode(error) === "HELD_UP";
 
-/** What a closed app or a sign-out left on its way is in its thread, or comes back; answers whether something did. */
+/**
+ * Settles the messages that a closed app or a sign-out left in flight: each is in its thread, or its text returns to
+ * the draft. Returns whether any text did.
+ */
 export async function settleLeftMessages(owner: string): Promise<boolean> {
-  const left = writtenMessagesOf(owner)
+  const left = pendingMessagesOf(owner)
     .get()
     .sent.filter(({ isBack }) => !isBack);
   const outcomes = left.map(({ id, conversationId }) =>
@@ -215,7 +220,7 @@ export async function settleLeftMessages(owner: string): Promise<boolean> {
       const sent = stillSent(owner, id);
       if (!sent) return false;
       const arrival = await judge(owner, sent);
-      if (arrival) changeWrittenMessages(owner, (written) => afterArrival(written, sent, arrival.id));
+      if (arrival) changePendingMessages(owner, (written) => afterArrival(written, sent, arrival.id));
       return !arrival && !stillSent(owner, id);
     }),
   );

@@ -9,7 +9,9 @@ type Thread = Message[] | { data?: Message[] | null } | null | undefined;
 /** The messages of a cached thread, the oldest first. */
 export const threadMessagesFromCache = (thread: unknown): Message[] => asArray(thread as Thread);
 
-/** A thread with other messages, in the form that it had; one that was never read becomes a reply. */
+/**
+ * Changes the messages of a thread and keeps its format, a list or a reply. One that was never fetched becomes a reply.
+ */
 export function withMessages(thread: unknown, change: (messages: Message[]) => Message[]): unknown {
   const next = change(threadMessagesFromCache(thread));
   if (Array.isArray(thread)) return next;
@@ -18,7 +20,7 @@ export function withMessages(thread: unknown, change: (messages: Message[]) => M
 }
 
 // Nothing uses this yet.
-/** Changes a thread for good, for example by a message that a push has brought. */
+/** Commits a change to a cached thread, for example a message that a push has brought. */
 export const patchThreadCache = (
   client: QueryClient,
   key: QueryKey,

@@ -18,12 +18,12 @@ import type { Food } from "@/domain/nutrition/records";
 
 interface DeviceFoods {
   recentFoods: readonly CachedFood[];
-  /** What was logged elsewhere isn't among the recent foods yet. */
+  /** Foods logged on other devices aren't among the recent foods yet. */
   lacksRecent: boolean;
   favoriteFoods: readonly CachedFood[];
-  /** All that the device keeps, the latest first. */
+  /** All foods stored on the device, the latest first. */
   keptFoods: readonly CachedFood[];
-  /** How often they have been read since the component came. */
+  /** How often they have been read since mounting. */
   readings: number;
 }
 
@@ -46,17 +46,17 @@ async function readDeviceFoods(): Promise<Omit<DeviceFoods, "readings">> {
 }
 
 /**
- * Tells the server what is liked, for the lists that it offers. Nobody waits for that. Whose meals stay on the phone
- * tells it nothing: it would know them all.
+ * Reports picked and favourite foods to the server, for the lists that it offers: fire and forget. Not in device-only
+ * mode, since the server would learn of every meal.
  */
 function tellInterest({ id = "" }: Food, interactionType: "selected" | "favorited"): void {
   if (!isLocalStorageMode()) library.foodInteraction(id, { interactionType }).catch(() => undefined);
 }
 
-/** Notes that somebody chose a food: it comes first among the recent ones. */
+/** Puts a picked food first among the recent ones. */
 export async function rememberPickedFood(food: Food): Promise<void> {
   if (!food.id) return;
-  // A full store is no reason to keep a meal from counting.
+  // A full storage mustn't keep a meal from being logged.
   await rememberRecentFood(food).catch(() => undefined);
   tellInterest(food, "selected");
 }
@@ -87,7 +87,7 @@ export function useDeviceFoods(enabled: boolean) {
       const recentFoods = await getRecentFoods().catch(() => null);
       if (recentFoods) setFoods((old) => ({ ...old, recentFoods }));
     },
-    /** Makes a food a favourite, or no longer one, and answers which. */
+    /** Returns whether the food is a favourite now. */
     toggleFavorite: async (food: Food): Promise<boolean> => {
       if (!food.id) return false;
       try {
@@ -107,10 +107,10 @@ const ASKED_AT_ONCE = 5;
 const askedFor = new Set<string>();
 
 /**
- * Foods that the device finds, and the library no longer does. It may only search in another way, so it is asked for each:
- * what was deleted there, often for a wrong figure, leaves the device.
+ * Removes foods from the device that were deleted from the library, often for a wrong figure. `foods` are those that
+ * only the device finds. The library's search may just work differently, so each one is requested by its id.
  */
-export function useForgettingDeleted(foods: readonly Food[], readAgain: () => void): void {
+export function useForgetDeletedFoods(foods: readonly Food[], readAgain: () => void): void {
   const ids = foods
     .slice(0, ASKED_AT_ONCE)
     .flatMap(({ id }) => id ?? [])
@@ -128,7 +128,7 @@ export function useForgettingDeleted(foods: readonly Food[], readAgain: () => vo
 }
 
 /** A food as this device keeps it: undefined until it has been read, and where there is none. */
-export function useKeptFood(id: string | null | undefined): Food | undefined {
+export function useCachedFood(id: string | null | undefined): Food | undefined {
   const [kept, setKept] = useState<CachedFood>();
   useEffect(() => {
     if (!id) return;
@@ -144,7 +144,7 @@ export function useKeptFood(id: string | null | undefined): Food | undefined {
   return kept?.id === id ? kept : undefined;
 }
 
-/** How often each food was picked on this device, once somebody wants to know. */
+/** How often each food was picked on this device; read once `enabled`. */
 export function useFoodPickCounts(recentFoods: readonly Food[], enabled: boolean) {
   const [counts, setCounts] = useState<Readonly<Record<string, number>>>({});
   // biome-ignore lint/correctness/useExhaustiveDependencies: each pick changes the counts, and the recent foods with them

@@ -11,10 +11,10 @@ import { connectOutbox, flushOutbox, hideWaitingEntries, showWaitingEntries } fr
 import { getDailyLog } from "../device/days";
 import { type MealChange, partsOfMealChange } from "./eaten-meals";
 
-// A server in memory that can be out of reach, or refuse a single kind of write.
+// A server in memory that can be offline, or refuse one kind of write.
 let mockIsOnline = true;
 let mockRefused = "";
-/** What the server answers to whoever asks for the ticks. */
+/** The status of the response to requests for the ticks. */
 let mockTicksStatus = 200;
 let mockNextId = 0;
 let mockMeals: MealLog[] = [];
@@ -64,7 +64,7 @@ async function change(fields: Omit<MealChange, "date">): Promise<void> {
   await mutateTogether(parts);
 }
 
-/** What the server holds, with the planned foods that each log ticks off. */
+/** The server's meals, each with the planned foods that it ticks off. */
 const stored = () =>
   mockMeals.map(({ id, notes, foods }) => {
     const ticks = mockRecords.flatMap((record) => (record.mealLogId === id ? record.planMealFoodId : []));
@@ -139,7 +139,7 @@ test.each([500, 403, 404])(
     mockTicksStatus = status;
     await change({ remove: [mockMeals[0]?.id ?? ""] });
     expect([stored(), shown()]).toEqual([["rice 100 p-rice"], ["rice 100"]]);
-    // Only what may be there still waits.
+    // Only after a 500 the change of the ticks stays queued.
     expect(await listOutbox()).toHaveLength(status === 500 ? 1 : 0);
     await change({ remove: [mockMeals[0]?.id ?? ""] });
     mockTicksStatus = 200;

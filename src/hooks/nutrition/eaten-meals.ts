@@ -3,7 +3,7 @@ import type { AdherenceRecord } from "@/domain/nutrition/records";
 import { randomId } from "@/platform/random";
 import type { DayKey } from "@/platform/today";
 import { recordOfEntry } from "../core/arrivals";
-import { savedHere } from "../core/first-tries";
+import { queuedResult } from "../core/first-tries";
 import {
   mutateOnceWhole,
   mutateTogether,
@@ -20,7 +20,7 @@ interface NewMeal {
   payload: MealPayload;
   /** The planned food that it ticks off. */
   ticks?: string;
-  /** The log whose place it takes: what was ticked off by that one stays ticked off. */
+  /** The log that it replaces: what that one ticked off stays ticked off. */
   inPlaceOf?: string;
 }
 
@@ -28,11 +28,11 @@ interface NewMeal {
 export interface MealChange {
   date: DayKey;
   add?: readonly NewMeal[];
-  /** Logs that go, once the new ones are there. */
+  /** Logs to delete, once the new ones are there. */
   remove?: readonly string[];
-  /** Planned foods that are left out. */
+  /** Planned foods to mark as skipped. */
   skip?: readonly string[];
-  /** Planned foods that are open again. */
+  /** Planned foods to untick. */
   reopen?: readonly string[];
 }
 
@@ -41,7 +41,7 @@ const mealRequest = (date: DayKey, payload: MealPayload): NutritionLogRequest =>
   payload: { ...payload, date: `${date}T12:00:00.000Z` },
 });
 
-/** The writes of a change, and the ids that the new meals have in them. */
+/** The writes of a change, and the entry ids of its new meals. */
 export function partsOfMealChange({ date, add = [], remove = [], skip = [], reopen = [] }: MealChange) {
   const meals = add.map((meal) => ({ ...meal, id: randomId("outbox") }));
   const newLogs = meals.map(({ id }) => id);
@@ -65,7 +65,8 @@ export function partsOfMealChange({ date, add = [], remove = [], skip = [], reop
     type: "nutrition.deleteLog" as const,
     body: { id, newLogs },
   }));
-  // A meal that is only deleted doesn't wait for its tick, which most don't have. Otherwise the ticks decide.
+  // If meals are only deleted, that doesn't depend on their ticks, which most don't have. Otherwise the deletions
+  // depend on the ticks.
   const isOnlyDeleted = set.length + reopen.length + meals.length === 0;
   const parts: PartOfChange[] = isOnlyDeleted
     ? [...deletions, { ...ticks, after: deletions.map(({ id }) => id) }]
@@ -82,8 +83,8 @@ export function partsOfMealChange({ date, add = [], remove = [], skip = [], reop
 }
 
 /**
- * Changes what was eaten, also without a connection. All of it shows at once and arrives or fails together; the answer
- * names the new meals.
+ * Changes what was eaten, also offline: one optimistic update, whose parts are queued atomically. Returns the ids of
+ * the new meals.
  */
 export async function changeMeals(change: MealChange): Promise<string[]> {
   const { parts, newLogs } = partsOfMealChange(change);
@@ -109,13 +110,13 @@ export interface EatenFood {
 
 interface FoodOfDay extends EatenFood {
   date: DayKey;
-  /** The same as it is sent, where the library is still being asked. */
+  /** The complete food, if the library is still being asked for it. */
   whole?: Promise<EatenFood>;
 }
 
 /**
- * Logs one food, stored in one step with its tick. It answers like any new meal. What was eaten stays eaten when only the
- * tick is refused.
+ * Logs one food, queued atomically with its tick, and returns the new meal. If only the tick is refused, the meal
+ * stays.
  */
 export async function logEatenFood({ date, payload, ticks, whole }: FoodOfDay): Promise<unknown> {
   const request = mealRequest(date, payload);
@@ -127,7 +128,7 @@ export async function logEatenFood({ date, payload, ticks, whole }: FoodOfDay): 
   });
   if (whole) {
     const completed = whole.then((food) => {
-      // The library may have known it all the same, and so may the plan.
+      // The library may have found the food, and the plan may contain it.
       if (food.ticks) void mutateTogether([tickOf(food.ticks)]).catch(() => undefined);
       return mealRequest(date, food.payload);
     });
@@ -140,13 +141,13 @@ export async function logEatenFood({ date, payload, ticks, whole }: FoodOfDay): 
     if (!recordOfEntry(id)) throw error;
   }
   const record = recordOfEntry(id);
-  return record ? { id: record } : savedHere(id);
+  return record ? { id: record } : queuedResult(id);
 }
 
 export const useLogEatenFood = (options?: WriteOptions<FoodOfDay>) =>
   useWrite({ write: logEatenFood }, options);
 
-/** Whether a meal that counted as saved was refused since. Whoever logged it has been told. */
+/** Whether a queued meal has been refused since. The user has been told already. */
 export async function wasRefusedSince(answer: unknown): Promise<boolean> {
   if (!isQueued(answer)) return false;
   const { outboxEntryId: id } = answer;

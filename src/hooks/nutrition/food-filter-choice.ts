@@ -3,7 +3,7 @@ import { useState } from "react";
 const toggled = (id: string) => (ids: readonly string[]) =>
   ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id];
 
-/** What somebody narrows a list of foods to. */
+/** The selected filters of a list of foods. */
 export function useFoodFilterChoice() {
   const [quickFilterIds, setQuickFilterIds] = useState<readonly string[]>([]);
   const [dietFilterIds, setDietFilterIds] = useState<readonly string[]>([]);

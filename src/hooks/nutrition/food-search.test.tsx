@@ -110,11 +110,11 @@ test("what somebody eats stays when the server has found other foods", async () 
 test("a food that was deleted from the library leaves the phone, unless somebody eats it", async () => {
   const approved = (...names: string[]) => named(...names).map((food) => ({ ...food, status: "approved" }));
   await upsertFoods(approved("Kidney beans", "Kidney beans, dried"));
-  // It may be among the common ones, too.
+  // It is also in the starter pack.
   await refreshStarterPack(async () => ({ foods: approved("Kidney beans") }));
   for (const food of approved("Kidney pie")) await rememberRecentFood(food);
   jest.mocked(library.food).mockImplementation((async (id: string) => {
-    // The library has the dried ones, but searches in another way.
+    // The library has the dried ones, but its search doesn't find them.
     if (id !== "Kidney beans, dried") throw Object.assign(new Error("Not found"), { status: 404 });
   }) as never);
   foods.mockResolvedValue({ data: [], hasMore: false });
@@ -122,6 +122,6 @@ test("a food that was deleted from the library leaves the phone, unless somebody
   act(() => search().setQuery("kidney"));
   expect(ids()).toContain("Kidney beans");
   await waitFor(() => expect([...ids()].sort()).toEqual(["Kidney beans, dried", "Kidney pie"]));
-  // Whose meals stay on the phone tells nobody what they eat.
+  // The user's own foods aren't requested: in device-only mode that would tell what they eat.
   expect(library.food).not.toHaveBeenCalledWith("Kidney pie");
 });

@@ -5,22 +5,20 @@ import { mergeFoodLists } from "@/domain/nutrition/food-lists";
 import { foundFoods } from "@/domain/nutrition/food-ranking";
 import type { Food } from "@/domain/nutrition/records";
 import { useDebouncedValue } from "../debounced-value";
-import { useDeviceFoods, useForgettingDeleted } from "./device-foods";
+import { useDeviceFoods, useForgetDeletedFoods } from "./device-foods";
 import { useFoodFilterChoice } from "./food-filter-choice";
 import { useServerFoods } from "./server-foods";
 import { useStarterPack } from "./starter-pack";
 
-/** From so many characters on, a text is searched for. */
 const MIN_SEARCH_LENGTH = 2;
 const ALL = { limit: Number.POSITIVE_INFINITY };
 const NONE: readonly Food[] = [];
 
 interface FoodSearchOptions {
-  /** While this is off, nothing is read. */
   enabled?: boolean;
   /** How many foods are listed while nothing is typed. */
   browseLimit?: number;
-  /** How many foods of the device a text finds, and how many the server sends at a time. */
+  /** How many foods a search finds on the device, and the server's page size. */
   searchLimit?: number;
   initialQuery?: string;
 }
@@ -28,14 +26,14 @@ interface FoodSearchOptions {
 export type FoodSearch = ReturnType<typeof useFoodSearch>;
 export type FoodSection = "results" | "recent" | "favorites" | "suggested" | "history";
 
-/** The server is asked for a text that has stayed the same for a while, or at once when somebody says so. */
+/** Whether a text may be sent to the server: after a debounce, or at once after `commit`. */
 function useCommittedText(text: string) {
   const settled = useDebouncedValue(text);
   const [committed, commit] = useState(text);
   return { isCommitted: text === settled || text === committed, commit };
 }
 
-/** A value as it was when its list came into view: rows that move under a finger are tapped by mistake. */
+/** Keeps a value for as long as the same list is shown: rows that move under a finger are tapped by mistake. */
 function useHeld<Value>(value: Value, listName: string): Value {
   const [held, setHeld] = useState({ value, listName });
   if (held.listName === listName) return held.value;
@@ -44,8 +42,8 @@ function useHeld<Value>(value: Value, listName: string): Value {
 }
 
 /**
- * The search behind every list that a food is picked from. What the device knows shows at each letter; the server's
- * foods join it when the typing pauses.
+ * The search behind every list that a food is picked from. Results from the device show at each letter, the server's
+ * after a debounce.
  */
 export function useFoodSearch({
   enabled = true,
@@ -54,7 +52,7 @@ export function useFoodSearch({
   initialQuery = "",
 }: FoodSearchOptions = {}) {
   const [query, setQuery] = useState(initialQuery);
-  // The letter shows at once, the list follows.
+  // Deferred, so that the text field updates before the list.
   const text = useDeferredValue(query.trim());
   const { isCommitted, commit } = useCommittedText(text);
   const choice = useFoodFilterChoice();
@@ -104,9 +102,9 @@ export function useFoodSearch({
   const favoriteIds = new Set(favoriteFoods.map(({ id }) => id));
   const all = isSearch ? found() : listed();
   const foods = favoritesOnly ? all.filter(({ id = "" }) => favoriteIds.has(id)) : all;
-  // What somebody eats stays anyway.
+  // The user's own foods are never removed.
   const stayingIds = new Set([...ownIds, ...server.found.flat().map(({ id }) => id)]);
-  useForgettingDeleted(
+  useForgetDeletedFoods(
     server.hasFoundAll
       ? foods.filter(({ id, status }) => status === "approved" && !stayingIds.has(id))
       : NONE,
@@ -127,9 +125,9 @@ export function useFoodSearch({
     ...choice,
     query,
     setQuery,
-    /** What the list belongs to: the typed text, at most a moment behind it. */
+    /** The text that the list belongs to, which may lag behind `query` for a moment. */
     searchText: text,
-    /** Searches at once, without waiting for a pause. */
+    /** Searches at once, without the debounce. */
     commitSearch: () => commit(query.trim()),
     reset: () => {
       setQuery("");
@@ -152,7 +150,7 @@ export function useFoodSearch({
     lacksRecent: device.lacksRecent,
     favoriteFoods,
     favoriteIds,
-    /** The lists of the device are there, or can't be read. */
+    /** The device's lists have been read, or reading them has failed. */
     cacheReady: isRead,
     readDeviceAgain: device.readAgain,
     rememberPick: device.rememberPick,

@@ -10,7 +10,7 @@ import type { ReadOptions } from "../core/read-options";
 import { isWhatWasSent } from "../core/what-was-sent";
 import { useWrite, type WriteOptions } from "../core/write";
 
-// The shared foods, recipes and supplements as clients read them. Those who look after them have hooks of their own.
+// The shared foods, recipes and supplements for clients. Those who maintain them use `staff/catalogue.ts`.
 
 const RECIPES = [queryKeys.libraryRecipesAll];
 const DISCOVER = ["foods", "discover"];
@@ -18,7 +18,7 @@ const FOODS_FRESH_MS = 300_000;
 const DISCOVER_FRESH_MS = 600_000;
 
 // Nothing uses this yet.
-/** Foods by a search. One that nobody waits for any more is broken off. */
+/** Searches foods. The request is aborted once no component needs it. */
 export const useFoods = (params?: object | null, options?: ReadOptions) =>
   useRead(queryKeys.foods(params), ({ signal }) => library.foods(params, { signal }), options);
 
@@ -37,11 +37,11 @@ const loadedFoods = (pages: readonly FoodPage[]): number =>
 
 interface PagedFoodOptions {
   enabled?: boolean;
-  /** Until there is an answer, the former one is given. */
+  /** Returns the previous search's data until the response. */
   keepsFormer?: boolean;
 }
 
-/** The foods that a search finds, page by page. A search that nobody waits for any more is broken off. */
+/** Searches foods, page by page. The request is aborted once no component needs it. */
 export function useInfiniteFoods(query: FoodQuery, { enabled, keepsFormer = false }: PagedFoodOptions = {}) {
   return useInfiniteQuery({
     queryKey: queryKeys.foods({ ...query, infinite: true }),
@@ -57,7 +57,7 @@ export function useInfiniteFoods(query: FoodQuery, { enabled, keepsFormer = fals
   });
 }
 
-/** Foods by a name, to find a new one whose answer got lost. */
+/** Finds a new food by its name after a lost response. */
 function foodsNamed({ name }: Food) {
   const named = { limit: 100, q: localizedName(name, "en") };
   return {
@@ -70,12 +70,12 @@ function foodsNamed({ name }: Food) {
 const isSameFood = (food: Food, { name, servingSize, calories, protein, carbs, fat }: Food): boolean =>
   isWhatWasSent(food, { name, servingSize, calories, protein, carbs, fat });
 
-/** Creates a food of one's own. Lists and searches that could hold it are read again. */
+/** Creates a food of one's own, and invalidates the lists and searches that may contain it. */
 export const useCreateFood = (options?: WriteOptions<Food>) =>
   useWrite(
     {
       write: async (food: Food) => unwrap(await library.createFood(food)),
-      recognise: { list: foodsNamed, same: isSameFood },
+      dedupe: { list: foodsNamed, same: isSameFood },
       refresh: [queryKeys.libraryFoodsAll, DISCOVER],
     },
     options,
@@ -93,7 +93,7 @@ export const useFoodDiscover = (options?: ReadOptions) =>
 export const useRecipes = (params?: object | null, options?: ReadOptions) =>
   useRead(queryKeys.recipes(params), () => library.recipes(params), options);
 
-/** Recipes of one's own by a name, to find a new one whose answer got lost. */
+/** Finds a new recipe of one's own by its title after a lost response. */
 function ownRecipes({ title }: Recipe) {
   const params = { scope: "coach", q: title };
   return {
@@ -112,26 +112,26 @@ export const useCreateRecipe = (options?: WriteOptions<Recipe>) =>
   useWrite(
     {
       write: (recipe: Recipe) => library.createRecipe(recipe),
-      recognise: { list: ownRecipes, same: isSameRecipe },
+      dedupe: { list: ownRecipes, same: isSameRecipe },
       refresh: RECIPES,
-      waits: true,
+      awaitsRefetch: true,
     },
     options,
   );
 
 interface RecipeEdit {
-  /** As the list has it: older than what is stored, perhaps. */
+  /** The recipe from the list, maybe stale. */
   listed: Recipe;
   edit: (stored: Recipe) => Recipe;
 }
 
-/** A recipe only goes as a whole, so it is read anew just before. */
+/** The request replaces the whole recipe, so it is fetched just before. */
 export const useUpdateRecipe = (options?: WriteOptions<RecipeEdit>) =>
   useWrite(
     {
       write: async ({ listed, edit }: RecipeEdit) => {
         const id = listed.id ?? "";
-        // Where the server gives no single one, the list has to do.
+        // If the server refuses to return a single recipe, the list's is used.
         const stored = await library.recipe(id).catch((error) => {
           if (!isRefusal(error)) throw error;
           return null;
@@ -139,7 +139,7 @@ export const useUpdateRecipe = (options?: WriteOptions<RecipeEdit>) =>
         return library.updateRecipe(id, edit(unwrap(stored) ?? listed));
       },
       refresh: RECIPES,
-      waits: true,
+      awaitsRefetch: true,
     },
     options,
   );

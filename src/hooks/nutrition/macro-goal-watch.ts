@@ -17,13 +17,13 @@ export interface MacroGoalWatch {
   eaten: Macros;
   targets: Macros;
   /**
-   * The goals that an amount reaches for the first time today. Ask right after starting to log it: once it shows
-   * among what was eaten, it would count twice.
+   * The goals that an amount reaches for the first time today. Call it right after starting to log the amount: once
+   * that is part of `eaten`, it would count twice.
    */
   crossedGoals: (added: MacroFields, day?: DayKey) => GoalMacro[];
 }
 
-/** Keeps today's food and targets at hand for a screen that logs. */
+/** Today's food and targets, for a screen that logs food. */
 export function useMacroGoalWatch({ enabled = true }: { enabled?: boolean } = {}): MacroGoalWatch {
   const today = useToday();
   const log = useDailyLog({ date: today }, { enabled });

@@ -7,7 +7,7 @@ import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import type { SupplementIntake } from "../core/supplement-changes";
 import { useWrite, type WriteOptions } from "../core/write";
-import { dailyLogRepository, useTakeBackMeal } from "../day/daily-logs";
+import { dailyLogRepository, useUndoMealLog } from "../day/daily-logs";
 import type { NutritionLogRequest } from "../device/days";
 
 export const useNutritionProfile = (options?: ReadOptions) =>
@@ -33,7 +33,7 @@ export const useClientNutritionProfile = (clientId?: string | null, options?: Re
     ...options,
   });
 
-/** What became of the day's planned foods. */
+/** Which of the day's planned foods were eaten or skipped. */
 export const useAdherence = (params: { date?: string }, options?: ReadOptions) =>
   useOwnRead(queryKeys.adherence, dailyLogRepository.getAdherence, params, options);
 
@@ -50,7 +50,7 @@ export const useSaveMealSlotPrefs = (options?: WriteOptions<object>) =>
     options,
   );
 
-/** Saves fields of the client's own profile; the others stay. */
+/** Partial update of the client's own profile. */
 export const useUpsertNutritionProfile = (options?: WriteOptions<ProfileChange>) =>
   useWrite(
     { write: (change: ProfileChange) => mutateWithOutbox("nutrition.upsertProfile", change) },
@@ -58,7 +58,7 @@ export const useUpsertNutritionProfile = (options?: WriteOptions<ProfileChange>)
   );
 
 // Nothing uses this yet.
-/** Ticks planned foods as eaten or left out. What is sent is formed from the day's list by then. */
+/** Marks planned foods as eaten or skipped. The request is built just before sending, from the day's latest list. */
 export const useSetMealPlanAdherence = (options?: WriteOptions<AdherenceChange>) =>
   useWrite({ write: dailyLogRepository.setAdherence }, options);
 
@@ -72,5 +72,5 @@ export const useLogNutrition = (options?: WriteOptions<NutritionLogRequest>) =>
   useWrite({ write: dailyLogRepository.logMeal }, options);
 
 // Nothing uses this yet.
-/** A planned food that the log ticked off is open again only after `useRemoveMeal`. */
-export const useDeleteMealLog = useTakeBackMeal;
+/** Doesn't untick a planned food; `useRemoveMeal` does. */
+export const useDeleteMealLog = useUndoMealLog;

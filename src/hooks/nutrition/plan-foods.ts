@@ -20,7 +20,7 @@ interface Assignment {
   dayType?: string;
   mealTiming?: string;
   mealName?: string;
-  /** Only for what shows until the server has answered. */
+  /** Only for the optimistic update. */
   optimisticFood?: Food;
 }
 
@@ -65,14 +65,14 @@ const foodsIn =
     mealsIn(planId)(all).flatMap((meal) => (isCalled(meal, planMealId) ? asArray(meal.foods) : []));
 
 interface AssignOptions extends WriteOptions<Assignment> {
-  /** Whose plan it is. With it, a food whose answer got lost is found there and not added again. */
+  /** The plan's client. If given, a retry after a lost response doesn't add the food twice. */
   clientId?: string;
 }
 
 export const useAssignMealFood = ({ clientId, ...options }: AssignOptions = {}) =>
   useOptimisticWrite(
     {
-      recognise: clientId
+      dedupe: clientId
         ? {
             list: (assignment) => plansOf(clientId, "food", foodsIn(assignment)),
             same: ({ foodId, quantity, unit }: PlanMealFood, sent) =>

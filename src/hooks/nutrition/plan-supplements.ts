@@ -3,7 +3,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { SupplementTemplate } from "@/domain/nutrition/records";
 import { asArray } from "@/domain/replies";
 import { serially } from "@/platform/serially";
-import { makeOnce, type Recognise } from "../core/lost-answers";
+import { createOnce, type Dedupe } from "../core/dedupe";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
@@ -23,13 +23,13 @@ interface SupplementTemplateFields {
 }
 
 interface SupplementTemplateChange {
-  /** As it was read last; null makes a new one. */
+  /** The template as fetched last; null to create a new one. */
   read: SupplementTemplate | null;
-  /** Makes what is sent of the template as it stands by now. */
+  /** Builds the request from the latest version of the template. */
   change: (latest: SupplementTemplate) => SupplementTemplateFields;
 }
 
-// After a failure they are read again too: what was sent may have arrived though the answer was lost.
+// Invalidated after a failure, too: the write may have succeeded although its response got lost.
 const PLANS = [queryKeys.planSupplementsAll];
 const TEMPLATES = [queryKeys.supplementTemplates];
 
@@ -40,7 +40,7 @@ export const usePlanSupplements = (params?: { clientId?: string } | null, option
 export const useAddPlanSupplement = (options?: WriteOptions<PlanSupplementFields>) =>
   useWrite({ write: (entry: PlanSupplementFields) => plans.addSupplement(entry), settled: PLANS }, options);
 
-/** Client and supplement together name the entry. */
+/** The server identifies an entry by client and supplement. */
 export const useRemovePlanSupplement = (
   options?: WriteOptions<{ clientId: string; supplementId: string; id?: string }>,
 ) => useWrite({ write: (entry) => plans.removeSupplement(entry), settled: PLANS }, options);
@@ -48,13 +48,13 @@ export const useRemovePlanSupplement = (
 export const useSupplementTemplates = (options?: ReadOptions) =>
   useRead(queryKeys.supplementTemplates, async () => asArray(await plans.supplementTemplates()), options);
 
-const NEW_TEMPLATE: Recognise<SupplementTemplateFields> = {
+const NEW_TEMPLATE: Dedupe<SupplementTemplateFields> = {
   list: () => ({ queryKey: queryKeys.supplementTemplates, read: () => plans.supplementTemplates() }),
   same: ({ name, supplements }: SupplementTemplate, sent) =>
     name === sent.name && asArray(supplements).length === sent.supplements.length,
 };
 
-/** Creates a template, or changes one. It goes as a whole, so all that nobody has touched is read just before. */
+/** Creates or changes a template. The request replaces the whole template, so it is fetched just before. */
 export const useSaveSupplementTemplate = (options?: WriteOptions<SupplementTemplateChange>) =>
   useWrite(
     {
@@ -66,17 +66,17 @@ export const useSaveSupplementTemplate = (options?: WriteOptions<SupplementTempl
             return plans.updateSupplementTemplate(id, change(stored ?? read));
           });
         const made = change({});
-        return makeOnce(client, NEW_TEMPLATE, made, () => plans.createSupplementTemplate(made));
+        return createOnce(client, NEW_TEMPLATE, made, () => plans.createSupplementTemplate(made));
       },
       settled: TEMPLATES,
-      waits: true,
+      awaitsRefetch: true,
     },
     options,
   );
 
 export const useDeleteSupplementTemplate = (options?: WriteOptions<string>) =>
   useWrite(
-    { write: (id: string) => plans.deleteSupplementTemplate(id), settled: TEMPLATES, waits: true },
+    { write: (id: string) => plans.deleteSupplementTemplate(id), settled: TEMPLATES, awaitsRefetch: true },
     options,
   );
 
@@ -87,7 +87,7 @@ export const useAssignSupplementTemplate = (
     {
       write: ({ templateId, clientId }) => plans.assignSupplementTemplate(templateId, { clientId }),
       settled: [...PLANS, ...TEMPLATES],
-      waits: true,
+      awaitsRefetch: true,
     },
     options,
   );

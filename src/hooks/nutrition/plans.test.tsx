@@ -67,7 +67,7 @@ test("a deleted plan also leaves the copy for days without a connection", async 
   await act(async () => void (await result.current.mutateAsync("p1")));
   expect((await getOfflineNutritionPlans()).map(({ id }) => id)).toEqual(["p2"]);
 
-  // The answer to an earlier try got lost, or someone else was faster: there was nothing left to delete.
+  // There was nothing left to delete: an earlier try has lost its response, or somebody else was faster.
   jest.mocked(plans.deleteActive).mockResolvedValueOnce(null);
   await act(async () => void (await result.current.mutateAsync("p2")));
   expect(client.getQueryData(KEY)).toEqual([]);
@@ -147,7 +147,7 @@ describe("what arrived although its answer got lost is found, and not made again
 test("after a lost answer a template is given again only if it was corrected, and a plan by hand can be made", async () => {
   const lost = new TypeError("Network request failed");
   const lunch = [{ name: "Lunch" }];
-  // A server may show a plan in another way than its template.
+  // The plan may differ from its template in form.
   const arrived = { id: "first", name: { en: "Cut" }, meals: [{ id: "lunch", name: "Lunch" }] };
   jest
     .mocked(plans.active)

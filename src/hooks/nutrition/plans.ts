@@ -1,6 +1,6 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { saveNutritionPlans } from "@/data/device/offline-plans";
-import { markOf, unsentTemplatesOf } from "@/data/device/unsent-templates";
+import { templateHash, unsentTemplatesOf } from "@/data/device/unsent-templates";
 import { diet } from "@/data/server/endpoints/diet";
 import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
@@ -8,8 +8,8 @@ import type { NutritionPlanPayload } from "@/domain/nutrition/plan-form";
 import type { NutritionPlan, PlanMeal } from "@/domain/nutrition/records";
 import { asArray, localizedName, type Reply } from "@/domain/replies";
 import { changesOn } from "../core/changes";
+import { createOnce, type Dedupe } from "../core/dedupe";
 import { inList } from "../core/in-reply";
-import { makeOnce, type Recognise } from "../core/lost-answers";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";
@@ -26,7 +26,7 @@ export const useActivePlans = (params?: { clientId?: string } | null, options?: 
     ...options,
   });
 
-/** The coach's meal templates, as the library and every choice of one read them. */
+/** The parameters for the coach's meal templates, the same in the library and wherever one is chosen. */
 export const TEMPLATE_LIBRARY = { category: "nutrition", limit: 200 } as const;
 
 export function usePlanTemplates(params?: object, options?: ReadOptions) {
@@ -39,10 +39,10 @@ export function usePlanTemplates(params?: object, options?: ReadOptions) {
   return useRead(queryKeys.planTemplates(params), read, options);
 }
 
-/** Settles when the server has all that an account has changed in templates on this phone, or doesn't get it now. */
+/** Sends an account's unsent changes of templates. Settles when all are on the server, or have failed for now. */
 export async function storeTemplates(client: QueryClient, owner: string): Promise<void> {
   const ids = Object.keys(unsentTemplatesOf(owner));
-  // What an earlier run of the app has left goes out once the templates are read.
+  // Changes left by an earlier run of the app are resumed once the templates have been fetched.
   if (ids.some((id) => !templateDrafts.get().has(id)))
     resumeTemplates(client, asArray(await plans.templates(TEMPLATE_LIBRARY)));
   await Promise.allSettled(ids.map((id) => storeTemplate(client, id)));
@@ -56,7 +56,7 @@ export const useMealAlternatives = (planMealId?: string | null, options?: ReadOp
     ...options,
   });
 
-/** Where something new in a client's plans is looked for when its answer got lost. */
+/** Where to look for a new record in a client's plans after a lost response. */
 export const plansOf = (
   clientId: string,
   kind: "plan" | "copy" | "meal" | "food",
@@ -78,18 +78,18 @@ export const useCreatePlan = (options?: WriteOptions<NewPlan>) =>
   useWrite(
     {
       write: (plan: NewPlan) => plans.createActive(plan),
-      recognise: {
+      dedupe: {
         list: ({ clientId }) => plansOf(clientId, "plan"),
         same: ({ name, meals }: NutritionPlan, sent) =>
           localizedName(name) === sent.name && asArray(meals).length === sent.meals.length,
       },
       refresh: PLANS_AND_ROSTER,
-      waits: true,
+      awaitsRefetch: true,
     },
     options,
   );
 
-/** Takes a deleted plan out of what shows and out of the copy for days without a connection. */
+/** Removes a deleted plan from the query cache and from the offline copy. */
 async function forgetPlan(client: QueryClient, id: string): Promise<void> {
   changesOn(client).write((cache) =>
     cache.update(
@@ -120,23 +120,24 @@ interface PlanCopy {
 export const useClonePlan = (options?: WriteOptions<PlanCopy>) =>
   useWrite(
     {
-      // The client gets what the coach sees, not what the server had before.
+      // Unsent changes of the template go first: the client gets what the coach sees.
       write: async (copy: PlanCopy, client) => {
         await storeTemplate(client, copy.sourceTemplateId);
         const template = storedTemplate(client, copy.sourceTemplateId);
-        // Corrected since, a template is another one: it goes out, and takes over from the copy that has arrived.
-        const input = { ...copy, mark: template && markOf(template) };
-        const recognise: Recognise<typeof input> = {
+        // A template that was corrected since a lost try is another one: it is sent, and supersedes the copy that has
+        // arrived.
+        const input = { ...copy, mark: template && templateHash(template) };
+        const dedupe: Dedupe<typeof input> = {
           list: () => plansOf(copy.targetClientId, "copy"),
           same: ({ name }: NutritionPlan, { planName, mark }) =>
             mark === input.mark && (!planName || localizedName(name) === planName),
           needsProof: true,
         };
-        return makeOnce(client, recognise, input, () => plans.clone(copy));
+        return createOnce(client, dedupe, input, () => plans.clone(copy));
       },
-      // The templates stay as they are, and there may be hundreds of weeks of them.
+      // The templates don't change, and may contain hundreds of weeks.
       settled: [queryKeys.plansActiveAll, queryKeys.coachClientsOverview],
-      waits: true,
+      awaitsRefetch: true,
     },
     options,
   );
@@ -145,7 +146,7 @@ export const useCopyPlanDay = (
   options?: WriteOptions<{ planId: string; sourceDayType: string; targetDayType: string }>,
 ) =>
   useWrite(
-    { write: (copy) => plans.dayCopy(copy), settled: REFRESH.plans, waits: true, copies: true },
+    { write: (copy) => plans.dayCopy(copy), settled: REFRESH.plans, awaitsRefetch: true, copies: true },
     options,
   );
 
@@ -154,7 +155,7 @@ interface NewPlanMeal {
   clientId: string;
   planId: string;
   name: string;
-  /** It gets one meal on each of them. */
+  /** One meal is created on each of these days. */
   dayTypes: readonly string[];
   mealTiming: string;
 }
@@ -166,13 +167,13 @@ export const useCreatePlanMeal = (options?: WriteOptions<NewPlanMeal>) =>
   useWrite(
     {
       write: ({ clientId: _, ...meal }: NewPlanMeal) => plans.createMeal(meal),
-      recognise: {
+      dedupe: {
         list: ({ clientId, planId }) => plansOf(clientId, "meal", mealsIn(planId)),
         same: ({ name, dayType }: PlanMeal, sent) =>
           name === sent.name && sent.dayTypes.includes(dayType ?? "everyday"),
       },
       refresh: REFRESH.plans,
-      waits: true,
+      awaitsRefetch: true,
     },
     options,
   );
@@ -181,25 +182,25 @@ async function inTurn(ids: readonly string[], send: (id: string) => Promise<unkn
   for (const id of ids) await send(id);
 }
 
-/** Gives meals one name. After a failure the same call completes what was begun. */
+/** Renames meals. After a failure the same call completes the rest. */
 export const useRenamePlanMeals = (options?: WriteOptions<{ ids: readonly string[]; name: string }, void>) =>
   useWrite(
     {
       write: ({ ids, name }: { ids: readonly string[]; name: string }) =>
         inTurn(ids, (id) => plans.renameMeal(id, { name })),
       settled: REFRESH.plans,
-      waits: true,
+      awaitsRefetch: true,
     },
     options,
   );
 
-/** Deletes meals. After a failure the same call completes what was begun. */
+/** Deletes meals. After a failure the same call completes the rest. */
 export const useDeletePlanMeals = (options?: WriteOptions<readonly string[], void>) =>
   useWrite(
     {
       write: (ids: readonly string[]) => inTurn(ids, (id) => plans.deleteMeal(id)),
       settled: REFRESH.plans,
-      waits: true,
+      awaitsRefetch: true,
     },
     options,
   );
@@ -221,7 +222,7 @@ export const useCreatePlanTemplate = (options?: WriteOptions<NutritionPlanPayloa
   useWrite(
     {
       write: (template: NutritionPlanPayload) => plans.createTemplate(template),
-      recognise: {
+      dedupe: {
         list: () => ({
           queryKey: queryKeys.planTemplates(TEMPLATE_LIBRARY),
           read: () => plans.templates(TEMPLATE_LIBRARY),
@@ -230,7 +231,7 @@ export const useCreatePlanTemplate = (options?: WriteOptions<NutritionPlanPayloa
           localizedName(name) === sent.name && asArray(meals).length === sent.meals.length,
       },
       refresh: TEMPLATES,
-      waits: true,
+      awaitsRefetch: true,
     },
     options,
   );

@@ -1,7 +1,7 @@
 import { library } from "@/data/server/endpoints/library";
 import { useWrite, type WriteOptions } from "../core/write";
 
-// Single look-ups outside the library. Each runs when somebody asks, and its answer goes to the caller alone.
+// Single lookups outside the library. They run on demand, and their results aren't cached.
 
 interface ProductSearch {
   query: string;

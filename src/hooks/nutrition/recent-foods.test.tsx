@@ -43,7 +43,7 @@ async function openSearch() {
   return {
     isComing: () => view.result.current.isComing,
     listed: () => view.result.current.search.recentFoods.map(({ id }) => id),
-    /** How many recent foods stood there, each time that the list showed. */
+    /** The number of recent foods at each render of the list. */
     shown,
     close: view.unmount,
   };
@@ -77,7 +77,7 @@ test("what an earlier opening has read moves no row, either", async () => {
   await rememberRecentFood({ id: "Banana", name: "Banana" });
   const second = await openSearch();
   await waitFor(async () => expect(await keptHere()).toEqual(["Banana", "Rice"]));
-  // Whoever reads them again by now is done before this.
+  // By the end of this, a reread of the list would be done.
   await act(async () => void (await keptHere()));
   expect(second.listed()).toEqual(["Banana"]);
 });

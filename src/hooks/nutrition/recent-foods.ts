@@ -10,13 +10,13 @@ import type { FoodSearch } from "./food-search";
 
 const DAYS = { days: 21 };
 
-/** A new phone takes the recent foods from what was logged elsewhere. Answers whether it did. */
+/** Fills the recent foods of a new phone from those logged elsewhere. Resolves with whether it did. */
 const fillFrom = (days: Reply<DailyLog[]>) => fillRecentFoods(foodsLoggedLast(asArray(days)));
 
 /**
- * Somebody with a new phone finds there what they usually eat. Answers whether the list has to wait for it: one that has
- * recent foods, or couldn't get any before, doesn't. What comes once the list shows would push its rows away from under
- * the finger, and joins it the next time.
+ * Fills the recent foods of a new phone from the log history. Returns whether the list has to wait for that: not if it
+ * has recent foods, or if fetching them has failed before. Foods that arrive later join the list the next time, so that
+ * its rows don't move under the finger.
  */
 export function useFirstRecentFoods({
   lacksRecent,
@@ -29,7 +29,7 @@ export function useFirstRecentFoods({
     lacksRecent &&
     recentFoods.length === 0 &&
     !isOver &&
-    // What has come shows once it is stored and read.
+    // Fetched foods show only after they have been stored and read back.
     (data !== undefined || (isLoading && failureCount + errorUpdateCount === 0));
   const isListShown = useRef(false);
   const tell = useEffectEvent(readDeviceAgain);

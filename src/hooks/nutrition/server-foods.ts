@@ -6,7 +6,7 @@ import { foodsOnPage, useInfiniteFoods } from "./library";
 
 interface Wanted {
   enabled: boolean;
-  /** What is searched for; without a text the library is looked through. */
+  /** The text to search for; if empty, the library is browsed. */
   text: string;
   isBrowsing: boolean;
   quickFilterIds: readonly string[];
@@ -19,7 +19,7 @@ type Pages = readonly (readonly Food[])[];
 
 const stored = new WeakSet<readonly Food[]>();
 
-/** Keeps foods of the server on the device, where they are found without it. First their rows are drawn. */
+/** Stores the server's foods on the device for offline searches, after their rows have been rendered. */
 function useStoring(pages: Pages): void {
   useEffect(() => {
     for (const foods of pages) {
@@ -60,16 +60,16 @@ export function useServerFoods({
   const isLoadingMore = Boolean(asked?.isFetchingNextPage);
   return {
     found: isAnswered ? searched : NO_PAGES,
-    /** All that the library finds for the text has come. */
+    /** All pages for the text have been loaded. */
     hasFoundAll: isAnswered && search.isSuccess && !search.hasNextPage,
-    /** The answer to the text before, until there is one to this. */
+    /** The results for the previous text, until the first response for this one. */
     foundBefore: isAnswered ? NO_PAGES : searched,
     browsed,
     correctedQuery: (isAnswered && search.data?.pages[0]?.correctedQuery?.trim()) || null,
     isLoading: Boolean(asked?.isLoading) || (isSearch && search.isPlaceholderData),
     isLoadingMore,
     hasMore,
-    /** Whoever scrolls doesn't ask again for a page that has failed. */
+    /** A failed page isn't retried by scrolling, only by `retry`. */
     failed,
     retry: () => (asked?.isFetchNextPageError ? asked.fetchNextPage() : asked?.refetch()),
     loadMore: () => {

@@ -5,8 +5,8 @@ import { library } from "@/data/server/endpoints/library";
 const NONE: readonly CachedFood[] = [];
 
 /**
- * The common foods that the device keeps, read again with each of its other `readings`. The server is asked for newer
- * ones once a day.
+ * The common foods stored on the device, read again with each of its other `readings`. Newer ones are fetched once a
+ * day.
  */
 export function useStarterPack(enabled = true, readings = 0): readonly CachedFood[] {
   const [foods, setFoods] = useState(NONE);

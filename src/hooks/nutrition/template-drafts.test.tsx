@@ -11,8 +11,8 @@ import {
 } from "@/domain/nutrition/plan-form";
 import type { NutritionPlan } from "@/domain/nutrition/records";
 import { emitAppEvent } from "@/platform/events";
-import { isInUse } from "@/platform/in-use";
 import { setNoticePresenter } from "@/platform/notice";
+import { isRestartBlocked } from "@/platform/restart-block";
 import { withCache } from "../../../test/with-cache";
 import {
   catchUpTemplate,
@@ -40,7 +40,7 @@ const update = jest.mocked(plans.updateTemplate);
 const sent = () => update.mock.calls.map(([, body]) => (body as { name: string }).name);
 const told = jest.fn((_text: string) => 1);
 
-/** Answers the requests one by one, as told. */
+/** Holds all requests, and settles them one by one. */
 function answers() {
   const waiting: { name: string; settle: (error?: Error) => void }[] = [];
   update.mockImplementation(
@@ -56,7 +56,7 @@ function answers() {
   };
 }
 
-/** Shows the list of templates, as the editor does. */
+/** Subscribes to the list of templates, as the editor does. */
 async function showList(client: QueryClient, read: () => Promise<NutritionPlan> | NutritionPlan) {
   const list = {
     queryKey: ["plans", "templates", null],
@@ -84,9 +84,9 @@ test("edits go out in turn, each with the newest draft, though the editor closes
   editTemplate(client, "t1", named(" 2"));
   editTemplate(client, "t1", named(" 3"));
   close();
-  expect(isInUse()).toBe(true);
+  expect(isRestartBlocked()).toBe(true);
 
-  // Who comes back finds what was added, not the list's older copy.
+  // A reopened editor shows the draft, not the older template from the list.
   const closeAgain = openTemplate("t1", "sara", FORM);
   await waitFor(() => expect(templateDrafts.get().get("t1")?.form.name).toBe("Week 1 2 3"));
   closeAgain();
@@ -99,7 +99,7 @@ test("edits go out in turn, each with the newest draft, though the editor closes
     data: [{ id: "t1", name: "Week 1 2 3" }],
   });
   expect(told).not.toHaveBeenCalled();
-  expect(isInUse()).toBe(false);
+  expect(isRestartBlocked()).toBe(false);
 });
 
 test("a form over the list changes what is still on its way there, and nothing if it fails", async () => {
@@ -117,7 +117,7 @@ test("a form over the list changes what is still on its way there, and nothing i
   expect(sent()).toEqual(["Week with nuts", "Week with nuts!"]);
   expect(templateDrafts.get().size).toBe(0);
 
-  // Who closes the form before the answer and goes on in the editor loses nothing there.
+  // The form closes before the response, and changes made in the editor since then stay.
   const late = send();
   await waitFor(() => expect(sent()).toHaveLength(3));
   const closeEditor = openTemplate("t1", "sara", FORM);
@@ -150,7 +150,7 @@ test("what could not be saved stays, is told, and holds back what needs it store
   await answer(new Error("Still locked"));
   await expect(stored).rejects.toThrow("Still locked");
 
-  // With the connection it goes out by itself, for nobody but its owner.
+  // Retried when the device goes online, and only for its owner.
   emitAppEvent("online");
   await answer();
   await waitFor(() => expect(templateDrafts.get().size).toBe(0));
@@ -176,7 +176,7 @@ test("a food that is being chosen while the template is read again comes to its 
       .get("t1")
       ?.form.meals.map(({ localId, foods }) => [localId, ...foods.map((food) => food.localId)]);
 
-  // What was added here has been stored meanwhile, and the server names its rows anew.
+  // What was added here has been saved, and the server has given its rows new ids.
   read = { ...read, meals: [{ ...lunch, id: "stored-2", foods: [{ ...egg, id: "row-1" }] }] };
   await catchUpTemplate(client, "t1", formOf);
   expect(rows()).toEqual([["lunch", "egg"]]);
@@ -226,7 +226,7 @@ test("a template that was deleted elsewhere is given up with its editor", async 
   editTemplate(client, "t1", named("!"));
   await answer(Object.assign(new Error("Template not found"), { status: 404 }));
   await waitFor(() => expect(told).toHaveBeenCalledWith("Template not found"));
-  expect(isInUse()).toBe(false);
+  expect(isRestartBlocked()).toBe(false);
   close();
   expect(templateDrafts.get().size).toBe(0);
 });
@@ -254,7 +254,7 @@ test("what an earlier run of the app didn't get stored goes out, unless another 
   expect(sent()).toEqual(["Week!", "Week!"]);
   expect(unsentTemplatesOf("sara")).toEqual({});
 
-  // A save may have arrived though its answer got lost.
+  // A save may have arrived although its response got lost.
   await editAndClose(lost);
   resumeTemplates(client, [{ ...stored, name: "Week!" }]);
   await answer();

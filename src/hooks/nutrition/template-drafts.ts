@@ -5,7 +5,7 @@ import {
   forgetUnsentTemplate,
   isStillKnown,
   keepUnsentTemplate,
-  markOf,
+  templateHash,
   unsentTemplatesOf,
 } from "@/data/device/unsent-templates";
 import { plans } from "@/data/server/endpoints/plans";
@@ -22,8 +22,8 @@ import type { NutritionPlan } from "@/domain/nutrition/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { currentLocale, translateOutsideReact } from "@/i18n/locale";
 import { onAppEvent } from "@/platform/events";
-import { holdInUse } from "@/platform/in-use";
 import { notice } from "@/platform/notice";
+import { blockRestart } from "@/platform/restart-block";
 import { serially } from "@/platform/serially";
 import { createValueStore } from "@/platform/value-store";
 import { changesOn } from "../core/changes";
@@ -32,32 +32,32 @@ import { refresh } from "../core/refresh";
 import { useWrite, type WriteOptions } from "../core/write";
 import { failureText } from "../failure-text";
 
-// A template is stored as a whole. So there is one draft of it and one row of saves, whichever screen changes it, until
-// no editor is open and the server has everything: who comes back to it goes on where the draft stands.
+// A template is stored as a whole. So all screens share one draft of it, whose saves are sent one after another. The
+// draft exists until no editor is open and everything is saved, so that a reopened editor continues from it.
 
 export interface TemplateDraft {
-  /** What the person sees. */
+  /** What the editor shows. */
   form: NutritionForm;
-  /** Whose template it is. It is saved for nobody else. */
+  /** The template's owner. It is saved for no other account. */
   owner: string;
-  /** Saves that haven't ended. */
+  /** Saves that are queued or in flight. */
   saves: number;
-  /** Why the last of them failed. */
+  /** The error of the last save. */
   error: Error | null;
   /** Open editors. */
   editors: number;
-  /** What was sent last, and all that was changed since. Null while nobody knows what has arrived. */
+  /** The form sent last, and all changes since. Null while it is unknown what has arrived. */
   sent: { form: NutritionForm; since: readonly Change[] } | null;
 }
 
 type Change = (form: NutritionForm) => NutritionForm;
 
-/** All drafts by the ids of their templates. */
+/** All drafts by template id. */
 export const templateDrafts = createValueStore<ReadonlyMap<string, TemplateDraft>>(new Map());
 
 const draftOf = (id: string): TemplateDraft | undefined => templateDrafts.get().get(id);
 
-/** One that was deleted on another device takes no more changes. */
+/** Deleted on another device: there is nothing left to save. */
 const isDeleted = (error: Error): boolean => failureStatus(error) === 404;
 
 const isUnsaved = ({ saves, error }: TemplateDraft): boolean =>
@@ -71,7 +71,7 @@ function put(id: string, draft: TemplateDraft | undefined): void {
   else next.delete(id);
   templateDrafts.set(next);
   const isAnyUnsaved = [...next.values()].some(isUnsaved);
-  if (isAnyUnsaved) release ??= holdInUse();
+  if (isAnyUnsaved) release ??= blockRestart();
   else {
     release?.();
     release = undefined;
@@ -86,19 +86,20 @@ function update(id: string, fields: (draft: TemplateDraft) => Partial<TemplateDr
 const inTurn = <Result>(id: string, job: () => Promise<Result>): Promise<Result> =>
   serially(`template ${id}`, job);
 
-/** A template as the server has shown it last. */
+/** A template from the cached lists. */
 export const storedTemplate = (client: QueryClient, id: string): NutritionPlan | undefined =>
   client
     .getQueriesData<Reply<NutritionPlan[]>>({ queryKey: queryKeys.planTemplatesAll })
     .flatMap(([, lists]) => asArray(lists))
     .find((template) => template.id === id);
 
-/** Sends the whole template; the cached lists show it at once, without being read again. */
+/** Sends the whole template, and updates it in the cached lists without a refetch. */
 async function store(client: QueryClient, id: string, owner: string, form: NutritionForm): Promise<void> {
   const same = (lists: unknown) => lists;
   update(id, () => ({ sent: { form, since: [] } }));
   try {
-    // A list that was asked for before the save would show what stood there before.
+    // The optimistic update is empty. It keeps a fetch that began before the save from bringing the former template
+    // back.
     await changesOn(client).during(
       (cache) => cache.update(queryKeys.planTemplatesAll, same),
       () => plans.updateTemplate(id, nutritionFormToPayload(form), { owner }),
@@ -120,12 +121,15 @@ function tell(owner: string, error: Error): void {
   if (isSignedIn(owner)) notice.error(failureText(error, translateOutsideReact("coach.nutrition.saveError")));
 }
 
-/** Whoever has left goes on with what lies on the phone when they are back: see `resumeTemplates`. */
+/**
+ * Drops the drafts whose save has failed. The phone still has them: `resumeTemplates` continues with them after the
+ * next sign-in.
+ */
 export function dropFailedTemplates(): void {
   for (const [id, { saves, error }] of templateDrafts.get()) if (saves === 0 && error) put(id, undefined);
 }
 
-/** Saves what the draft holds when its turn comes. It never rejects: what failed stands in the draft. */
+/** Queues a save of the draft as it will be by then. Never rejects: the error is stored in the draft. */
 function save(client: QueryClient, id: string): Promise<void> {
   update(id, ({ saves }) => ({ saves: saves + 1, error: null }));
   const changed = draftOf(id);
@@ -140,7 +144,7 @@ function save(client: QueryClient, id: string): Promise<void> {
     );
     const isLast = draftOf(id)?.saves === 1;
     if (isLast && (!failure || isRefusal(failure))) forgetUnsentTemplate(draft.owner, id);
-    // The saves behind this one send its changes too.
+    // The saves queued behind this one include its changes, so only the last error counts.
     update(id, ({ saves }) => ({ saves: saves - 1, error: saves === 1 ? failure : null }));
     if (!failure || draftOf(id)?.error !== failure) return;
     if (!isSignedIn(draft.owner)) return dropFailedTemplates();
@@ -153,7 +157,7 @@ function save(client: QueryClient, id: string): Promise<void> {
   return changesOn(client).duringSeries(() => inTurn(id, job));
 }
 
-/** Shows a change at once and saves it. It throws where the editor has closed meanwhile and all is stored. */
+/** Changes the draft and saves it. Throws if the draft is gone, since its editor has closed and all is saved. */
 export function editTemplate(client: QueryClient, id: string, change: Change): void {
   if (!draftOf(id)) throw new Error();
   update(id, ({ form, sent }) => ({
@@ -163,7 +167,7 @@ export function editTemplate(client: QueryClient, id: string, change: Change): v
   void save(client, id);
 }
 
-/** Ends when the server has all that the draft shows, and rejects when it doesn't get it. */
+/** Resolves once the server has everything in the draft, and rejects if that fails. */
 export async function storeTemplate(client: QueryClient, id: string): Promise<void> {
   if (draftOf(id)?.error) void save(client, id);
   await inTurn(id, async () => undefined);
@@ -172,8 +176,8 @@ export async function storeTemplate(client: QueryClient, id: string): Promise<vo
 }
 
 /**
- * Goes on with what an earlier run of the app had no time to store. `templates` are those that the server has just
- * shown: one that was changed on another device since then stays as it is.
+ * Resumes saves that an earlier run of the app has left. `templates` have just been fetched: one that was changed on
+ * another device since then stays as it is.
  */
 export function resumeTemplates(client: QueryClient, templates: readonly NutritionPlan[]): void {
   const owner = getLocalDataOwner();
@@ -194,7 +198,7 @@ export function resumeTemplates(client: QueryClient, templates: readonly Nutriti
   }
 }
 
-/** Each row with the one that stood for it before: by its id, else by what it is. */
+/** Joins each row with its former version, found by its id or else by its content. */
 function paired<Row extends { localId: string }>(
   rows: readonly Row[],
   before: readonly Row[],
@@ -212,8 +216,8 @@ function paired<Row extends { localId: string }>(
 }
 
 /**
- * The server names all rows anew with each save. Here they keep their ids: a food that is being chosen, or taken back,
- * would find its meal no more.
+ * The server gives all rows new ids with each save. Here they keep their ids, or a food that is just being chosen or
+ * undone wouldn't find its meal.
  */
 const withKnownIds = (meals: readonly MealRow[], before: readonly MealRow[]): MealRow[] =>
   paired(
@@ -234,9 +238,8 @@ const withKnownIds = (meals: readonly MealRow[], before: readonly MealRow[]): Me
   );
 
 /**
- * Reads the templates again for an editor that somebody comes back to: what was changed on another device meanwhile would
- * go with the next save. So that waits, and whatever is changed here before the answer is changed there, too. `formOf`
- * makes a draft of a template.
+ * Refetches the templates for a reopened editor, whose next save would otherwise overwrite changes from another device.
+ * Saves wait for the response, and changes made meanwhile are re-applied to it. `formOf` makes a draft of a template.
  */
 export const catchUpTemplate = (
   client: QueryClient,
@@ -249,7 +252,7 @@ export const catchUpTemplate = (
     const now = storedTemplate(client, id);
     const form = now && formOf(now);
     const sent = draftOf(id)?.sent;
-    if (!before || !form || markOf(before) === markOf(now) || !sent) return;
+    if (!before || !form || templateHash(before) === templateHash(now) || !sent) return;
     const read = { ...form, meals: withKnownIds(form.meals, sent.form.meals) };
     update(id, () => ({
       form: sent.since.reduce((changed, change) => change(changed), read),
@@ -257,7 +260,6 @@ export const catchUpTemplate = (
     }));
   });
 
-/** Tries a failed save again. */
 export const retryTemplate = (client: QueryClient, id: string): void => void save(client, id);
 
 interface StoredChange {
@@ -268,17 +270,17 @@ interface StoredChange {
   change: Change;
 }
 
-/** For a form that waits for the answer: what it changes counts only when it is stored. */
+/** Not optimistic, for forms that wait for the response. */
 export const useChangeStoredTemplate = (options?: WriteOptions<StoredChange, void>) =>
   useWrite(
     {
       write: async ({ id, owner, read, change }: StoredChange, client) => {
-        // What is still on its way belongs to the draft, so that must not go before this has had its turn.
+        // Keeps the draft open until this has had its turn, since queued saves depend on it.
         const close = openTemplate(id, owner, read);
         try {
           await inTurn(id, async () => {
             await store(client, id, owner, change(draftOf(id)?.form ?? read));
-            // The form may be closed and the editor open by now: what was added there meanwhile stays.
+            // Applied to the latest draft: an editor may have changed it meanwhile.
             update(id, ({ form }) => ({ form: change(form), error: null }));
             if (!draftOf(id)?.saves) forgetUnsentTemplate(owner, id);
           });
@@ -291,7 +293,7 @@ export const useChangeStoredTemplate = (options?: WriteOptions<StoredChange, voi
   );
 
 // Nothing uses this yet.
-/** Replaces a template after all that is on its way to it. An editor that is open goes on with the new one. */
+/** Replaces a template after its queued saves. An open editor continues with the new one. */
 export const useUpdatePlanTemplate = (options?: WriteOptions<NutritionPlanPayload & { id: string }>) =>
   useWrite(
     {
@@ -305,7 +307,7 @@ export const useUpdatePlanTemplate = (options?: WriteOptions<NutritionPlanPayloa
     options,
   );
 
-/** Deletes a template after all that is on its way to it. */
+/** Deletes a template after its queued saves. */
 export const useDeletePlanTemplate = (options?: WriteOptions<string>) =>
   useWrite(
     {
@@ -316,12 +318,12 @@ export const useDeletePlanTemplate = (options?: WriteOptions<string>) =>
           return answer;
         }),
       settled: [queryKeys.planTemplatesAll],
-      waits: true,
+      awaitsRefetch: true,
     },
     options,
   );
 
-/** Begins a draft, or goes on with the one that is there, until the returned function is called. */
+/** Creates a draft, or joins the existing one, until the returned function is called. */
 export function openTemplate(id: string, owner: string, form: NutritionForm): () => void {
   const sent = { form, since: [] };
   const { editors = 0, ...known } = draftOf(id) ?? { form, owner, saves: 0, error: null, sent };

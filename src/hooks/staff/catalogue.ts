@@ -22,7 +22,7 @@ import { useInfiniteExercises } from "../training/exercises";
 import { type LongListOptions, useLongList } from "./long-list";
 import { useStaffWrite } from "./staff-write";
 
-// The shared foods, recipes, supplements and exercises, as those who look after them read and change them.
+// The shared foods, recipes, supplements and exercises, for those who maintain them.
 
 const FIGURES = queryKeys.saStats;
 const FOODS = queryKeys.libraryFoodsAll;
@@ -41,12 +41,12 @@ export const useSaFood = (id?: string | null, options?: ReadOptions) =>
     ...options,
   });
 
-/** One whose answer got lost is found by its name, and isn't made again. */
+/** Idempotent: after a lost response the food is found by its name. */
 export const useCreateSaFood = (options?: WriteOptions<SaFoodPayload>) =>
   useStaffWrite(
     {
       write: (food: SaFoodPayload) => library.createFood(food),
-      recognise: {
+      dedupe: {
         list: ({ name }) => {
           const named = { limit: 100, q: name.en };
           return { queryKey: queryKeys.foods(named), read: () => library.foods(named) };
@@ -76,7 +76,7 @@ export const useFlagFoodForReview = (options?: WriteOptions<{ id: string; flagRe
     options,
   );
 
-/** Has a food's missing values and names filled in. Nothing of it is stored. */
+/** Requests a food's missing values and names. Nothing is stored. */
 export const useEnrichFood = (options?: WriteOptions<{ id: string }>) =>
   useWrite(
     {
@@ -85,7 +85,7 @@ export const useEnrichFood = (options?: WriteOptions<{ id: string }>) =>
     options,
   );
 
-/** All of them, or only those that wait for review. */
+/** All recipes, or only those pending review. */
 export const useSaRecipes = (isPendingOnly: boolean, options?: LongListOptions) =>
   useLongList<Recipe>(
     {
@@ -106,12 +106,12 @@ export const useSaRecipe = (id?: string | null, options?: ReadOptions) =>
     ...options,
   });
 
-/** One whose answer got lost is found by its title, and isn't made again. */
+/** Idempotent: after a lost response the recipe is found by its title. */
 export const useCreateSaRecipe = (options?: WriteOptions<Recipe>) =>
   useStaffWrite(
     {
       write: (recipe: Recipe) => library.createRecipe(recipe),
-      recognise: {
+      dedupe: {
         list: ({ title }) => {
           const titled = { limit: 100, q: title };
           return {
@@ -133,7 +133,7 @@ export const useUpdateSaRecipe = (options?: WriteOptions<WithId>) =>
 export const useDeleteSaRecipe = (options?: WriteOptions<string>) =>
   useStaffWrite({ write: (id: string) => library.deleteRecipe(id), refresh: [RECIPES, FIGURES] }, options);
 
-/** The status goes alone, whatever else the recipe holds. */
+/** Sends only the status, and no other field. */
 export const useSetSaRecipeStatus = (options?: WriteOptions<{ id: string; status: string }>) =>
   useStaffWrite(
     { write: ({ id, status }) => library.approveRecipe(id, { status }), refresh: [RECIPES, FIGURES] },
@@ -170,7 +170,7 @@ export const useCreateSaSupplement = (options?: WriteOptions<object>) =>
   useStaffWrite(
     {
       write: (supplement: object) => library.createSupplement(supplement),
-      recognise: {
+      dedupe: {
         list: () => ({
           queryKey: queryKeys.supplements({ allPages: true }),
           read: () => allSupplements(),
@@ -185,12 +185,15 @@ export const useCreateSaSupplement = (options?: WriteOptions<object>) =>
 
 const OWN_SUPPLEMENTS = { scope: "mine", take: 100 };
 
-/** For coaches, who make their own beside the catalogue. One whose answer got lost isn't made again. */
+/**
+ * For coaches, who have supplements of their own besides the catalogue. Idempotent: a lost response causes no
+ * duplicate.
+ */
 export const useCreateOwnSupplement = (options?: WriteOptions<Supplement>) =>
   useStaffWrite(
     {
       write: (supplement: Supplement) => library.createSupplement(supplement),
-      recognise: {
+      dedupe: {
         list: () => ({
           queryKey: queryKeys.supplements(OWN_SUPPLEMENTS),
           read: () => library.supplements(OWN_SUPPLEMENTS),
@@ -204,13 +207,13 @@ export const useCreateOwnSupplement = (options?: WriteOptions<Supplement>) =>
   );
 
 interface OwnSupplementChange {
-  /** As it was read last. */
+  /** The supplement as fetched last. */
   read: Supplement & { id: string };
-  /** Makes what is sent of the supplement as it stands by now. */
+  /** Builds the request from the latest version of the supplement. */
   change: (latest: Supplement) => Supplement;
 }
 
-/** Its names go together, so those that nobody has touched are read just before. */
+/** The request replaces all names of the supplement, so the untouched ones are fetched just before. */
 export const useUpdateOwnSupplement = (options?: WriteOptions<OwnSupplementChange>) =>
   useStaffWrite(
     {
@@ -232,7 +235,7 @@ export const useDeleteSaSupplement = (options?: WriteOptions<string>) =>
 
 const EXERCISES_A_PAGE = { limit: 200 };
 
-/** The whole library: its first page shows at once, and the others follow by themselves. */
+/** The whole library. The first page shows at once, the others are fetched in the background. */
 export function useSaExercises() {
   const exercises = useInfiniteExercises(EXERCISES_A_PAGE);
   const { hasNextPage, isFetching, isFetchNextPageError, fetchNextPage } = exercises;
@@ -243,10 +246,7 @@ export function useSaExercises() {
   return exercises;
 }
 
-/**
- * Shows a change in the pages that are there. They are read again one after the other, and whoever saves doesn't wait
- * for all of them.
- */
+/** Updates the cached pages. They are refetched one after the other, and saving doesn't wait for that. */
 function showInExercises(
   client: QueryClient,
   change: (page: Exercise[], isLast: boolean) => Exercise[],
@@ -268,12 +268,12 @@ function showInExercises(
   );
 }
 
-/** One whose answer got lost is found by its name, for the library is long. */
+/** Idempotent: after a lost response the exercise is searched by its name, since the library is long. */
 export const useCreateSaExercise = (options?: WriteOptions<{ name: { en: string } }>) =>
   useWrite(
     {
       write: (exercise: { name: { en: string } }) => library.createExercise(exercise),
-      recognise: {
+      dedupe: {
         list: ({ name }) => {
           const named = { q: name.en, limit: 100 };
           return { queryKey: queryKeys.exercisesSearch(named), read: () => library.searchExercises(named) };

@@ -10,10 +10,10 @@ import type { CoachClient } from "@/domain/staff/records";
 import { serially } from "@/platform/serially";
 import { inList, inRecord } from "../core/in-reply";
 import { ANY } from "../core/key-match";
+import { useListOfPage } from "../core/page-lists";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { CLIENT_DAYS, REFRESH } from "../core/refresh";
-import { useListOfPage } from "../core/still-there";
 import { byId, type WithId } from "../core/with-id";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
 import { changeNewClient, sameAddress } from "./listed";
@@ -45,10 +45,10 @@ interface OpenClient {
 }
 
 /**
- * For the pages of one client, who may leave while they are open: a refusal there reads the list of clients anew. What a
- * page shows may have been read before, so each one asks for the client's day.
+ * For the pages of one client, who may leave while they are open: each refusal there refetches the list of clients.
+ * Since a page may show only cached data, each one refetches the client's day.
  */
-export function useNoticesLeaving({ id, workspace, page }: OpenClient): void {
+export function useRefetchClientsOnRefusal({ id, workspace, page }: OpenClient): void {
   const client = useQueryClient();
   useListOfPage(LISTS[workspace]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each page
@@ -58,7 +58,7 @@ export function useNoticesLeaving({ id, workspace, page }: OpenClient): void {
   }, [client, id, page]);
 }
 
-/** A client's figures over time; read again whenever a screen shows them. */
+/** A client's figures over time; refetched whenever a screen shows them. */
 export const useClientProgress = (clientId: Id, options?: ReadOptions) =>
   useRead(queryKeys.clientProgress(clientId), () => clients.progress(clientId ?? ""), {
     needs: [clientId],
@@ -95,8 +95,8 @@ export const useClientStepsGoal = (clientId: Id, options?: ReadOptions) =>
 type PermissionsChange = { clientId: string } & Partial<ClientPermissions>;
 
 /**
- * Changes what a client may do. The permissions go as a whole, so the change joins what the server has by now: somebody
- * else may have changed another one.
+ * Changes a client's permissions. The request replaces all of them, so they are fetched just before: somebody else may
+ * have changed another one.
  */
 export const useSetClientPermissions = (options?: WriteOptions<PermissionsChange>) =>
   useOptimisticWrite(
@@ -123,7 +123,7 @@ const clientPages = (clientId: string) => [
   queryKeys.plansActive({ clientId }),
 ];
 
-/** Whoever has left is looked at no longer, not even in what was read before. */
+/** Removes the cached data of a client who has left. */
 function forgetClient(client: QueryClient, clientId: string): void {
   for (const queryKey of clientPages(clientId)) client.removeQueries({ queryKey });
 }
@@ -140,13 +140,13 @@ export const useCreateCoachClient = <Client extends NewClient>(options?: WriteOp
   useStaffWrite(
     {
       write: (client: Client) => clients.create(client),
-      // Otherwise the next try says that the address is taken.
-      recognise: {
+      // Deduplicates retries: after a lost response the address would already be taken.
+      dedupe: {
         list: () => ({ queryKey: queryKeys.coachClientsOverview, read: () => coach.clientsOverview() }),
         ...sameAddress,
         change: changeNewClient,
       },
-      // An address that is taken may be that of one's own new client, whose answer got lost.
+      // A taken address may belong to one's own new client, whose response got lost.
       settled: REFRESH.roster,
     },
     options,
@@ -157,7 +157,7 @@ export const useUpdateCoachClient = (options?: WriteOptions<WithId>) =>
     {
       write: byId(clients.update),
       refresh: ({ id }) => (id ? [queryKeys.clientProgress(id)] : []),
-      // A lost answer may hide that it has worked.
+      // The write may have succeeded although its response got lost.
       settled: [queryKeys.coachClientsOverview],
     },
     options,
@@ -177,7 +177,7 @@ export const useUpdateCoachClientAssignment = (
       done: (client, _answer, { clientId, status }) => {
         if (endsCoaching(status)) forgetClient(client, clientId);
       },
-      // Whoever has asked to be coached is accepted here too.
+      // This also accepts clients who have asked to be coached.
       refresh: ({ clientId }) => [...ROSTER_AND_CALENDAR, queryKeys.coachMatches, ...clientPages(clientId)],
     },
     options,
@@ -271,7 +271,7 @@ export const useUpdateCoachTask = (options?: WriteOptions<TaskChange>) =>
         ),
       write: ({ id, ...fields }) => coach.updateTask(id, fields),
       settled: TASKS,
-      waits: true,
+      awaitsRefetch: true,
     },
     options,
   );

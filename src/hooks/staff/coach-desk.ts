@@ -28,7 +28,7 @@ export const useCoachDashboardActivity = (options?: ReadOptions) =>
 export const useCoachMatches = (options?: ReadOptions) =>
   useRead(queryKeys.coachMatches, () => coach.matches(), options);
 
-/** Takes a client on, or declines. Whoever is taken on can be written to and booked at once. */
+/** Accepts or declines a client. Accepted clients can be messaged and booked at once. */
 export const useUpdateCoachMatch = (options?: WriteOptions<WithId>) =>
   useStaffWrite(
     {
@@ -55,20 +55,23 @@ interface PackageChange extends Partial<PackageFields> {
   id: string;
 }
 
-/** Changes a package. It goes as a whole, so all that nobody has touched is read just before. */
+/** Changes a package. The request replaces the whole package, so the untouched fields are fetched just before. */
 const changePackage = ({ id, ...changes }: PackageChange) =>
   serially(`package ${id}`, async () => {
     const stored = asArray(await coach.packages()).find((one) => one.id === id);
     return coach.updatePackage(id, { ...(stored && fieldsOf(stored)), ...changes });
   });
 
-/** For one form: it may be corrected after a lost answer. Another form's package is never written to. */
+/**
+ * One instance per form. After a lost response a retry may correct the package that this form has created, but never
+ * another's.
+ */
 export function useCreateCoachPackage(options?: WriteOptions<PackageFields>) {
   const [form] = useState(() => ({}));
   return useStaffWrite(
     {
       write: (fields: PackageFields) => coach.createPackage(fields),
-      recognise: {
+      dedupe: {
         list: () => ({ queryKey: queryKeys.coachPackages, read: () => coach.packages() }),
         same: (one: CoachPackage, sent: PackageFields) =>
           one.name === sent.name &&
@@ -77,7 +80,7 @@ export function useCreateCoachPackage(options?: WriteOptions<PackageFields>) {
         form,
         change: (id, changes) => changePackage({ id, ...changes }),
       },
-      // Whoever gives up after a lost answer would write it anew, were it not in the list.
+      // After a lost response the package must show in the list, or the coach would write it again.
       settled: PACKAGES,
     },
     options,

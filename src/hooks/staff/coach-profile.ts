@@ -24,13 +24,13 @@ export const useCoachAvailability = (options?: ReadOptions) =>
   useRead(queryKeys.coachAvailability, () => coach.availability(), options);
 
 interface WeekChange {
-  /** Makes the new week of the one that is stored by now. */
+  /** Builds the new week from the latest stored one. */
   change: (week: CoachAvailabilityDay[]) => CoachAvailabilityDay[];
 }
 
 /**
- * The week goes as a whole, so all that nobody has touched is read just before. It shows at once: whoever opens the hours
- * again before the answer changes these, and not the ones before.
+ * The request replaces the whole week, so the untouched days are fetched just before. The update is optimistic: a form
+ * opened before the response has to start from the new hours.
  */
 export const useSetCoachAvailability = (options?: WriteOptions<WeekChange>) =>
   useOptimisticWrite(
@@ -42,7 +42,7 @@ export const useSetCoachAvailability = (options?: WriteOptions<WeekChange>) =>
           return coach.setAvailability({ schedule: change(week) });
         }),
       settled: [queryKeys.coachAvailability],
-      waits: true,
+      awaitsRefetch: true,
     },
     options,
   );
@@ -60,7 +60,7 @@ export const useUpdateCoachProfile = (options?: WriteOptions<ProfileChange>) =>
   useStaffWrite(
     {
       write: async ({ account, profile }: ProfileChange) => {
-        // Each is finished whatever becomes of the other, so that nothing changes after the answer.
+        // Waits for both even if one fails, so that nothing changes after the response.
         const halves = await Promise.allSettled([
           Object.keys(account).length > 0 && users.updateMe(account),
           Object.keys(profile).length > 0 && coaches.updateProfile(profile),

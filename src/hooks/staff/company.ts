@@ -19,12 +19,12 @@ import { useStaffWrite } from "./staff-write";
 
 type Id = string | null | undefined;
 
-// The company's own record counts its people too.
+// The company's record contains the number of its people.
 const PROFILE = [queryKeys.companyBilling, queryKeys.companyStats];
-// Each client's row names the coach, who may leave with them; whoever has left may get offers.
+// Each client's row names the coach, who may take clients along when leaving. Clients who have left may get offers.
 const MEMBERS = [queryKeys.companyClientsAll, ["company", "offers"]];
 const COACHES = [queryKeys.companyCoachesAll, ...MEMBERS, ...PROFILE];
-// An owner may coach some of them, and sees those in a workspace of their own.
+// The owner may coach some of them, and sees those in a coach's workspace, too.
 const CLIENTS = [
   ...MEMBERS,
   ...PROFILE,
@@ -88,7 +88,7 @@ export const useDeleteOwnCompany = (options?: WriteOptions<{ id: string; confirm
     options,
   );
 
-/** Answers the picture's address. The company has it once that is saved in its record. */
+/** Returns the logo's URL, which still has to be saved in the company's record. */
 export const useUploadCompanyLogo = (options?: WriteOptions<PickedFile>) =>
   useWrite(
     {
@@ -102,7 +102,7 @@ export const useUploadCompanyLogo = (options?: WriteOptions<PickedFile>) =>
     options,
   );
 
-/** Reads everything about the company again; answers when it is there. */
+/** Refetches everything about the company, and rejects if that fails. */
 export const useSyncCompanyData = (options?: WriteOptions<void, { syncedAt: string }>) =>
   useWrite(
     {
@@ -124,7 +124,8 @@ export const useRegisterViaClubCoachInvite = (options?: WriteOptions<{ slug: str
     options,
   );
 
-// Below, who belongs to whom is read again after a failure too: the server may have done it, and only its answer got lost.
+// The writes below invalidate the lists of members after a failure, too: they may have succeeded although their
+// response got lost.
 
 interface NewAccount {
   email: string;
@@ -134,7 +135,7 @@ export const useCreateCompanyCoach = <Coach extends NewAccount>(options?: WriteO
   useStaffWrite(
     {
       write: (coach: Coach) => companies.createCoach(coach),
-      recognise: {
+      dedupe: {
         ...accountIn(allCoaches),
         change: (id, changes) => companies.updateCoach(id, changes),
       },
@@ -160,7 +161,7 @@ export const useCreateCompanyClient = <Client extends NewAccount>(
   useStaffWrite(
     {
       write: (client: Client) => clients.create(client),
-      recognise: {
+      dedupe: {
         ...accountIn(allClients(companyId)),
         change: changeNewClient,
       },
@@ -190,11 +191,14 @@ export const useRemoveCompanyClient = (
 interface CompanyOffer {
   title: string;
   body: string;
-  /** Without them everybody gets it who can be reached. */
+  /** By default everybody gets it who can be reached. */
   clientIds?: string[];
 }
 
-/** Sends an offer. When its answer gets lost, the audience tells: whoever has got it can't be reached again. */
+/**
+ * Sends an offer. After a lost response the refetched audience tells whether it was sent: its recipients can't be
+ * reached again.
+ */
 export const useSendCompanyOffer = (options?: WriteOptions<CompanyOffer, Reply<{ sent?: number | null }>>) =>
   useStaffWrite({ write: (offer) => companies.sendOffer(offer), settled: [["company", "offers"]] }, options);
 

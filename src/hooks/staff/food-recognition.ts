@@ -8,7 +8,7 @@ import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
-import { useReadings } from "../readings";
+import { useQueryStatus } from "../query-status";
 import { useStaffWrite } from "./staff-write";
 
 // How the platform recognises foods: the superadmin's settings and queues.
@@ -29,10 +29,10 @@ export const useSaAiContextConfig = (options?: ReadOptions) =>
 export const useSaAiContextUsage = (options?: ReadOptions) =>
   useRead(queryKeys.saAiContextUsage, () => superadmin.aiContextUsage(), options);
 
-/** For one of these readings: another try brings back the others too, for they are missing together. */
+/** The state of one of these queries. They usually fail together, so a retry refetches all that have failed. */
 export function useRecognitionReading(reading: UseQueryResult) {
   const client = useQueryClient();
-  const { retry, ...state } = useReadings({ reading });
+  const { retry, ...state } = useQueryStatus({ reading });
   const retryAll = () =>
     Promise.all([
       retry(),
@@ -41,7 +41,7 @@ export function useRecognitionReading(reading: UseQueryResult) {
   return { ...state, retry: retryAll };
 }
 
-/** Takes what was changed. The server takes only all settings at once, so the others are read anew before. */
+/** Takes the changed settings. The request replaces all of them, so the others are fetched just before. */
 export const useUpdateSaAiContextConfig = (options?: WriteOptions<AiContextConfig>) =>
   useStaffWrite(
     {
@@ -50,13 +50,13 @@ export const useUpdateSaAiContextConfig = (options?: WriteOptions<AiContextConfi
           const stored = statsPayload(await superadmin.aiContextConfig());
           return superadmin.updateAiContextConfig(wholeConfig(stored, changes));
         }),
-      // The cap is one of the settings.
+      // The usage includes the cap, which is one of the settings.
       refresh: [queryKeys.saAiContextConfig, queryKeys.saAiContextUsage],
     },
     options,
   );
 
-/** Has the gaps of an estimate filled. It goes on waiting. */
+/** Fills the gaps of an estimate, which stays pending. */
 export const useEnrichPendingFoodItem = (options?: WriteOptions<string>) =>
   useWrite(
     {

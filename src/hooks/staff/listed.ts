@@ -1,7 +1,7 @@
 import type { QueryKey } from "@tanstack/react-query";
 import { clients } from "@/data/server/endpoints/clients";
 import { nutrition } from "@/data/server/endpoints/nutrition";
-import { fieldsWhere } from "@/domain/fields-where";
+import { filterFields } from "@/domain/filter-fields";
 import { ALONG_WITH_WEIGHT } from "@/domain/nutrition/profile-values";
 import type { Listed } from "@/domain/records";
 import { asArray } from "@/domain/replies";
@@ -12,7 +12,7 @@ interface ListParams {
   limit: number;
 }
 
-/** A list of the server's that may be long. All that is read of it has a key that begins with this one. */
+/** A list on the server that may be long. The keys of all its queries begin with `queryKey`. */
 export interface LongList<Row> {
   queryKey: QueryKey;
   read: (params: ListParams) => Promise<Listed<Row>>;
@@ -20,7 +20,7 @@ export interface LongList<Row> {
 
 export const FIRST_PAGE: ListParams = { limit: 200 };
 
-/** All of a list. `known` is how many there were when somebody looked last. */
+/** The whole list. `known` is its last known length. */
 export const wholeList = <Row>({ queryKey, read }: LongList<Row>, known = FIRST_PAGE.limit) => ({
   queryKey: [...queryKey, "whole"],
   read: async () => {
@@ -36,13 +36,16 @@ interface Account {
 
 const asTyped = ({ email }: Account) => (email ?? "").trim().toLowerCase();
 
-/** An address belongs to one account only, which may have been somebody else's for years. */
+/** An address belongs to only one account, but that may be an old one of somebody else. */
 export const sameAddress = {
   same: (stored: Account, sent: Account): boolean => asTyped(stored) === asTyped(sent),
   needsProof: true,
 };
 
-/** Finds a new account in a long list. Its first page, which stands behind the form, is often all of it. */
+/**
+ * Finds a new account in a long list after a lost response. The first page is cached behind the form, and is often the
+ * whole list.
+ */
 export const accountIn = <Row>(source: LongList<Row>) => ({
   ...sameAddress,
   list: () => ({
@@ -56,13 +59,13 @@ export const accountIn = <Row>(source: LongList<Row>) => ({
 
 const isEmpty = (fields: object): boolean => Object.keys(fields).length === 0;
 
-/** Brings a new client up to what was typed last. They can get another coach, but not none. */
+/** Updates a new client with the latest input. Their coach can be replaced, but not removed. */
 export async function changeNewClient(id: string, changes: object): Promise<void> {
-  // They were found by their address.
-  const account = changedAccount(fieldsWhere(changes, (field) => field !== "email"));
+  // The client was found by the address, so that hasn't changed.
+  const account = changedAccount(filterFields(changes, (field) => field !== "email"));
   if (!isEmpty(account)) await clients.update(id, account);
 
-  const change = fieldsWhere(changes, isInProfile);
+  const change = filterFields(changes, isInProfile);
   if (isEmpty(change)) return;
   const profile = formProfile(
     { change, along: ["weightKg", ...ALONG_WITH_WEIGHT] },

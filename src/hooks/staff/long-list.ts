@@ -2,27 +2,27 @@ import { useState } from "react";
 import { asArray } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
-import { useReadings } from "../readings";
+import { useQueryStatus } from "../query-status";
 import { FIRST_PAGE, type LongList, wholeList } from "./listed";
 
 export interface LongListOptions extends ReadOptions {
-  /** The reading waits until all of these are given. */
+  /** The query is disabled until all of these are given. */
   needs?: readonly unknown[];
-  /** Whoever is sought by this id may stand anywhere in the list. */
+  /** The id of a record that may be anywhere in the list. */
   soughtId?: string | null;
-  /** All of it is needed from the start, as where one is to be chosen. */
+  /** Fetches the whole list from the start, for example to choose from it. */
   isWhole?: boolean;
 }
 
-/** Whoever joins a list shows on its first page before the others have been read again. */
+/** The first page comes first, since new records show there before the whole list has been refetched. */
 function joined<Row extends { id?: string }>(first: Row[], whole: Row[]): Row[] {
   const ids = new Set(first.map(({ id }) => id));
   return [...first, ...whole.filter(({ id }) => !ids.has(id))];
 }
 
 /**
- * A list that may be long: its first page is there at once, and all of it is read as soon as somebody searches it, comes
- * to its end or seeks a record that isn't on that page. `rest` tells the table how that stands.
+ * A list that may be long. At first only the first page is fetched. The whole list follows once the user searches it or
+ * reaches its end, or if the sought record isn't on that page. `rest` is the state of this for the table.
  */
 export function useLongList<Row extends { id?: string }>(
   source: LongList<Row>,
@@ -37,10 +37,10 @@ export function useLongList<Row extends { id?: string }>(
   const isRead = hasMore && (isAsked || isBeyond);
   const { queryKey, read } = wholeList(source, total);
   const whole = useRead(queryKey, read, { ...options, enabled: isRead });
-  const { isUnknown, isRetrying, retry } = useReadings({ whole });
+  const { isUnknown, isRetrying, retry } = useQueryStatus({ whole });
   const rows = isRead ? joined(page, asArray(whole.data)) : page;
   return {
-    /** The reading that tells whether the one who is sought is there. */
+    /** The query that tells whether the sought record exists. */
     list: isBeyond ? whole : first,
     rows,
     total,

@@ -11,7 +11,7 @@ test("what is stored stands in its list when the write ends; a list that can't b
     () => ({
       list: useQuery({
         queryKey: ["bills"],
-        // Nobody waits for a second try.
+        // The write doesn't wait for the retry.
         retry: 1,
         retryDelay: 1000,
         queryFn: () => {

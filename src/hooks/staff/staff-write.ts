@@ -1,9 +1,8 @@
 import { useWrite } from "../core/write";
 
 /**
- * What staff change stands in a list behind their form. The write ends when that list has been read again: nothing that
- * is stored looks unsaved then, and no row can be tapped that isn't so any more. A list that can't be read holds
- * nothing up.
+ * `useWrite` that resolves once the invalidated queries have been refetched, or have failed. Staff return from a form
+ * to its list, which must neither lack what was saved nor offer outdated rows.
  */
 export const useStaffWrite: typeof useWrite = (write, options) =>
-  useWrite({ waits: true, ...write }, options);
+  useWrite({ awaitsRefetch: true, ...write }, options);

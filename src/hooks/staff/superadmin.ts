@@ -60,14 +60,17 @@ export const useSaUsers = (options?: LongListOptions) => useLongList(allUsers, o
 export const useSaCoaches = (options?: LongListOptions) => useLongList(allCoaches, options);
 export const useSaCompanies = (options?: LongListOptions) => useLongList(allCompanies, options);
 
-/** Where another write of the same account follows at once, the lists are read after that one. */
-export const useCreateSaUser = (options?: WriteOptions<{ email: string }>, { waits = true } = {}) =>
+/**
+ * `awaitsRefetch: false` is for when another write to the same account follows at once: the lists are refetched after
+ * that.
+ */
+export const useCreateSaUser = (options?: WriteOptions<{ email: string }>, { awaitsRefetch = true } = {}) =>
   useStaffWrite(
     {
-      waits,
+      awaitsRefetch,
       write: (user: { email: string }) => superadmin.createUser(user),
-      recognise: accountIn(allUsers),
-      // Whose address is taken may be one's own new account, whose answer got lost.
+      dedupe: accountIn(allUsers),
+      // A taken address may belong to one's own new account, whose response got lost.
       settled: [USERS, COACHES, FIGURES],
     },
     options,
@@ -88,7 +91,7 @@ export const useCreateSaCompany = (options?: WriteOptions<Company>) =>
   useStaffWrite(
     {
       write: (company: Company) => superadmin.createCompany(company),
-      recognise: {
+      dedupe: {
         list: () => wholeList(allCompanies),
         same: (stored: DirectoryCompany, sent: Company) =>
           COMPANY_FIELDS.every((field) => (stored[field] || null) === (sent[field] || null)),

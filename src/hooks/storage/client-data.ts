@@ -2,7 +2,7 @@ import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isGenuineNetworkError } from "@/data/device/failure-kinds";
 import { isLocalStorageMode, LOCAL_MODE } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
-import { followStorageMode, hearUser } from "@/data/device/user-storage-mode";
+import { followStorageMode, readServerUser } from "@/data/device/user-storage-mode";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
@@ -10,7 +10,7 @@ import { type Reply, unwrap } from "@/domain/replies";
 import { refresh } from "../core/refresh";
 import { shownOn } from "../core/shown-entries";
 
-/** All that is read from the device or from the server, depending on where the data live. */
+/** The query keys of all data that are on the device or on the server, depending on the storage mode. */
 export const CLIENT_DATA = [
   ["daily-logs"],
   ["body"],
@@ -26,10 +26,9 @@ export const CLIENT_DATA = [
 ] as const;
 
 /**
- * Another device of a client who may choose the place can have taken the data over. What went to the server then would be
- * replaced by its next move, and no device would have it. So this is asked before anything is sent; true if they have
- * moved, and this device keeps its own entries from now on. Without an answer all goes on as before, unless somebody has to
- * know.
+ * Whether the client's data have left the server: another device may have moved them to itself. Then this device keeps
+ * its own entries from now on. Checked before anything is sent: the other device's next move would overwrite it, and no
+ * device would have it. Without a response it returns false, or rejects if `hasToKnow`.
  */
 export async function haveDataLeftServer({ hasToKnow = false } = {}): Promise<boolean> {
   const cache = shownOn();
@@ -37,7 +36,7 @@ export async function haveDataLeftServer({ hasToKnow = false } = {}): Promise<bo
   const owner = getLocalDataOwner();
   if (!cache || !owner || known?.id !== owner || !known.storageChoiceAvailable) return false;
   if (isLocalStorageMode() || readStorageMove()) return false;
-  const reply = await hearUser(() => users.me({ owner })).catch((error) => {
+  const reply = await readServerUser(() => users.me({ owner })).catch((error) => {
     if (hasToKnow && isGenuineNetworkError(error)) throw error;
     return null;
   });

@@ -4,7 +4,14 @@ import type { TextKey } from "@/i18n/translate";
 import { refresh } from "../core/refresh";
 import { useWrite } from "../core/write";
 import { CLIENT_DATA } from "./client-data";
-import { type DataJob, runDataJob, tellOutcome, textOf, whileSignedIn, wordsFor } from "./data-jobs";
+import {
+  type DataJob,
+  dataJobErrorText,
+  runDataJob,
+  tellOutcome,
+  translateNow,
+  whileSignedIn,
+} from "./data-jobs";
 import {
   backUpToServer,
   exportEverything,
@@ -13,25 +20,25 @@ import {
   restoreFromServer,
 } from "./server-backup";
 
-/** Says how a copy has ended; nothing when the client has changed their mind, or somebody else has signed in. */
+/** Runs a job and reports its outcome, unless the client has cancelled it or another account has signed in. */
 async function asJob(job: DataJob, work: () => Promise<string | null>, otherwise: TextKey): Promise<void> {
   const isTheirs = whileSignedIn();
   try {
     const text = await runDataJob(job, work);
     if (text && isTheirs()) tellOutcome({ job, severity: "success", text });
   } catch (error) {
-    if (isTheirs()) tellOutcome({ job, severity: "error", text: wordsFor(error, otherwise) });
+    if (isTheirs()) tellOutcome({ job, severity: "error", text: dataJobErrorText(error, otherwise) });
   }
 }
 
-/** Every screen may show what was there before. */
+/** Refetches all client data after an import, since any screen may show them. */
 async function brought(
   client: QueryClient,
   importing: Promise<ImportCounts | null>,
   done: TextKey,
 ): Promise<string | null> {
   const counts = await importing.catch((error) => {
-    // Some of it may be there.
+    // Some of the data may have been imported.
     void refresh(client, CLIENT_DATA);
     throw error;
   });
@@ -44,7 +51,7 @@ async function brought(
     measurement: measurements,
     photos,
   } = counts;
-  return textOf(done, { programs, days, workouts, measurements, photos });
+  return translateNow(done, { programs, days, workouts, measurements, photos });
 }
 
 /** Writes a backup file, named by the day of the export in UTC, and offers it to other apps. */
@@ -56,7 +63,7 @@ export const useExportData = () =>
         async () => {
           const file = await exportEverything();
           await downloadExport(file, `korvane-backup-${file.exportedAt.slice(0, 10)}.json`);
-          return textOf("app.more.dataStorage.exportDone");
+          return translateNow("app.more.dataStorage.exportDone");
         },
         "app.more.dataStorage.exportFailed",
       ),
@@ -94,7 +101,9 @@ export const useBackUpToServer = () =>
       asJob(
         "backup",
         async () =>
-          (await backUpToServer(passphrase, mayReplace)) ? textOf("app.more.dataStorage.backupDone") : null,
+          (await backUpToServer(passphrase, mayReplace))
+            ? translateNow("app.more.dataStorage.backupDone")
+            : null,
         "app.more.dataStorage.backupFailed",
       ),
   });

@@ -2,7 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isLostConnection } from "@/data/device/failure-kinds";
 import { isPhoneFull } from "@/data/device/full-phone";
-import { photosToCome } from "@/data/device/move-to-phone";
+import { photosToDownload } from "@/data/device/move-to-phone";
 import { listOutbox } from "@/data/device/outbox";
 import { PlainError } from "@/data/device/plain-error";
 import { readStorageMove, type StorageMove } from "@/data/device/storage-move";
@@ -10,35 +10,34 @@ import { RequestError } from "@/data/server/request-error";
 import { currentLocale } from "@/i18n/locale";
 import { type TextKey, type TextParams, translate } from "@/i18n/translate";
 import { onAppEvent } from "@/platform/events";
-import { holdInUse } from "@/platform/in-use";
 import { keepAwake } from "@/platform/keep-awake";
 import { notice } from "@/platform/notice";
+import { blockRestart } from "@/platform/restart-block";
 import { serially } from "@/platform/serially";
 import { createValueStore } from "@/platform/value-store";
 import { failureText } from "../failure-text";
-import { useSteadyCallback } from "../steady-callback";
+import { useStableCallback } from "../stable-callback";
 
-/** What is done with all of a client's data at once. */
+/** A job that involves all of a client's data. */
 export type DataJob = "move" | "export" | "import" | "backup" | "restore";
 
-/** How a job has ended, in words. A warning: it goes on by itself. */
+/** The outcome of a job in words. "warning": it was interrupted, and resumes by itself. */
 export interface DataOutcome {
   job: DataJob;
   severity: "success" | "warning" | "error";
   text: string;
-  /** What else there is to know. */
   detail?: string;
 }
 
 const running = createValueStore<DataJob | null>(null);
 
-/** The job that is under way, whoever began it; meanwhile no screen offers another. */
+/** The running job, if any. Meanwhile no screen offers another. */
 export const useRunningDataJob = (): DataJob | null => running.useValue();
 
 /**
- * One job at a time, for the account that has asked for it: somebody else may have signed in when its turn comes. An update
- * of the app waits for its end. So does the screen if somebody has asked for the job: once it is dark, Android stops all
- * timers.
+ * Runs one job at a time, for the account that has asked for it: another one may have signed in when its turn comes.
+ * Meanwhile the app doesn't restart for an update. If the user has asked for the job, the screen stays on as well: once
+ * it is off, Android stops all timers.
  */
 export const runDataJob = <Result>(
   job: DataJob,
@@ -48,7 +47,7 @@ export const runDataJob = <Result>(
   const isTheirs = whileSignedIn();
   return serially("data-job", async () => {
     if (!isTheirs()) throw new Error("Another account has signed in meanwhile");
-    const release = holdInUse();
+    const release = blockRestart();
     const letSleep = isAsked ? keepAwake() : undefined;
     running.set(job);
     try {
@@ -61,7 +60,7 @@ export const runDataJob = <Result>(
   });
 };
 
-/** Tells later whether the account is still the one that is signed in now. */
+/** Returns a function that tells whether the current account is still signed in. */
 export function whileSignedIn(): () => boolean {
   const owner = getLocalDataOwner();
   return () => getLocalDataOwner() === owner;
@@ -70,16 +69,16 @@ export function whileSignedIn(): () => boolean {
 type Listener = (outcome: DataOutcome) => void;
 const listeners = new Set<Listener>();
 
-/** Says how a job has ended: on the screen that is there for it, else in a notice. */
+/** Reports an outcome to the screens that listen, or else in a notice. */
 export function tellOutcome(outcome: DataOutcome): void {
   for (const listener of [...listeners]) listener(outcome);
   if (listeners.size > 0) return;
   notice[outcome.severity](outcome.text, outcome.detail ? { description: outcome.detail } : undefined);
 }
 
-/** A screen hears all outcomes while it is open. */
+/** Subscribes a screen to all outcomes while it is open. */
 export function useDataOutcomes(isOpen: boolean, listener: Listener): void {
-  const steady = useSteadyCallback(listener);
+  const steady = useStableCallback(listener);
   useEffect(() => {
     if (!isOpen) return;
     listeners.add(steady);
@@ -87,27 +86,31 @@ export function useDataOutcomes(isOpen: boolean, listener: Listener): void {
   }, [isOpen, steady]);
 }
 
-/** A job ends when it ends, whatever screen is there to translate. */
-export const textOf = (key: TextKey, params?: TextParams): string => translate(currentLocale(), key, params);
+/** Translates outside React, since a job may outlast its screen. */
+export const translateNow = (key: TextKey, params?: TextParams): string =>
+  translate(currentLocale(), key, params);
 
-/** Why a job has failed, as far as somebody has put it into words for people; else what it says of itself. */
-export function wordsFor(error: unknown, otherwise: TextKey): string {
-  if (isPhoneFull(error)) return textOf("app.device.storageFull");
-  if (isLostConnection(error)) return textOf("findCoach.offline");
-  if (error instanceof RequestError) return failureText(error, textOf(otherwise));
+/**
+ * The user's text for a full phone or a lost connection, or the error's own message if it is meant for users; else
+ * `otherwise`.
+ */
+export function dataJobErrorText(error: unknown, otherwise: TextKey): string {
+  if (isPhoneFull(error)) return translateNow("app.device.storageFull");
+  if (isLostConnection(error)) return translateNow("findCoach.offline");
+  if (error instanceof RequestError) return failureText(error, translateNow(otherwise));
   if (error instanceof PlainError) return error.message;
-  return textOf(otherwise);
+  return translateNow(otherwise);
 }
 
-/** What the device knows of a move, read again whenever a job begins or ends. */
+/** Reads what the device knows of a move, again whenever a job begins or ends. */
 export const useAfterDataJobs = <Value extends string | boolean>(read: () => Value): Value =>
   useSyncExternalStore(running.subscribe, read);
 
 /** How many photos a move still has to bring to this device. */
-export const usePhotosToCome = (): number => photosToCome.useValue();
+export const usePhotosToDownload = (): number => photosToDownload.useValue();
 
 /** How many photos still have to be uploaded, for a screen that awaits the last one; null until that is known. */
-export function usePhotosToFollow(isAwaited: boolean): number | null {
+export function usePhotosToUpload(isAwaited: boolean): number | null {
   const [count, setCount] = useState<number | null>(null);
   useEffect(() => {
     if (!isAwaited) return setCount(null);
@@ -122,6 +125,6 @@ export function usePhotosToFollow(isAwaited: boolean): number | null {
   return count;
 }
 
-/** The move that was begun and hasn't ended, be it under way or broken off. */
+/** The unfinished move, running or interrupted. */
 export const useStorageMove = (): StorageMove | null =>
   JSON.parse(useAfterDataJobs(() => JSON.stringify(readStorageMove())));

@@ -9,12 +9,12 @@ import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { Paths, UploadTask } from "../../../test/fake-file-system";
 import { disk } from "../../../test/fake-sqlite";
 import { runningPlatform } from "../../../test/running-platform";
-import { wordsFor } from "./data-jobs";
+import { dataJobErrorText } from "./data-jobs";
 import { backUpToServer, exportEverything, importAsked, restoreFromServer } from "./server-backup";
 
 jest.mock("expo-sharing", () => ({ isAvailableAsync: async () => false }));
 
-// Twenty photos of half a megabyte. The files, the line and the memory here take no more than four in one piece.
+// Twenty photos of half a megabyte each. Files, requests and memory here hold at most four in one piece.
 
 runningPlatform();
 const yes = async () => true;
@@ -41,7 +41,7 @@ beforeEach(async () => {
 });
 afterEach(clearPendingPhotoBlobs);
 
-/** Lets time pass with each piece of an upload. */
+/** Advances the clock with each piece of an upload. */
 async function withPauses<Result>(ms: number, job: () => Promise<Result>): Promise<Result> {
   jest.useFakeTimers({ advanceTimers: true, doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
   UploadTask.onTheWay = async () => void jest.advanceTimersByTime(ms);
@@ -68,7 +68,9 @@ test("an upload that stands still for a minute ends, and without room for it the
   disk.isFull = true;
   const full = await backUpToServer("secret", yes).catch((error) => error);
   disk.isFull = false;
-  expect(wordsFor(full, "app.more.dataStorage.backupFailed")).toMatch(/^This phone’s storage is full/);
+  expect(dataJobErrorText(full, "app.more.dataStorage.backupFailed")).toMatch(
+    /^This phone’s storage is full/,
+  );
   expect(leftOnTheWay()).toEqual([]);
 });
 

@@ -42,7 +42,7 @@ test("who clears all offline data, without a connection too, stays signed in and
   phone.client.setQueryData(queryKeys.me, me);
   phone.client.setQueryData(["plans", "active"], ["old"]);
   phone.client.setQueryData(["library", "exercise", "1"], "squat");
-  // A screen shows the day.
+  // This query is on screen.
   const day = new QueryObserver(phone.client, { queryKey: ["daily-logs"], queryFn: async () => "read anew" });
   phone.client.setQueryData(["daily-logs"], "old");
   const seen = jest.fn();

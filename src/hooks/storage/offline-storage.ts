@@ -11,7 +11,7 @@ import type { TextKey } from "@/i18n/translate";
 import { clearResponseCaches, estimateUsage, readDiskSpace, responseCacheBytes } from "@/platform/disk-usage";
 import { clearQueries } from "../saved-queries";
 
-/** The kinds of things that the app keeps, to be at hand without a connection. */
+/** The kinds of data that the app stores for offline use. */
 export const STORAGE_BUCKETS = [
   { id: "queries", labelKey: "app.logSheet.storage.buckets.queries", canClear: true },
   { id: "plans", labelKey: "app.logSheet.storage.buckets.plans", canClear: true },
@@ -28,7 +28,7 @@ export interface StorageBreakdown {
   buckets: Record<BucketId, number>;
   totalBytes: number;
   usageBytes: number;
-  /** 0 where nobody knows it. */
+  /** 0 if unknown. */
   quotaBytes: number;
   pendingOutbox: number;
 }
@@ -68,7 +68,7 @@ export async function getStorageBreakdown(): Promise<StorageBreakdown> {
   };
 }
 
-/** Without a connection nothing could be had again, so what waits to be sent goes first. */
+/** Offline, cleared data can't be refetched, so queued writes have to be sent first. */
 export const canClearOfflineBucket = async (): Promise<boolean> =>
   !isBrowserOffline() || (await outboxCount()) === 0;
 

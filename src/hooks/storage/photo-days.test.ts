@@ -9,7 +9,7 @@ import {
 import { clearAllCollections, listRecords, putRecord, setLocalDataOwner } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { authClient } from "@/data/server/auth-client";
-import { readMoment, toIsoDate } from "@/domain/dates";
+import { parseTimestamp, toIsoDate } from "@/domain/dates";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { flushOutbox, hideWaitingEntries } from "../core/sender";
@@ -19,7 +19,7 @@ import { switchStorageMode } from "./storage-switch";
 const platform = runningPlatform();
 const client = new QueryClient();
 
-// Only the date stands still, so that a minute can pass at once.
+// Only the date is faked, so that a minute can pass at once.
 const RUNNING = ["setTimeout", "clearTimeout", "setInterval", "clearInterval", "setImmediate"] as const;
 
 beforeAll(async () => {
@@ -43,7 +43,7 @@ afterAll(() => {
 
 const photosHere = async () =>
   (await listPendingProgressPhotos())
-    .map(({ angle, createdAt }) => `${toIsoDate(readMoment(createdAt) ?? new Date(0))} ${angle}`)
+    .map(({ angle, createdAt }) => `${toIsoDate(parseTimestamp(createdAt) ?? new Date(0))} ${angle}`)
     .sort();
 const checkInsHere = async () => (await listRecords("measurement")).length;
 
@@ -65,8 +65,8 @@ test("twice to the server and back, with each answer lost once, photos keep thei
     await platform.control.fault({ method: "POST", path: "/photos", drop: "answer", times: 1 });
     for (let passes = 0; (await outboxCount()) > 0 && passes < 60; passes++) {
       await flushOutbox({ force: true });
-      await flushOutbox({ force: true, road: "photos" });
-      // What had no answer rests for a minute.
+      await flushOutbox({ force: true, lane: "photos" });
+      // After a lost response there is a cooldown of a minute.
       jest.setSystemTime(Date.now() + 61_000);
       if (passes < 8)
         await platform.control.fault({ method: "POST", path: "/photos", drop: "answer", times: 1 });

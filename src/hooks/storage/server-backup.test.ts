@@ -46,7 +46,7 @@ const water = async () =>
   (await getRecord<{ lifestyleMetrics: { waterLiters: number } }>("dailyLog", DAY))?.lifestyleMetrics
     .waterLiters;
 
-/** The client signs in on a phone that holds nothing yet. */
+/** Simulates a new phone without any data. */
 async function newPhone(): Promise<void> {
   await clearAllCollections();
   await clearPendingPhotoBlobs();
@@ -62,7 +62,7 @@ beforeEach(async () => {
   await newPhone();
 });
 
-// Long enough for several pieces, with characters of every width at their seams.
+// Long enough for several pieces, with characters of every width at their boundaries.
 const long = {
   list: Array.from({ length: 3 }, (_, at) => "aß€😀".repeat(70_000 + at)),
   none: undefined,
@@ -105,7 +105,7 @@ test("a backup fills an empty phone; a wrong passphrase changes nothing", async 
   expect(await listRecords("dailyLog")).toEqual([]);
   expect(await restoreFromServer("secret", no)).toMatchObject({ dailyLog: 1, photos: 0 });
   expect([await water(), await listPendingProgressPhotos()]).toEqual([1.5, []]);
-  // From now on this phone holds what the backup held, and may replace it.
+  // Now this phone has the backup's data, and may replace it.
   expect(await backUpToServer("secret", no)).toBe(true);
   expect(no).not.toHaveBeenCalled();
 });
@@ -144,7 +144,7 @@ test("a phone that has given its data away knows no backup any more", async () =
   await drunk(1);
   await backUpToServer("secret", no);
   await switchDeviceDataToServer();
-  // Another phone has taken them meanwhile.
+  // Another phone has moved the data to itself meanwhile.
   rememberStorageMode("local");
   expect(await backUpToServer("secret", no)).toBe(false);
 });

@@ -12,19 +12,19 @@ import { readImportLeft, resumeImport } from "@/data/device/move-to-phone";
 import { ownedJob } from "@/data/device/owned-job";
 import { PlainError } from "@/data/device/plain-error";
 import { backup } from "@/data/server/endpoints/backup";
-import { parsed, parsedPieces } from "@/data/server/exchange";
+import { parseReply, parseReplyPieces } from "@/data/server/exchange";
 import { type Reply, unwrap } from "@/domain/replies";
 import { translateOutsideReact } from "@/i18n/locale";
 import { openText, sealText } from "@/platform/cipher";
-import { Parcel } from "@/platform/parcel";
 import type { SealedText, Sealing } from "@/platform/sealed-text";
+import { UploadFile } from "@/platform/upload-file";
 
 export type BackupEnvelope = SealedText;
 
-/** Asks before something is replaced that can't be had again; false keeps it. */
+/** Asks the user before something is replaced for good; false keeps it. */
 export type MayReplace = (what: "otherBackup" | Replacement) => Promise<boolean>;
 
-/** The envelope as JSON. What is short comes first: whoever looks for the salt needn't wait for the rest. */
+/** Streams the envelope as JSON. The short fields come first, so that the salt can be read without the rest. */
 async function* envelopePieces({ iv, salt, ciphertext }: Sealing): AsyncGenerator<string> {
   yield `{"iv":"${iv}","salt":"${salt}","ciphertext":"`;
   const sizeBytes = yield* ciphertext;
@@ -32,7 +32,7 @@ async function* envelopePieces({ iv, salt, ciphertext }: Sealing): AsyncGenerato
 }
 
 // Nothing uses this yet.
-/** Seals a value with a passphrase. Nobody can open it without, and nothing of the passphrase is kept. */
+/** Encrypts a value with a passphrase. That isn't stored, and nothing opens the value without it. */
 export async function encryptPayload(value: unknown, passphrase: string): Promise<BackupEnvelope> {
   const pieces: string[] = [];
   for await (const piece of envelopePieces(await sealText(jsonPieces(value), passphrase))) pieces.push(piece);
@@ -44,27 +44,27 @@ export const decryptPayload = async (
   passphrase: string,
 ): Promise<unknown> => JSON.parse(await openText(envelope, passphrase));
 
-/** All that this device holds of the client. Photos that a move could not fetch until now go along as their addresses. */
+/** All client data on this device. Photos that a move couldn't fetch yet are included by their URLs. */
 export async function exportEverything(): Promise<LocalExportFile> {
   const { check } = ownedJob();
   await resumeImport().catch(() => undefined);
   check();
   const left = await readImportLeft();
-  // A copy without them would pass for a whole one.
+  // An incomplete backup would pass for a complete one.
   if (Object.keys(left?.collections ?? {}).length > 0) throw new Error("Not all records are stored yet");
   check();
   const file = await exportLocalData();
   return { ...file, photos: [...file.photos, ...(left?.photos ?? [])] };
 }
 
-/** Imports a file; null when the client would rather keep what it would replace. */
+/** Imports a file; null if the client refuses to replace existing data. */
 export async function importAsked(file: unknown, mayReplace: MayReplace): Promise<ImportCounts | null> {
   const { check } = ownedJob();
   const replacement = await whatImportReplaces(file);
   const isAsked = replacement.count > 0 || replacement.isForeign;
   if (isAsked && !(await mayReplace(replacement))) return null;
   check();
-  // Whoever reads that the backup is no good might throw it away.
+  // An error that seems to blame the backup might make the user delete it.
   return importLocalData(file).catch((error) => {
     if (error instanceof PlainError) throw error;
     throw new PlainError(translateOutsideReact("app.more.dataStorage.notAllStored"), { cause: error });
@@ -77,14 +77,14 @@ function nullIfMissing(error: { status?: unknown }): null {
 }
 
 async function readBackup(owner: string): Promise<BackupEnvelope | null> {
-  const reading = backup.get(parsedPieces<Reply<BackupEnvelope>>, { owner });
+  const reading = backup.get(parseReplyPieces<Reply<BackupEnvelope>>, { owner });
   const envelope = unwrap(await reading.catch(nullIfMissing));
   return envelope?.ciphertext ? envelope : null;
 }
 
 const SHORT = 1000;
 
-/** Of a stored backup, which may be very long, only the salt is kept. */
+/** Reads only the salt of a stored backup, which may be very long. */
 async function saltIn(pieces: AsyncIterable<string>): Promise<string | null> {
   let seen = "";
   for await (const piece of pieces) {
@@ -93,32 +93,32 @@ async function saltIn(pieces: AsyncIterable<string>): Promise<string | null> {
     if (salt) return salt;
     if (seen.length > SHORT) seen = seen.slice(-SHORT);
   }
-  // Without one it is a short answer, or none of the server's.
-  parsed(seen);
+  // Without a salt this is a short reply. `parseReply` throws if it isn't the server's.
+  parseReply(seen);
   return null;
 }
 
-/** Puts a sealed copy on the server. False when the client would rather keep the one that is there. */
+/** Stores an encrypted backup on the server; false if the client refuses to replace the one that is there. */
 export async function backUpToServer(passphrase: string, mayReplace: MayReplace): Promise<boolean> {
   const { owner, check } = ownedJob();
-  // A new phone holds next to nothing, and the server keeps one copy.
+  // The server keeps one backup, and that of a new phone is nearly empty.
   const storedSalt = await backup.get(saltIn, { owner }).catch(nullIfMissing);
   const isKnown = !storedSalt || isBackupKnown(owner, storedSalt);
   if (!isKnown && !(await mayReplace("otherBackup"))) return false;
   const sealing = await sealText(jsonPieces(await exportEverything()), passphrase);
-  const parcel = await Parcel.pack(envelopePieces(sealing));
+  const upload = await UploadFile.pack(envelopePieces(sealing));
   try {
     check();
-    // Before it goes: the answer may get lost.
+    // Before the request, since its response may get lost.
     rememberBackup(owner, sealing.salt);
-    await backup.save(parcel, { owner });
+    await backup.save(upload, { owner });
     return true;
   } finally {
-    parcel.discard();
+    upload.discard();
   }
 }
 
-/** Brings the sealed copy back; null when the client would rather keep what it would replace. */
+/** Imports the backup from the server; null if the client refuses to replace existing data. */
 export async function restoreFromServer(
   passphrase: string,
   mayReplace: MayReplace,

@@ -1,20 +1,20 @@
 import { knownOrigin } from "@/data/device/data-origin";
 import { type DataStorageMode, LOCAL_MODE, SERVER_MODE } from "@/data/device/storage-mode";
 import { isKeptHere, isMoveOwed } from "@/data/device/storage-move";
-import { followedMode, heardUser } from "@/data/device/user-storage-mode";
+import { followedMode, serverUser } from "@/data/device/user-storage-mode";
 import type { CurrentUser } from "@/domain/records";
 import { useCurrentUser } from "../me";
 import { useAfterDataJobs, useRunningDataJob, useStorageMove } from "./data-jobs";
 
-/** What this phone knows of where the data are, read again when a job or the server has changed it. */
+/** Reads what this phone knows of the storage mode, again whenever a job or the server has changed it. */
 function useKnownHere(read: () => boolean): boolean {
   followedMode.useValue();
   return useAfterDataJobs(read);
 }
 
-/** Whether this phone keeps records of an account that is on the server, and nobody has been asked about them yet. */
+/** Whether this phone still has records of an account in server mode, and the user hasn't been asked about them yet. */
 export function useIsMoveOwed(user: CurrentUser | null): boolean {
-  heardUser.useValue();
+  serverUser.useValue();
   return useKnownHere(() => user !== null && isMoveOwed(user));
 }
 
@@ -26,8 +26,8 @@ export interface StorageModeView {
 }
 
 /**
- * Where the signed-in client's data live, as screens show it. What this phone still keeps it shows, and not before it has
- * arrived here.
+ * The signed-in client's storage mode as screens show it: the server's, with two exceptions. It is local while this
+ * phone still has the data, and it isn't local yet while a move is bringing them here.
  */
 export function useDataStorageMode(): StorageModeView {
   const me = useCurrentUser();
@@ -43,7 +43,7 @@ export function useDataStorageMode(): StorageModeView {
   };
 }
 
-/** Whether the signed-in client's data are on a device, and it isn't this one. */
+/** Whether the signed-in client's data are on another device. */
 export function useIsDataElsewhere(): boolean {
   const me = useCurrentUser();
   const { isLocal } = useDataStorageMode();

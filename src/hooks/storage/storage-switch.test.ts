@@ -13,7 +13,7 @@ import { clearAllCollections, setLocalDataOwner } from "@/data/device/records";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
 import { isMoveOwed, readStorageMove } from "@/data/device/storage-move";
 import { readFollowedProgram } from "@/data/device/training-choices";
-import { followStorageMode, hearUser } from "@/data/device/user-storage-mode";
+import { followStorageMode, readServerUser } from "@/data/device/user-storage-mode";
 import { authClient } from "@/data/server/auth-client";
 import { programs } from "@/data/server/endpoints/programs";
 import { routines } from "@/data/server/endpoints/routines";
@@ -57,13 +57,13 @@ beforeEach(async () => {
 
 test("a workout whose answer got lost just before another device took the data over is there once in the end", async () => {
   connectOutbox(withCache().client);
-  const follow = async () => followStorageMode(unwrap(await hearUser(() => users.me())));
+  const follow = async () => followStorageMode(unwrap(await readServerUser(() => users.me())));
   await follow();
   const workouts = async () =>
     (await platform.control.records("workouts")).filter((log) => Object(log).name === "Attic").length;
   await platform.control.fault({ method: "POST", path: "/workout-logs", drop: "answer" });
   await mutateWithOutbox("workoutLogs.create", { name: "Attic", workoutDate: "2020-01-03T10:00:00.000Z" });
-  // A busy machine sends it later.
+  // On a busy machine the request is sent later.
   await waitFor(async () => expect(await outboxCount()).toBe(1));
   await platform.control.clearFaults();
 
@@ -116,7 +116,7 @@ test("photos that a broken-off move has brought show as this phone's own, so tha
   await waitFor(() =>
     expect(result.current.data).toContainEqual(expect.objectContaining({ localOnly: true })),
   );
-  // A page that was open before still has the server's.
+  // A page opened earlier still has the server's photo.
   await expect(photoRepository.deletePhoto({ id: "front" })).rejects.toThrow("moved");
 });
 
@@ -141,7 +141,7 @@ test.each(["local", "server"] as const)(
     letQueueGoOn();
     await queue;
     expect((await outcomes).map(({ status }) => status)).toEqual(["rejected", "rejected"]);
-    const me = unwrap(await hearUser(() => users.me()));
+    const me = unwrap(await readServerUser(() => users.me()));
     await followStorageMode(me);
     expect([me?.dataStorageMode, isLocalStorageMode(), me && isMoveOwed(me), readStorageMove()]).toEqual([
       next?.dataStorageMode,
@@ -158,7 +158,7 @@ test.each([
   ["the one that somebody has switched to", "local-program-1"],
 ])("Train goes on with %s after a move to the server", async (_, chosen) => {
   await switchServerDataToDevice();
-  // They would go on being uploaded after the test's end.
+  // Otherwise their upload would continue after the test.
   await clearPendingPhotoBlobs();
   const owner = requireLocalDataOwner();
   const trained = async (list: Promise<Reply<Program[]>>) => {
@@ -166,7 +166,7 @@ test.each([
     const followed = JSON.parse(readFollowedProgram() ?? "null");
     return { programs, title: ownProgramOf(programs, owner, followed)?.title };
   };
-  // Made in this order, and stored in another.
+  // Created in this order, and stored in another.
   for (const [at, place] of [2, 1, 0].entries()) {
     const id = `local-program-${place}`;
     const made = { createdById: owner, createdAt: new Date(Date.now() + at).toISOString(), local: true };
@@ -214,7 +214,7 @@ test("a supplement that waits while the data are on their way to the phone arriv
   await platform.control.fault({ method: "PATCH", path: "/users/me/storage-mode", drop: "answer" });
   await expect(switchServerDataToDevice()).rejects.toThrow();
   await platform.control.clearFaults();
-  // The session has ended, and they sign in again.
+  // The session has expired, and the user signs in again.
   const me = unwrap(await users.me());
   await followStorageMode(me);
   const { client, wrapper } = withCache();
@@ -229,7 +229,7 @@ test("a supplement that waits while the data are on their way to the phone arriv
   await waitFor(() => expect(unwrap(result.current.data)?.mealLogs).toHaveLength(1));
 });
 
-/** A move to the server whose photos have still to follow. */
+/** A move to the server that is interrupted before its photos. */
 const breakOff = async () => {
   await platform.control.fault({ method: "GET", path: "/measurements", status: 500 });
   await expect(switchDeviceDataToServer()).rejects.toThrow();
@@ -238,7 +238,7 @@ const breakOff = async () => {
 
 describe("while only the photos of a move to the server have still to follow", () => {
   beforeEach(() => switchServerDataToDevice());
-  const signedIn = async () => unwrap(await hearUser(() => users.me()));
+  const signedIn = async () => unwrap(await readServerUser(() => users.me()));
 
   test("whoever signs in anew has their days, and what they have changed in a workout during the move", async () => {
     const { data: workout } = await device.createRoutine({ name: "Cellar" });
@@ -354,7 +354,7 @@ test("what waits on a second device stays on it once another has taken the data 
     (await platform.control.records("workouts")).filter((log) => Object(log).name === "Cellar").length;
   const all = async () => (await platform.control.records("workouts")).length;
   const before = await all();
-  // The phone takes them over, and the tablet comes back.
+  // The phone moves the data to itself, and then the tablet is online again.
   const taken = unwrap(await users.storageMode({ mode: "local" }));
   online.mockReturnValue(true);
   await flushOutbox();
@@ -363,7 +363,7 @@ test("what waits on a second device stays on it once another has taken the data 
   expect(unwrap(client.getQueryData<Reply<CurrentUser>>(queryKeys.me))?.dataStorageMode).toBe("local");
 
   await users.storageMode({ mode: "server", payload: taken?.payload as LocalExportFile });
-  const me = unwrap(await hearUser(() => users.me()));
+  const me = unwrap(await readServerUser(() => users.me()));
   await followStorageMode(me);
   expect(me && isMoveOwed(me)).toBe(true);
   await switchDeviceDataToServer();

@@ -25,7 +25,7 @@ import { refresh } from "../core/refresh";
 import { flushOutbox } from "../core/sender";
 import { useWrite, type WriteOptions } from "../core/write";
 import { CLIENT_DATA } from "./client-data";
-import { runDataJob, tellOutcome, textOf, whileSignedIn, wordsFor } from "./data-jobs";
+import { dataJobErrorText, runDataJob, tellOutcome, translateNow, whileSignedIn } from "./data-jobs";
 
 interface Move {
   mode: DataStorageMode;
@@ -36,37 +36,38 @@ export type StorageSwitch = DataStorageMode | Move;
 
 export interface StorageSwitchResult {
   mode: DataStorageMode;
-  /** How many photos follow on their own. */
-  photosToFollow: number;
+  /** How many photos are uploaded afterwards, in the background. */
+  photosToUpload: number;
 }
 
-/** Writes that still waited for the server are carried out where the data live now. */
+/** Performs the queued writes on this device, where the data are now. */
 async function carryOutHere({ check }: OwnedJob): Promise<void> {
   await flushOutbox({ force: true });
-  await flushOutbox({ force: true, road: "photos" });
+  await flushOutbox({ force: true, lane: "photos" });
   check();
   await keepWaitingPhotosHere();
 }
 
-/** Whoever signs in meanwhile keeps their data where they are. */
+/** Runs a move. Stops if another account signs in meanwhile, whose data stay where they are. */
 async function carryOut(
   { mode, scope }: Move,
   client: QueryClient,
   job: OwnedJob,
 ): Promise<StorageSwitchResult> {
   job.check();
-  let photosToFollow = 0;
-  if (mode === "server") photosToFollow = (await switchDeviceDataToServer(scope)).photosToFollow;
+  let photosToUpload = 0;
+  if (mode === "server") photosToUpload = (await switchDeviceDataToServer(scope)).photosToUpload;
   else {
     await switchServerDataToDevice(settleUnanswered);
     job.check();
     await carryOutHere(job);
   }
   job.check();
-  // What was changed in programs meanwhile. Until it is there, they would be shown and edited as they were before.
+  // Pushes the edits made to programs meanwhile. Until they have arrived, programs would be shown and edited without
+  // them.
   if (hasUnsyncedProgramChanges()) void pushPrograms();
   announceProgramMirrorStale();
-  // Known here already, whatever becomes of the reading.
+  // Updated here already, in case the refetch fails.
   client.setQueryData(
     queryKeys.me,
     inRecord((user: CurrentUser) => ({
@@ -78,28 +79,28 @@ async function carryOut(
   await client.invalidateQueries({ queryKey: queryKeys.me });
   job.check();
   for (const queryKey of CLIENT_DATA) {
-    // What is on screen is read anew from the other store; the rest goes.
+    // Queries on screen are refetched from the new place, all others are removed.
     client.removeQueries({ queryKey, type: "inactive" });
     void client.resetQueries({ queryKey, type: "active" });
   }
-  // Closed just now, the app would begin with the old place, and with programs that have other ids there.
+  // If the app were closed now, it would start with the former mode, and with outdated ids of programs.
   await saveQueryCache();
   job.check();
   if (mode === "server") {
     void flushOutbox();
-    void flushOutbox({ road: "photos" });
+    void flushOutbox({ lane: "photos" });
   }
-  return { mode, photosToFollow };
+  return { mode, photosToUpload };
 }
 
-/** Ends the move that was broken off, if there is one. */
+/** Completes an interrupted move, if there is one. */
 async function finish(client: QueryClient, job: OwnedJob): Promise<StorageSwitchResult | null> {
   const begun = readStorageMove();
   return begun && carryOut({ mode: begun.to, scope: begun.scope }, client, job);
 }
 
 async function begin(to: StorageSwitch, client: QueryClient, job: OwnedJob): Promise<StorageSwitchResult> {
-  // Until then some of the data may be in one place and some in the other.
+  // Until then the data may be split between both places.
   const finished = await finish(client, job);
   const move = typeof to === "string" ? { mode: to } : to;
   return finished?.mode === move.mode ? finished : carryOut(move, client, job);
@@ -108,14 +109,17 @@ async function begin(to: StorageSwitch, client: QueryClient, job: OwnedJob): Pro
 function tellFailure(error: unknown, { isAsked, wasLocal }: { isAsked: boolean; wasLocal: boolean }): void {
   if (!readStorageMove()) {
     const isUnchanged = isLocalStorageMode() === wasLocal;
-    const text = wordsFor(error, isUnchanged ? "app.more.dataStorage.switchFailed" : "app.library.error");
+    const text = dataJobErrorText(
+      error,
+      isUnchanged ? "app.more.dataStorage.switchFailed" : "app.library.error",
+    );
     tellOutcome({ job: "move", severity: "error", text });
   } else if (isAsked) {
-    tellOutcome({ job: "move", severity: "warning", text: textOf("app.more.dataStorage.unfinished") });
+    tellOutcome({ job: "move", severity: "warning", text: translateNow("app.more.dataStorage.unfinished") });
   }
 }
 
-/** Carries a move out and says how it has ended. Nobody wants to hear of each try that they haven't asked for. */
+/** Runs a move and reports its outcome. For an automatic retry, being interrupted again isn't reported. */
 async function asJob<Result extends StorageSwitchResult | null>(
   client: QueryClient,
   work: (job: OwnedJob) => Promise<Result>,
@@ -127,9 +131,9 @@ async function asJob<Result extends StorageSwitchResult | null>(
   try {
     const result = await runDataJob("move", () => work(job), { isAsked });
     if (result && isTheirs()) {
-      const { mode, photosToFollow: count } = result;
-      const text = textOf(`app.more.dataStorage.switched.${mode}`);
-      const detail = count > 0 ? textOf("app.more.dataStorage.photosFollow", { count }) : undefined;
+      const { mode, photosToUpload: count } = result;
+      const text = translateNow(`app.more.dataStorage.switched.${mode}`);
+      const detail = count > 0 ? translateNow("app.more.dataStorage.photosFollow", { count }) : undefined;
       tellOutcome({ job: "move", severity: "success", text, detail });
     }
     return result;
@@ -137,26 +141,26 @@ async function asJob<Result extends StorageSwitchResult | null>(
     if (!isTheirs()) throw error;
     // The server may have switched all the same.
     if (!isBrowserOffline()) void client.invalidateQueries({ queryKey: queryKeys.me });
-    // Photos that are here by now are shown as this phone's own: one that is deleted has to go from it, too.
+    // Photos that have been moved are shown as this phone's own: deleting one has to delete it here, too.
     if (isLocalStorageMode() && !wasLocal) void refresh(client, [queryKeys.pendingProgressPhotos]);
     tellFailure(error, { isAsked, wasLocal });
     throw error;
   }
 }
 
-/** Moves a client's data together with the place where they live. */
+/** Changes the storage mode and moves the client's data. */
 export const switchStorageMode = (to: StorageSwitch, client: QueryClient): Promise<StorageSwitchResult> =>
   asJob(client, (job) => begin(to, client, job));
 
 export const useSwitchStorageMode = (options?: WriteOptions<StorageSwitch, StorageSwitchResult>) =>
   useWrite({ write: switchStorageMode }, options);
 
-/** Goes on with a move that was broken off, and with photos that it could not fetch. */
+/** Resumes an interrupted move, or the download of photos that it couldn't fetch. */
 export async function resumeStorageMove(client: QueryClient, options?: { isAsked?: boolean }): Promise<void> {
   if (readStorageMove()) await asJob(client, (job) => finish(client, job), options);
   else if (isLocalStorageMode() && (await isImportLeft())) await runDataJob("move", resumeImport, options);
 }
 
-/** The same, because somebody has asked for it. */
+/** The same at the user's request. */
 export const useResumeStorageMove = (options?: WriteOptions<void, void>) =>
   useWrite({ write: (_, client) => resumeStorageMove(client) }, options);

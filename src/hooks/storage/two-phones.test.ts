@@ -1,4 +1,4 @@
-import { noteKeeper, noteOrigin, readOrigin } from "@/data/device/data-origin";
+import { noteDataHolder, noteOrigin, readOrigin } from "@/data/device/data-origin";
 import { exportLocalData, importLocalData } from "@/data/device/export-file";
 import { switchServerDataToDevice } from "@/data/device/move-to-phone";
 import { switchDeviceDataToServer } from "@/data/device/move-to-server";
@@ -23,7 +23,7 @@ import {
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { isMoveOwed, noteMove, readStorageMove } from "@/data/device/storage-move";
 import { createStore, entries, setTogether } from "@/data/device/stores";
-import { followStorageMode, hearUser } from "@/data/device/user-storage-mode";
+import { followStorageMode, readServerUser } from "@/data/device/user-storage-mode";
 import { authClient } from "@/data/server/auth-client";
 import { body } from "@/data/server/endpoints/body";
 import { dailyLogs } from "@/data/server/endpoints/daily-logs";
@@ -42,19 +42,19 @@ import { connectOutbox, flushOutbox, hideWaitingEntries } from "../core/sender";
 import { deviceRepository as device } from "../device/repository";
 import { switchStorageMode } from "./storage-switch";
 
-// An old phone is found again after its backup has gone onto a new one, and from there to the server.
+// An old phone is used again, after its backup was restored on a new one and moved from there to the server.
 
 const platform = runningPlatform();
 const DAY = "2020-01-02";
 const GLASS = { id: "water", liters: 0.25 };
 let owner = "";
 
-/** Which request from now on gets no answer. */
+/** The n-th request from now on loses its response. */
 let breaksAt = Number.POSITIVE_INFINITY;
-/** The line is cut by a move's main request, which may still arrive, or is dead already. */
+/** The connection breaks with the main request of a move, which may still arrive, or is dead already. */
 let line: "fine" | "loses the request" | "loses the answer" | "dead" = "fine";
 let picturesAre: "there" | "broken" = "there";
-/** What happens elsewhere while a move is still sending its programs, or the photos that follow it. */
+/** What happens on another device while a move is still sending its programs, or the photos after it. */
 let meanwhile: (() => Promise<unknown>) | null = null;
 beforeAll(() => {
   const through = globalThis.fetch;
@@ -97,17 +97,17 @@ afterEach(hideWaitingEntries);
 async function emptyPhone(): Promise<void> {
   await clearAllCollections();
   await clearPendingPhotoBlobs();
-  noteKeeper(owner, false);
+  noteDataHolder(owner, false);
   noteMove(owner, null);
 }
 
 const follow = async () => {
-  const me = unwrap(await hearUser(() => users.me()));
+  const me = unwrap(await readServerUser(() => users.me()));
   await followStorageMode(me);
   return me;
 };
 
-/** Takes another phone into the hand; answers how to take this one up again. */
+/** Switches to another phone. The returned function switches back to this one. */
 async function putAside(): Promise<() => Promise<void>> {
   const records = await Promise.all(
     COLLECTIONS.map(async (name) => [name, await listEntries(name)] as const),
@@ -124,10 +124,10 @@ async function putAside(): Promise<() => Promise<void>> {
     for (const [name, entries] of records) await putRecords(name, entries);
     for (const [picture, photo] of photos)
       await savePendingPhotoBlob(picture, { ...photo, createdAt: photo.createdAt ?? undefined });
-    noteKeeper(owner, true);
+    noteDataHolder(owner, true);
     rememberStorageMode("local");
     await noteOrigin(owner, origin);
-    // While a move is noted, the app doesn't follow the server.
+    // During a move the app ignores the server's mode.
     if (move) return noteMove(owner, move);
     const me = await follow();
     expect(me && isMoveOwed(me)).toBe(true);
@@ -138,12 +138,12 @@ async function toServer(): Promise<void> {
   await switchDeviceDataToServer();
   for (let passes = 0; (await outboxCount()) > 0 && passes < 5; passes++) {
     await flushOutbox({ force: true });
-    await flushOutbox({ force: true, road: "photos" });
+    await flushOutbox({ force: true, lane: "photos" });
   }
   expect(await outboxCount()).toBe(0);
 }
 
-/** The same, with the app closed at one request after the other until it gets through. */
+/** The same, but the app is closed at a later request each time, until the move succeeds. */
 async function toServerThoughItBreaks(): Promise<void> {
   for (let at = 1; ; at += 3) {
     breaksAt = at;
@@ -185,7 +185,7 @@ async function newProgram(title: string): Promise<string> {
 
 const drink = () => device.upsertDailyLog({ date: DAY, drinkLog: GLASS });
 
-/** The old phone holds all of this, and its backup has gone to the server from a new one. */
+/** The old phone has all of this, and a new one has moved its backup to the server. */
 async function movedFromNewPhone(): Promise<() => Promise<void>> {
   const backup = JSON.parse(JSON.stringify(await exportLocalData()));
   const takeUpOld = await putAside();
@@ -197,7 +197,7 @@ async function movedFromNewPhone(): Promise<() => Promise<void>> {
 
 test("an old phone that moves its data, too, adds its last glass and nothing else, though it is closed on the way", async () => {
   await newProgram("Cellar");
-  // Two that are alike were made on purpose.
+  // Two programs with the same name were made on purpose.
   await newProgram("Attic");
   await newProgram("Attic");
   await device.createRoutine({ name: "Short", exercises: [{ exerciseId: "squat" }] });
@@ -240,7 +240,7 @@ test("an old phone that moves its data, too, adds its last glass and nothing els
   ]).toEqual([[], [], []]);
 });
 
-/** The move to the server breaks off, and nobody can say whether the server has switched. */
+/** The move to the server is interrupted, and it isn't known whether the server has switched. */
 async function moveBreaksOff(how: "loses the request" | "loses the answer"): Promise<void> {
   line = how;
   await expect(switchDeviceDataToServer()).rejects.toThrow("Network request failed");
@@ -250,7 +250,7 @@ async function moveBreaksOff(how: "loses the request" | "loses the answer"): Pro
 
 const PHOTO = { angle: "front", createdAt: new Date(2020, 0, 2, 12).toISOString(), localOnly: true };
 
-/** The old phone's move has broken off, and its backup has gone to the server from a new one. */
+/** The old phone's move was interrupted, and a new phone has moved its backup to the server. */
 async function movedMeanwhile(): Promise<() => Promise<void>> {
   const backup = JSON.parse(JSON.stringify(await exportLocalData()));
   await moveBreaksOff("loses the request");
@@ -369,7 +369,7 @@ test.each([
 
 const photoStore = createStore("korvane-pending-photos", "v1");
 
-/** Lays a phone aside whose records are on the server, with the photos that still follow. */
+/** Puts a phone aside whose records are on the server, along with its pending photos. */
 async function layAside(): Promise<() => Promise<void>> {
   const [photos, queue] = [await entries(photoStore), await listOutbox()];
   await clearPendingPhotoBlobs();
@@ -383,7 +383,7 @@ async function layAside(): Promise<() => Promise<void>> {
 test("two phones send the same photos by turns, and each is there once, though every answer gets lost", async () => {
   await clearPendingPhotoBlobs();
   const pictures = ["AAAA", "BBBB", "CCCC", "DDDD", "EEEE"];
-  // Two of one day and angle, a day with two check-ins, and days without any.
+  // Two of the same day and angle, a day with two check-ins, and days without any.
   for (const [at, day] of [2, 2, 3, 4, 5].entries())
     await savePendingPhotoBlob(`data:image/jpeg;base64,${pictures[at]}`, {
       ...PHOTO,
@@ -407,7 +407,7 @@ test("two phones send the same photos by turns, and each is there once, though e
   let takeUpOther = await layAside();
   await takeUpOld();
   await switchDeviceDataToServer();
-  // From the other end they meet only once.
+  // This phone sends them in reverse order, so that the two meet only once.
   expect(await days()).toEqual(["02", "02", "03", "04", "05"]);
 
   const { now } = Date;
@@ -416,7 +416,7 @@ test("two phones send the same photos by turns, and each is there once, though e
   for (let done = 0; done < 2; minutes++) {
     expect(minutes).toBeLessThan(20);
     await platform.control.fault({ method: "POST", path: "/photos", drop: "answer" });
-    await flushOutbox({ force: true, road: "photos" });
+    await flushOutbox({ force: true, lane: "photos" });
     await platform.control.clearFaults();
     done = (await waiting()).length === 0 ? done + 1 : 0;
     const takeUpThis = await layAside();
@@ -459,7 +459,7 @@ test("what was edited on a phone whose clock is an hour slow stands, also betwee
   await body.updateMeasurement({ id, weight: 71 });
   await dailyLogs.upsert({ date: DAY, moodScore: 1 });
   await switchServerDataToDevice();
-  // The server keeps its copy, as for a phone that has only a part.
+  // The server keeps its copy, as it does for a phone that only has a part.
   await noteOrigin(owner, "partial");
   const { now } = Date;
   const clock = jest.spyOn(Date, "now").mockImplementation(() => now() - 3_600_000);
@@ -509,10 +509,10 @@ test("a server that won't show its check-ins keeps no move open, and a photo com
   await platform.control.fault({ method: "GET", path: "/measurements", status: 403 });
   await switchDeviceDataToServer();
   expect(readStorageMove()).toBeNull();
-  await flushOutbox({ force: true, road: "photos" });
+  await flushOutbox({ force: true, lane: "photos" });
   expect((await listPendingProgressPhotos()).length).toBeGreaterThan(0);
   await platform.control.clearFaults();
-  await flushOutbox({ force: true, road: "photos" });
+  await flushOutbox({ force: true, lane: "photos" });
   const there = (await checkIns()).filter(({ date }) => date === DAY);
   expect(there).toMatchObject([{ weight: 60, photos: [{ angle: "front" }] }]);
   expect([await listPendingProgressPhotos(), await outboxCount()]).toEqual([[], 0]);
@@ -524,9 +524,9 @@ test("who takes the data back while photos are still on their way doesn't wait f
   const photos = async () => (await listPendingProgressPhotos()).length;
   const before = await photos();
   const { client } = withCache();
-  const { photosToFollow } = await switchDeviceDataToServer();
-  expect(photosToFollow).toBe(before);
-  const sending = flushOutbox({ force: true, road: "photos" });
+  const { photosToUpload } = await switchDeviceDataToServer();
+  expect(photosToUpload).toBe(before);
+  const sending = flushOutbox({ force: true, lane: "photos" });
   await switchStorageMode("local", client);
   await sending;
   const sent = await platform.control.requests({ method: "POST", path: "/photos" });
@@ -556,27 +556,27 @@ test.each([
     for (const picture of ["AAAA", "BBBB", "CCCC"])
       await savePendingPhotoBlob(`data:image/jpeg;base64,${picture}`, PHOTO);
     const { client } = withCache();
-    client.setQueryData(queryKeys.me, await hearUser(() => users.me()));
+    client.setQueryData(queryKeys.me, await readServerUser(() => users.me()));
     connectOutbox(client);
-    const { photosToFollow } = await switchDeviceDataToServer();
+    const { photosToUpload } = await switchDeviceDataToServer();
     const me = jest.spyOn(users, "me");
     let taken: unknown;
     meanwhile = async () => {
       taken = unwrap(await users.storageMode({ mode: "local" }));
       comesBetween(me);
     };
-    await flushOutbox({ force: true, road: "photos" });
+    await flushOutbox({ force: true, lane: "photos" });
     me.mockRestore();
-    expect(await listPendingProgressPhotos()).toHaveLength(photosToFollow);
+    expect(await listPendingProgressPhotos()).toHaveLength(photosToUpload);
 
-    // The new phone gives the data back, and what the server had kept of them goes.
+    // The new phone moves the data back, and the server's old copy is deleted.
     await users.storageMode({ mode: "server", payload: Object(taken).payload });
     await follow();
-    // A photo without an answer rests for a minute.
+    // After a lost response a photo has a cooldown of a minute.
     const { now } = Date;
     const clock = jest.spyOn(Date, "now").mockImplementation(() => now() + 61_000);
     await toServer();
     clock.mockRestore();
-    expect((await onServer()).photos).toBe(photosToFollow);
+    expect((await onServer()).photos).toBe(photosToUpload);
   },
 );

@@ -6,8 +6,8 @@ interface Store<Draft, Heir> {
 }
 
 /**
- * Keeps what someone is working on, from their first change to what they `began` with. A change is stored once they
- * pause; `flush` doesn't wait for that. Once it is finished nothing is stored any more, whatever was on its way.
+ * Autosaves a draft once it differs from what it `began` as. Saving is debounced; `flush` saves at once. After `finish`
+ * nothing is stored any more, not even pending changes.
  */
 export function createDraftKeeper<Draft, Heir = never>(began: Draft, { save, clear }: Store<Draft, Heir>) {
   let latest = began;
@@ -27,7 +27,7 @@ export function createDraftKeeper<Draft, Heir = never>(began: Draft, { save, cle
       if (isStored || isFinished) return;
       isStored = true;
       await save(latest, heir).catch(() => {
-        // The next change, or leaving, tries again.
+        // Retried with the next change or `flush`.
         isStored = false;
       });
     });
@@ -41,7 +41,10 @@ export function createDraftKeeper<Draft, Heir = never>(began: Draft, { save, cle
       timer = setTimeout(flush, PAUSE_MS);
     },
     flush,
-    /** Notes what it is about to become: found there, it is over, even if the app ends before `finish`. */
+    /**
+     * Stores what the draft is about to become. If that is found later, the draft is over, even if the app was closed
+     * before `finish`.
+     */
     handOver(to: Heir): Promise<unknown> {
       heir = to;
       isStored = false;
@@ -52,7 +55,7 @@ export function createDraftKeeper<Draft, Heir = never>(began: Draft, { save, cle
       clearTimeout(timer);
       return inTurn(clear);
     },
-    /** It wasn't finished after all. */
+    /** Undoes `finish` and `handOver`. */
     goOn(): Promise<unknown> {
       isFinished = false;
       heir = undefined;

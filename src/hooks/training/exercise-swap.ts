@@ -6,6 +6,6 @@ interface ExerciseSwap {
   newExerciseName: string;
 }
 
-/** Tells the coach which exercise a client has put in the place of a planned one. */
+/** Reports to the coach which planned exercise the client has replaced, and by which one. */
 export const useReportExerciseSwap = () =>
   useWrite({ write: (swap: ExerciseSwap) => coach.logExerciseSwap(swap) });

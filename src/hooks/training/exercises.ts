@@ -13,7 +13,7 @@ import type { ReadOptions } from "../core/read-options";
 import { useOptimisticWrite, type WriteOptions } from "../core/write";
 import { listWorkoutLogs } from "../device/days";
 
-// The library's exercises. They stand on the server, wherever a client's own data live.
+// The library's exercises. They are on the server in every storage mode.
 
 export interface ExerciseParams {
   bodyPart?: readonly string[];
@@ -28,7 +28,6 @@ export interface ExerciseSearch extends ExerciseParams {
   includeTotal?: boolean;
 }
 
-/** What a screen may say about a list that is read page by page. */
 interface PagedOptions {
   enabled?: boolean;
   staleTime?: number;
@@ -78,7 +77,7 @@ export const useExercise = (id?: string | null, options?: ReadOptions) =>
 
 const workoutsOnDevice = async () => asArray(await listWorkoutLogs());
 
-// What was done comes out of the workouts, which may have grown since it was read last: it is always read anew.
+// Derived from the workouts, which may have grown since the last fetch, so it is always stale.
 const PERFORMED = { staleTime: 0 };
 
 /** How often and how heavily the signed-in user has done an exercise. */
@@ -92,7 +91,7 @@ export const useExerciseHistory = (id?: string | null, options?: ReadOptions) =>
     { needs: [id], ...PERFORMED, ...options },
   );
 
-/** The library's records of what was done last in the workouts on this device. */
+/** The exercises done last, from the workouts on this device, with their details from the library. */
 async function recentOnDevice(limit?: number): Promise<Exercise[]> {
   const ids = performedExerciseIds(await workoutsOnDevice()).slice(0, limit);
   if (ids.length === 0) return [];
@@ -117,7 +116,7 @@ interface FavoriteSwitch {
   exerciseId: string;
   /** What it is before the switch. */
   isFavorite: boolean;
-  /** Stands among the favourites until they have been read again. */
+  /** Shown among the favourites until these have been refetched. */
   exercise?: Exercise;
 }
 
@@ -133,7 +132,7 @@ export const useToggleFavoriteExercise = (options?: WriteOptions<FavoriteSwitch>
     {
       patch: (cache, change: FavoriteSwitch) =>
         cache.update(queryKeys.favoriteExercises, inList(switched(change))),
-      // Of two quick taps the later one has to arrive last.
+      // A mutex, so that the later of two quick taps also arrives last.
       write: ({ exerciseId, isFavorite }) =>
         serially(`favorite ${exerciseId}`, () =>
           isFavorite ? library.removeFavoriteExercise(exerciseId) : library.addFavoriteExercise(exerciseId),

@@ -16,14 +16,14 @@ export interface ForgottenWorkout {
   draft: SessionKeeper;
 }
 
-/** The number that a text begins with, for one that stands for none: 82.5 of "82.5.0". */
+/** Shortens an unreadable number to its readable start: "82.5.0" becomes 82.5. */
 function readable(text: string | number): string | number {
   if (!isUnreadable(text)) return text;
   const [start = ""] = /^-?\d*\.?\d*/.exec(String(text).trim()) ?? [];
   return isUnreadable(start) ? "" : start;
 }
 
-/** Nobody can correct a figure here any more. */
+/** Repairs unreadable figures, which the user can't correct any more. */
 const withReadableFigures = (exercises: readonly SessionExercise[]): SessionExercise[] =>
   exercises.map((exercise) => ({
     ...exercise,

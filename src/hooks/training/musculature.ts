@@ -7,7 +7,7 @@ import * as deviceDays from "../device/days";
 
 const own = localAware(() => platform.musculatureStatus(), deviceDays.musculatureStatus);
 
-/** When each muscle was last trained. A coach's look at a client goes to the server in every mode. */
+/** When each muscle was last trained. With a `clientId`, for coaches, the server is asked in every storage mode. */
 export const useMusculature = (clientId?: string | null, options?: ReadOptions) =>
   useRead(
     queryKeys.musculature(clientId),

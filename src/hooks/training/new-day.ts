@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import { isSameId } from "@/data/device/programs/first-ids";
+import { isSameId } from "@/data/device/programs/stable-ids";
 import { asArray, unwrap } from "@/domain/replies";
 import type { Exercise, Routine } from "@/domain/training/records";
 import { useWrite, type WriteOptions } from "../core/write";
@@ -15,7 +15,9 @@ interface NewDay {
 
 const idsOf = (days: readonly Routine[]): string[] => days.flatMap(({ id }) => id ?? []);
 
-/** What a new day still lacks: an earlier try may have made it already, whether its answer arrived or not. */
+/**
+ * What is left to add of a new day: an earlier try may have created it already, whether or not its response arrived.
+ */
 export async function leftToAdd(
   programId: string,
   dayName: string,
@@ -36,8 +38,8 @@ export async function leftToAdd(
 }
 
 /**
- * Adds a day with its exercises to a program. After a failure the next try goes on with the day that is there already,
- * until `startAfresh` says that another day is meant.
+ * Adds a day with its exercises to a program. After a failure, a retry completes the day that exists already, unless
+ * `startAfresh` was called for another day.
  */
 export function useNewDay(programId: string, days: readonly Routine[], options?: WriteOptions<NewDay>) {
   const { mutateAsync: add } = useAddDayWithExercises();

@@ -26,7 +26,7 @@ beforeEach(async () => {
   await clearAllCollections();
 });
 
-/** Programs that strangers have shared with everyone since. */
+/** Creates newer public programs of somebody else. */
 async function publish(count: number): Promise<void> {
   const times = { createdAt: "2090-01-01", updatedAt: "2090-01-01", createdById: "stranger" };
   for (let at = 0; at < count; at++) {
@@ -41,7 +41,7 @@ async function publish(count: number): Promise<void> {
 
 const idsOf = (all: readonly (Program | Routine)[]) => all.map(({ id }) => id);
 const plans = async () => ({
-  // Some were made at the same moment.
+  // Sorted, since some were created at the same time.
   programs: idsOf(await listOwnPrograms({ ...PROGRAM_LIST, userId })).sort(),
   workouts: idsOf(clientOwnedRoutines(await listOwnWorkouts({ ...WORKOUT_LIST, userId }), userId)).sort(),
 });
@@ -54,7 +54,7 @@ const copied = async () => ({
 test.each(["ida", "jonas", "mia"])("%s has the same plans, whatever others publish", async (name) => {
   await signIn(name);
   const own = await plans();
-  // Ida was given a workout of several days, and no program.
+  // Ida was assigned a workout of several days, and no program.
   expect([own.programs.length > 0, own.workouts.length > 0]).toEqual([name !== "ida", true]);
   await refreshProgramMirror();
   const copy = await copied();
@@ -62,7 +62,7 @@ test.each(["ida", "jonas", "mia"])("%s has the same plans, whatever others publi
   await publish(210);
   await platform.control.clearRequests();
   expect(await plans()).toEqual(own);
-  // Older versions have copied all that there was.
+  // Older versions copied public programs, too.
   for (const [kind, table] of [
     ["program", "programs"],
     ["routine", "routines"],

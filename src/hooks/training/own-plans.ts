@@ -1,4 +1,4 @@
-import { existing } from "@/data/device/programs/server-programs";
+import { recordOrNull } from "@/data/device/programs/server-programs";
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray, type Reply } from "@/domain/replies";
 import type { Program, Routine } from "@/domain/training/records";
@@ -9,8 +9,8 @@ import { useClientUserScope } from "../core/user-scope";
 import { newestFirst } from "../device/lists";
 import { programRepository as repository } from "./program-repository";
 
-// A client's programs and workouts are those that they made and those that they were given. The server lists what others
-// publish too, the newest first: where a list is full, one's own may be missing, and are asked for besides.
+// A client's own programs and workouts are those that they created or were assigned. The server's lists also contain
+// public ones of others, newest first. If a list is full, own ones may be missing, and are fetched separately.
 
 /** As many as a client is shown. */
 export const PROGRAM_LIST = { limit: 50 };
@@ -21,7 +21,7 @@ interface OwnList {
   limit: number;
 }
 
-/** Each once, the newest first. */
+/** Without duplicates, newest first. */
 const united = <Item extends { id?: string; createdAt?: string }>(...lists: readonly Item[][]): Item[] =>
   [...new Map(lists.flat().map((one) => [one.id, one])).values()].sort(newestFirst("createdAt"));
 
@@ -35,7 +35,7 @@ export async function listOwnWorkouts({ userId, limit }: OwnList): Promise<Reply
   return united(asArray(made), asArray(given));
 }
 
-/** A program that was given is another's: its days tell whose it is now. */
+/** An assigned program still belongs to its author: its days tell whose it is now. */
 export async function listOwnPrograms({ userId, limit }: OwnList): Promise<Program[]> {
   const isOwn = (program: Program) => isOwnProgram(program, userId);
   const listed = asArray(await repository.listPrograms({ limit }));
@@ -47,7 +47,7 @@ export async function listOwnPrograms({ userId, limit }: OwnList): Promise<Progr
   const known = united(listed, asArray(made));
   const missing = new Set(asArray(days).flatMap(({ programId }) => programId ?? []));
   for (const { id } of known) missing.delete(id ?? "");
-  const given = await Promise.all([...missing].map((id) => existing(repository.getProgram(id))));
+  const given = await Promise.all([...missing].map((id) => recordOrNull(repository.getProgram(id))));
   const counted = given.flatMap((program) =>
     program
       ? [{ ...program, _count: { routines: asArray(program.routines).length, ...program._count } }]

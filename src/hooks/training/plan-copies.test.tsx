@@ -24,7 +24,7 @@ const plansOf = async () => {
   return new Set(routines.map(({ id, programId }) => programId ?? id));
 };
 
-/** Gives plans to the client; what the answer names, or nothing after a failure. */
+/** Assigns plans to the client. Returns the response's data, or null after a failure. */
 function coach() {
   const { client, wrapper } = withCache();
   const { result } = renderHook(() => ({ program: useAssignProgram(), routine: useAssignRoutine() }), {
@@ -38,7 +38,7 @@ function coach() {
     return unwrap(answer);
   };
   return {
-    /** The sheet reads ahead what the client has. */
+    /** The sheet prefetches the client's plans. */
     openSheet: (planId: string) => {
       const { queryKey, read } = planCopies({ kind: "program", planId, clientId });
       return client.fetchQuery({ queryKey, queryFn: read });
@@ -90,7 +90,7 @@ test.each([
     const row = firstRow(unwrap(await repository.getRoutine("program-sara-start-day-1")));
     await repository.updateExerciseSet(row?.id ?? "", row?.setRows?.[0]?.id ?? "", { weight: kg });
   };
-  // The client has had the same as it will be once corrected.
+  // The client already has a copy that equals the corrected plan.
   await plan(60);
   await coach().giveProgram("program-sara-start");
   const before = await plansOf();
@@ -98,7 +98,7 @@ test.each([
   await plan(100);
   await openSheet("program-sara-start");
   await loseAnswer("/programs/:id/assign");
-  // The line stays bad, so nobody can look whether it has arrived.
+  // The client's plans can't be fetched either, to check whether the copy has arrived.
   await platform.control.fault({ method: "GET", path: "/routines", drop: "request" });
   expect(await giveProgram("program-sara-start")).toBeNull();
   await platform.control.clearFaults();

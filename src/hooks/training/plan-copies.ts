@@ -6,7 +6,7 @@ import type { Routine } from "@/domain/training/records";
 import { useRead } from "../core/read";
 import { programRepository } from "./program-repository";
 
-// Clients get copies, and the server may name them as it likes. So a copy is known by what it holds.
+// Clients get copies of plans, which the server may name as it likes. So a copy is recognised by its content.
 
 export interface PlanGiven {
   kind: "program" | "routine";
@@ -14,16 +14,19 @@ export interface PlanGiven {
   clientId: string;
 }
 
-/** A plan that a client has, as far as it takes to tell that a copy has arrived. */
+/** A client's plan, reduced to what tells whether a copy has arrived. */
 export interface PlanCopy {
   id: string;
-  /** It holds what the coach's plan holds now. Others count as well: corrected, the plan may be like an old one again. */
+  /**
+   * Its content equals that of the coach's plan now. The other plans are listed as well: after a correction, the
+   * coach's plan may equal an old one again.
+   */
   isCopy: boolean;
   programId?: string;
   createdAt?: string;
 }
 
-/** As many workouts of one client as are looked at. */
+/** How many workouts of a client are searched. */
 export const CLIENT_ROUTINES = 50;
 
 const haveSets = (days: readonly Routine[]): boolean =>
@@ -40,8 +43,8 @@ const contentOf = (days: readonly Routine[], hasNames: boolean, hasSets: boolean
   );
 
 /**
- * A workout given alone may have got another name; the days of a program keep theirs. Corrected since, a plan is another
- * one. A reply may lack the sets; then the exercises alone tell.
+ * Compares content. Names count only for the days of a program, since a single workout may have been renamed. Sets
+ * count only if both replies contain them. A plan that was corrected since is another one.
  */
 function isCopyOf(source: readonly Routine[], days: readonly Routine[], hasNames: boolean): boolean {
   const hasSets = haveSets(source) && haveSets(days);
@@ -73,7 +76,7 @@ export const planCopies = (given: PlanGiven) => ({
   read: () => readCopies(given),
 });
 
-/** Reads them ahead: whoever gives a plan then doesn't wait for it. */
+/** Prefetches them, so that assigning a plan doesn't have to wait. */
 export function usePlanCopies(given: PlanGiven | null): void {
   const { queryKey, read } = planCopies(given ?? { kind: "program", planId: "", clientId: "" });
   useRead(queryKey, read, { needs: [given?.planId, given?.clientId] });

@@ -1,6 +1,6 @@
 import { isGenuineNetworkError } from "@/data/device/failure-kinds";
-import { isSameId } from "@/data/device/programs/first-ids";
-import { unlessMissing } from "@/data/device/programs/server-programs";
+import { nullIfNotFound } from "@/data/device/programs/server-programs";
+import { isSameId } from "@/data/device/programs/stable-ids";
 import { asArray, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import {
@@ -16,8 +16,8 @@ import { serially } from "@/platform/serially";
 import { programRepository } from "./program-repository";
 import { isTempId } from "./routine-cache";
 
-// Sets can be planned one by one, or as a list with the whole routine. Those of a list have no ids on the server: what
-// a screen shows of them has made-up ones, and they are stored one by one with their first edit.
+// Sets are planned one by one, or as a list with the whole routine. Those of a list have no ids on the server: screens
+// show them with temporary ones, and their first edit stores them one by one.
 
 const inTurn = <Answer>(rowId: string, job: () => Promise<Answer>): Promise<Answer> =>
   serially(`sets of ${rowId}`, job);
@@ -29,7 +29,7 @@ async function readRow(routineId: string, rowId: string): Promise<RoutineExercis
   return row;
 }
 
-/** Gives a stored set the values wanted, if it hasn't got them. */
+/** Updates a stored set, unless it already has the wanted values. */
 async function withValues(rowId: string, stored: SetRow, wanted: SetValues): Promise<SetRow> {
   const values = givenValues(wanted);
   const isSame = Object.entries(values).every(
@@ -40,7 +40,7 @@ async function withValues(rowId: string, stored: SetRow, wanted: SetValues): Pro
   return { ...stored, ...values };
 }
 
-// A screen may still hold the id that a set had before it was stored.
+// Maps temporary ids to stored ones, since a screen may still hold the former.
 const storedIds = new Map<string, string>();
 
 function noteIds(shown: readonly SetRow[], stored: readonly SetRow[]): void {
@@ -56,7 +56,7 @@ const listedSets = (row: RoutineExercise): SetRow[] => setRowsOrLegacy({ ...row,
 const storedSets = (row: RoutineExercise): SetRow[] =>
   recordsIn(row.setRows).length > 0 ? setRowsOrLegacy(row) : [];
 
-/** Changes, adds and removes until the row has these sets. After a failure it can be done again. */
+/** Updates, adds and deletes until the row has these sets. Idempotent, for retries. */
 async function store(
   routineId: string,
   row: RoutineExercise,
@@ -66,22 +66,22 @@ async function store(
   let stored = storedSets(row);
   if (stored.length === 0 && wanted[0]) {
     await programRepository.addExerciseSet(rowId, givenValues(wanted[0]));
-    // The server may have stored the planned ones with it.
+    // With the first set, the server may have stored the planned ones as well.
     stored = storedSets(await readRow(routineId, rowId));
   }
   const changes = wanted
     .slice(0, stored.length)
     .map((set, index) => withValues(rowId, stored[index] ?? {}, set));
-  // Were one still on its way after another has failed, it could arrive after those of the next try.
+  // Waits for all, even if one fails: a request still in flight could arrive after those of the retry.
   await Promise.allSettled(changes);
   const result = await Promise.all(changes);
-  // Sets are numbered as they arrive.
+  // One by one, since sets are numbered as they arrive.
   for (const set of wanted.slice(stored.length)) {
     const added = unwrap(await programRepository.addExerciseSet(rowId, givenValues(set))) ?? {};
     result.push(await withValues(rowId, added, set));
   }
   for (const { id } of stored.slice(wanted.length).reverse())
-    if (id) await unlessMissing(programRepository.deleteExerciseSet(rowId, id));
+    if (id) await nullIfNotFound(programRepository.deleteExerciseSet(rowId, id));
   noteIds(listedSets(row), result);
   return result;
 }
@@ -93,7 +93,7 @@ export const savePlannedSets = (
   sets: readonly SetValues[],
 ): Promise<SetRow[]> => inTurn(rowId, async () => store(routineId, await readRow(routineId, rowId), sets));
 
-/** Finds a set by the id it has, or had on the screen. */
+/** Finds a set by its id, or by the temporary one that it had on the screen. */
 export const isSet =
   (setId: string) =>
   ({ id }: SetRow): boolean =>
@@ -105,7 +105,7 @@ const isStored = (id: string): boolean => storedIds.has(id) || !(isTempId(id) ||
 export const areListed = (sets: readonly SetRow[]): boolean =>
   sets.some(({ id = "" }) => isListSetId(id) && !isStored(id));
 
-/** What a change of one set answers; with all sets of the row if it has stored them. */
+/** The result of changing one set. Includes all sets of the row if they had to be stored one by one. */
 export interface SavedSet {
   data: SetRow | null;
   setRows?: SetRow[];
@@ -118,7 +118,7 @@ async function editList(
 ): Promise<SetRow[]> {
   const row = await readRow(routineId, rowId);
   const sets = setRowsOrLegacy(row);
-  // They may have been stored since the screen has read them.
+  // They may have been stored since the screen fetched them.
   noteIds(listedSets(row), sets);
   const wanted = change(sets);
   const stored = await store(routineId, row, wanted);
@@ -135,7 +135,7 @@ interface PlannedSetOf {
 /** Rows that may have got a set although the answer was lost. */
 const unheard = new Set<string>();
 
-/** All sets of such a row, with the one that no screen shows yet: whoever adds it again means that one. */
+/** All sets of such a row, and the one that isn't shown yet: a retry means that one, and adds no other. */
 async function findUnheard(
   routineId: string,
   rowId: string,

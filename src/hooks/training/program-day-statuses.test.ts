@@ -5,7 +5,7 @@ import type { DraftExercise } from "@/domain/training/session";
 import { today } from "@/platform/today";
 import { withQueue } from "../../../test/with-queue";
 import { useHasWorkoutDraft, useProgramDayStatuses, useWorkoutBegun } from "./program-day-statuses";
-import { KEPT_WORKOUTS } from "./recent-workouts";
+import { CACHED_WORKOUT_COUNT } from "./recent-workouts";
 import { workoutDraftWrites } from "./workout-draft";
 import { trainingRepository, useCreateWorkoutLog } from "./workout-logs";
 
@@ -80,7 +80,9 @@ test("of several workouts under way the one changed last is up", async () => {
 test("where the workouts done can't be read, those of the Day tab tell which day is next", async () => {
   const done = { id: "1", routineId: "push", workoutDate: "2026-05-01T10:00" };
   jest.spyOn(trainingRepository, "listWorkoutLogs").mockRejectedValue(new Error("down"));
-  phone.client.setQueryData(queryKeys.workoutLogs({ limit: KEPT_WORKOUTS, clientId: phone.owner }), [done]);
+  phone.client.setQueryData(queryKeys.workoutLogs({ limit: CACHED_WORKOUT_COUNT, clientId: phone.owner }), [
+    done,
+  ]);
   const { result } = opened();
   await waitFor(() => expect(result.current.focusRoutineId).toBe("pull"));
 });

@@ -1,4 +1,4 @@
-import { idAmong } from "@/data/device/programs/first-ids";
+import { idInList } from "@/data/device/programs/stable-ids";
 import {
   hasDoneSet,
   listDraftRoutineIds,
@@ -18,18 +18,18 @@ import type { Routine } from "@/domain/training/records";
 import { useToday } from "@/platform/today";
 import { useRead } from "../core/read";
 import { useClientUserScope } from "../core/user-scope";
-import { useReadings } from "../readings";
-import { useWorkoutsOrKept } from "./recent-workouts";
+import { useQueryStatus } from "../query-status";
+import { useWorkoutsOrCached } from "./recent-workouts";
 
 const LOGS = 60;
 
-// Drafts change while a workout is under way, on this device and at no cost to read.
+// Drafts are on this device: they are cheap to read, also offline, and change during a workout.
 const FROM_DEVICE = { staleTime: 0, refetchOnMount: "always", networkMode: "always" } as const;
 
 const onlyBegun = (statuses: DayStatuses): DayStatuses =>
   new Map([...statuses].filter(([, { status }]) => status === "inProgress"));
 
-/** Whose workouts count: a client's, for null nobody's, and one's own where it isn't said. */
+/** Whose workouts count: a client's by id, nobody's if null, one's own if undefined. */
 export type WorkoutsOf = string | null | undefined;
 
 interface StatusOptions {
@@ -40,8 +40,9 @@ interface StatusOptions {
 const NO_STATUSES: DayStatuses = new Map();
 
 /**
- * Where each day of a program stands, and the one to train. Until the workouts done have been read, only days in
- * progress have a status; `logs` says how the reading stands. Which workouts someone else has begun isn't known.
+ * The status of each day of a program, and the day to train next. Until the completed workouts have been fetched, only
+ * days in progress have a status; `logs` is the state of that query. Whether somebody else has begun a workout isn't
+ * known.
  */
 export function useProgramDayStatuses(
   routines: readonly Routine[] | null | undefined,
@@ -51,15 +52,15 @@ export function useProgramDayStatuses(
   const isOwn = clientId === undefined;
   const { userId } = useClientUserScope();
   const dateIso = useToday();
-  const { reading: done } = useWorkoutsOrKept({ limit: LOGS, ...(clientId && { clientId }) }, { enabled });
-  const logs = useReadings({ done });
+  const { reading: done } = useWorkoutsOrCached({ limit: LOGS, ...(clientId && { clientId }) }, { enabled });
+  const logs = useQueryStatus({ done });
   const begun = useRead(
     queryKeys.workoutDrafts(userId, dateIso),
     () => listDraftRoutineIds({ clientId: userId, dateIso }),
     { ...FROM_DEVICE, enabled: enabled && isOwn && userId !== null },
   );
-  // A workout names its day by the id that the server knows, which a list read before hasn't got yet.
-  const idHere = (id: string) => idAmong(recordsIn(routines), id);
+  // Workouts refer to a day by its server id, which a list fetched earlier may not have yet.
+  const idHere = (id: string) => idInList(recordsIn(routines), id);
   const workouts = asArray(done.data).map((log) => ({
     ...log,
     routineId: log.routineId && idHere(log.routineId),

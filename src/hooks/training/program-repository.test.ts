@@ -1,4 +1,3 @@
-import { firstIdOf } from "@/data/device/programs/first-ids";
 import {
   clearUnsyncedProgramChanges,
   forgetProgramMirrorOf,
@@ -8,6 +7,7 @@ import {
   notePush,
   PROGRAM_MIRROR_STALE_EVENT,
 } from "@/data/device/programs/mirror";
+import { stableIdOf } from "@/data/device/programs/stable-ids";
 import { pushOfflineProgramChanges, refreshProgramMirror } from "@/data/device/programs/sync";
 import { countUnsentPrograms } from "@/data/device/programs/unsent";
 import { clearAllCollections, listRecords, setLocalDataOwner } from "@/data/device/records";
@@ -101,7 +101,7 @@ test("one program waits to be sent, however much was changed in it", async () =>
   const made = unwrap(await repository.createProgram({ title: "Spring" }))?.id ?? "";
   await repository.addRoutineToProgram(made, { name: "Push" });
   expect(await countUnsentPrograms()).toBe(2);
-  // Its days stay, as workouts of their own.
+  // Its days stay, as standalone workouts.
   await repository.deleteProgram(id);
   expect(await countUnsentPrograms()).toBe(2);
 });
@@ -116,7 +116,7 @@ test("what was made without a connection still answers to its first id once the 
   const days = [await addDay("Push"), await addDay("Pull")];
   mockOnline = true;
   const push = notePush(pushOfflineProgramChanges());
-  // What is asked for meanwhile has to wait: the server hasn't got it yet.
+  // The request waits for the push: the server hasn't got the program yet.
   expect(unwrap(await repository.getProgram(id))?.routines).toHaveLength(2);
   await push;
   await refreshProgramMirror();
@@ -126,7 +126,7 @@ test("what was made without a connection still answers to its first id once the 
     await repository.saveRoutine(days[0], { name });
     await repository.reorderProgramRoutines(id, days.reverse());
     const shown = unwrap(await repository.getProgram(id))?.routines ?? [];
-    expect(shown.map((day) => firstIdOf(day.id))).toEqual(days);
+    expect(shown.map((day) => stableIdOf(day.id))).toEqual(days);
     expect(shown.at(-1)?.name).toBe(name);
   }
 });

@@ -1,6 +1,5 @@
 import { failureCode, failureStatus } from "@/data/device/failure-kinds";
 import { type Kind, removeCopy } from "@/data/device/programs/edits";
-import { hasLocalId, idNow } from "@/data/device/programs/first-ids";
 import {
   announceProgramMirrorStale,
   hasUnsyncedProgramChanges,
@@ -9,7 +8,8 @@ import {
   markProgramChangesUnsynced,
   programPushEndedOrLate,
 } from "@/data/device/programs/mirror";
-import { unlessMissing } from "@/data/device/programs/server-programs";
+import { nullIfNotFound } from "@/data/device/programs/server-programs";
+import { currentIdOf, hasLocalId } from "@/data/device/programs/stable-ids";
 import { isLocalStorageMode, SERVER_MODE } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { programs } from "@/data/server/endpoints/programs";
@@ -24,16 +24,16 @@ import { translateOutsideReact } from "@/i18n/locale";
 import { withIdsReplaced } from "../core/entry-links";
 import type { NewRows, RowChanges, SupersetChange } from "../device/routine-rows";
 
-// Programs live on the server, on the device alone, or on the server with a copy here that can be read and edited
-// without a connection. Which of them it is, is asked at every call.
+// Programs are on the server, only on the device, or on the server with a copy here for offline use. Each call decides
+// anew which of these applies.
 
 type Device = typeof import("../device/repository").deviceRepository;
 
-// Most people never need it, so it is set up at the first call. It has no file of its own to load: without a
-// connection the browser couldn't fetch one.
+// Loaded at the first call, since most people never need it. Not by `import()`: offline, the browser couldn't fetch a
+// separate file.
 const deviceRepository = (): Device => require("../device/repository").deviceRepository;
 
-/** What the server is asked, and the device, which answers what the server would. */
+/** An operation in two versions: a request to the server, and its equivalent on the device. */
 interface Operation<Answer> {
   isWrite: boolean;
   onServer: () => Promise<Answer>;
@@ -62,20 +62,20 @@ const isNotCopied = (error: unknown): boolean =>
 
 const isNothing = (answer: unknown): boolean => isObject(answer) && answer.data === null;
 
-/** `operationNow` names what is asked for as it is called by then: a push may be giving it another id. */
+/** `operationNow` builds the operation with the current ids: a push may be replacing them. */
 async function run<Answer>(operationNow: () => Operation<Answer>, isMadeHere: boolean): Promise<Answer> {
   const { isWrite, onDevice } = operationNow();
   if (isLocalStorageMode()) return onDevice(deviceRepository());
   const isOffline = isOfflineProgramWorkspace();
-  // Until a move to the server has ended, nobody knows what was made here by its id there. And each try sends the copy,
-  // which must lack nothing that was changed between two of them.
+  // Until a move to the server has ended, the server ids of records created here aren't known. And each of its retries
+  // sends the copy, which has to include all edits made in between.
   const isMoving = readStorageMove()?.to === SERVER_MODE;
   if (isMoving || isCopyInUse({ isMadeHere }))
     try {
-      // A push that ends meanwhile mustn't take this edit for sent.
+      // Marked before the edit, too, so that a push that ends meanwhile doesn't mark it as synced.
       if (isWrite && !isOffline) markProgramChangesUnsynced();
       const answer = await onDevice(deviceRepository());
-      // Programs don't wait in the queue: the copy remembers what the server doesn't know yet.
+      // Program edits aren't queued in the outbox: the copy keeps track of what is unsynced.
       if (isWrite) markProgramChangesUnsynced();
       if (isWrite && !isOffline) announceProgramMirrorStale();
       if (isWrite || isOffline || !isNothing(answer)) return answer;
@@ -88,7 +88,7 @@ async function run<Answer>(operationNow: () => Operation<Answer>, isMadeHere: bo
   return answer;
 }
 
-/** An older server takes no whole order: then the rows that have moved get their place one by one. */
+/** Older servers don't accept a whole order: then the rows that have moved are updated one by one. */
 async function reorderOnServer(routineId: string, rowIds: string[]): Promise<unknown> {
   try {
     return await routines.reorderExercises(routineId, rowIds);
@@ -102,7 +102,7 @@ async function reorderOnServer(routineId: string, rowIds: string[]): Promise<unk
   return null;
 }
 
-/** The copy may still owe the server an older order, after a push that has failed. */
+/** After a failed push the copy may still have an older order to send. */
 async function reorderDaysOnServer(programId: string, routineIds: string[]): Promise<unknown> {
   const answer = await programs.reorderRoutines(programId, routineIds);
   if (hasUnsyncedProgramChanges())
@@ -112,10 +112,10 @@ async function reorderDaysOnServer(programId: string, routineIds: string[]): Pro
   return answer;
 }
 
-// What is gone already, perhaps by a try whose answer got lost, counts as deleted. The copy goes, too: while a move to the
-// phone is broken off nobody takes it anew, and it would be there again in the end.
+// A 404 counts as deleted: an earlier try may have lost its response. The copy is deleted as well: during an
+// interrupted move to the phone it isn't refreshed, and the record would reappear in the end.
 async function deleted(kind: Kind, id: string, onServer: Promise<unknown>): Promise<void> {
-  await unlessMissing(onServer);
+  await nullIfNotFound(onServer);
   await removeCopy(kind, id).catch(() => undefined);
 }
 
@@ -128,15 +128,15 @@ type Running<All extends Operations> = {
 };
 
 /**
- * Whoever has had something open since before it was sent still names it by its first id. What was edited without a
- * connection goes first, for two seconds: then the copy is shown and edited on.
+ * Before each operation, waits up to two seconds for a push of offline edits (after that, the copy is used), and
+ * replaces outdated local ids, which a screen may still hold.
  */
 const afterPush = <All extends Operations>(all: All): Running<All> => {
   const running = Object.entries(all).map(([name, operation]) => [
     name,
     async (...asked: never[]) => {
       await programPushEndedOrLate();
-      const askedNow = () => withIdsReplaced(asked, idNow);
+      const askedNow = () => withIdsReplaced(asked, currentIdOf);
       return run(() => operation(...askedNow()), hasLocalId(askedNow()));
     },
   ]);
@@ -164,14 +164,14 @@ export const programRepository = afterPush({
       () => programs.update(id, body),
       (device) => device.updateProgram(id, body),
     ),
-  /** Not kept for later: what is sent of a copy doesn't say with whom a program is shared. */
+  /** Not possible offline: a push doesn't include a program's visibility. */
   shareProgram: (id: string, visibility: ProgramVisibility) =>
     write(
       () => programs.update(id, { visibility }),
       async (device) => {
         if (isOfflineProgramWorkspace()) throw needsConnectionError();
         if (!isLocalStorageMode()) {
-          // What was made here keeps its own id until all of it has arrived.
+          // A program created here keeps its local id until it is fully uploaded.
           const { serverId } = unwrap(await device.getProgram(id)) ?? {};
           await programs.update(serverId ?? id, { visibility });
         }
@@ -195,7 +195,7 @@ export const programRepository = afterPush({
     ),
   detachRoutineFromProgram: (programId: string, routineId: string) =>
     write<unknown>(
-      () => unlessMissing(programs.detachRoutine(programId, routineId)),
+      () => nullIfNotFound(programs.detachRoutine(programId, routineId)),
       (device) => device.detachRoutineFromProgram(programId, routineId),
     ),
 
@@ -226,7 +226,7 @@ export const programRepository = afterPush({
       (device) => device.deleteRoutine(id),
     ),
 
-  // The server knows the exercises; only the device has to be told what a row shows of them.
+  // Only the device needs the exercises' details: the server has them.
   addExercisesToRoutine: (routineId: string, { exercises, ...body }: NewRows) =>
     write<unknown>(
       () => routines.addExercises(routineId, body),
@@ -250,7 +250,7 @@ export const programRepository = afterPush({
     ),
   deleteRoutineExercise: (rowId: string) =>
     write<unknown>(
-      () => unlessMissing(routineExercises.remove(rowId)),
+      () => nullIfNotFound(routineExercises.remove(rowId)),
       (device) => device.deleteRoutineExercise(rowId),
     ),
   createSuperset: (body: SupersetChange) =>
@@ -271,7 +271,7 @@ export const programRepository = afterPush({
     ),
   deleteExerciseSet: (rowId: string, setId: string) =>
     write<unknown>(
-      () => unlessMissing(routineExercises.removeSet(rowId, setId)),
+      () => nullIfNotFound(routineExercises.removeSet(rowId, setId)),
       (device) => device.deleteExerciseSet(rowId, setId),
     ),
 });

@@ -1,4 +1,4 @@
-import { isSameId } from "@/data/device/programs/first-ids";
+import { isSameId } from "@/data/device/programs/stable-ids";
 import { library } from "@/data/server/endpoints/library";
 import { programs } from "@/data/server/endpoints/programs";
 import { queryKeys } from "@/data/server/query-keys";
@@ -21,7 +21,7 @@ import { REFRESH } from "../core/refresh";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
 import { type PlanCopy, planCopies } from "./plan-copies";
 import { programRepository } from "./program-repository";
-import { inDaysOf, ROUTINE_LISTS } from "./routine-cache";
+import { ROUTINE_LISTS, updateProgramDays } from "./routine-cache";
 
 const PROGRAMS = [["programs"]];
 const LISTS = ["programs", "list"];
@@ -56,7 +56,7 @@ export const useUpdateProgram = (options?: WriteOptions<{ id: string; body: Prog
   useWrite(
     {
       write: ({ id, body }) => programRepository.updateProgram(id, body),
-      // Its page shows it at once.
+      // The program's page is updated before the refetch.
       done: (client, _answer, { id, body }) =>
         changesOn(client).write((cache) =>
           cache.update<Reply<Program>>(
@@ -69,12 +69,12 @@ export const useUpdateProgram = (options?: WriteOptions<{ id: string; body: Prog
     options,
   );
 
-/** Shares a program with everyone, once it has been reviewed, or takes it back. */
+/** Publishes a program, which then has to be reviewed, or makes it private again. */
 export const useShareProgram = (options?: WriteOptions<{ id: string; visibility: ProgramVisibility }>) =>
   useWrite(
     {
       write: ({ id, visibility }) => programRepository.shareProgram(id, visibility),
-      // After a failure too: with only the answer lost, others see it.
+      // Refetched after a failure, too: if only the response got lost, others see the program.
       settled: PROGRAMS,
     },
     options,
@@ -85,20 +85,20 @@ const outOfProgram =
   (routine: Routine): Routine =>
     isSameId(routine.programId, programId) ? { ...routine, programId: null, program: null } : routine;
 
-/** Its days stay, as workouts of their own. */
+/** Its days stay, as standalone workouts. */
 export const useDeleteProgram = (options?: WriteOptions<string>) =>
   useOptimisticWrite(
     {
       patch: (cache, id: string) => {
         cache.update(LISTS, inList(without([id])));
-        // Else the way to a new plan would lead back to this one until the workouts are read again.
+        // Otherwise the link to a new plan would lead back to this one until the workouts have been refetched.
         cache.update<Reply<Routine[]>>(
           ROUTINE_LISTS,
           inList((all: Routine[]) => all.map(outOfProgram(id))),
         );
       },
       write: (id) => programRepository.deleteProgram(id),
-      // Read again, it would only be missing.
+      // Removed, since a refetch would only return a 404.
       done: (client, _answer, id) => client.removeQueries({ queryKey: queryKeys.program(id) }),
       settled: REFRESH.training,
     },
@@ -110,7 +110,10 @@ interface ProgramWithDays {
   dayIds: readonly string[];
 }
 
-/** Deletes a program and its days. These go last: the server may refuse the program, and then all of it stays. */
+/**
+ * Deletes a program and its days. The days go last, so that nothing is lost if the server refuses to delete the
+ * program.
+ */
 export const useDeleteProgramWithDays = (options?: WriteOptions<ProgramWithDays, void>) =>
   useOptimisticWrite(
     {
@@ -151,13 +154,13 @@ export const useReorderProgramRoutines = (
   );
 
 // Nothing uses this yet.
-/** Takes a day out of its program; it stays as a workout of its own. */
+/** Takes a day out of its program; it stays as a standalone workout. */
 export const useDetachRoutine = (options?: WriteOptions<{ programId: string; routineId: string }>) =>
   useOptimisticWrite(
     {
       patch: (cache, { programId, routineId }: { programId: string; routineId: string }) =>
         cache.update<Reply<Program>>(queryKeys.program(programId), (program) =>
-          inDaysOf(program, (days) => days.filter((day) => !isSameId(day.id, routineId))),
+          updateProgramDays(program, (days) => days.filter((day) => !isSameId(day.id, routineId))),
         ),
       write: ({ programId, routineId }) => programRepository.detachRoutineFromProgram(programId, routineId),
       settled: REFRESH.training,
@@ -171,19 +174,19 @@ interface GivenProgram {
   title?: string;
 }
 
-/** Gives a client a copy; the answer names it. */
+/** Assigns a copy to a client. The response contains its id. */
 export const useAssignProgram = (options?: WriteOptions<GivenProgram>) =>
   useWrite(
     {
       write: ({ programId, ...body }) => programs.assign(programId, body),
-      recognise: {
+      dedupe: {
         list: ({ programId, clientId }) => planCopies({ kind: "program", planId: programId, clientId }),
         same: ({ isCopy = true }: Partial<PlanCopy>) => isCopy,
-        // Typed anew, a name goes to the copy that is there.
+        // If the title was edited before the retry, the existing copy is renamed.
         change: async (id, _changes, { title }) => title && programs.update(id, { title }),
       },
       settled: REFRESH.training,
-      waits: true,
+      awaitsRefetch: true,
       copies: true,
     },
     options,
@@ -200,13 +203,13 @@ export const useQuickCreateProgram = (options?: WriteOptions<Omit<NewProgram, "r
     options,
   );
 
-/** After a failure the day that was made goes back in as `createdDay`, to be filled and not made twice. */
+/** After a failure, pass the day that was created as `createdDay`: it is completed then, not duplicated. */
 export const useAddDayWithExercises = (options?: WriteOptions<Omit<NewDay, "repository">>) =>
   useWrite(
     {
       write: (day: Omit<NewDay, "repository">) => addDayWithExercises({ ...day, repository }),
       settled: REFRESH.training,
-      waits: true,
+      awaitsRefetch: true,
     },
     options,
   );

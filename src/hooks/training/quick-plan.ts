@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import { isSameId } from "@/data/device/programs/first-ids";
+import { isSameId } from "@/data/device/programs/stable-ids";
 import { asArray, localizedName } from "@/domain/replies";
 import { nextProgramNumber } from "@/domain/training/program-making";
 import type { Exercise, Program, Routine } from "@/domain/training/records";
@@ -11,7 +11,7 @@ import { listOwnPrograms, PROGRAM_LIST } from "./own-plans";
 import { programRepository } from "./program-repository";
 import { type ProgramParams, useAddDayWithExercises, useQuickCreateProgram } from "./programs";
 
-/** A coach may read more programs than their own. */
+/** Without `mine`, a coach may get programs of others, too. */
 export const COACH_PROGRAMS: ProgramParams = { mine: true, take: 100 };
 
 interface QuickPlan {
@@ -20,8 +20,8 @@ interface QuickPlan {
 }
 
 /**
- * Makes a program of one day from picked exercises. After a failure the next try keeps the title and goes on with the
- * program that is there already: a new one is meant when the component is mounted anew.
+ * Creates a program with one day from the picked exercises. After a failure, a retry keeps the title and completes the
+ * program that exists already. Another one is only created after the component was mounted anew.
  */
 export function useQuickPlan(
   programs: readonly Program[] | null,
@@ -45,7 +45,7 @@ export function useQuickPlan(
         const dayName = t("app.library.quick.dayName", { n: 1 });
         if (firstTry.current) {
           const { title, knownIds } = firstTry.current;
-          // Others publish programs too, and may have named one alike.
+          // Public programs of others may have the same title.
           const isBegun = ({ id, title: name, createdById }: Program) =>
             localizedName(name) === title &&
             createdById === viewerId &&

@@ -1,19 +1,19 @@
 import { asArray, type Reply } from "@/domain/replies";
 import type { WorkoutLog } from "@/domain/training/records";
 import type { ReadOptions } from "../core/read-options";
-import { isRead } from "../readings";
+import { hasBeenFetched } from "../query-status";
 import { useWorkoutLogs } from "./workout-logs";
 
-/** As many as the Day tab reads: that list is on the phone, so it is there without a connection too. */
-export const KEPT_WORKOUTS = 40;
+/** The same number as on the Day tab: that list is cached on the phone, so it is available offline. */
+export const CACHED_WORKOUT_COUNT = 40;
 
 /**
- * The newest workouts done. Until they have been read, nobody knows whether something is new. `isComing` ends also when
- * they can't be read.
+ * The newest completed workouts. Until `isKnown`, nothing can be called new. `isComing` also ends if they can't be
+ * fetched.
  */
 export function useRecentWorkouts(count: number, options?: ReadOptions) {
-  const reading = useWorkoutLogs({ limit: KEPT_WORKOUTS }, options);
-  const isKnown = isRead(reading);
+  const reading = useWorkoutLogs({ limit: CACHED_WORKOUT_COUNT }, options);
+  const isKnown = hasBeenFetched(reading);
   return {
     logs: newest(reading.data, count),
     isKnown,
@@ -21,31 +21,33 @@ export function useRecentWorkouts(count: number, options?: ReadOptions) {
   };
 }
 
-/** Records are looked for among so many of the newest workouts. Where some of them aren't known, nothing is one. */
+/**
+ * The number of newest workouts that a record has to beat. If some of them aren't known, nothing counts as a record.
+ */
 const TO_BEAT = 100;
 
-/** Those that a new workout is about to join; null while not all of them are known. */
-export function useWorkoutsToBeat(): readonly WorkoutLog[] | null {
+/** The workouts that a new one is compared with; null unless all of them are known. */
+export function usePreviousWorkouts(): readonly WorkoutLog[] | null {
   const reading = useWorkoutLogs({ limit: TO_BEAT });
-  return isRead(reading) ? newest(reading.data, TO_BEAT - 1) : null;
+  return hasBeenFetched(reading) ? newest(reading.data, TO_BEAT - 1) : null;
 }
 
 /** Those of the Train tab. `toBeat` is null while not all of them are known. */
 export function useWorkoutsOfTab() {
-  const { reading, hasAll } = useWorkoutsOrKept({ limit: TO_BEAT });
-  // One that was just finished stands there beside all that were read.
+  const { reading, hasAll } = useWorkoutsOrCached({ limit: TO_BEAT });
+  // A workout that was just finished is added to those fetched, beyond the limit.
   const logs = newest(reading.data, TO_BEAT);
-  return { reading, logs, toBeat: hasAll && isRead(reading) ? logs : null };
+  return { reading, logs, toBeat: hasAll && hasBeenFetched(reading) ? logs : null };
 }
 
 /**
- * As many workouts as a screen asks for. Where they can't be read, it has those of the Day tab: enough for the week, and
- * for the day of a program that is up. `hasAll` is false then.
+ * As many workouts as a screen asks for. If they can't be fetched, `hasAll` is false and the cached ones of the Day tab
+ * are returned: enough for the week, and for the next day of a program.
  */
-export function useWorkoutsOrKept(params: { limit: number; clientId?: string }, options?: ReadOptions) {
+export function useWorkoutsOrCached(params: { limit: number; clientId?: string }, options?: ReadOptions) {
   const all = useWorkoutLogs(params, options);
-  const kept = useWorkoutLogs({ ...params, limit: KEPT_WORKOUTS }, { enabled: false });
-  const hasAll = isRead(all) || !all.isError || !isRead(kept);
+  const kept = useWorkoutLogs({ ...params, limit: CACHED_WORKOUT_COUNT }, { enabled: false });
+  const hasAll = hasBeenFetched(all) || !all.isError || !hasBeenFetched(kept);
   return { reading: hasAll ? all : kept, hasAll };
 }
 

@@ -15,10 +15,10 @@ import { subscribeToVisibility } from "@/platform/visibility";
 const KEY = "korvane.session.rest";
 const TICK_MS = 250;
 
-// As it is kept on the device. Undefined until this run has set a rest: until then the device's stands in.
+// The rest as stored on the device. Undefined until this run of the app has set one: until then the stored one applies.
 const latest = createValueStore<string | null | undefined>(undefined);
 
-/** The text of the rest as long as it matters. */
+/** The stored rest, or null if it ended long ago. */
 function restText(): string | null {
   const own = latest.get();
   const text = own === undefined ? readDeviceItem(KEY) : own;
@@ -31,7 +31,7 @@ function setRest(next: Rest | null): void {
   latest.set(text);
 }
 
-/** Changes the rest without following it: who only starts one isn't drawn anew each second. */
+/** Changes the rest without subscribing to it, so that its caller doesn't re-render each second. */
 export const restControls = {
   start: (seconds: unknown): void => setRest(startRest(seconds)),
   extend(seconds: unknown): void {
@@ -41,7 +41,7 @@ export const restControls = {
   end: (): void => setRest(null),
 };
 
-/** The seconds left, by the clock: time in the background counts. Draws anew only when the second changes. */
+/** The seconds left, by the clock, so that time in the background counts. Re-renders only when the second changes. */
 function useSecondsLeft(rest: Rest | null): number {
   const subscribe = (listener: () => void) => {
     if (!rest) return () => undefined;
@@ -67,8 +67,8 @@ export interface RestTimer {
 }
 
 /**
- * The rest between two sets, the same for everyone who follows it. It is kept on the device, so that it goes on when
- * the session is opened again.
+ * The rest between two sets, shared by all components. It is stored on the device, so that it continues when the
+ * session is reopened.
  */
 export function useRestTimer({ restore = true }: { restore?: boolean } = {}): RestTimer {
   const text = useSyncExternalStore(latest.subscribe, restText);

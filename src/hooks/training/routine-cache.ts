@@ -1,5 +1,5 @@
 import type { QueryClient } from "@tanstack/react-query";
-import { isSameId } from "@/data/device/programs/first-ids";
+import { isSameId } from "@/data/device/programs/stable-ids";
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
@@ -9,10 +9,10 @@ import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/trainin
 import { type CacheEditor, changesOn } from "../core/changes";
 import { inList, inRecord } from "../core/in-reply";
 
-// Changes of a routine as the query cache holds it: its rows, their sets, and its name in the program around it.
+// Changes a routine in the query cache: its rows, their sets, and its name in the program that contains it.
 
 export interface PendingSet extends SetRow {
-  /** On its way to the server. */
+  /** In flight. */
   pending?: boolean;
 }
 
@@ -41,28 +41,25 @@ interface RoutineSnapshot {
 }
 
 // Nothing uses this yet.
-/** A routine as the server had it last, without the changes that are under way. */
+/** The cached routine without pending optimistic updates. */
 export function snapshotRoutine(client: QueryClient, routineId: Id): RoutineSnapshot | null {
   if (!routineId) return null;
   const query = client.getQueryCache().find({ queryKey: queryKeys.routine(routineId) });
-  return { routineId, data: query && changesOn(client).beneath(query) };
+  return { routineId, data: query && changesOn(client).baseOf(query) };
 }
 
 // Nothing uses this yet.
-/** Puts a routine back as it was; the changes that are under way stay on top. */
+/** Restores a snapshot. Pending optimistic updates stay on top. */
 export function restoreRoutine(client: QueryClient, snapshot: RoutineSnapshot | null): void {
   const { routineId, data } = snapshot ?? {};
   if (data !== undefined)
     changesOn(client).write((cache) => cache.update(queryKeys.routine(routineId), () => data));
 }
 
-/** The lists in which a routine stands with its exercises. */
+/** The lists that contain routines with their exercises. */
 export const ROUTINE_LISTS = ["routines", "list"] as const;
 
-/**
- * Changes the rows wherever the routine shows: on its own, and in the lists from which a workout may start. Without an
- * id there is nothing to change.
- */
+/** Changes the rows in the routine's own query and in the lists from which a workout may start. */
 export function writeRoutineExercises(
   cache: CacheEditor,
   routineId: Id,
@@ -105,8 +102,8 @@ export const writeSetRows = (
     setRows: renumberSets(change(setRowsOrLegacy(row))),
   }));
 
-/** The rows in a new order; those that it doesn't name keep their place value. */
-export const inOrder = (rows: PendingRow[], rowIds: readonly string[]): PendingRow[] =>
+/** The rows in a new order. Rows that aren't in `rowIds` keep their `order`. */
+export const reorderRows = (rows: PendingRow[], rowIds: readonly string[]): PendingRow[] =>
   rows
     .map((row) => {
       const order = rowIds.findIndex((id) => isSameId(id, row.id));
@@ -116,7 +113,7 @@ export const inOrder = (rows: PendingRow[], rowIds: readonly string[]): PendingR
 
 const SHOWN_IN_PROGRAM = ["name", "description", "coverImage"] as const;
 
-/** What a program shows of a routine that was saved: as the server has it, else as it was sent. */
+/** The fields of a saved routine that its program shows, from the response or else from the request. */
 export function routineRowPatch(saved: Reply<Routine>, body: Routine): Partial<Routine> {
   const routine = unwrap(saved) ?? {};
   return Object.fromEntries(
@@ -127,13 +124,13 @@ export function routineRowPatch(saved: Reply<Routine>, body: Routine): Partial<R
   );
 }
 
-/** A cached program with other fields in one of its days; any other entry is given back itself. */
+/** Changes fields of one day in a cached program. Any other entry is returned as the same object. */
 export function patchProgramRoutine<Entry extends Reply<Program>>(
   entry: Entry,
   routineId: Id,
   patch: Partial<Routine>,
 ): Entry {
-  return inDaysOf(entry, (days) =>
+  return updateProgramDays(entry, (days) =>
     routineId && days.some(({ id }) => isSameId(id, routineId))
       ? days.map((day) => (isSameId(day.id, routineId) ? { ...day, ...patch } : day))
       : days,
@@ -141,7 +138,7 @@ export function patchProgramRoutine<Entry extends Reply<Program>>(
 }
 
 /** Changes the days of a cached program. Lists of programs have none. */
-export function inDaysOf<Entry extends Reply<Program>>(
+export function updateProgramDays<Entry extends Reply<Program>>(
   entry: Entry,
   change: (days: Routine[]) => Routine[],
 ): Entry {

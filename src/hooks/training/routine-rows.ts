@@ -1,4 +1,4 @@
-import { isSameId } from "@/data/device/programs/first-ids";
+import { isSameId } from "@/data/device/programs/stable-ids";
 import { queryKeys } from "@/data/server/query-keys";
 import { type Reply, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
@@ -9,9 +9,9 @@ import { useOptimisticWrite, type WriteOptions } from "../core/write";
 import type { RowChanges, SupersetChange } from "../device/routine-rows";
 import { programRepository } from "./program-repository";
 import {
-  inOrder,
   type PendingRow,
   ROUTINE_LISTS,
+  reorderRows,
   tempId,
   writeRoutineExercise,
   writeRoutineExercises,
@@ -57,8 +57,9 @@ export const useAddRoutineExercises = (options?: WriteOptions<NewExercises>) =>
           ...(exercises?.length && { exercises }),
           ...((dayOfWeek ?? null) !== null && { dayOfWeek }),
         }),
-      // They arrive together, so one of them tells of all. Others that are added next are no second try.
-      recognise: {
+      // The exercises arrive together, so finding one of them is enough. Their ids are part of the key: adding others
+      // next is no retry.
+      dedupe: {
         list: ({ routineId, exerciseIds }) => ({
           queryKey: [...queryKeys.routine(routineId), "new", [...exerciseIds].sort()],
           read: () => programRepository.getRoutine(routineId),
@@ -75,7 +76,7 @@ export const useAddRoutineExercises = (options?: WriteOptions<NewExercises>) =>
 
 type RowUpdate = { id: string; body: RowChanges };
 
-/** A note, a rest and the like show at once; another exercise only when the routine has been read again. */
+/** Notes, rests and the like are updated optimistically. Another exercise shows only after the refetch. */
 export const useUpdateRoutineExercise = (routineId: Id, options?: WriteOptions<RowUpdate>) =>
   useOptimisticWrite(
     {
@@ -86,7 +87,7 @@ export const useUpdateRoutineExercise = (routineId: Id, options?: WriteOptions<R
           ...(note !== undefined && { notes: withNote(notes, note) }),
         }));
       },
-      // Of two notes typed after each other the later one has to stay.
+      // A mutex, so that the later of two notes also arrives last.
       write: ({ id, body }) =>
         serially(`routine row ${id}`, () => programRepository.updateRoutineExercise(id, body)),
       settled: ({ body }) => (body.exerciseId ? routineKeys(routineId) : []),
@@ -108,8 +109,8 @@ export const useReorderRoutineExercises = (routineId: Id, options?: WriteOptions
   useOptimisticWrite(
     {
       patch: (cache, rowIds: string[]) =>
-        writeRoutineExercises(cache, routineId, (rows) => inOrder(rows, rowIds)),
-      // Of two orders the later one has to stay.
+        writeRoutineExercises(cache, routineId, (rows) => reorderRows(rows, rowIds)),
+      // A mutex, so that the later of two orders also arrives last.
       write: (rowIds) =>
         serially(`order of ${routineId}`, () =>
           programRepository.reorderRoutineExercises(routineId ?? "", rowIds),
@@ -119,7 +120,7 @@ export const useReorderRoutineExercises = (routineId: Id, options?: WriteOptions
   );
 
 interface SupersetWrite extends SupersetChange {
-  /** What has to be stored before. If that fails, nothing is sent. */
+  /** A write that has to succeed before. If it fails, nothing is sent. */
   after?: Promise<unknown>;
 }
 

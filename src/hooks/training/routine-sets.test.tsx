@@ -79,7 +79,7 @@ test("a set whose answer got lost is there once, though it is added again", asyn
   const count = async () => (await stored())?.setRows?.length;
   expect([await add(), await count()]).toEqual(["added", 4]);
   await platform.control.fault({ method: "POST", path: "/routine-exercises/*", times: 1, drop: "answer" });
-  // With the line gone, the screen doesn't show it either.
+  // The routine can't be refetched either, so the screen doesn't show the set.
   await platform.control.fault({ method: "GET", path: "/routines/:id", drop: "request" });
   expect(await add()).toBe("failed");
   await act(() => platform.control.clearFaults());

@@ -1,5 +1,5 @@
 import type { QueryClient } from "@tanstack/react-query";
-import { isSameId } from "@/data/device/programs/first-ids";
+import { isSameId } from "@/data/device/programs/stable-ids";
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { givenValues, nextSetRow, type SetValues } from "@/domain/training/planned-sets";
@@ -15,7 +15,7 @@ interface NewSet {
   body?: SetValues;
 }
 
-// The id of the set that stands in for the new one, from the tap until the server's is there.
+// The temporary id of a new set, until the server's is known.
 const standIns = new WeakMap<NewSet, string>();
 
 function standInFor(set: NewSet): string {
@@ -86,7 +86,7 @@ export const useDeleteSet = (routineId: Id, options?: WriteOptions<SetOf>) =>
     options,
   );
 
-/** Gives a row exactly these sets. After a failure it can be done again. */
+/** Gives a row exactly these sets. Idempotent, for retries. */
 export const useSavePlannedSets = (
   routineId: string,
   options?: WriteOptions<{ routineExerciseId: string; sets: SetValues[] }>,

@@ -2,7 +2,7 @@ import type { QueryClient } from "@tanstack/react-query";
 import { useRef } from "react";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { loadWorkoutDraft } from "@/data/device/workout-drafts";
-import { waitAtMost } from "@/data/server/exchange";
+import { withTimeout } from "@/data/server/exchange";
 import { queryKeys } from "@/data/server/query-keys";
 import { type Reply, unwrap } from "@/domain/replies";
 import { dayHasExercises, trainingDaysFromRoutine } from "@/domain/training/active-plan";
@@ -12,13 +12,16 @@ import { today } from "@/platform/today";
 import { useWrite } from "../core/write";
 import { programRepository } from "./program-repository";
 
-// With poor reception people train from the copy at hand, rather than wait for what may have changed. What is kept on
-// the phone needs none.
+// Timeout for the latest version of a routine, after which a workout starts from the cached one. In device-only mode
+// there is none.
 const LONGEST_WAIT = 1000;
 
 const hasExercises = (routine: Routine | null): boolean => recordsIn(routine?.exercises).length > 0;
 
-/** Whether a routine still leads to what was chosen. Where that is one day of a week, the whole week begins with another. */
+/**
+ * Whether a routine still contains what was chosen. If that is one day of a week, the whole week doesn't count: it
+ * would start with another day.
+ */
 function leadsTo(chosen: Routine, routine: Routine | null): boolean {
   const days = trainingDaysFromRoutine(chosen);
   if (days.length === 1 && trainingDaysFromRoutine(routine).length > 1) return false;
@@ -37,19 +40,20 @@ async function withLatestExercises(day: Routine, client: QueryClient): Promise<R
     // The coach may have changed it a moment ago.
     staleTime: 0,
   });
-  const latest = isLocalStorageMode() ? reading : waitAtMost(LONGEST_WAIT, reading);
+  const latest = isLocalStorageMode() ? reading : withTimeout(LONGEST_WAIT, reading);
   await latest.catch(() => undefined);
   if (![cached(), day].some(hasExercises)) await reading;
   const known = [cached(), day].find(hasExercises) ?? cached();
-  // The coach may have taken a day out of the week, or all of it, while somebody trains it: it goes on as it was.
+  // If the coach has removed the day, or the whole week, while the client is training it, the workout goes on as it
+  // was.
   const isLost = hasExercises(day) && !leadsTo(day, known) && (await isUnderWay(day));
   const routine = isLost ? day : known;
   return { ...day, ...routine, programId: day.programId ?? routine?.programId };
 }
 
 /**
- * Begins a workout: hands over the routine of a day, or an own one, with its exercises as they are now. One start is
- * prepared at a time; what goes wrong is told.
+ * Starts a workout: passes the chosen routine with its latest exercises to `onStart`. Only one start is prepared at a
+ * time, and errors are shown.
  *
  *     const { start, startingId } = useRoutineStart(onStartRoutine);
  */
@@ -62,7 +66,7 @@ export function useRoutineStart(onStart: (routine: Routine) => void) {
   const start = (day: Routine) => {
     if (isStarting.current) return;
     isStarting.current = true;
-    // Only a screen that is still there hears the answer: who has left it doesn't want to train any more.
+    // These callbacks run only while the screen is mounted: who has left it doesn't want to train any more.
     mutate(day, {
       onSuccess: onStart,
       onSettled: () => {

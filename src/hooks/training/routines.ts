@@ -1,4 +1,4 @@
-import { isSameId } from "@/data/device/programs/first-ids";
+import { isSameId } from "@/data/device/programs/stable-ids";
 import { coach } from "@/data/server/endpoints/coach";
 import { routines } from "@/data/server/endpoints/routines";
 import { queryKeys } from "@/data/server/query-keys";
@@ -14,7 +14,7 @@ import { REFRESH } from "../core/refresh";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
 import { type PlanCopy, planCopies } from "./plan-copies";
 import { programRepository } from "./program-repository";
-import { inDaysOf, patchProgramRoutine, ROUTINE_LISTS, routineRowPatch } from "./routine-cache";
+import { patchProgramRoutine, ROUTINE_LISTS, routineRowPatch, updateProgramDays } from "./routine-cache";
 
 const PLANS_OVERVIEW = [queryKeys.coachPlansOverview];
 const PROGRAMS = ["programs"];
@@ -28,7 +28,7 @@ export interface RoutineParams {
   limit?: number;
 }
 
-/** Routines, kept apart for each user; the server knows by itself who asks. */
+/** Routines, cached for each user. The request doesn't contain the user's id. */
 export const useRoutines = (params?: RoutineParams | null, options?: ReadOptions) =>
   useOwnRead(queryKeys.routines, programRepository.listRoutines, params, { keyOnly: true, ...options });
 
@@ -39,7 +39,8 @@ export const useRoutine = (id?: string | null, options?: ReadOptions) =>
 export const useCoachPlansOverview = (options?: ReadOptions) =>
   useRead(queryKeys.coachPlansOverview, () => coach.plansOverview(), options);
 
-// The device's own records wait for each other under "routine": with the same key a write would wait for itself.
+// Not the key "routine …", the mutex of the device's own records: a write needs that as well, and would wait for itself
+// (deadlock).
 const inTurn = <Answer>(id: string, job: () => Promise<Answer>): Promise<Answer> =>
   serially(`saving routine ${id}`, job);
 
@@ -52,7 +53,7 @@ interface SavedRoutine {
 export const useSaveRoutine = (options?: WriteOptions<SavedRoutine>) =>
   useWrite(
     {
-      // Of two texts typed after each other the later one has to stay.
+      // A mutex, so that the later of two edits also arrives last.
       write: ({ id, body }: SavedRoutine) =>
         id
           ? inTurn(id, () => programRepository.saveRoutine(id, body))
@@ -73,7 +74,7 @@ export const useDeleteRoutine = (options?: WriteOptions<string>) =>
     {
       patch: (cache, id: string) => {
         const withoutIt = (all: Routine[]) => all.filter((routine) => !isSameId(routine.id, id));
-        cache.update<Reply<Program>>(PROGRAMS, (entry) => inDaysOf(entry, withoutIt));
+        cache.update<Reply<Program>>(PROGRAMS, (entry) => updateProgramDays(entry, withoutIt));
         cache.update(ROUTINE_LISTS, inList(withoutIt));
       },
       write: (id) => inTurn(id, () => programRepository.deleteRoutine(id)),
@@ -90,7 +91,7 @@ export const useReplaceRoutineExercises = (
     {
       write: ({ routineId, exercises }) =>
         programRepository.replaceRoutineExercises(routineId, { exercises }),
-      // On a slow line a workout begins with the copy at hand, which must not be the one before.
+      // On a slow connection a workout starts from the cached routine, which must not be the former one.
       done: (client, saved, { routineId }) =>
         changesOn(client).write((cache) =>
           cache.update<Reply<Routine>>(queryKeys.routine(routineId), (copy) => copy && saved),
@@ -102,9 +103,9 @@ export const useReplaceRoutineExercises = (
 
 interface Duplicate {
   id: string;
-  /** What the copy is called. */
+  /** The name of the copy. */
   body?: { name?: string };
-  /** The copy stays in the program: there it is found when its answer got lost. */
+  /** The program that the copy joins. After a lost response it is found there. */
   programId?: string | null;
 }
 
@@ -124,7 +125,7 @@ export const useCloneRoutine = (options?: WriteOptions<Duplicate>) =>
   useWrite(
     {
       write: ({ id, body }) => programRepository.cloneRoutine(id, body),
-      recognise: {
+      dedupe: {
         list: besideCopy,
         same: ({ name }: Routine, { body }) => !body?.name || localizedName(name) === body.name,
       },
@@ -140,19 +141,19 @@ interface GivenRoutine {
   routineName?: string;
 }
 
-/** Gives a client a copy. */
+/** Assigns a copy to a client. */
 export const useAssignRoutine = (options?: WriteOptions<GivenRoutine>) =>
   useWrite(
     {
       write: (copy) => routines.assign(copy),
-      recognise: {
+      dedupe: {
         list: ({ sourceRoutineId, targetClientId }) =>
           planCopies({ kind: "routine", planId: sourceRoutineId, clientId: targetClientId }),
         same: ({ isCopy = true }: Partial<PlanCopy>) => isCopy,
         change: async (id, _changes, { routineName: name }) => name && routines.update(id, { name }),
       },
       settled: [queryKeys.routinesAll, ...PLANS_OVERVIEW],
-      waits: true,
+      awaitsRefetch: true,
       copies: true,
     },
     options,

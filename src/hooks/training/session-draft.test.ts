@@ -43,7 +43,7 @@ test("the clock goes on once a set was done, and starts anew for someone who had
   await keep(morning, true);
   expect(await begun()).toMatchObject({
     startedAt: morning,
-    // An older version didn't note the last set: its last change stands for it.
+    // Older versions didn't store the time of the last set: the draft's last change is used instead.
     lastTickAt: evening,
     first: { weightKg: "72.5", completed: true },
   });

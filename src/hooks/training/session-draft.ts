@@ -2,7 +2,7 @@ import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent, useState } from "react";
 import {
   type DraftPlace,
-  isLeftBehind,
+  isForgottenDraft,
   type LogToBe,
   lastTickOf,
   loadWorkoutDraft,
@@ -31,7 +31,7 @@ export interface TrainedSoFar {
   lastTickAt: number | null;
 }
 
-/** A workout as it begins or goes on. Its day stays the same, also when midnight passes. */
+/** A started or resumed workout. It keeps its day, even after midnight. */
 export interface BegunSession extends TrainedSoFar {
   dateIso: DayKey;
 }
@@ -49,26 +49,26 @@ const placeOf = ({ clientId, routine }: Whose) => ({
   dayOfWeek: routine.dayOfWeek,
 });
 
-/** Takes up the workout that was left, or begins it as planned. */
+/** Resumes the stored draft, or starts the workout as planned. */
 export async function beginSession(whose: Whose): Promise<BegunSession> {
   const { routine } = whose;
   const [startedAt, dateIso] = [now(), today()];
   const draft = await loadWorkoutDraft({ ...placeOf(whose), dateIso }).catch(() => null);
   if (!draft) return { exercises: buildSessionExercises(routine), startedAt, lastTickAt: null, dateIso };
   const exercises = refreshSessionExerciseDetails(sessionExercisesFromDraft(draft.exercises), routine);
-  // Who has done none of it yet begins now.
+  // As long as no set is done, the workout starts now.
   const isUnderWay = sessionTotals(exercises).loggedSets > 0;
   const begunAt = (isUnderWay && numberOrZero(draft.startedAt)) || startedAt;
   return {
     exercises,
-    // Begun while the phone's clock was ahead, it would stand still until then.
+    // If the phone's clock was ahead at the start, the timer would stand still until then.
     startedAt: Math.min(begunAt, startedAt),
     lastTickAt: isUnderWay ? lastTickOf(draft) : null,
     dateIso: draft.dateIso,
   };
 }
 
-/** Writes a workout down on the device, and tells the screens that offer to go on with it. */
+/** Autosaves a workout on the device, and refreshes the screens that offer to resume it. */
 export function createSessionKeeper(
   client: QueryClient,
   place: DraftPlace,
@@ -94,10 +94,10 @@ export function createSessionKeeper(
 }
 
 /**
- * Keeps a workout under way on the device, also when it is left or the app goes out of sight. Who changes nothing in it
- * leaves nothing behind, and gets it anew the next time.
+ * Autosaves the running workout, also on unmount and when the app is hidden. Unless something was changed, no draft is
+ * stored, and the workout starts anew the next time.
  */
-export function useKeptSession(whose: Whose, begun: BegunSession): SessionKeeper {
+export function useSessionKeeper(whose: Whose, begun: BegunSession): SessionKeeper {
   const client = useQueryClient();
   const [keeper] = useState(() =>
     createSessionKeeper(client, { ...placeOf(whose), dateIso: begun.dateIso }, whose.routine, begun),
@@ -114,14 +114,14 @@ export function useKeptSession(whose: Whose, begun: BegunSession): SessionKeeper
   return keeper;
 }
 
-/** Calls back when somebody comes back to a workout so late that it is no longer offered to go on with. */
-export function useLeftBehind(
+/** Calls `onForgotten` when the user returns to the app so late that the workout can't be resumed any more. */
+export function useForgottenSession(
   { dateIso }: BegunSession,
   { startedAt, lastTickAt }: TrainedSoFar,
-  onLeftBehind: () => void,
+  onForgotten: () => void,
 ): void {
   const look = useEffectEvent(() => {
-    if (isLeftBehind(dateIso, lastTickAt ?? startedAt, today())) onLeftBehind();
+    if (isForgottenDraft(dateIso, lastTickAt ?? startedAt, today())) onForgotten();
   });
   useEffect(() => onAppEvent("focus", look), []);
 }

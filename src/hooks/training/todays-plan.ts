@@ -4,8 +4,8 @@ import { sessionPicture } from "@/domain/training/session-picture";
 import { logsByIsoDate } from "@/domain/training/training-week";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
-import { KEPT_WORKOUTS, useRecentWorkouts } from "./recent-workouts";
-import { useSessionUp } from "./session-up";
+import { useNextSession } from "./next-session";
+import { CACHED_WORKOUT_COUNT, useRecentWorkouts } from "./recent-workouts";
 
 export interface TodaysPlan {
   title: string;
@@ -23,8 +23,8 @@ export interface TodaysPlan {
 /** The session planned for today, else the next one; null when there is none, or today's is done. */
 export function useTodaysPlan(): TodaysPlan | null {
   const { t } = useI18n();
-  const { session } = useSessionUp();
-  const { logs } = useRecentWorkouts(KEPT_WORKOUTS);
+  const { session } = useNextSession();
+  const { logs } = useRecentWorkouts(CACHED_WORKOUT_COUNT);
   const isDone = logsByIsoDate(logs).has(useToday());
   if (!session || (session.isOfThatDay && isDone)) return null;
   const { name, exercises, routine, dayIndex, isOfThatDay, isBegun } = session;

@@ -39,7 +39,7 @@ export interface TrainingPlanFormInput {
 interface State {
   form: TrainingForm;
   chosenDay: number;
-  /** What the form was last compared with. */
+  /** The source that the form was last compared with. */
   loadKey: string | null;
   /** The routine that the sheet was opened for; null while it is closed. */
   openedFor: string | null;
@@ -50,11 +50,11 @@ interface State {
 const openedFor = ({ open, routineId }: TrainingFormSource): string | null =>
   open ? routineId || "a new workout" : null;
 
-/** The state after the sheet has opened or closed, or its routine has come anew. */
+/** The state after the sheet was opened or closed, or its routine was refetched. */
 function following(state: State, source: TrainingFormSource, loadKey: string | null): State {
   const next = { ...state, loadKey, openedFor: openedFor(source) };
   const isSameOpening = next.openedFor === state.openedFor;
-  // What somebody has typed is not replaced by a routine that was read again in the background.
+  // A refetch in the background must not replace what was typed.
   if (!source.open || (isSameOpening && state.isLoaded && state.isEdited)) return next;
   const form = loadTrainingForm(source);
   if (!form) return { ...next, isLoaded: isSameOpening && state.isLoaded, isEdited: false };
@@ -89,7 +89,7 @@ export function useTrainingPlanForm({
   const days = groupExercisesByDay(form.exercises);
   const activeRows = days[activeDay]?.rows ?? [];
 
-  /** Every edit starts from the form as it is by then; a day given with it becomes the active one. */
+  /** Applies an edit to the latest form. A day returned with it becomes the active one. */
   const edit = (
     change: (form: TrainingForm, activeDay: number) => { form: TrainingForm; day?: number | null },
   ) =>
@@ -106,7 +106,7 @@ export function useTrainingPlanForm({
     days,
     activeRows,
     isEdit: Boolean(routineId),
-    /** Not before the routine is there: the form may still show another one. */
+    /** False until the routine has been loaded: the form may still show another one. */
     canSave: isLoaded && form.name.trim() !== "",
     exerciseCount: activeRows.length,
     setCount: countSets(activeRows),

@@ -156,7 +156,7 @@ test("exercises whose answer got lost are in the routine once, though they are a
   expect(await add("exercise-pull-up", "exercise-plank")).toBe("added");
   const added = [...before, "exercise-plank", "exercise-pull-up"];
   expect(await stored()).toEqual(added);
-  // Whoever adds one again by now wants it twice.
+  // Adding the same one again is no retry any more.
   await add("exercise-plank");
   expect(await stored()).toEqual([...added, "exercise-plank"]);
 });

@@ -5,9 +5,8 @@ import { queryKeys } from "@/data/server/query-keys";
 type Saved = Parameters<typeof saveWorkoutDraft>[0];
 
 /**
- * Keeps the workout under way. Screens offer the one that was changed last, so they hear of the first change in this
- * one, and of its end. Nothing else changes which it is: nobody trains two at once. They also hear whether any set of it
- * is done.
+ * Stores the running workout. Screens offer to resume the one changed last, and show whether a set of it is done. Since
+ * nobody trains two at once, they are refreshed only at its first change, when `hasDoneSet` changes, and at its end.
  */
 export function workoutDraftWrites(client: QueryClient) {
   const tell = () => client.invalidateQueries({ queryKey: queryKeys.workoutDraftsAll });

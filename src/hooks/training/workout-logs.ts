@@ -16,7 +16,7 @@ interface LogParams {
   take?: number;
 }
 
-/** Workouts done, wherever they live. */
+/** Completed workouts, on the server or on this device. */
 export const trainingRepository = {
   listWorkoutLogs: (params: LogParams) =>
     localAware(
@@ -31,7 +31,7 @@ export const trainingRepository = {
   createWorkoutLog: (body: WorkoutLog, options?: WaitingWriteOptions) =>
     mutateWithOutbox("workoutLogs.create", body, options),
   updateWorkoutLog: (id: string, body: object) => mutateWithOutbox("workoutLogs.update", { id, body }),
-  /** A workout that was saved offline is known by its entry, whether that still waits or has been sent since. */
+  /** Updates a workout that was saved offline, by the id of its outbox entry: that may be queued or sent by now. */
   amendQueuedWorkoutLog: async (entryId: string, body: object): Promise<unknown> => {
     const isWaiting = (await listOutbox()).some(({ id }) => id === entryId);
     const id = isWaiting ? entryId : await syncedServerIdFor(entryId);

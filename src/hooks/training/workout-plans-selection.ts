@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { idAmong } from "@/data/device/programs/first-ids";
+import { idInList } from "@/data/device/programs/stable-ids";
 import {
   readActiveTrainingDay,
   readActiveTrainingPlanId,
@@ -23,11 +23,11 @@ import { useOwnWorkouts } from "./own-plans";
 import { useWorkoutDayBegun } from "./program-day-statuses";
 
 interface Wishes {
-  /** The calendar day that is looked at; today if not said. */
+  /** The selected calendar day; today by default. */
   preferredIso?: string | null;
   /** How many exercises each day names; null for all. */
   previewCount?: number | null;
-  /** Shows the plan's day for that date, where it has exercises, before the one chosen last. */
+  /** Prefers the plan's day for that date, if it has exercises, to the one chosen last. */
   lockToPreferredDay?: boolean;
 }
 
@@ -52,7 +52,7 @@ export function useWorkoutPlansSelection({
   const routinesQuery = useOwnWorkouts();
   const planId = useBrowserValue(readActiveTrainingPlanId, null);
 
-  const chosenId = idAmong(asArray(routinesQuery.data), planId);
+  const chosenId = idInList(asArray(routinesQuery.data), planId);
   const activeRoutine = resolveActiveWorkoutRoutine(routinesQuery.data, userId, chosenId);
   const routineId = activeRoutine?.id;
   const preferredDay = preferredDayFromIso(preferredIso ?? today);
@@ -79,12 +79,12 @@ export function useWorkoutPlansSelection({
   });
 
   return {
-    /** For the faces of a reading that is under way or has failed. */
+    /** For the loading and error states. */
     routinesQuery,
     planSlide,
     activeRoutine,
     activeDay: days.find(({ dayOfWeek }) => dayOfWeek === activeDayOfWeek) ?? days[0] ?? null,
-    /** The day whose workout is under way, where today is looked at; undefined until that is known. */
+    /** The day whose workout is in progress, if today is selected; undefined until that is known. */
     begunDay,
     /** What there is to train on that date, or after it. */
     session: sessionOn(activeRoutine, preferredDay, { begun: begunDay, chosen: choice?.remembered }),

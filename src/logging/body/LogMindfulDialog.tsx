@@ -3,7 +3,7 @@ import { today } from "@/platform/today";
 import { NumericEntryDialog } from "./NumericEntryDialog";
 import { useSaveNotices } from "./use-save-notices";
 
-/** The mindful minutes of today, all of them. */
+/** The total of today's mindful minutes. */
 export function LogMindfulDialog({ onClose }: { onClose: () => void }) {
   const upsert = useUpsertDailyLog(useSaveNotices("mindful"));
   return (

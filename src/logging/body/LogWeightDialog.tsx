@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { numberFormatFor } from "@/domain/formatters";
-import { clamp, numberOrNull, numberOrZero } from "@/domain/numbers";
+import { clamp, numberBlankAsZero, numberOrZero } from "@/domain/numbers";
 import { calculateBmi } from "@/domain/nutrition/body-calculator";
 import { unwrap } from "@/domain/replies";
 import { useProgressScreenData } from "@/hooks/day/progress-data";
@@ -22,7 +22,7 @@ const NOTHING_KNOWN = 70;
 const UNBELIEVABLE = 500;
 
 const weightIn = (value: unknown): number | null => {
-  const weight = numberOrNull(value ?? null) ?? 0;
+  const weight = numberBlankAsZero(value ?? null) ?? 0;
   return weight > 0 ? weight : null;
 };
 

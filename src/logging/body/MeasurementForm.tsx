@@ -1,15 +1,15 @@
 import { useRef, useState } from "react";
 import { type TextInput, View } from "react-native";
-import { problemWith } from "@/domain/health/measure-problem";
+import { measureProblem } from "@/domain/health/measure-problem";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useAddMeasurement } from "@/hooks/day/measurements";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
-import { typeInto } from "@/platform/keyboard";
+import { focusForTyping } from "@/platform/keyboard";
 import { today } from "@/platform/today";
 import { Button } from "@/ui/Button";
 import { DateTimeField } from "@/ui/forms/DateTimeField";
-import { useUnsaved } from "@/ui/leaving/ways-out";
+import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { toast } from "@/ui/notices/toast";
 import { TextField } from "@/ui/TextField";
 import { DialogActions } from "../DialogActions";
@@ -23,7 +23,7 @@ const FIELDS = [
 
 const EMPTY = { waist: "", chest: "", arms: "" };
 
-/** Girths of a day. It opens empty and on today every time. */
+/** Body measurements of a day. Each opening starts empty, with today's date. */
 export function MeasurementForm({ onClose }: { onClose: () => void }) {
   const { t } = useI18n();
   const [date, setDate] = useState<string>(today);
@@ -45,9 +45,9 @@ export function MeasurementForm({ onClose }: { onClose: () => void }) {
 
   const save = () => {
     setIsChecked(true);
-    const refused = FIELDS.find(({ name }) => problemWith(name, texts[name], t));
-    // It may stand further up than one sees, and "Save" would seem to do nothing.
-    if (refused) return typeInto(inputs.current[refused.name] ?? null);
+    const refused = FIELDS.find(({ name }) => measureProblem(name, texts[name], t));
+    // Focuses the invalid field: it may be scrolled out of view, and "Save" would seem to do nothing.
+    if (refused) return focusForTyping(inputs.current[refused.name] ?? null);
     const { waist, chest, arms } = texts;
     add.mutate(
       { date, waist: waist || null, chest: chest || null, arms: arms || null },
@@ -77,7 +77,7 @@ export function MeasurementForm({ onClose }: { onClose: () => void }) {
             placeholder={placeholder}
             value={texts[name]}
             onChangeText={(text) => setTexts({ ...texts, [name]: text })}
-            error={(isChecked && problemWith(name, texts[name], t)) || false}
+            error={(isChecked && measureProblem(name, texts[name], t)) || false}
           />
         ))}
       </View>

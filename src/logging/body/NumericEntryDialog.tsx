@@ -11,13 +11,13 @@ import { type DialColors, ValueDial } from "./ValueDial";
 
 interface NumericEntryDialogProps {
   icon: IconName;
-  /** Whose texts it shows. */
+  /** Selects the dialog's texts. */
   dialog: "sleep" | "mindful";
   minimum: number;
   maximum: number;
   /** The keypad of the text field has a decimal sign. */
   isDecimal?: boolean;
-  /** Stands in the place of the text field. */
+  /** Shows a dial instead of the text field. */
   dial?: {
     initialValue: number;
     step: number;
@@ -43,9 +43,9 @@ export function NumericEntryDialog({
 }: NumericEntryDialogProps) {
   const { t } = useI18n();
   const [typed, setText] = useState<string | null>(null);
-  // A dial that nobody has turned follows what is read meanwhile.
+  // A dial that wasn't turned yet follows a value that is loaded later.
   const text = typed ?? (dial ? String(dial.initialValue) : "");
-  // A dial may come to more decimals than anybody types: 8.2 − 0.25 is 7.949999999999999.
+  // Removes the rounding errors of a dial: 8.2 − 0.25 is 7.949999999999999.
   const value = dial ? roundTo(Number(text), 3) : parseTyped(text, 3);
   const isValid = value !== null && value >= minimum && value <= maximum;
   const label = t(`app.dialog.${dialog}.label`);

@@ -14,7 +14,7 @@ import { takePhoto } from "@/frame/take-photo";
 import { useWholePhoto } from "@/hooks/day/device-pictures";
 import { latestPhotoOf, photosOnDeviceOf, progressPhotoItems } from "@/hooks/day/photo-items";
 import {
-  doPhotosStayHere,
+  arePhotosKeptOnDevice,
   savedPhotoTextKey,
   usePendingProgressPhotos,
   useUploadProgressPhoto,
@@ -27,7 +27,7 @@ import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { SelectField } from "@/ui/forms/SelectField";
-import { useUnsaved } from "@/ui/leaving/ways-out";
+import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { toast } from "@/ui/notices/toast";
 import { PhotoPreview } from "./PhotoPreview";
 import { useNewPhoto } from "./use-new-photo";
@@ -58,11 +58,12 @@ export function PhotoForm({ measurements, onClose }: PhotoFormProps) {
   const past = useWholePhoto(latestPhotoOf(progressPhotoItems(onDevice, measurements), angle));
   const measurementId = chosenId || measurements[0]?.id || "";
   const isBusy = upload.isPending || isPreparing;
-  // It may be nowhere else, and a refused one is only here.
+  // The photo may not be stored anywhere else, and after a refused upload it is only here.
   useUnsaved((photo !== "" || isPreparing) && !upload.isSuccess);
   const save = () => {
-    // It will bear the date of its entry. One that stays here keeps its own, unless somebody has chosen another.
-    const dated = doPhotosStayHere() ? chosenId : measurementId;
+    // An uploaded photo gets the date of its measurement. One that stays on the device keeps its own, unless a
+    // measurement was chosen.
+    const dated = arePhotosKeptOnDevice() ? chosenId : measurementId;
     const entry = measurements.find(({ id }) => id === dated);
     const day = (entry && measurementDayKey(entry.date)) || undefined;
     upload.mutate({ measurementId, day, angle, imageBase64: photo, clientId }, { onSuccess: onClose });

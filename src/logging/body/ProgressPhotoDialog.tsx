@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { useProgressScreenData } from "@/hooks/day/progress-data";
 import { useCurrentUser } from "@/hooks/me";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { LoadFailed } from "@/ui/LoadFailed";
@@ -11,15 +11,15 @@ import { PhotoForm } from "./PhotoForm";
 
 interface ProgressPhotoDialogProps {
   onClose: () => void;
-  /** Turns to the measurements form. */
+  /** Opens the measurements form instead. */
   onLogMeasurement?: () => void;
 }
 
 function Content({ onClose, onLogMeasurement = onClose }: ProgressPhotoDialogProps) {
   const { t } = useI18n();
-  // The check-ins that Day and Body show: they are there without a connection too.
+  // The same check-ins as on Day and Body, because these are cached and available offline, too.
   const { measurements, progressQuery } = useProgressScreenData(useCurrentUser()?.id, { ownData: true });
-  const { isFailed, isUnknown, retry } = useReadings({ progressQuery });
+  const { isFailed, isUnknown, retry } = useQueryStatus({ progressQuery });
 
   if (measurements.length > 0) return <PhotoForm measurements={measurements} onClose={onClose} />;
   if (isFailed) return <LoadFailed text={t("app.dialog.photo.loadFailed")} onRetry={retry} />;

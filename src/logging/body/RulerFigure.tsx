@@ -9,7 +9,7 @@ export const RulerFigure = ({ figure, unit }: { figure: string; unit: string }) 
   <View
     className="flex-row items-baseline justify-center gap-6"
     style={LEFT_TO_RIGHT}
-    // The ruler says the same, as a control.
+    // Hidden, because screen readers get the value from the ruler.
     accessibilityElementsHidden
     importantForAccessibility="no-hide-descendants"
     aria-hidden

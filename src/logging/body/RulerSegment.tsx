@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import Svg, { Line, Path } from "react-native-svg";
+import { useFontScaledSize } from "@/ui/font-scaling";
 import { FigureText } from "@/ui/forms/FigureText";
-import { useRoomForLetters } from "@/ui/room-for-letters";
 
 export const TICK_SPACING = 9;
 export const SEGMENT_WIDTH = 10 * TICK_SPACING;
@@ -11,8 +11,8 @@ const FIRST = 1;
 const LABEL_TOP = 66;
 const LABEL = { width: 40, height: 22 };
 
-/** The ticks stay as they are; their figures get the room that large letters need. */
-export const useRulerHeight = (): number => LABEL_TOP + useRoomForLetters(LABEL.height, LABEL.height);
+/** The ticks keep their height, while the labels grow with the system's font size. */
+export const useRulerHeight = (): number => LABEL_TOP + useFontScaledSize(LABEL.height, LABEL.height);
 
 const MINOR_TICKS = [1, 2, 3, 4, 5, 6, 7, 8, 9]
   .map((tick) => `M${TICK_SPACING * tick + FIRST} ${TOP}v${tick === 5 ? 32 : 22}`)
@@ -21,7 +21,7 @@ const MINOR_TICKS = [1, 2, 3, 4, 5, 6, 7, 8, 9]
 interface RulerSegmentProps {
   /** The whole number that it begins with. */
   kilogram: number;
-  /** The last one ends with its first tick. */
+  /** The last segment ends after its first tick. */
   isLast: boolean;
   minorColor: string;
   majorColor: string;
@@ -31,8 +31,8 @@ interface RulerSegmentProps {
 /** One whole unit of a ruler. */
 export function RulerSegment({ kilogram, isLast, minorColor, majorColor, labelColor }: RulerSegmentProps) {
   const isFifth = kilogram % 5 === 0;
-  const labelWidth = useRoomForLetters(LABEL.width, LABEL.width);
-  // Wider than its tick, so it reaches over both segments that meet there.
+  const labelWidth = useFontScaledSize(LABEL.width, LABEL.width);
+  // The label is centred on the first tick, and extends into the segment before.
   const belowFirstTick = { top: LABEL_TOP, left: FIRST - labelWidth / 2, width: labelWidth };
   return (
     <View>

@@ -5,10 +5,10 @@ import Svg, { Circle, Defs, LinearGradient, Path, Stop } from "react-native-svg"
 import { clamp } from "@/domain/numbers";
 import { adjustable } from "@/ui/adjustable";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { haptics } from "@/ui/haptics";
-import { useHasLargeLetters } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { CENTRE, DIAL_SIZE, dialArc, dialFraction, dialPoint, dialValueAt, RADIUS } from "./dial-geometry";
 
@@ -19,7 +19,7 @@ export interface DialColors {
 
 interface ValueDialProps {
   value: number;
-  /** It begins at 0. */
+  /** The minimum is 0. */
   maximum: number;
   step: number;
   colors: DialColors;
@@ -31,13 +31,13 @@ interface ValueDialProps {
 }
 
 const STROKE = 22;
-/** Longer texts, such as hours and minutes in Arabic, would touch the ring. */
+/** Longer labels, such as hours and minutes in Arabic, would touch the ring in the large font. */
 const FITS = 8;
 const BOX = { direction: "ltr", width: DIAL_SIZE, height: DIAL_SIZE } as const;
 
 function DialRing({ fraction, colors }: { fraction: number; colors: DialColors }) {
   const isDark = useIsDark();
-  // In a browser the id counts for the whole page.
+  // In browsers SVG ids are global to the page.
   const gradient = useId();
   const arc = dialArc(fraction);
   const thumb = dialPoint(fraction);
@@ -73,7 +73,9 @@ function DialRing({ fraction, colors }: { fraction: number; colors: DialColors }
   );
 }
 
-/** A value on a ring, set by a tap or by dragging around it. Large letters don't fit into the ring and stand above. */
+/**
+ * A value on a ring, set by a tap or by dragging around it. Large text doesn't fit inside the ring, and is above it.
+ */
 export function ValueDial({
   value,
   maximum,
@@ -84,7 +86,7 @@ export function ValueDial({
   accessibilityLabel,
   onChange,
 }: ValueDialProps) {
-  const isAbove = useHasLargeLetters();
+  const isAbove = useHasLargeFont();
   const touch = (place: { x: number; y: number }) => {
     const next = dialValueAt(place, { value, maximum, step });
     if (next === value) return;
@@ -95,12 +97,15 @@ export function ValueDial({
     const next = clamp(value + direction * step, 0, maximum);
     if (next !== value) onChange(next);
   };
-  // A tap never gets beyond the beginning of the gesture.
+  // Both callbacks, because a tap only triggers `onBegin`.
   const pan = Gesture.Pan().minDistance(0).runOnJS(true).onBegin(touch).onUpdate(touch);
 
   const figure = (
     <>
-      <Text className={cn("font-bold", valueLabel.length > FITS ? "text-24" : "text-32")} style={EVEN_DIGITS}>
+      <Text
+        className={cn("font-bold", valueLabel.length > FITS ? "text-24" : "text-32")}
+        style={TABULAR_NUMS}
+      >
         {valueLabel}
       </Text>
       {caption ? (
@@ -129,7 +134,7 @@ export function ValueDial({
   if (!isAbove) return ring;
   return (
     <View className="gap-12">
-      {/* The ring says the same, as a control. */}
+      {/* Hidden, because screen readers get the value from the ring. */}
       <View aria-hidden importantForAccessibility="no-hide-descendants" className="items-center">
         {figure}
       </View>

@@ -5,21 +5,22 @@ import { adjustable } from "@/ui/adjustable";
 import { haptics } from "@/ui/haptics";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
 import { semanticColor } from "@/ui/theme/tokens";
-import { useHandScroll } from "@/ui/use-hand-scroll";
+import { useSnapScroll } from "@/ui/use-snap-scroll";
 import { RulerSegment, SEGMENT_WIDTH, TICK_SPACING, useRulerHeight } from "./RulerSegment";
 
 interface WeightRulerProps {
-  /** Where it stands at first. Later it moves by hand alone: for a jump, give it another key. */
+  /** The initial value. Later changes are ignored: another value needs a new `key`. */
   value: number;
   minimum: number;
   maximum: number;
-  /** Hears of every tenth that passes under the indicator. */
+  /** Called for every tenth that passes under the indicator. */
   onChange: (value: number) => void;
   accessibilityLabel: string;
   accessibilityValueText: string;
 }
 
-// Segments are drawn by blocks around the indicator: the ruler opens at once, and a fling finds the next ones there.
+// Only the segments around the indicator are drawn, in blocks: the ruler opens at once, and has enough of them ahead
+// for a fling.
 const BLOCK = 4;
 const AHEAD = 10;
 
@@ -41,7 +42,9 @@ function Segments({ first, end, maximum }: { first: number; end: number; maximum
   ));
 }
 
-/** A ruler that is drawn past its indicator, a tenth from tick to tick. It runs left to right in every language. */
+/**
+ * A ruler that scrolls under a fixed indicator, with a tick for each tenth. It runs left to right in every language.
+ */
 export function WeightRuler({
   value,
   minimum,
@@ -67,7 +70,7 @@ export function WeightRuler({
   const read = (offset: number) =>
     report(clamp(roundTo(minimum + Math.round(offset / TICK_SPACING) / 10, 1), minimum, maximum));
 
-  const scroll = useHandScroll({
+  const scroll = useSnapScroll({
     interval: TICK_SPACING,
     horizontal: true,
     onScroll: (offset, isByHand) => {
@@ -81,7 +84,7 @@ export function WeightRuler({
   });
 
   const step = (direction: 1 | -1) => {
-    // From the value reported last: the next step may come while the ruler still moves.
+    // Based on the value reported last, because the ruler may still be moving from the previous step.
     const next = clamp(roundTo(reported.current + direction / 10, 1), minimum, maximum);
     report(next);
     list.current?.scrollTo({ x: offsetOf(next), animated: true });
@@ -109,7 +112,7 @@ export function WeightRuler({
           showsHorizontalScrollIndicator={false}
           onContentSizeChange={stand}
           style={{ opacity: isReady ? 1 : 0 }}
-          // The first tick stands under the indicator at one end, the last one at the other.
+          // The padding lets the first and the last tick reach the indicator.
           contentContainerStyle={{
             paddingLeft: width / 2 - 1,
             paddingRight: width / 2 + 1 - TICK_SPACING,

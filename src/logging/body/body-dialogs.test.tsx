@@ -103,7 +103,7 @@ describe("weight", () => {
     await arrive(() => progressOf(81));
     expect(spoken()).toBe("81.0 kg");
     screen.getByText("New BMI: 25");
-    // Else a phone says nothing after a step: the value has a text.
+    // Otherwise phones don't announce the new value, because it has a text.
     expect(ruler().props["aria-live"]).toBe("polite");
     step("increment");
     step("increment");
@@ -116,7 +116,7 @@ describe("weight", () => {
     fireEvent(ruler(), "layout", { nativeEvent: { layout: { width: 380 } } });
     const list = await screen.findByTestId("ruler");
     const scrollTo = (x: number) => ({ nativeEvent: { contentOffset: { x, y: 0 } } });
-    // The app's own way to the start is nobody's choice.
+    // The app's own scroll to the start value isn't a choice.
     fireEvent(list, "scroll", scrollTo(0));
     expect(spoken()).toBe("70.0 kg");
     fireEvent(list, "scrollBeginDrag", scrollTo(3600));

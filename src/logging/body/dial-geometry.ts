@@ -33,11 +33,11 @@ interface Dial {
   step: number;
 }
 
-/** The value that a finger at this place of the dial means. */
+/** The value for a touch at this point of the dial. */
 export function dialValueAt(touch: { x: number; y: number }, { value, maximum, step }: Dial): number {
   const turn = (Math.atan2(touch.y - CENTRE, touch.x - CENTRE) / (2 * Math.PI) + 1.25) % 1;
   const before = dialFraction(value, maximum);
-  // Past twelve o'clock it stays at the end that it came from.
+  // Doesn't wrap around at twelve o'clock, but stays at the minimum or maximum.
   const fraction = before > 0.75 && turn < 0.25 ? 1 : before < 0.25 && turn > 0.75 ? 0 : turn;
   return clamp(Math.round((fraction * maximum) / step) * step, 0, maximum);
 }

@@ -11,13 +11,13 @@ export type Flow = (typeof FLOWS)[number];
 const flowOf = (cycle: CycleDay | null | undefined): Flow =>
   FLOWS.find((flow) => flow === cycle?.flow) ?? "medium";
 
-/** The cycle entry of today: what the day holds, under what was changed here. */
+/** Today's cycle entry: the stored values, overridden by what was changed here. */
 export function useCycleForm() {
   const date = useToday();
   const day = useDailyLog({ date });
   const [touched, setTouched] = useState<{ period?: boolean; flow?: Flow }>({});
 
-  // What somebody logged meanwhile shows also over a day that could not be read: that doesn't make it known.
+  // Not `data`: an optimistic update creates some even if the day couldn't be loaded, but leaves `dataUpdatedAt` at 0.
   const wasRead = day.dataUpdatedAt > 0;
   const hasFailed = day.isError && !wasRead;
   const notes = unwrap(day.data)?.lifestyleMetrics?.notes;
@@ -31,7 +31,7 @@ export function useCycleForm() {
     choosePeriod: (next: boolean) => setTouched({ ...touched, period: next }),
     chooseFlow: (next: Flow) => setTouched({ ...touched, flow: next }),
     update: () => ({ date, cycle: period ? { period, flow } : { period } }),
-    // The entry goes as a whole: over a day that nobody has seen, only what was said here may go.
+    // Saving replaces the whole entry. If the day couldn't be loaded, only a choice made here may do that.
     canSave: wasRead || (hasFailed && touched.period !== undefined),
     isReading: !wasRead && !hasFailed,
     hasFailed,

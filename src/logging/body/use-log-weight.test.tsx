@@ -65,7 +65,7 @@ test("whoever closes the app before the weight has arrived has it in the profile
   const { result } = show();
   act(() => result.current.mutate(70));
   await waitFor(() => expect(mockAdd).toHaveBeenCalled());
-  // This is all that the next start will know.
+  // A restart would know only what is stored now.
   const stored = (await listOutbox()).map(({ type }) => type);
   await act(async () => answer({ data: { id: "first" } }));
   expect(stored).toEqual(["body.addMeasurement", "nutrition.upsertProfile"]);

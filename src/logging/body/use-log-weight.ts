@@ -6,9 +6,9 @@ import { randomId } from "@/platform/random";
 import { today } from "@/platform/today";
 import { useSaveNotices } from "./use-save-notices";
 
-/** Logs today's weight and takes it over into the profile. */
+/** Logs today's weight, and copies it to the profile. */
 export function useLogWeight() {
-  /** The measurement of a try whose profile was refused: the next try goes on with it. */
+  /** The measurement of a try whose profile update was refused: a retry updates it instead of adding another one. */
   const [storedId, setStoredId] = useState<string>();
 
   return useWrite(

@@ -5,7 +5,7 @@ import { useI18n } from "@/i18n/provider";
 import type { PickedImage } from "@/platform/photo-picker";
 import { toast } from "@/ui/notices/toast";
 
-/** A photo on its way into the dialog: taken or chosen, then made small. */
+/** A new photo for the dialog: taken or chosen, then compressed. */
 export function useNewPhoto(userId: string | undefined) {
   const { t } = useI18n();
   const [photo, setPhoto] = useState("");
@@ -24,7 +24,7 @@ export function useNewPhoto(userId: string | undefined) {
     if (!userId) return;
     interruptedPhotoOf(userId)
       .then((picked) => accept(picked))
-      // The phone has tidied it away meanwhile.
+      // The phone may have deleted the file meanwhile.
       .catch(() => undefined)
       .finally(() => setIsPreparing(false));
   }, [userId]);

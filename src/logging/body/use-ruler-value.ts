@@ -1,9 +1,9 @@
 import { useState } from "react";
 
-/** What a ruler stands at: the value known last, until it is moved by hand. */
+/** A ruler's value: the last known one, until it is moved by hand. */
 export function useRulerValue(known: number | null, fallback: number) {
   const [moved, setMoved] = useState<{ to: number; from: number | null } | null>(null);
-  // A value that becomes known later must not take the ruler out of somebody's hand.
+  // After the first move the key is frozen: a value that is loaded later must not remount the ruler under the finger.
   const start = moved ? moved.from : known;
   return {
     value: moved?.to ?? known ?? fallback,

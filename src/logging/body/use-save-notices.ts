@@ -13,7 +13,7 @@ const NAMES: Readonly<Record<BodyDialog, TextKey>> = {
   cycle: "app.dayMetrics.cycle",
 };
 
-/** What a dialog says of its write: saved, saved until there is a connection, or refused. */
+/** The notices for a dialog's write: saved, queued offline, or failed. */
 export function useSaveNotices(dialog: BodyDialog) {
   const { t } = useI18n();
   return {

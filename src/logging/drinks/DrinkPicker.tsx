@@ -9,7 +9,7 @@ import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { useWaterTint } from "./use-water-tint";
 
-/** Says what was drunk; a tap offers the others. */
+/** The chosen drink; a tap opens a menu with the others. */
 export function DrinkPicker({ drinkId, onPick }: { drinkId: DrinkId; onPick: (id: DrinkId) => void }) {
   const { t } = useI18n();
   const { water, tint } = useWaterTint();

@@ -21,7 +21,7 @@ const WAVE = { duration: 2600, easing: Easing.linear };
 /** The upper layer's wave runs ahead of the lower one's. */
 const AHEAD = 0.35;
 
-/** Rises to a level by itself; a new drop fills from empty. */
+/** Animates to the target level, at first from empty. */
 function useLevel(target: number, reducedMotion: boolean) {
   const level = useSharedValue(0);
   useEffect(() => {
@@ -30,7 +30,7 @@ function useLevel(target: number, reducedMotion: boolean) {
   return level;
 }
 
-/** From 0 to 1 again and again, for as long as the drop is there. */
+/** Runs from 0 to 1 repeatedly, until the drop is unmounted. */
 function useWavePhase(reducedMotion: boolean) {
   const phase = useSharedValue(0);
   useEffect(() => {
@@ -55,7 +55,7 @@ export interface DropWaterProps {
 export function DropWater({ today, total, color, width, height }: DropWaterProps) {
   const isDark = useIsDark();
   const reducedMotion = useReducedMotion();
-  // In a browser these ids count for the whole page.
+  // In browsers SVG ids are global to the page.
   const id = useId();
   const todayLevel = useLevel(today, reducedMotion);
   const totalLevel = useLevel(total, reducedMotion);

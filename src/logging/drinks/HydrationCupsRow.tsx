@@ -6,7 +6,7 @@ import { semanticColor } from "@/ui/theme/tokens";
 
 const GLASS = "M 2 2 L 20 2 L 17 24 L 5 24 Z";
 const LIQUID = "M 4.2 9 L 17.8 9 L 16 22.5 L 6 22.5 Z";
-/** 0.75 litres are three cups, whatever the division makes of them. */
+/** Compensates for rounding errors: 0.75 litres are three cups. */
 const NOISE = 0.000001;
 
 export interface HydrationCupsRowProps {
@@ -17,7 +17,7 @@ export interface HydrationCupsRowProps {
   cupLiters: number;
 }
 
-/** The goal in cups: those drunk are full, those about to be added half so. */
+/** The goal in cups: those drunk are opaque, those about to be added half transparent. */
 export function HydrationCupsRow({ todayLiters, addedLiters, goalLiters, cupLiters }: HydrationCupsRowProps) {
   const color = semanticColor("water", useIsDark());
   const count = Math.max(1, Math.round(goalLiters / cupLiters));

@@ -1,9 +1,9 @@
 import { type TextStyle, View } from "react-native";
 import { numberOrZero } from "@/domain/numbers";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Num } from "@/ui/Num";
 import { SizedText } from "@/ui/SizedText";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { withAlpha } from "@/ui/theme/color-math";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { semanticColor } from "@/ui/theme/tokens";
@@ -12,7 +12,10 @@ import { DropWater } from "./DropWater";
 const BADGE = 68;
 /** More letters don't fit into the badge at the usual size. */
 const LONG_CAPTION = 11;
-/** How wide the drop is round the texts in its middle, as a share of its width. White ones end there on a light page. */
+/**
+ * The drop's width at the height of its texts, as a share of its full width. Beyond it, white letters would be on a
+ * light page.
+ */
 const MIDDLE = 0.64;
 /** From this level on the texts in the middle stand in the water. */
 const UNDER_WATER = 0.3;
@@ -119,7 +122,7 @@ export function HydrationDrop({
           numberOfLines={1}
           adjustsFontSizeToFit
           className="font-semibold text-14"
-          style={[EVEN_DIGITS, ink]}
+          style={[TABULAR_NUMS, ink]}
         >
           {amountLabel}
         </Text>

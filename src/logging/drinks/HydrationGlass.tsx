@@ -27,7 +27,7 @@ interface HydrationGlassProps {
 export function HydrationGlass({ ratio, liquidColor, icon }: HydrationGlassProps) {
   const { palette, metric } = useAppTheme();
   const reducedMotion = useReducedMotion();
-  // In a browser these ids count for the whole page.
+  // In browsers SVG ids are global to the page.
   const id = `glass${useId()}`;
   const target = clamp(numberOrZero(ratio), 0, 1);
   const level = useSharedValue(0);

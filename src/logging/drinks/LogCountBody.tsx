@@ -3,7 +3,7 @@ import { hydrationLiters } from "@/domain/day/drinks";
 import { unwrap } from "@/domain/replies";
 import { useDailyLog, useHealthDay } from "@/hooks/day/daily-logs";
 import { useCanLogExtraFood } from "@/hooks/logging-permissions";
-import { isRead } from "@/hooks/readings";
+import { hasBeenFetched } from "@/hooks/query-status";
 import { useToday } from "@/platform/today";
 import { type CountId, countAmountToDelta } from "./count-configs";
 import { LogCountDialog } from "./LogCountDialog";
@@ -26,10 +26,11 @@ export function LogCountBody({ countId, onStepCount, onClose }: LogCountBodyProp
   const logShake = useLogShake();
   const { canLogExtraFood } = useCanLogExtraFood();
   const [isSaving, setIsSaving] = useState(false);
-  const liters = isRead(log)
+  const liters = hasBeenFetched(log)
     ? hydrationLiters(unwrap(log.data)?.lifestyleMetrics, health?.waterLiters)
     : null;
-  // The day holds the drink from the tap on. What is offered here stands on top of the day before it.
+  // Snapshot of the day's water before the save: the optimistic update includes the drink, which the dialog would add
+  // once more.
   const [before, setBefore] = useState<{ liters: number | null } | null>(null);
 
   const save: LogCountDialogProps["onSave"] = async (_, amount, drinkId, option, shake) => {
@@ -45,7 +46,7 @@ export function LogCountBody({ countId, onStepCount, onClose }: LogCountBodyProp
       if (shake) takeBackShake = logShake(day, shake);
       onClose();
     } catch {
-      // The notice has said so; the dialog keeps its values for another try.
+      // The error has been reported; the dialog keeps its values for a retry.
       onStepCount(countId, -delta);
       setBefore(null);
     }

@@ -11,7 +11,7 @@ const TITLES = {
   coffee: "app.dialog.logCount.coffeeTitle",
 } as const;
 
-/** Asks for a drink or for cups of coffee. Whoever shows it saves them. */
+/** Asks for a drink or for cups of coffee. Saving them is up to `onSave`. */
 export function LogCountDialog({ countId, onClose, isEditing = false, ...form }: LogCountDialogProps) {
   const { t } = useI18n();
   return (

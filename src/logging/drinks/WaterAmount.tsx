@@ -13,7 +13,7 @@ import type { Amount } from "./use-amount";
 
 const CUP_LITERS = 0.25;
 
-/** How much it was, and what it makes of the day. */
+/** The amount, with a preview of the day's total. */
 export function WaterAmount({ amount, todayLiters }: { amount: Amount; todayLiters: number | null }) {
   const { t } = useI18n();
   const unit = t("app.dialog.logCount.units.ml");

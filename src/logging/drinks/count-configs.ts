@@ -18,7 +18,7 @@ export const LOG_COUNT_CONFIGS: Readonly<Record<CountId, CountConfig>> = {
 
 export const WATER_AMOUNT_PRESETS_ML = [150, 250, 330, 500] as const;
 
-/** An amount, typed or stepped to, within what one entry may hold. */
+/** Limits a typed or stepped amount to what one entry may hold. */
 export function boundedAmount(countId: CountId, amount: unknown): number {
   const { min, max } = LOG_COUNT_CONFIGS[countId];
   return clamp(enteredNumber(amount) ?? min, min, max);

@@ -15,14 +15,14 @@ import { createStore, type Store } from "../../../dev-platform/store";
 import { withCache } from "../../../test/with-cache";
 import { useDrinks } from "./use-drinks";
 
-// Somebody logs, takes back, changes and removes drinks on a bad line, while another phone of theirs logs too.
-// Whatever becomes of each single request, the day shows what was done, and in the end the platform holds the same.
+// A randomised test: a user logs, undoes, changes and removes drinks on a bad connection, while another phone of theirs
+// logs, too. Whatever happens to each request, the day shows what was done, and in the end the server has the same.
 
 let mockStore: Store;
 let mockKeys = new Set<string>();
 let mockSeed = 1;
 let mockIsFine = false;
-/** Until then a request that nobody waits for any more may still arrive. */
+/** Until then a request that has timed out may still arrive. */
 let mockLateUntil = 0;
 const mockRandom = (count: number) => {
   mockSeed = (mockSeed * 48271) % 2147483647;
@@ -51,7 +51,7 @@ const DAY = "2026-05-01" as DayKey;
 const KEY = ["daily-logs", { date: DAY, userId: "ann" }];
 const mockRead = () => ({ data: storedDay(mockStore, "ann", "2026-05-01") ?? null });
 
-/** The platform applies a key once. */
+/** Like the server, which applies an idempotency key only once. */
 function mockWrite(store: Store, { date = "", idempotencyKey: key, ...update }: DailyLogUpsert) {
   if (!key || !mockKeys.has(key)) updateDay(store, "ann", date, update);
   if (key) mockKeys.add(key);
@@ -118,7 +118,7 @@ async function beginDay() {
   connectOutbox(client);
   await read();
   const { result, unmount } = renderHook(useDrinks, cache);
-  // What was begun goes on without its screen.
+  // Writes in flight continue after the screen is unmounted.
   unmount();
   return result.current;
 }
@@ -160,7 +160,7 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])("every drink counts once (line %i)", async (
     wanted.set(name, { liters, cups: caffeineCups });
     const undo = mockUndo as (() => void) | null;
     if (mockRandom(3) > 0 || !undo) return;
-    // Others come in between.
+    // Other drinks are logged in between.
     if (mockRandom(2)) await log();
     mockRefused = false;
     undo();
@@ -196,7 +196,7 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])("every drink counts once (line %i)", async (
     else if (dice < 17) await aMinutePasses();
     else if (dice < 19) await flushOutbox();
     else {
-      // The app starts anew.
+      // The app is restarted.
       hideWaitingEntries();
       changesOn(client).forget();
       await read();

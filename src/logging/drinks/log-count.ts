@@ -19,9 +19,9 @@ export interface LogCountDialogProps {
     shake: ShakeMeal | null,
   ) => void;
   saving: boolean;
-  /** What a shake holds is added to the day's food, where the coach allows that. */
+  /** Whether a shake's macros are added to the day's food, which the coach has to allow. */
   logsFood?: boolean;
-  /** The day's water without this drink; null while nobody knows it. */
+  /** The day's water without this drink; null while unknown. */
   todayLiters?: number | null;
   initialDrinkId?: DrinkId | null;
   initialDrinkOption?: DrinkOption | null;

@@ -4,11 +4,11 @@ import { haptics } from "@/ui/haptics";
 import { boundedAmount, type CountId, LOG_COUNT_CONFIGS } from "./count-configs";
 
 export interface Amount {
-  /** As it stands, also while it is being typed. */
+  /** The current amount, even while it is being typed. */
   shown: number;
-  /** As it would be saved. */
+  /** As it would be saved: within the limits. */
   bounded: number;
-  /** What stands in the field while somebody types, else null. */
+  /** The field's text while typing, else null. */
   typed: string | null;
   type: (text: string) => void;
   endTyping: () => void;

@@ -11,13 +11,13 @@ import { type DayKey, useToday } from "@/platform/today";
 import { toast } from "@/ui/notices/toast";
 
 const UNDO_MS = 7000;
-/** A further drink takes the place of the one before: over a day they would pile up. */
+/** One id for all notices, so that each replaces the one before: over a day they would pile up. */
 const NOTICE = "drink";
 const tellOfDrink = lastUndo();
 
 let lastMoment = 0;
 
-/** A drink bears the moment of its tap as its name, so no two have the same. */
+/** The timestamp identifies a drink, so it has to be unique. */
 function nextMoment(): string {
   lastMoment = Math.max(now(), lastMoment + 1);
   return new Date(lastMoment).toISOString();
@@ -32,20 +32,20 @@ const entryOf = ({ id, liters, option, cups, loggedAt }: DrinkEntryRow): DrinkEn
 });
 
 /**
- * Every change of a day's drinks goes through here. It shows at once and names its own drink, never a total or a list:
- * those are formed when it is sent, so that no tap overwrites another one, or what another phone has logged.
+ * All changes to a day's drinks go through here. Each is an optimistic update of a single drink, never of a total or a
+ * list: those are computed when it is sent, so that no tap overwrites another one, or what another phone has logged.
  */
 export function useDrinks() {
   const { t } = useI18n();
   const { mutateAsync } = useUpsertDailyLog();
-  // The first drink of a day is added to the water that the health platform has counted. So that is read before the
-  // tap, without drawing anything again.
+  // Prefetches the water counted by the health platform, to which the first drink of a day is added. It triggers no
+  // rerender.
   useHealthDay(useToday(), { notifyOnChangeProps: [] });
 
   const write = (date: DayKey, change: DayChange) =>
     mutateAsync({ ...change, date, idempotencyKey: randomId("idem") });
 
-  /** Says how it went and offers "Undo". After the message a failure is thrown all the same: a dialog then stays open. */
+  /** Reports the result, with "Undo". An error is reported and thrown again, so that a dialog stays open. */
   const log = async (date: DayKey, change: DayChange, undo: DayChange, onUndo?: () => void) => {
     const takeBack = () => void write(date, undo).then(onUndo, tellFailedUndo);
     const tellFailedUndo = () =>
@@ -78,7 +78,7 @@ export function useDrinks() {
       return log(date, { drinkLog }, { drinkLog: takenBack(drinkLog) }, onUndo);
     },
     logCups: (date: DayKey, cups: number) => log(date, { addedCups: cups }, { addedCups: -cups }),
-    /** These three say nothing by themselves. The day is the one whose list showed the drink. */
+    /** These three show no notices. `date` is the day whose list showed the drink. */
     changeDrink: edit,
     removeDrink: (date: DayKey, row: DrinkEntryRow) => edit(date, row, null),
     putBackDrink: (date: DayKey, row: DrinkEntryRow) => edit(date, row, row),

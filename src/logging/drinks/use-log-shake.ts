@@ -1,14 +1,14 @@
 import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
-import { idOfNew } from "@/hooks/core/id-of-new";
-import { useTakeBackMeal } from "@/hooks/day/daily-logs";
+import { createdIdOf } from "@/hooks/core/created-id";
+import { useUndoMealLog } from "@/hooks/day/daily-logs";
 import { useLogNutrition } from "@/hooks/nutrition/nutrition";
 import type { DayKey } from "@/platform/today";
 import type { ShakeMeal } from "./log-count";
 
-/** Adds what a shake holds to the day's food. Gives what takes it back. */
+/** Adds a shake's macros to the day's food; returns a function that undoes it. */
 export function useLogShake() {
   const log = useLogNutrition({ tellFailure: "app.searchSheet.logError" });
-  const takeBack = useTakeBackMeal({ tellFailure: "app.searchSheet.logError" });
+  const undoMealLog = useUndoMealLog({ tellFailure: "app.searchSheet.logError" });
 
   return (day: DayKey, { name, ...macros }: ShakeMeal): (() => Promise<void>) => {
     const payload = {
@@ -17,11 +17,11 @@ export function useLogShake() {
       mealTiming: resolveFoodLogSlot(),
       date: `${day}T12:00:00.000Z`,
     };
-    // The notice has told a failure already; then there is nothing to take back.
+    // The error has been reported, and there is nothing to undo.
     const logged = log.mutateAsync({ type: "MEAL_COMPLETED", payload }).catch(() => null);
     return async () => {
-      const id = idOfNew(await logged);
-      if (id) takeBack.mutate(id);
+      const id = createdIdOf(await logged);
+      if (id) undoMealLog.mutate(id);
     };
   };
 }

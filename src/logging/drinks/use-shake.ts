@@ -6,7 +6,7 @@ import type { Macros } from "@/domain/nutrition/records";
 export const SHAKE_MACROS = ["calories", "protein", "carbs", "fat"] as const;
 export type ShakeMacro = (typeof SHAKE_MACROS)[number];
 
-/** What a shake holds: the usual values of its powder, until somebody types others. */
+/** A shake's macros: the usual values of its powder, unless others are typed. */
 export function useShake(powder: string | null) {
   const [scoops, setScoops] = useState(1);
   const [typed, setTyped] = useState<Partial<Record<ShakeMacro, string>>>({});
@@ -25,10 +25,10 @@ export function useShake(powder: string | null) {
     textOf,
     values,
     isReadable,
-    /** Every figure can be read; until then nothing is logged. */
+    /** All fields are valid; otherwise nothing can be logged. */
     isComplete: SHAKE_MACROS.every(isReadable),
     type: (macro: ShakeMacro, text: string) => setTyped({ ...typed, [macro]: text }),
-    /** What was typed belongs to the powder and the scoops for which it was typed. */
+    /** Discards typed values, because they belong to the previous powder and number of scoops. */
     restart: (next = scoops) => {
       setScoops(next);
       setTyped({});

@@ -16,14 +16,14 @@ import { useLogActivity } from "./use-log-activity";
 
 const ARRIVES = ZoomIn.springify().damping(14);
 // The text keeps its place while the figure counts up.
-const EVEN_DIGITS: TextStyle = { fontVariant: ["tabular-nums"] };
+const TABULAR_NUMS: TextStyle = { fontVariant: ["tabular-nums"] };
 
 export interface ActivityLogBodyProps {
   activity: Activity;
   onSaved: () => void;
 }
 
-/** How long it was; what it burned is estimated from that. */
+/** The duration of an activity, with an estimate of the calories burned. */
 export function ActivityLogBody({ activity, onSaved }: ActivityLogBodyProps) {
   const { t } = useI18n();
   const profile = unwrap(useNutritionProfile().data);
@@ -63,7 +63,7 @@ export function ActivityLogBody({ activity, onSaved }: ActivityLogBodyProps) {
         />
         <View className="flex-row items-center justify-center gap-6">
           <AppImage src={MACRO_ICON_SRC.calories} width={20} height={20} />
-          <Text className="font-semibold text-16" style={EVEN_DIGITS}>
+          <Text className="font-semibold text-16" style={TABULAR_NUMS}>
             {t("app.logSheet.activity.kcalEstimate", { count: kcal })}
           </Text>
         </View>
@@ -74,7 +74,7 @@ export function ActivityLogBody({ activity, onSaved }: ActivityLogBodyProps) {
       <LogSheetPrimaryButton
         pending={isSaving}
         onPress={() => {
-          // On the phone a tap on the button need not take the focus from the field.
+          // On phones a tap on the button may not blur the field, so typing ends here.
           settle(durationMin);
           save({ durationMin, kcal });
         }}

@@ -16,7 +16,7 @@ import { searchActivities } from "./activity-names";
 type OnPick = (activity: Activity) => void;
 type OnStartWorkout = (routine: Routine, dayIndex: number | null) => void;
 
-/** About what fits on the screen: the rest of a list may follow once the sheet is there. */
+/** About what fits on the screen: the rest of a list is rendered afterwards, with lower priority. */
 const AT_FIRST = 6;
 
 function TodaysPlan({ onStart }: { onStart: OnStartWorkout }) {
@@ -54,7 +54,7 @@ function FoundActivities({ query, onPick }: { query: string; onPick: OnPick }) {
   );
 }
 
-/** Finds an activity by its name; before anything is typed it offers what is likely. */
+/** Finds an activity by its name. Without a query it suggests likely ones. */
 export function ActivitySearchBody({
   onPick,
   onStartWorkout,
@@ -64,7 +64,7 @@ export function ActivitySearchBody({
 }) {
   const { t } = useI18n();
   const [query, setQuery] = useState("");
-  // The letter shows at once, the list follows.
+  // The typed text is shown at once, the list follows with lower priority.
   const searched = useDeferredValue(query);
   const isEmpty = query.trim() === "";
 

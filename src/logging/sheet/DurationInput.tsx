@@ -7,21 +7,21 @@ export const USUAL_MINUTES = 30;
 const LEAST = 5;
 const MOST = 600;
 
-/** What a typed text says; nothing, 0 and letters mean the usual time. */
+/** Parses a typed duration. An empty text, 0 and letters mean the usual time. */
 export const minutesOf = (text: string): number =>
   clamp(Math.round(enteredNumber(text) || USUAL_MINUTES), LEAST, MOST);
 
 export interface DurationInputProps {
   minutes: number;
-  /** What stands in the field while somebody types, else null. */
+  /** The field's text while typing, else null. */
   typed: string | null;
   disabled: boolean;
   onType: (text: string) => void;
-  /** The minutes are settled; typing has ended. */
+  /** Called with the final minutes, which ends typing. */
   onChange: (minutes: number) => void;
 }
 
-/** Minutes to step through; a tap on the figure lets them be typed. */
+/** A stepper for minutes; a tap on the figure allows typing. */
 export function DurationInput({ minutes, typed, disabled, onType, onChange }: DurationInputProps) {
   const { t } = useI18n();
   if (typed !== null)

@@ -10,7 +10,7 @@ import { LoadFailed } from "@/ui/LoadFailed";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
-import { COACH_ALERT_FEEL_TAGS, FEEL_TAG_IDS, MOST_OF_A_NOTE } from "./feel-notes";
+import { COACH_ALERT_FEEL_TAGS, FEEL_TAG_IDS, MAX_NOTE_LENGTH } from "./feel-notes";
 import { LogSheetPrimaryButton } from "./LogSheetPrimaryButton";
 import { MoodRow } from "./MoodRow";
 import { TellCoachPrompt } from "./TellCoachPrompt";
@@ -84,7 +84,7 @@ export function FeelSheetBody({ hasCoach = false, onSaved, onTellCoach }: FeelSh
           multiline
           autoFocus={wantsNote}
           minRows={3}
-          maxLength={MOST_OF_A_NOTE}
+          maxLength={MAX_NOTE_LENGTH}
           value={note}
           onChangeText={form.writeNote}
           disabled={isSaving}

@@ -4,13 +4,12 @@ import { Button } from "@/ui/Button";
 
 export interface LogSheetPrimaryButtonProps {
   disabled?: boolean;
-  /** What it does is under way. */
   pending?: boolean;
   onPress: () => void;
   children: string;
 }
 
-/** What a step of the sheet is there for, at its lower end. */
+/** The main action of a step, at its bottom. */
 export function LogSheetPrimaryButton({
   disabled = false,
   pending = false,

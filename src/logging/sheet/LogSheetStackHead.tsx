@@ -1,7 +1,7 @@
 import { closeLogSheet, type LogSheetRoute, openFoodOf, replaceLogSheet } from "@/frame/log-sheet-routes";
 import { useI18n } from "@/i18n/provider";
 import { MealSlotTitle } from "@/nutrition/food-log/MealSlotTitle";
-import { useLeave } from "@/ui/leaving/ways-out";
+import { useLeave } from "@/ui/leaving/leave-guard";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { canStepBack, stepBack } from "./step-back";
 import { isFoodRoute, STEPS } from "./steps";
@@ -12,7 +12,10 @@ export interface LogSheetStackHeadProps {
   canLogFood: boolean;
 }
 
-/** The title of the shown step and the ways out. While food is logged, the title is the meal it goes to. */
+/**
+ * The header of the current step, with its back and close buttons. While food is logged, the title is the meal it goes
+ * to.
+ */
 export function LogSheetStackHead({ stack, isOpen, canLogFood }: LogSheetStackHeadProps) {
   const { t } = useI18n();
   const leave = useLeave();

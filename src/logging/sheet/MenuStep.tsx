@@ -2,19 +2,19 @@ import { closeLogSheet } from "@/frame/log-sheet-routes";
 import { type LogMenuAction, type MenuShell, openLogMenuAction } from "../log-menu-actions";
 import { LogSheetMenu, type LogSheetMenuProps } from "./LogSheetMenu";
 
-/** Where the menu leads outside of the sheet. */
+/** The menu's targets outside the sheet. */
 export interface MenuWays {
-  /** Opens what the entries name. */
+  /** Opens the targets that the entries name. */
   shell?: MenuShell;
   onTellCoach?: () => void;
-  /** In place of what the entries for water and weight name. */
+  /** Replace the targets of the entries for water and weight. */
   onLogHydration?: () => void;
   onLogWeight?: () => void;
 }
 
 type MenuStepProps = MenuWays & Pick<LogSheetMenuProps, "only" | "canLogFood" | "hasCoach">;
 
-/** Leaves the sheet for something that opens elsewhere. */
+/** Closes the sheet, then opens something elsewhere. */
 const leaveFor = (open: () => void) => () => {
   closeLogSheet();
   open();

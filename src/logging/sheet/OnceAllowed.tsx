@@ -6,8 +6,8 @@ interface OnceAllowedProps {
 }
 
 /**
- * A step that only some may open. One that is open stays when the permission is withdrawn, with all that was entered
- * there; the platform refuses what isn't allowed any more.
+ * A step that needs a permission. An open one stays when the permission is withdrawn, so that no input is lost; the
+ * server refuses what is no longer allowed.
  */
 export function OnceAllowed({ isAllowed, children }: OnceAllowedProps) {
   const [wasAllowed, setWasAllowed] = useState(isAllowed);

@@ -10,7 +10,7 @@ import { scheduleOnRN } from "react-native-worklets";
 import { subscribeToVisibility } from "@/platform/visibility";
 
 export interface SheetStepTransitionProps {
-  /** Where the step begins, to the right of its place; 0 lets it only fade in. */
+  /** The horizontal offset at which the step starts, positive to the right; with 0 it only fades in. */
   slideDistance: number;
   className?: string;
   children: ReactNode;
@@ -20,7 +20,7 @@ const SPRING = { damping: 24, stiffness: 260, mass: 0.8 };
 const FADE = { duration: 180 };
 const AT_REST = { opacity: 1, transform: [{ translateX: 0 }] };
 
-/** Brings one step in. The next one needs a `key` of its own. */
+/** Animates a step in. Each step needs a `key` of its own. */
 export function SheetStepTransition({ slideDistance, className, children }: SheetStepTransitionProps) {
   const [from] = useState(slideDistance);
   const [isAtRest, setIsAtRest] = useState(false);
@@ -33,7 +33,7 @@ export function SheetStepTransition({ slideDistance, className, children }: Shee
       if (finished) scheduleOnRN(rest);
     };
     progress.set(from === 0 ? withTiming(1, FADE, end) : withSpring(1, SPRING, end));
-    // An animation that the phone has put to sleep would leave the step half seen.
+    // Ends the animation when the app is hidden or shown again: a suspended one would leave the step half transparent.
     const unsubscribe = subscribeToVisibility(() => {
       cancelAnimation(progress);
       progress.set(1);

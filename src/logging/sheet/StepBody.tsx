@@ -2,7 +2,7 @@ import type { LogSheetRoute, LogSheetStep } from "@/frame/log-sheet-routes";
 import type { MenuWays } from "./MenuStep";
 import { STEPS, type StepContext } from "./steps";
 
-/** What the shell hands to the sheet: what the client may do, and the ways to what lies outside of it. */
+/** The shell's props for the sheet: the client's permissions, and the targets outside the sheet. */
 export interface LogSheetProps extends MenuWays {
   hasCoach?: boolean;
   canLogFood?: boolean;

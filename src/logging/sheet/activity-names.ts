@@ -30,7 +30,7 @@ function namesIn(language: LanguageCode): Names {
   return { of, sorted };
 }
 
-/** The activities that a typed text means, in the order of their names. */
+/** The activities that match a query, sorted by name. */
 export function searchActivities(query: string, language: LanguageCode): Activity[] {
   const { of, sorted } = namesIn(language);
   const found = new Set(filterActivitiesByLabel(query, of));

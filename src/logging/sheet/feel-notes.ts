@@ -12,10 +12,10 @@ export const FEEL_TAG_IDS = [
   "period",
 ] as const;
 
-/** What a coach should hear about. */
+/** Tags that the coach should be told about. */
 export const COACH_ALERT_FEEL_TAGS: ReadonlySet<string> = new Set(["injured", "sick"]);
 
-export const MOST_OF_A_NOTE = 140;
+export const MAX_NOTE_LENGTH = 140;
 
 /** The tags in a day's notes, in the order in which they were chosen. */
 export function readFeelTagsFromNotes(notes: unknown): string[] {

@@ -34,7 +34,7 @@ jest.mock("@/nutrition/food-log/FoodLogSearchBody", () => ({ FoodLogSearchBody: 
 
 const error = jest.spyOn(toast, "error").mockReturnValue("");
 const calls: string[] = [];
-/** What the steps call once the server has answered. */
+/** The callbacks that the steps call after the server's response. */
 const answers: (() => void)[] = [];
 const stack = () => Stack.latest;
 
@@ -169,7 +169,7 @@ test("dragging the sheet down leaves every step at once", () => {
   open({ k: "menu" }, { k: "activity" }, { k: "activity.log", activityId: "yoga" });
   expect(screen.getByText("Yoga")).toBeTruthy();
   fireEvent.press(screen.getByTestId("sheet backdrop"));
-  // On its way out it shows what it showed.
+  // While closing it still shows the last step.
   expect(screen.getByText("Yoga")).toBeTruthy();
   pass();
   expect([stack(), screen.queryByText("Yoga")]).toEqual([[], null]);

@@ -19,7 +19,7 @@ import { FoodLogSearchBody } from "@/nutrition/food-log/FoodLogSearchBody";
 import { ActivityLogBody } from "./ActivityLogBody";
 import { ActivitySearchBody } from "./ActivitySearchBody";
 import { FeelSheetBody } from "./FeelSheetBody";
-import { FoodLogScanBody, StorageSheetBody } from "./later-steps";
+import { FoodLogScanBody, StorageSheetBody } from "./lazy-steps";
 import { MenuStep, type MenuWays } from "./MenuStep";
 import { OnceAllowed } from "./OnceAllowed";
 
@@ -37,7 +37,7 @@ interface Step<Name extends LogSheetStep> {
   body: (route: LogSheetRoute<Name>, context: StepContext) => ReactNode;
 }
 
-/** Closes the sheet after an answer, which may take a while: by then another step may be open. */
+/** Closes the sheet after a response, unless another step is open by then. */
 const closes = (route: LogSheetRoute) => () => closeLogSheetAfter(route);
 const foodProps = (route: FoodRoute) => ({ slot: route.slot || undefined, onDone: closes(route) });
 
@@ -146,6 +146,6 @@ export const STEPS: { readonly [Name in LogSheetStep]: Step<Name> } = {
 
 export const isFoodRoute = (route: LogSheetRoute): route is FoodRoute => STEPS[route.k].logsFood;
 
-/** One search for food anywhere among the steps, and all of them take the whole screen. */
+/** A single food search among the steps makes all of them fill the screen. */
 export const takesThePage = (stack: readonly LogSheetRoute[]): boolean =>
   stack.some(({ k }) => STEPS[k].container === "page");

@@ -17,19 +17,19 @@ interface Touched {
   note?: string;
 }
 
-/** The stored tags after one change. It says what was meant, so it may meet a list that has changed meanwhile. */
+/** Applies one change to the stored tags. It is idempotent, so the list may have changed meanwhile. */
 function withTag(tags: string[], { tag, isChosen }: TagChange): string[] {
   if (tags.includes(tag) === isChosen) return tags;
   return isChosen ? [...tags, tag] : tags.filter((other) => other !== tag);
 }
 
-/** How somebody feels today: what the day holds, under what they have changed here. */
+/** Today's mood, tags and note: the stored values, overridden by what was changed here. */
 export function useFeelForm() {
   const date = useToday();
   const day = useDailyLog({ date });
   const [touched, setTouched] = useState<Touched>({ tags: [] });
 
-  // What somebody logged meanwhile shows also over a day that could not be read: that doesn't make it known.
+  // Not `data`: an optimistic update creates some even if the day couldn't be loaded, but leaves `dataUpdatedAt` at 0.
   const wasRead = day.dataUpdatedAt > 0;
   const hasFailed = day.isError && !wasRead;
   const lifestyle = unwrap(day.data)?.lifestyleMetrics;
@@ -37,7 +37,7 @@ export function useFeelForm() {
     tags: readFeelTagsFromNotes(lifestyle?.notes),
     note: readFeelNoteFromNotes(lifestyle?.notes),
   };
-  // Nothing is proposed over a mood that may be there already.
+  // No default if the day couldn't be loaded: it may have a mood already.
   const mood = touched.mood ?? moodIdFromScore(lifestyle?.moodScore) ?? (hasFailed ? null : "okay");
   const tags = touched.tags.reduce(withTag, stored.tags);
   const note = touched.note ?? stored.note;

@@ -31,7 +31,7 @@ export function useLogActivity({ id, met }: Activity, onSaved: () => void) {
 
   const save = ({ durationMin, kcal }: Effort) => {
     const last = tried?.activityLog;
-    // Another try is the same activity: had the first one arrived after all, it would count twice.
+    // A retry reuses the idempotency key: the first try may have arrived after all, and the activity would count twice.
     const update =
       tried && last?.durationMin === durationMin && last.kcal === kcal
         ? tried

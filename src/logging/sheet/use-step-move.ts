@@ -1,11 +1,11 @@
 import { useState } from "react";
 import { type LogSheetRoute, openFoodOf } from "@/frame/log-sheet-routes";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 
-/** How far aside a new step begins, towards the side where lines end. */
+/** The offset at which a new step starts, towards the end side. */
 const DISTANCE = 36;
 
-/** From where the shown step slides in: 0 for one that only fades in. */
+/** The offset from which the current step slides in; 0 if it only fades in. */
 export function useStepMove(stack: readonly LogSheetRoute[]): number {
   const opening = stack.at(-1)?.opening;
   const depth = stack.length;
@@ -17,5 +17,5 @@ export function useStepMove(stack: readonly LogSheetRoute[]): number {
       : { opening, depth, isForward: depth > last.depth || (depth === last.depth && hasFood) };
   if (move !== last) setLast(move);
   if (depth <= 1 && !hasFood) return 0;
-  return move.isForward === startedRightToLeft ? -DISTANCE : DISTANCE;
+  return move.isForward === isRtlLayout ? -DISTANCE : DISTANCE;
 }

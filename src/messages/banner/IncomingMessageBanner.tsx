@@ -21,11 +21,11 @@ const openConversation = (id: string) =>
     router.push({ pathname: "/messages", params: { id } });
   });
 
-/** Watches a client's conversations, and tells of a new message wherever in the app they are. */
+/** Polls a client's conversations, and shows a notice for a new message anywhere in the app. */
 export function IncomingMessageBanner({ enabled }: { enabled: boolean }) {
   const { t } = useI18n();
   const me = useCurrentUser()?.id;
-  // As a value: with a function the timer that finds the app hidden would be the last.
+  // A value, because a function for `refetchInterval` would end the polling for good once it finds the app hidden.
   const isAppVisible = useIsAppVisible();
   const { data } = useConversations({
     enabled: enabled && Boolean(me),

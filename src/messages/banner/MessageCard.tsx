@@ -1,14 +1,14 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { PressWithinGestures } from "@/platform/press-within-gestures";
-import { alsoSaid } from "@/ui/also-said";
 import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
 import { overlayShadow } from "@/ui/shadows";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { UserAvatar } from "@/ui/UserAvatar";
-import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
+import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
 
 export interface IncomingMessage {
   name: string;
@@ -21,7 +21,7 @@ interface MessageCardProps extends IncomingMessage {
   onDismiss: () => void;
 }
 
-/** Somebody has written. It is drawn among the notices, where no context of a screen arrives. */
+/** The notice for a new message. It is rendered among the notices, where a screen's contexts aren't available. */
 export function MessageCard({ name, image, preview, onOpen, onDismiss }: MessageCardProps) {
   const { t } = useI18n();
   const isDark = useIsDark();
@@ -31,12 +31,12 @@ export function MessageCard({ name, image, preview, onOpen, onDismiss }: Message
       className="rounded-20 border border-m-divider bg-surface-card py-6 ps-12 pe-8"
       style={overlayShadow(isDark)}
     >
-      <View pointerEvents={useTouchesOnceSeen()} className="flex-row items-center gap-8">
+      <View pointerEvents={usePointerEventsOnceSeen()} className="flex-row items-center gap-8">
         <PressWithinGestures onPress={onOpen}>
           <Pressable
             onPress={onOpen}
             accessibilityLabel={t("app.messages.banner.open", { name })}
-            accessibilityValue={alsoSaid(preview)}
+            accessibilityValue={spokenValue(preview)}
             className="min-w-0 flex-1 flex-row items-center gap-12"
           >
             <UserAvatar name={name} imageUrl={image} size={40} />

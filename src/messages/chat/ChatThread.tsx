@@ -3,7 +3,7 @@ import { View } from "react-native";
 import type { Conversation } from "@/domain/messages/records";
 import { useChat, useDraft } from "@/hooks/messages/chat";
 import { useI18n } from "@/i18n/provider";
-import { useEdgeRoom } from "@/ui/edge-room";
+import { useBottomInset } from "@/ui/bottom-inset";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { LoadFailed } from "@/ui/LoadFailed";
@@ -20,22 +20,25 @@ interface ChatThreadProps {
   reader: string;
   /** The signed-in person's id. */
   me: string;
-  /** The thread is really seen: its screen is in front, the app too, and nothing lies over it. */
+  /** The thread is visible: screen and app are in front, and nothing covers them. */
   isInView: boolean;
   composer: Composer;
   emptyText: string;
   emptyIcon?: IconName;
-  /** What stands here in place of messages while there is no conversation. */
+  /** Shown instead of messages while there is no conversation. */
   children?: ReactNode;
-  /** Whether its conversation is about to be there. Writing may begin before, but not where none will come. */
+  /**
+   * Whether the conversation is still being loaded or created. A draft can be written meanwhile, but not if none will
+   * come.
+   */
   isComing?: boolean;
-  /** How often it looks for new messages; every five seconds if not said. */
+  /** The polling interval for new messages; five seconds by default. */
   pollMs?: number;
-  /** Asks for the conversation that takes the place of one that the other side has cleared. */
+  /** Requests the conversation that replaces one cleared by the other side. */
   askAnew?: () => unknown;
-  /** Neither sounds nor is felt, and its notifications come as ever. */
+  /** No sounds and no haptics, and its notifications are shown as if it weren't open. */
   isQuiet?: boolean;
-  /** Nobody writes here any more: says why, in the field's place. */
+  /** Replaces the field by the reason why nobody can write here any more. */
   closed?: string;
 }
 
@@ -105,7 +108,7 @@ export function ChatThread({
 }
 
 function ClosedLine({ bottomInset = true, children }: Pick<Composer, "bottomInset"> & { children: string }) {
-  const edge = useEdgeRoom();
+  const edge = useBottomInset();
   return (
     <View
       className="border-m-divider border-t bg-m-paper px-16 pt-16"
@@ -126,7 +129,7 @@ interface DraftComposerProps extends Composer {
   onSend: (content: string) => void;
 }
 
-/** It alone is drawn with each letter. */
+/** A separate component, so that typing rerenders nothing else. */
 function DraftComposer({ reader, me, onSend, ...composer }: DraftComposerProps) {
   const [draft, write] = useDraft(me, reader);
   return <MessageComposer {...composer} draft={draft} onDraftChange={write} onSubmit={() => onSend(draft)} />;

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { readMoment, toIsoDate } from "@/domain/dates";
+import { parseTimestamp, toIsoDate } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import type { Message } from "@/domain/messages/records";
 import { useI18n } from "@/i18n/provider";
@@ -10,22 +10,23 @@ const DAY = { month: "long", day: "numeric" } as const;
 
 const dayText = (day: Date, language: string) => dateFormatFor(language, DAY).format(day);
 
-/** The day of a message that isn't of today, for those who hear it. */
+/** The day of an older message, for screen readers. */
 export function earlierDayOf({ createdAt }: Message, language: string, today: DayKey): string | null {
-  const at = readMoment(createdAt);
+  const at = parseTimestamp(createdAt);
   return at && toIsoDate(at) !== today ? dayText(at, language) : null;
 }
 
-/** The day on which a message begins another one than the message before it. */
+/** The day of a message, unless the message before it is of the same day. */
 export function newDayOf(message: Message, former: Message | undefined): Date | null {
-  const [at, before] = [message, former].map((one) => readMoment(one?.createdAt));
+  const [at, before] = [message, former].map((one) => parseTimestamp(one?.createdAt));
   if (!at) return null;
   return before && toIsoDate(at) === toIsoDate(before) ? null : at;
 }
 
 /**
- * Stands over the first message of each day: a bubble tells only the time. A screen reader goes through the thread from
- * its newest message back, and would come by here when the day is over: each message says its own.
+ * The date above the first message of each day, because a bubble shows only the time. Hidden from screen readers, which
+ * read the thread from the newest message back, and would reach the date after its messages: there each message has its
+ * own.
  */
 export function DayLine({ message, former }: { message: Message; former: Message | undefined }) {
   const { locale } = useI18n();

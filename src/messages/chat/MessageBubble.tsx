@@ -1,15 +1,15 @@
 import { View } from "react-native";
 import { textDirectionFor } from "@/frame/notifications/notification-actions";
-import { ALIGN_TO_START, startedRightToLeft } from "@/platform/layout-direction";
+import { ALIGN_TO_START, isRtlLayout } from "@/platform/layout-direction";
 import { cn } from "@/ui/cn";
 import { Text } from "@/ui/Text";
 import { MessageReceipt } from "./MessageReceipt";
 import type { MessageReceiptStatus } from "./receipt-status";
 
 export interface MessageBubbleProps {
-  /** The signed-in person has sent it. */
+  /** Sent from the signed-in user's side, see `isFromOwnSide`. */
   mine: boolean;
-  /** Heard before the text, with the day of an older message. The place of the bubble tells both to the eye. */
+  /** Read out before the text, with the day of an older message. Visually the bubble's place tells both. */
   sender: string;
   content: string;
   time: string;
@@ -37,7 +37,7 @@ export function MessageBubble({ mine, sender, content, time, receiptStatus }: Me
         style={
           direction && {
             writingDirection: direction,
-            textAlign: startedRightToLeft ? ALIGN_TO_START : direction === "rtl" ? "right" : "left",
+            textAlign: isRtlLayout ? ALIGN_TO_START : direction === "rtl" ? "right" : "left",
           }
         }
       >

@@ -33,7 +33,7 @@ test("the field keeps clear of the system's buttons whenever no keyboard covers 
   expect(onFocus).toHaveBeenCalledTimes(1);
   act(() => openKeyboard());
   expect(roomBelow()).toBe(free - BUTTONS_OF_THE_SYSTEM);
-  // The back key: the field still has the focus.
+  // The back key closed the keyboard: the field still has the focus.
   act(() => closeKeyboard());
   expect(roomBelow()).toBe(free);
 });

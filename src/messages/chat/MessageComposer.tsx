@@ -1,11 +1,11 @@
 import { useRef } from "react";
 import { type TextInput, type TextInputProps, View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { LEAVES_FOCUS, submittedByReturn, typeOnAfter } from "@/platform/submit-key";
+import { KEEP_FIELD_FOCUS, refocusAfterKeyPress, submitOnEnter } from "@/platform/submit-key";
+import { useBottomInset } from "@/ui/bottom-inset";
 import { cn } from "@/ui/cn";
-import { useEdgeRoom } from "@/ui/edge-room";
+import { useFontScaledSize } from "@/ui/font-scaling";
 import { IconButton } from "@/ui/IconButton";
-import { useRoomForLetters } from "@/ui/room-for-letters";
 import { TextField } from "@/ui/TextField";
 import { inputTextStyleFor } from "@/ui/theme/type-scale";
 
@@ -15,14 +15,14 @@ export interface MessageComposerProps extends Pick<TextInputProps, "onFocus" | "
   onSubmit: () => void;
   placeholder: string;
   disabled?: boolean;
-  /** Writing may begin before something can be sent. */
+  /** If false, a draft can be written, but not sent yet. */
   canSubmit?: boolean;
-  /** Keeps clear of the phone's lower edge. */
+  /** Adds the bottom safe-area inset. */
   bottomInset?: boolean;
 }
 
 const HIGHEST = 110;
-/** Room that a phone may take around a line. */
+/** The padding that a phone may add around a line. */
 const LINE_PADDING = 4;
 
 /** The field at the bottom of a chat. It grows with its text up to five lines. */
@@ -38,12 +38,12 @@ export function MessageComposer({
   bottomInset = true,
 }: MessageComposerProps) {
   const { t, locale } = useI18n();
-  const edge = useEdgeRoom();
+  const edge = useBottomInset();
   const field = useRef<TextInput>(null);
-  // With a long name in it, the placeholder would make the field high until the first letter.
+  // An empty field has one line at most: a placeholder with a long name would make it higher.
   const { lineHeight } = inputTextStyleFor(locale);
-  const oneLine = useRoomForLetters(lineHeight, lineHeight) + LINE_PADDING;
-  const highest = useRoomForLetters(HIGHEST, HIGHEST);
+  const oneLine = useFontScaledSize(lineHeight, lineHeight) + LINE_PADDING;
+  const highest = useFontScaledSize(HIGHEST, HIGHEST);
   const canSend = draft.trim() !== "" && !disabled && canSubmit;
   const submit = () => {
     if (canSend) onSubmit();
@@ -70,10 +70,10 @@ export function MessageComposer({
         returnKeyType="send"
         autoComplete="off"
         className="min-w-0 flex-1"
-        {...submittedByReturn(submit)}
+        {...submitOnEnter(submit)}
       />
-      {/* A browser takes the focus for a button that is off, as it is after a message was sent. */}
-      <View {...LEAVES_FOCUS}>
+      {/* Keeps the focus in the field: browsers move it even to a disabled button, which this is after sending. */}
+      <View {...KEEP_FIELD_FOCUS}>
         <IconButton
           n="ph-paper-plane-tilt"
           mirrorInRtl
@@ -83,7 +83,7 @@ export function MessageComposer({
           accessibilityLabel={t("app.messages.send")}
           onPress={(press) => {
             submit();
-            typeOnAfter(press, field.current);
+            refocusAfterKeyPress(press, field.current);
           }}
           className={cn("mb-1", canSend ? "bg-m-primary active:bg-m-primary-dark" : "bg-m-action")}
           iconClassName={canSend ? "text-m-on-primary" : "text-ink-3"}

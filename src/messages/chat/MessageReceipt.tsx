@@ -13,16 +13,16 @@ const LABELS = {
 
 interface MessageReceiptProps {
   status?: MessageReceiptStatus;
-  /** The colour of ticks that aren't read. */
+  /** The colour of the ticks of an unread message. */
   colorClassName?: string;
 }
 
-/** How far a sent message has come. */
+/** The delivery status of a sent message. */
 export function MessageReceipt({ status, colorClassName = "text-ink" }: MessageReceiptProps) {
   const { t } = useI18n();
   if (!status) return null;
   const isRead = status === "read";
-  // Read ticks take the colour of the bubble, where they could not be seen: they stand out on a ground of their own.
+  // Read ticks have the colour of the bubble, so they get a background of their own.
   const tick = (
     <Icon
       n={status === "pending" ? "ph-clock" : "ph-check"}

@@ -52,7 +52,7 @@ test("the thread is heard from its newest message back: each says its day by its
     `You, ${day}: Hi`,
     `You, ${day}: Hi`,
   ]);
-  // The line with the day would be heard when that day is over.
+  // A screen reader would reach the line with the day after that day's messages.
   expect(screen.queryByText(day)).toBeNull();
   expect(screen.getByText(day, { includeHiddenElements: true })).toBeTruthy();
 });

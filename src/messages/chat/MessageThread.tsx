@@ -2,7 +2,7 @@ import { type ReactElement, useEffect, useRef } from "react";
 import { FlatList, View } from "react-native";
 import { type Conversation, isFromOwnSide, type Message } from "@/domain/messages/records";
 import { useI18n } from "@/i18n/provider";
-import { CLOSED_BY_DRAGS } from "@/platform/keyboard";
+import { KEYBOARD_DISMISS_MODE } from "@/platform/keyboard";
 import { useToday } from "@/platform/today";
 import { DayLine, earlierDayOf } from "./DayLine";
 import { MessageBubble } from "./MessageBubble";
@@ -21,10 +21,10 @@ interface MessageThreadProps {
 
 const idOf = ({ id }: Message) => id;
 const ROOM = { gap: 8, paddingHorizontal: 12, paddingVertical: 12 };
-/** Who reads an older message keeps it in view while new ones arrive; whoever stands at the end follows them. */
+/** New messages don't move an older one that is being read. At the end, the list follows them. */
 const HOLDS_PLACE = { minIndexForVisible: 0, autoscrollToTopThreshold: 40 };
 
-/** A thread. It stands on its head, so that it begins at the newest message however long it is. */
+/** A thread. The list is inverted, so that it opens at the newest message, however long it is. */
 export function MessageThread({ conversation, messages, me, end = null }: MessageThreadProps) {
   const { t, locale } = useI18n();
   const day = useToday();
@@ -64,7 +64,7 @@ export function MessageThread({ conversation, messages, me, end = null }: Messag
       maintainVisibleContentPosition={HOLDS_PLACE}
       contentContainerStyle={ROOM}
       keyboardShouldPersistTaps="handled"
-      keyboardDismissMode={CLOSED_BY_DRAGS}
+      keyboardDismissMode={KEYBOARD_DISMISS_MODE}
       nestedScrollEnabled
       className="flex-1"
     />

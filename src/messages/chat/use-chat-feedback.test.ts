@@ -27,7 +27,7 @@ test("each new message is heard once, an older one that is last again is not", (
   expect(after({ messages: [...OLD, theirs("c")] })).toEqual([]);
   expect(getOpenConversationId()).toBe("c1");
 
-  // Out of view nothing is heard; what came meanwhile is, on the way back.
+  // Out of view there is no sound; missed messages trigger it on return.
   const missed = [...OLD, theirs("e")];
   expect(after({ messages: missed, isActive: false })).toEqual([]);
   expect(getOpenConversationId()).toBeNull();

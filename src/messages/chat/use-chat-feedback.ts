@@ -9,11 +9,11 @@ interface ChatFeedback {
   /** The thread, oldest first. */
   messages: readonly Message[];
   myId: string | null | undefined;
-  /** The chat is really seen. */
+  /** The chat is visible. */
   isActive: boolean;
 }
 
-/** Tells the app which conversation is open, and lets each new message be felt and heard. */
+/** Registers the open conversation, and plays a sound and a haptic for each new message. */
 export function useChatFeedback({ conversationId, messages, myId, isActive }: ChatFeedback): void {
   useEffect(() => {
     if (!isActive || !conversationId) return;
@@ -25,7 +25,8 @@ export function useChatFeedback({ conversationId, messages, myId, isActive }: Ch
   const lastId = last?.id;
   const isMine = last !== undefined && isFrom(myId, last);
 
-  // A message that fails and goes leaves an older one last, which nobody wants to hear again.
+  // All messages so far. When a failed message is removed, an older one is the last again, and must not be announced
+  // twice.
   const heard = useRef<{ conversationId: typeof conversationId; ids: Set<string> } | null>(null);
   const greet = useEffectEvent(() => {
     const known = heard.current;

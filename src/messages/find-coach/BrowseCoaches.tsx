@@ -58,7 +58,7 @@ function Coaches({ directory, tab, onTab, skippedIds, onSkip, onOpen }: BrowseCo
   );
 }
 
-/** Coaches whom the client has yet to judge, and those liked. */
+/** The coaches that the client hasn't liked or skipped yet, and those liked. */
 export function BrowseCoaches(props: BrowseCoachesProps) {
   const { t } = useI18n();
   const { likedCount } = props.directory;

@@ -9,7 +9,7 @@ export interface CenteredMessageProps {
   onAction?: () => void;
 }
 
-/** Stands where nothing else is to be shown. */
+/** A centred message for a screen without other content. */
 export function CenteredMessage({ title, body, actionLabel, onAction }: CenteredMessageProps) {
   return (
     <View className="flex-1 items-center justify-center gap-8 px-24">

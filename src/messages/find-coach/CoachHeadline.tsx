@@ -7,10 +7,10 @@ import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { Icon } from "@/ui/Icon";
 import { Text } from "@/ui/Text";
 
-/** Names and places keep to the side of the rest, whatever script they are in. */
+/** Names and places are aligned to the start, whatever script they are in. */
 const TO_START = { textAlign: ALIGN_TO_START };
 
-/** Who a coach is, where, and for how much. */
+/** A coach's name, rating, place and price. */
 export function CoachHeadline({ coach }: { coach: CoachProfile }) {
   const { t, locale } = useI18n();
   const rating = numberOrZero(coach.coachRating);

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import { coachLanguageLabel, coachPhotosFor, profileEntries, specialtyLabel } from "@/domain/coach-profile";
-import { pickedFrom } from "@/domain/picked";
+import { lookUp } from "@/domain/look-up";
 import type { CoachProfile } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import { Chip } from "@/ui/forms/Chip";
@@ -115,7 +115,7 @@ function FullProfile({ coach }: { coach: CoachProfile }) {
             <CertificateRow
               key={name}
               name={name}
-              picture={pickedFrom(coach.coachCertificationImages, name)}
+              picture={lookUp(coach.coachCertificationImages, name)}
               onOpen={setPicture}
             />
           ))}
@@ -126,7 +126,7 @@ function FullProfile({ coach }: { coach: CoachProfile }) {
   );
 }
 
-/** A coach as those see them who look for one. */
+/** A coach's profile, as clients see it who are looking for a coach. */
 export function CoachProfileCard({ coach, variant = "full" }: CoachProfileCardProps) {
   return variant === "deck" ? <DeckCard coach={coach} /> : <FullProfile coach={coach} />;
 }

@@ -16,7 +16,7 @@ interface CoachProfileViewProps {
   onLike: () => void;
 }
 
-/** One coach, to be read, liked and asked for coaching. */
+/** A coach's profile, with buttons to like the coach and to request coaching. */
 export function CoachProfileView({
   coach,
   coachStatus,
@@ -39,7 +39,7 @@ export function CoachProfileView({
           </Text>
         )}
         <Button
-          isFinal
+          isIrreversible
           variant="contained"
           size="large"
           fullWidth

@@ -11,19 +11,19 @@ import Animated, {
 } from "react-native-reanimated";
 import { scheduleOnRN } from "react-native-worklets";
 import type { CoachProfile } from "@/domain/records";
-import { useSteadyCallback } from "@/hooks/steady-callback";
+import { useStableCallback } from "@/hooks/stable-callback";
 import { useI18n } from "@/i18n/provider";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 import { feedback } from "@/ui/feedback";
-import { HABIT_MS, noteChangedView, noteGestureTap } from "@/ui/use-meant-taps";
-import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
+import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
+import { DOUBLE_TAP_MS, noteGestureTap, noteViewChange } from "@/ui/use-tap-guard";
 import { CoachProfileCard } from "./CoachProfileCard";
 import { DeckButton } from "./DeckButton";
 
 export interface CoachSwipeDeckProps {
   /** The first one lies on top. */
   coaches: readonly CoachProfile[];
-  /** Each is told when the card has flown away; the coach has to leave the list then. */
+  /** This and `onSkip` are called when the card has flown out. The coach has to be removed from the list then. */
   onLike: (coach: CoachProfile) => void;
   onSkip: (coach: CoachProfile) => void;
   onOpen: (coach: CoachProfile) => void;
@@ -31,7 +31,7 @@ export interface CoachSwipeDeckProps {
   emptyContent: ReactNode;
 }
 
-/** A card let go from here on flies away. */
+/** A card released beyond this distance flies out. */
 const SWIPE_DISTANCE_PX = 120;
 /** A card's tilt at the distance of one screen. */
 const MAX_TILT_DEGREES = 12;
@@ -79,32 +79,32 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
   const topId = useSharedValue(top?.id);
   const x = useSharedValue(0);
   const y = useSharedValue(0);
-  /** Where the upper card flies to, or null. */
+  /** The offset to which the top card is flying, or null. */
   const goal = useSharedValue<number | null>(null);
-  // Together, so that the next card never shows where the last one has flown.
+  // Set together, so that the next card never appears where the last one has flown to.
   useLayoutEffect(() => {
     topId.set(top?.id);
     x.set(0);
     y.set(0);
-    noteChangedView();
+    noteViewChange();
   }, [top?.id, topId, x, y]);
 
-  const finishSwipe = useSteadyCallback((id: string | undefined, isLike: boolean) => {
+  const finishSwipe = useStableCallback((id: string | undefined, isLike: boolean) => {
     goal.set(null);
     // By now the coach may have left the list.
     if (!top || top.id !== id) return;
     feedback("select");
     if (isLike) onLike(top);
     else onSkip(top);
-    // A like that fails at once leaves the coach where they were: then the card returns.
+    // If a like fails at once, the coach stays in the list: then the card returns.
     x.set(withDelay(RETURNS_AFTER, withSpring(0)));
     y.set(withDelay(RETURNS_AFTER, withSpring(0)));
   });
-  const flyOut = useSteadyCallback((isLike: boolean) => {
-    // It is judged already.
+  const flyOut = useStableCallback((isLike: boolean) => {
+    // The card is already flying out.
     if (goal.get() !== null) return;
     const id = top?.id;
-    const side = isLike === startedRightToLeft ? -1 : 1;
+    const side = isLike === isRtlLayout ? -1 : 1;
     goal.set(side * FLIES_TO * width);
     x.set(
       withTiming(side * FLIES_TO * width, FLIES_FOR, () => {
@@ -112,25 +112,25 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
       }),
     );
   });
-  const openShown = useSteadyCallback(() => {
-    // While the upper card flies, the one beneath is what is seen.
+  const openShown = useStableCallback(() => {
+    // While the top card is flying out, the next one is visible.
     const shown = goal.get() === null ? top : next;
     if (shown) onOpen(shown);
   });
-  // A second tap on what has led here opens nobody. A swipe is always meant.
-  const isSeen = useTouchesOnceSeen("", HABIT_MS) === "auto";
-  const openTapped = useSteadyCallback((tapX: number, tapY: number) => {
+  // Ignores a habitual second tap on what has led here. A swipe always counts.
+  const isSeen = usePointerEventsOnceSeen("", DOUBLE_TAP_MS) === "auto";
+  const openTapped = useStableCallback((tapX: number, tapY: number) => {
     if (!isSeen) return;
     noteGestureTap(tapX, tapY);
     openShown();
   });
 
-  // Made once: a new gesture in the place of one that is under way would end it.
+  // Created once: a new gesture would cancel one in progress.
   const [gesture] = useState(() => {
     const pan = Gesture.Pan()
       .onUpdate(({ translationX, translationY }) => {
         const flownTo = goal.get();
-        // A quick next swipe is for the next card: the last one is gone, not taken back.
+        // A quick next swipe is meant for the next card: it must not bring the last one back.
         if (flownTo !== null) return x.set(flownTo);
         x.set(translationX);
         y.set(translationY);
@@ -139,7 +139,7 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
         if (Math.abs(translationX) < SWIPE_DISTANCE_PX) {
           x.set(withSpring(0));
           y.set(withSpring(0));
-        } else scheduleOnRN(flyOut, translationX > 0 !== startedRightToLeft);
+        } else scheduleOnRN(flyOut, translationX > 0 !== isRtlLayout);
       });
     const tap = Gesture.Tap().onEnd(({ absoluteX, absoluteY }) =>
       scheduleOnRN(openTapped, absoluteX, absoluteY),
@@ -167,7 +167,7 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
         <DeckButton icon="ph-x" label={t("findCoach.skip")} onPress={() => flyOut(false)} />
         <DeckButton icon="ph-info" label={t("findCoach.details")} onPress={openShown} />
         <DeckButton
-          isFinal
+          isIrreversible
           isPrimary
           icon="ph-heart-fill"
           label={t("findCoach.like")}

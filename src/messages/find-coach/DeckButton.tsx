@@ -3,19 +3,19 @@ import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { Pressable, type PressableProps } from "@/ui/Pressable";
 
-export interface DeckButtonProps extends Pick<PressableProps, "isFinal"> {
+export interface DeckButtonProps extends Pick<PressableProps, "isIrreversible"> {
   icon: IconName;
   label: string;
   onPress: () => void;
   isPrimary?: boolean;
 }
 
-export function DeckButton({ icon, label, onPress, isFinal, isPrimary = false }: DeckButtonProps) {
+export function DeckButton({ icon, label, onPress, isIrreversible, isPrimary = false }: DeckButtonProps) {
   return (
     <Pressable
       pressScale="button"
       accessibilityLabel={label}
-      isFinal={isFinal}
+      isIrreversible={isIrreversible}
       onPress={onPress}
       className={cn(
         "items-center justify-center rounded-full",

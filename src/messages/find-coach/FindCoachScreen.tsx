@@ -12,7 +12,7 @@ import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 import { BrowseCoaches, type BrowseTab } from "./BrowseCoaches";
 import { CoachProfileCard } from "./CoachProfileCard";
 import { CoachProfileView } from "./CoachProfileView";
@@ -21,7 +21,7 @@ import { useDirectory } from "./use-directory";
 export interface FindCoachScreenProps {
   open: boolean;
   onClose: () => void;
-  /** A coach has been asked. */
+  /** Called when coaching has been requested. */
   onRequested: () => void;
 }
 
@@ -36,8 +36,8 @@ export function FindCoachScreen({ open, onClose, onRequested }: FindCoachScreenP
   const directory = useDirectory(open);
   const [tab, setTab] = useState<BrowseTab>("discover");
   const [skippedIds, setSkippedIds] = useState<readonly string[]>([]);
-  const { opened: profile, open: openProfile, close: closeProfile } = useOpening<CoachProfile>();
-  /** The coach who will be asked once the client's data are on the server. */
+  const { opened: profile, open: openProfile, close: closeProfile } = useDisclosure<CoachProfile>();
+  /** The coach to ask again once the client's data are on the server. */
   const [waiting, setWaiting] = useState<CoachProfile | null>(null);
 
   const request = useRequestCoach({
@@ -45,14 +45,14 @@ export function FindCoachScreen({ open, onClose, onRequested }: FindCoachScreenP
     onError: (error) => {
       if (isStorageConsentRequired(error)) return;
       if (isAlreadyHasCoachError(error)) return void toast.error(t("coach.alreadyHasCoach"));
-      // The platform's own words would help nobody, those about the connection do.
+      // The server's messages wouldn't help the client, only the one about the missing connection does.
       toast.error(offlineOr(error, t("coach.requestError")));
     },
   });
 
   const ask = (coach: CoachProfile) =>
     request.mutate(coach.id ?? "", {
-      // Who looks at somebody else by then goes on with that.
+      // If the client has moved on to another profile, that one stays open.
       onSuccess: () => void (closeProfile() && onRequested()),
       onError: (error) => isStorageConsentRequired(error) && setWaiting(coach),
     });

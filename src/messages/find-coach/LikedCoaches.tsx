@@ -1,7 +1,7 @@
 import { profileEntries, specialtyLabel } from "@/domain/coach-profile";
 import type { CoachProfile } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
-import { listed } from "@/i18n/translate";
+import { joinNames } from "@/i18n/translate";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { GroupedListRow } from "@/ui/staff/grouped-list/GroupedListRow";
 import { GroupedListSection } from "@/ui/staff/grouped-list/GroupedListSection";
@@ -28,7 +28,7 @@ export function LikedCoaches({ coaches, onOpen, onUnlike }: LikedCoachesProps) {
             key={coach.id}
             leading={<UserAvatar name={coach.name} imageUrl={coach.image} size={40} />}
             title={coach.name}
-            subtitle={listed(
+            subtitle={joinNames(
               profileEntries(coach.coachSpecialties)
                 .slice(0, NAMED_SPECIALTIES)
                 .map((specialty) => specialtyLabel(t, specialty)),

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { ScrollView, View } from "react-native";
 import { coachPhotosFor } from "@/domain/coach-profile";
 import type { CoachProfile } from "@/domain/records";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 import { scrollOffsetFor } from "@/platform/scroll-place";
 import { cn } from "@/ui/cn";
 import { AppImage } from "@/ui/images/AppImage";
@@ -17,7 +17,9 @@ export interface PhotoPagerProps {
 }
 
 const LARGEST_AVATAR = 140;
-/** On a small phone the photo gives way to who it is; on a tablet it stays narrow enough to show a face. */
+/**
+ * On a small phone the photo shrinks to leave room for the texts; on a tablet it stays narrow enough to show a face.
+ */
 const BOX = "min-h-0 w-full max-w-420 shrink self-center overflow-hidden bg-surface-2";
 
 function PageDots({ count, current }: { count: number; current: number }) {
@@ -49,8 +51,8 @@ export function PhotoPager({ coach, height, roundedClassName, still = false }: P
   }
 
   const farthest = (photos.length - 1) * width;
-  // The first photo is where lines begin.
-  const start = scrollOffsetFor(startedRightToLeft ? farthest : 0, farthest);
+  // The first photo is at the start side.
+  const start = scrollOffsetFor(isRtlLayout ? farthest : 0, farthest);
   const shown = still ? photos.slice(0, 1) : photos;
   return (
     <View
@@ -63,7 +65,7 @@ export function PhotoPager({ coach, height, roundedClassName, still = false }: P
           horizontal
           pagingEnabled
           scrollEnabled={!still}
-          // In a browser a mouse would pick up the picture itself.
+          // In browsers a mouse would drag the picture itself.
           pointerEvents={still ? "none" : "auto"}
           showsHorizontalScrollIndicator={false}
           scrollEventThrottle={16}

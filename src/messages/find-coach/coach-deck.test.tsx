@@ -8,12 +8,12 @@ import { I18nProvider } from "@/i18n/provider";
 import { CoachProfileCard } from "./CoachProfileCard";
 import { CoachSwipeDeck } from "./CoachSwipeDeck";
 
-jest.unmock("@/ui/use-touches-once-seen");
+jest.unmock("@/ui/use-pointer-events-once-seen");
 afterEach(() => jest.useRealTimers());
 
 const COACHES: CoachProfile[] = ["Ada", "Ben", "Cleo"].map((name) => ({ id: name, name }));
 
-/** A deck whose judged coaches leave it; what it says goes into a list. */
+/** A deck that removes coaches once they are liked or skipped, and lists its callbacks in `said`. */
 function Deck({ coaches, said }: { coaches: CoachProfile[]; said: string[] }) {
   const [left, setLeft] = useState(coaches);
   const judge = (word: string) => (coach: CoachProfile) => {
@@ -65,7 +65,7 @@ test("while a card flies, the next swipe leaves it judged as it was, and “Deta
 });
 
 test("a second tap on what has led to the deck opens nobody, a later one does", async () => {
-  // The tap itself is told by a microtask.
+  // The tap itself is reported in a microtask.
   jest.useFakeTimers({ doNotFake: ["queueMicrotask"] });
   const said = showDeck();
   const tap = () => act(async () => fireGestureHandler(gesturesOf()[1], [{ x: 9, y: 9 }]));

@@ -1,15 +1,15 @@
 import type { CoachProfile } from "@/domain/records";
 import { asArray, statsPayload } from "@/domain/replies";
 import { useCoachesList, useToggleCoachLike } from "@/hooks/coach-directory";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 
 const EVERYWHERE = { globalOnly: true };
 
 /** The public directory, with what the client has liked in it. */
 export function useDirectory(open: boolean) {
-  // A coach may have answered since, and whoever was refused can ask again.
+  // Always refetched: a coach may have answered since, and after a refusal the client can ask again.
   const directory = useCoachesList(EVERYWHERE, { enabled: open, staleTime: 0 });
-  const { isFailed, isUnknown, isRetrying, retry } = useReadings({ directory });
+  const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ directory });
   const { mutate: toggleLike } = useToggleCoachLike({ tellFailure: "findCoach.likeFailed" });
 
   const { coaches, likedCoachIds, existingCoachStatus } = statsPayload(directory.data);

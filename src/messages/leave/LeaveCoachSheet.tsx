@@ -13,7 +13,7 @@ import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
 import { countdownLabel, useConfirmCountdown } from "@/ui/use-confirm-countdown";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { type PlansChoice, useLeaving } from "./use-leaving";
 
 interface LeaveCoachSheetProps {
@@ -26,12 +26,12 @@ const STAYS = ["logs", "photos", "profile"] as const;
 const PLANS: readonly PlansChoice[] = ["keep", "remove"];
 const LOCKED_SECONDS = 30;
 
-/** Where a client ends the coaching. What became of the plans stays to be read after the coach has gone. */
+/** The sheet in which a client ends the coaching. It stays open afterwards, to tell what has become of the plans. */
 export function LeaveCoachSheet(props: LeaveCoachSheetProps) {
-  const { shown, opening } = useOpened(props.open);
+  const { shown, opening } = useRetainedValue(props.open);
   return (
     shown && (
-      // It knows itself when to go.
+      // The sheet doesn't hide with its page: `useClosesWithPage` decides when it closes.
       <PageShownContext value={true}>
         <Leaving key={opening} {...props} />
       </PageShownContext>
@@ -102,7 +102,7 @@ function Leaving({ open, coachName, onClose }: LeaveCoachSheetProps) {
           />
           <View className="gap-8">
             <LeaveButton
-              // To leave somebody else is thought over anew.
+              // Restarts the countdown if the client has another coach by now.
               key={coach?.id}
               open={open}
               isBusy={isBusy}

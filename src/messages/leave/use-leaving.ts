@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { changeDraft } from "@/data/device/written-messages";
+import { changeDraft } from "@/data/device/pending-messages";
+import { withoutLines } from "@/domain/messages/pending";
 import { personAsReader } from "@/domain/messages/records";
-import { withoutLines } from "@/domain/messages/written";
 import { unwrap } from "@/domain/replies";
 import {
   useCompanyOffersConsent,
@@ -24,11 +24,11 @@ interface Farewell {
   acceptsOffers: boolean;
 }
 
-/** Ends the coaching: first the last note and the choice of offers, which reach nobody afterwards. */
+/** Ends the coaching. The last note and the consent to offers are sent first: afterwards they would reach nobody. */
 export function useLeaving(isOpen: boolean) {
   const { t } = useI18n();
   const me = useCurrentUser();
-  /** Whom the client is asked about. The company may give them somebody else meanwhile. */
+  /** The coach whom the client was asked about. The company may assign another one meanwhile. */
   const [coach, setCoach] = useState(me?.coach ?? null);
   const consent = unwrap(useCompanyOffersConsent({ enabled: isOpen }).data);
   const company = consent?.company?.name;
@@ -41,7 +41,7 @@ export function useLeaving(isOpen: boolean) {
   const { mutateAsync: saveOffers } = useSetCompanyOffersConsent();
   const { mutateAsync: leave } = useLeaveCoach();
 
-  /** To the coach alone, and once, however many tries the leaving takes. */
+  /** Sends the note to the coach alone, and only once, even if leaving is retried. */
   const sendNote = async (content: string) => {
     const coachId = coach?.id;
     if (!content || !me?.id || !coachId || content === sentNote) return;
@@ -52,7 +52,7 @@ export function useLeaving(isOpen: boolean) {
       await send({ conversationId, content, senderId: me.id, reader });
       setSentNote(content);
     } catch (error) {
-      // It still stands in the note's own field.
+      // Removed from the chat's draft, because it is still in the note's own field.
       changeDraft(me.id, reader, (draft) => withoutLines(draft, content));
       throw error;
     }

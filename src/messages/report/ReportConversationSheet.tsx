@@ -11,7 +11,7 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { buildReportMessage, REPORT_REASONS, type ReportReason } from "./report-message";
 
 interface ReportConversationSheetProps {
@@ -25,9 +25,9 @@ interface ReportConversationSheetProps {
 const DETAILS_MAX = 1000;
 const NOTHING: { reason: ReportReason | null; details: string } = { reason: null, details: "" };
 
-/** Tells the platform's team of a conversation. */
+/** Reports a conversation to the platform's team. */
 export function ReportConversationSheet(props: ReportConversationSheetProps) {
-  const { shown, opening } = useOpened(props.open);
+  const { shown, opening } = useRetainedValue(props.open);
   return shown && <ReportForm key={opening} {...props} />;
 }
 

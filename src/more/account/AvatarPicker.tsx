@@ -18,7 +18,7 @@ interface AvatarPickerProps {
   size?: number;
 }
 
-/** The person's picture. A tap replaces it with a new one, which is sent at once. */
+/** The user's picture. A tap offers to replace it; the new one is uploaded at once. */
 export function AvatarPicker({ name, imageUrl, size = 88 }: AvatarPickerProps) {
   const { t } = useI18n();
   const [isMenuOpen, setIsMenuOpen] = useState(false);

@@ -17,7 +17,7 @@ interface ChangePasswordFormProps {
   onSuccess: () => void;
 }
 
-/** Replaces the password by which somebody signs in. What was typed stays when that fails. */
+/** Changes the user's password. The input stays if that fails. */
 export function ChangePasswordForm({ onBack, onSuccess }: ChangePasswordFormProps) {
   const { t } = useI18n();
   const [typed, setTyped] = useState({ current: "", next: "", confirmation: "" });

@@ -42,7 +42,7 @@ function useHint(field: ProfileField): string {
   }).trimEnd();
 }
 
-/** Changes one detail of a person. Make it anew for each field: what is typed stays with its own. */
+/** Edits one field of the profile. Each field needs its own `key`, because the input must not move to another one. */
 export function FieldEditorDialog({
   field,
   initialValue,

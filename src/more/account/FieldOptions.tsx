@@ -14,7 +14,7 @@ interface FieldOptionsProps {
   onChange: (option: string) => void;
 }
 
-/** What can be chosen for a detail, with the choice of none first. */
+/** The options of a profile field, with "none" first. */
 export function FieldOptions({ field, value, onChange }: FieldOptionsProps) {
   const { t } = useI18n();
   return (

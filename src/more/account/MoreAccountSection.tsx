@@ -11,7 +11,7 @@ import { useTabSheet } from "../use-tab-sheet";
 
 const WAIT_SECONDS = 30;
 
-/** The ways out: for today, and for good. */
+/** Signing out, and deleting the account. */
 export function MoreAccountSection({ onLogout }: { onLogout?: () => void }) {
   const { t } = useI18n();
   const { sheet, show, close } = useTabSheet<"deletion">();

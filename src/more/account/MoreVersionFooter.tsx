@@ -14,7 +14,7 @@ function versionText(): string {
   return build ? `${version} (${build})` : version;
 }
 
-/** How much waited to be sent when this came into view: the count stands still, for whoever reads it out. */
+/** The length of the outbox when this appeared. It isn't updated, so that it can be read out to support. */
 function OutboxLine() {
   const { t } = useI18n();
   const [count, setCount] = useState(0);
@@ -37,7 +37,7 @@ function OutboxLine() {
   );
 }
 
-/** Which app this is. Whoever presses it five times sees what support may ask for. */
+/** The app's version. Five presses reveal what support may ask for. */
 export function MoreVersionFooter() {
   const { t } = useI18n();
   const [presses, setPresses] = useState(0);

@@ -61,7 +61,7 @@ test("an answer closes only the editor that it belongs to; a refusal leaves what
   await act(async () => answer({}));
   await waitFor(() => expect(success).toHaveBeenCalledWith("Name saved"));
   expect(field("Phone")).toBeTruthy();
-  // It rests until the page has heard of the answer too.
+  // Disabled until the page has processed the response, too.
   await waitFor(() => expect(screen.getByRole("button", { name: "Save" })).toBeEnabled());
 
   update.mockRejectedValueOnce(Object.assign(new Error("phone: too short"), { status: 400 }));

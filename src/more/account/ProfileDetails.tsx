@@ -3,12 +3,12 @@ import { View } from "react-native";
 import { unwrap } from "@/domain/replies";
 import { useMe } from "@/hooks/me";
 import { useNutritionProfile } from "@/hooks/nutrition/nutrition";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { ListGroup } from "@/ui/ListGroup";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Text } from "@/ui/Text";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 import { AvatarPicker } from "./AvatarPicker";
 import { FieldEditorDialog } from "./FieldEditorDialog";
 import { ProfileRow } from "./ProfileRow";
@@ -38,18 +38,18 @@ const Group = ({ title, note, children }: GroupProps) => (
 );
 
 interface ProfileDetailsProps {
-  /** The profile is in view: only then it is read. */
+  /** The profile is visible; it is only fetched then. */
   active: boolean;
   onChangePassword: () => void;
 }
 
-/** Who somebody is, and what their targets are worked out from; each row is changed by itself. */
+/** The user's personal data, and those from which the targets are calculated. Each row is edited by itself. */
 export function ProfileDetails({ active, onChangePassword }: ProfileDetailsProps) {
   const { t } = useI18n();
   const me = useMe({ enabled: active });
   const profile = useNutritionProfile({ enabled: active });
-  const { failures, isUnknown, isFailed, isRetrying, retry } = useReadings({ me, profile });
-  const { opened: edited, open: edit, close: closeEditor } = useOpening<ProfileField>();
+  const { failures, isUnknown, isFailed, isRetrying, retry } = useQueryStatus({ me, profile });
+  const { opened: edited, open: edit, close: closeEditor } = useDisclosure<ProfileField>();
   const { saveField, saving } = useSaveField();
 
   const records = { user: unwrap(me.data), nutrition: unwrap(profile.data) };

@@ -11,12 +11,12 @@ interface ProfileRowProps {
   muted?: boolean;
 }
 
-/** A detail of a person: what it is, and what it says now. */
+/** A field of the profile with its current value. */
 export function ProfileRow({ label, value, onPress, muted = false }: ProfileRowProps) {
   return (
     <ListGroupRow className="min-h-52 gap-12" onPress={onPress}>
       <Text className="shrink-0 text-15">{label}</Text>
-      {/* The box stands at the end, whatever the script of its text. */}
+      {/* Aligns the box instead of the text, whose alignment depends on its script. */}
       <View className="min-w-0 flex-1 items-end">
         <Text tone="secondary" numberOfLines={1} className={muted ? "text-15 opacity-70" : "text-15"}>
           {value}

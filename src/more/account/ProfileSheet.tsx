@@ -4,8 +4,8 @@ import { useBackKey } from "@/ui/back-key";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { ChangePasswordForm } from "./ChangePasswordForm";
 import { ProfileDetails } from "./ProfileDetails";
 
@@ -14,10 +14,10 @@ interface ProfileSheetProps {
   onClose: () => void;
 }
 
-/** What a person has said about themselves, and the way to another password. */
+/** The user's profile, and the form for another password. */
 function Profile({ open, onClose }: ProfileSheetProps) {
   const { t } = useI18n();
-  const { isOpen: changesPassword, open: changePassword, close: back } = useOpening();
+  const { isOpen: changesPassword, open: changePassword, close: back } = useDisclosure();
   useBackKey(changesPassword, () => {
     back();
     return true;
@@ -40,9 +40,9 @@ function Profile({ open, onClose }: ProfileSheetProps) {
   );
 }
 
-/** Each opening begins with the profile, without an editor or a password half typed. */
+/** Each opening starts with the profile, without an open editor or a half-typed password. */
 export function ProfileSheet({ open, onClose }: ProfileSheetProps) {
-  const { opening } = useOpened(open);
+  const { opening } = useRetainedValue(open);
   return (
     <Sheet open={open} onClose={onClose} screen>
       <Profile key={opening} open={open} onClose={onClose} />

@@ -7,7 +7,7 @@ export interface PasswordChange {
   confirmation: string;
 }
 
-/** The first thing that keeps a password from being changed. They count as typed, with every space. */
+/** The first error in a change of password, or null. Passwords count as typed, with every space. */
 export function passwordProblem({ current, next, confirmation }: PasswordChange): TextKey | null {
   if (!current) return "app.dialog.changePassword.currentRequired";
   if (next.length < MIN_PASSWORD) return "app.auth.errors.passwordTooShort";

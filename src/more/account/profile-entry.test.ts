@@ -25,7 +25,7 @@ test.each<[ProfileField["key"], string, string | number | null]>([
   expect(checkEntry(field, text, t)).toEqual({ value });
 });
 
-// The range is tested on what was typed: a height of 99.6 would be rounded into it.
+// The range is checked before rounding: a height of 99.6 would be rounded into it.
 test.each<[ProfileField["key"], string]>([
   ["heightCm", "99.6"],
   ["weightKg", "300.04"],

@@ -4,7 +4,7 @@ import { normalizedNutritionValue } from "@/domain/nutrition/profile-values";
 import { type TextKey, type TextParams, type Translate, textOr } from "@/i18n/translate";
 import type { ProfileField, ProfileRecords } from "./profile-fields";
 
-/** More than any field keeps: what is typed is tested as it stands, and rounded afterwards. */
+/** More than any field stores: the range is checked before rounding. */
 const TYPED_DECIMALS = 6;
 
 /** The field's value as its editor shows it; empty for none. */

@@ -21,7 +21,7 @@ interface NumberDetails {
 interface ChoiceDetails {
   type: "choice";
   options: readonly string[];
-  /** The texts of the options stand under it. */
+  /** The prefix of the options' text keys. */
   optionTexts: "app.auth.profile.gender" | "coach.nutrition.goal" | "coach.nutrition.activity";
 }
 
@@ -31,7 +31,7 @@ type BodyField = Field & { source: "nutrition"; key: keyof NutritionProfile } & 
     | ChoiceDetails
   );
 
-/** Something that a person can change about themselves. */
+/** A field of the profile that the user can edit. */
 export type ProfileField = UserField | BodyField;
 
 interface ProfileFieldGroup {
@@ -114,7 +114,7 @@ const GOAL: ProfileFieldGroup = {
 
 export const PROFILE_FIELD_GROUPS = [PERSONAL, BODY, GOAL] as const;
 
-/** What goes with every change of the nutrition profile: the server may work out anew what a request leaves out. */
+/** Sent with every change of the nutrition profile, because the server may recalculate what a request leaves out. */
 export const NUTRITION_PROFILE_KEYS: readonly (keyof NutritionProfile)[] = [
   "heightCm",
   "weightKg",

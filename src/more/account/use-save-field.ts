@@ -5,7 +5,7 @@ import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import { NUTRITION_PROFILE_KEYS, type ProfileField } from "./profile-fields";
 
-/** Saves one detail of a person, and says how that went, also when nobody looks at the profile any more. */
+/** Saves one field of the profile, and reports the result even after the profile was closed. */
 export function useSaveField() {
   const { t } = useI18n();
   const user = useUpdateMe();

@@ -1,11 +1,11 @@
 import { View } from "react-native";
 import { type ClientBill, clientBillStatusKey, formattedAmount, isBillOpen } from "@/domain/bills";
-import { readMoment, storedDay } from "@/domain/dates";
+import { parseDayKey, parseTimestamp } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 import { TextWithEnd } from "@/ui/TextWithEnd";
 
@@ -16,18 +16,17 @@ interface BillCardProps {
   onPress: () => void;
 }
 
-/** One bill: what for, until when, how much, and how it stands. */
 export function BillCard({ bill, onPress }: BillCardProps) {
   const { t, locale } = useI18n();
-  // The day on which it is due is the same everywhere; when it was issued is a moment.
-  const moment = readMoment(storedDay(bill.dueDate) ?? bill.issuedAt);
+  // `dueDate` is a calendar day, the same in every time zone; `issuedAt` is a moment.
+  const moment = parseTimestamp(parseDayKey(bill.dueDate) ?? bill.issuedAt);
   const date = moment ? dateFormatFor(locale, DAY).format(moment) : "";
   const amount = formattedAmount(bill.amount, bill.currency, locale, String);
   const status = t(clientBillStatusKey(bill));
   return (
     <Pressable
       accessibilityLabel={bill.title ?? undefined}
-      accessibilityValue={alsoSaid(date, amount, status)}
+      accessibilityValue={spokenValue(date, amount, status)}
       onPress={onPress}
       className="flex-row items-center gap-12 rounded-16 bg-surface-2 p-16"
     >

@@ -2,7 +2,7 @@ import { View } from "react-native";
 import { asArray } from "@/domain/replies";
 import { requestOpenBill } from "@/frame/notifications/bill-requests";
 import { useMyBills } from "@/hooks/billing";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { LoadFailed } from "@/ui/LoadFailed";
@@ -19,7 +19,7 @@ interface MyBillsSheetProps {
 function Bills({ open, onClose }: MyBillsSheetProps) {
   const { t } = useI18n();
   const list = useMyBills({ enabled: open });
-  const { isFailed, isUnknown, isRetrying, retry } = useReadings({ list });
+  const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ list });
   const bills = asArray(list.data);
 
   if (isFailed)

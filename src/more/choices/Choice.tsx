@@ -19,7 +19,7 @@ interface ChoiceProps {
   onPress: () => void;
 }
 
-/** One of a few things to choose from, with a check mark when it is what is set now. */
+/** One option of a few, with a check mark if it is the current one. */
 export function Choice({
   option: { label, description, icon },
   selected,

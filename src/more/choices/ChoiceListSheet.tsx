@@ -12,7 +12,7 @@ interface ChoiceListSheetProps<Id extends string> {
   onSelect: (id: Id) => void;
 }
 
-/** A short list with a check mark on what is set now. Choosing leaves it open: its owner closes it. */
+/** A short list of options, with a check mark on the current one. Choosing leaves it open: its owner closes it. */
 export function ChoiceListSheet<Id extends string>({
   open,
   onClose,

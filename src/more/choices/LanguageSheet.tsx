@@ -15,7 +15,7 @@ const LANGUAGE_CHOICES = [
   { id: "ar", label: "app.more.language.ar", description: "app.more.language.rtl" },
 ] as const;
 
-/** Chooses the language. It has to stay mounted while it is closed: the dialog comes after the sheet. */
+/** Chooses the language. It has to stay mounted while closed, because the restart dialog appears after the sheet. */
 export function LanguageSheet({ open, onClose }: LanguageSheetProps) {
   const { t, locale, setLocale } = useI18n();
   const [isRestartOffered, setIsRestartOffered] = useState(false);

@@ -18,7 +18,7 @@ interface BucketRowProps {
   onClear: () => void;
 }
 
-/** One kind of things that the app keeps, with its size and the way to be rid of it. */
+/** One category of stored data, with its size and a button to clear it. */
 export function BucketRow({ bucket, bytes, busy, isAsking, onAsk, onClear }: BucketRowProps) {
   const { t } = useI18n();
   const label = t(bucket.labelKey);

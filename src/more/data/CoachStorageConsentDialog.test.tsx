@@ -19,7 +19,7 @@ import { isStorageConsentRequired } from "./storage-consent";
 const platform = runningPlatform();
 const MOVE = { path: "/users/me/storage-mode" };
 
-/** A client whose data are on this phone alone. */
+/** A client in device-only mode. */
 beforeEach(async () => {
   await platform.control.reset();
   await authClient.signIn.username({ username: "mia", password });

@@ -13,10 +13,10 @@ import { Text } from "@/ui/Text";
 
 export interface CoachStorageConsentDialogProps {
   open: boolean;
-  /** The client can't go on without moving: nothing declines. */
+  /** The client can't go on without the move, so nothing declines it. */
   required?: boolean;
   onCancel?: () => void;
-  /** Called when the data are on the server, whoever has brought the move to its end. */
+  /** Called when the data are on the server, even if the move was completed from elsewhere. */
   onMigrated: () => unknown;
 }
 
@@ -26,7 +26,7 @@ type Choice = Readonly<Record<Part, boolean>>;
 
 const EVERYTHING: Choice = { dailyLog: true, workoutLog: true, measurement: true, photos: true };
 
-/** Photos hang on measurements: without these they can't go, and don't come back by themselves. */
+/** Photos depend on measurements: deselecting these deselects the photos, which aren't selected again by themselves. */
 const withPart = (choice: Choice, part: Part, isIn: boolean): Choice => ({
   ...choice,
   [part]: isIn,
@@ -46,7 +46,7 @@ export function CoachStorageConsentDialog({
   const [isEnding, setIsEnding] = useState(false);
   const begun = useStorageMove();
   const me = useCurrentUser();
-  // Nobody reads along: the client has moved on another phone, and this one still holds its records.
+  // There is no coach: the client has moved the data on another phone, and this one still has its records.
   const isAlone = required && !me?.mustMoveToServer && !me?.hasCoach;
   const isBusy = useRunningDataJob() !== null || isEnding;
   const { mutate: move } = useSwitchStorageMode();
@@ -78,7 +78,7 @@ export function CoachStorageConsentDialog({
     ? "app.more.dataStorage.coachConsent.required"
     : ("app.more.dataStorage.coachConsent" as const);
   const amount = count === PARTS.length ? "acceptAll" : count === 0 ? "acceptNone" : "acceptSome";
-  // Whoever moves alone has a server full of data, and nothing begins anew there.
+  // Without a coach, the server already has the client's data, and nothing starts anew there.
   const acceptText =
     isAlone && count === 0
       ? "app.more.dataStorage.coachConsent.required.moveNone"

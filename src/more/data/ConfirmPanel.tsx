@@ -13,7 +13,7 @@ interface ConfirmPanelProps {
   onConfirm: () => void;
 }
 
-/** Asks in its place on the page before something is cleared. */
+/** An inline confirmation before something is cleared. */
 export function ConfirmPanel({
   message,
   confirmLabel,

@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
-import { noteKeeper } from "@/data/device/data-origin";
+import { noteDataHolder } from "@/data/device/data-origin";
 import { enqueueOutbox, removeOutbox } from "@/data/device/outbox";
 import { clearAllCollections, listRecords, putRecord } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
@@ -7,11 +7,11 @@ import { followStorageMode } from "@/data/device/user-storage-mode";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
-import { areTriesUnderWay } from "@/hooks/core/before-a-move";
+import { isAwaitingUnanswered } from "@/hooks/core/before-a-move";
 import { runDataJob, tellOutcome } from "@/hooks/storage/data-jobs";
 import { I18nProvider } from "@/i18n/provider";
-import { isInUse } from "@/platform/in-use";
 import { setNoticePresenter } from "@/platform/notice";
+import { isRestartBlocked } from "@/platform/restart-block";
 import * as sharing from "@/platform/share-file";
 import * as picker from "@/platform/text-file-picker";
 import { SheetHost } from "@/ui/sheet/SheetHost";
@@ -98,7 +98,7 @@ test("whoever leaves before a job has asked reads that it isn't done", async () 
   jest.spyOn(picker, "pickTextFile").mockResolvedValue({ read: () => reading });
   show();
   press("Import");
-  await waitFor(() => expect(isInUse()).toBe(true));
+  await waitFor(() => expect(isRestartBlocked()).toBe(true));
   screen.unmount();
   read(JSON.stringify(file));
   await waitFor(() => expect(error.mock.lastCall?.[0]).toMatch(/^Nothing was saved or restored yet/));
@@ -122,7 +122,7 @@ test("while one job runs no other can be begun, and the app isn't restarted", as
     end = resolve;
   });
   const job = runDataJob("backup", () => ended);
-  await waitFor(() => expect(isInUse()).toBe(true));
+  await waitFor(() => expect(isRestartBlocked()).toBe(true));
   show();
   expect([
     isDisabled("radio", /^Cloud/),
@@ -149,15 +149,15 @@ test("a move that waits for the last changes says so", async () => {
   show({ dataStorageMode: "server" });
   fireEvent.press(screen.getByRole("radio", { name: /^This device/ }));
   await runDataJob("move", async () => {
-    await act(async () => areTriesUnderWay.set(true));
+    await act(async () => isAwaitingUnanswered.set(true));
     screen.getByText(/^Your last changes are still on their way/);
-    await act(async () => areTriesUnderWay.set(false));
+    await act(async () => isAwaitingUnanswered.set(false));
     expect(screen.queryByText(/^Your last changes/)).toBeNull();
   });
 });
 
 test("on a phone without the data, the sheet says where they are until a backup is restored", async () => {
-  noteKeeper(phone.owner, false);
+  noteDataHolder(phone.owner, false);
   await followStorageMode({ id: phone.owner, role: "client", dataStorageMode: "local" });
   show();
   await screen.findByText(/^Your data is on another device/);

@@ -4,8 +4,8 @@ import type { DataStorageMode } from "@/data/device/storage-mode";
 import {
   type DataOutcome,
   useDataOutcomes,
-  usePhotosToCome,
-  usePhotosToFollow,
+  usePhotosToDownload,
+  usePhotosToUpload,
   useRunningDataJob,
   useStorageMove,
 } from "@/hooks/storage/data-jobs";
@@ -17,7 +17,7 @@ import { Button } from "@/ui/Button";
 import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 import { Choice } from "../choices/Choice";
 import { DeviceCopies } from "./DeviceCopies";
 import { StorageSwitchDialog } from "./StorageSwitchDialog";
@@ -30,26 +30,26 @@ interface DataStorageSheetProps {
 const PLACES: readonly DataStorageMode[] = ["server", "local"];
 
 interface Status extends Pick<DataOutcome, "severity" | "text"> {
-  /** It is true until the last photo has been uploaded. */
+  /** The status only applies until the last photo has been uploaded. */
   isOfPhotos?: true;
 }
 
-/** What stays to be read after a job. How a move has ended says a notice; that one isn't finished shows by itself. */
+/** The status that stays after a job. The result of a move is a notice, and an unfinished one has its own alert. */
 function statusAfter({ job, severity, text, detail }: DataOutcome): Status | null {
   if (job !== "move" || severity === "error") return { severity, text };
   return detail ? { severity, text: detail, isOfPhotos: true } : null;
 }
 
-/** Where a client's data live, how they move, and how to keep a copy of what is on the phone alone. */
+/** Where a client's data are stored, how to move them, and how to back up those that are only on the phone. */
 export function DataStorageSheet({ open, onClose }: DataStorageSheetProps) {
   const { t } = useI18n();
   const { mode, isLocal, storageChoiceAvailable } = useDataStorageMode();
   const isBusy = useRunningDataJob() !== null;
   const begun = useStorageMove();
-  const photos = usePhotosToCome();
-  const { opened: target, open: askToMove, close: closeQuestion } = useOpening<DataStorageMode>();
+  const photos = usePhotosToDownload();
+  const { opened: target, open: askToMove, close: closeQuestion } = useDisclosure<DataStorageMode>();
   const [last, setStatus] = useState<Status | null>(null);
-  const status = usePhotosToFollow(last?.isOfPhotos === true) === 0 ? null : last;
+  const status = usePhotosToUpload(last?.isOfPhotos === true) === 0 ? null : last;
   const { mutate: move } = useSwitchStorageMode();
   const { mutate: goOn } = useResumeStorageMove();
 

@@ -16,11 +16,11 @@ import { Alert } from "@/ui/Alert";
 import { Button } from "@/ui/Button";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import type { IconName } from "@/ui/icon-names";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { PassphraseDialog } from "./PassphraseDialog";
 import { useQuestion } from "./use-question";
 
-/** For JSON alone Android greys out many a file that holds it. What a file is worth shows when it is read. */
+/** With JSON alone, Android greys out many files that contain it. Whether a file is valid shows when it is read. */
 const BACKUP_TYPES = ["application/json", "application/octet-stream", "text/plain"];
 
 type Purpose = "backup" | "restore";
@@ -47,11 +47,11 @@ function wordsOf(asked: Question, t: Translate) {
 
 interface DeviceCopiesProps {
   isOpen: boolean;
-  /** What was said of the last copy no longer counts. */
+  /** Called before each job: the status of the last one no longer applies. */
   onBegin: () => void;
 }
 
-/** Copies of what is on this phone alone: as a file, and sealed on the server. */
+/** Backups of the data that are only on this phone: as a file, and encrypted on the server. */
 export function DeviceCopies({ isOpen, onBegin }: DeviceCopiesProps) {
   const { t } = useI18n();
   const running = useRunningDataJob();
@@ -74,16 +74,16 @@ export function DeviceCopies({ isOpen, onBegin }: DeviceCopiesProps) {
     setPurpose(null);
     (purpose === "restore" ? restore : backUp)({ passphrase, mayReplace });
   };
-  // On their way out the dialogs still say what they have said.
-  const asked = useOpened(question).shown ?? "otherBackup";
-  const isRestore = useOpened(purpose).shown === "restore";
+  // While closing, the dialogs keep their texts.
+  const asked = useRetainedValue(question).shown ?? "otherBackup";
+  const isRestore = useRetainedValue(purpose).shown === "restore";
   const button = (job: DataJob, label: string, icon: IconName, onPress: () => void) => (
     <Button
       variant="outlined"
       size="small"
       startIcon={icon}
       loading={running === job}
-      // Half of the data may have left: a file of what is here does no harm, all else would.
+      // During a move, part of the data may be gone from here: only an export does no harm then.
       disabled={running !== null || (isMoving && job !== "export")}
       onPress={onPress}
     >

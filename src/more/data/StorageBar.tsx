@@ -11,13 +11,13 @@ export const BUCKET_COLORS: Readonly<Record<BucketId, string>> = {
   outbox: "bg-m-muted",
 };
 
-/** What people see: the app's own pages are counted, but say nothing to them. */
+/** The visible categories. The app's own pages are part of the total, but mean nothing to users. */
 export const SHOWN_BUCKETS = STORAGE_BUCKETS.filter(({ id }) => id !== "shell");
 
-/** Narrower than this a part could not be seen. */
+/** The minimum width in percent, so that each part stays visible. */
 const NARROWEST = 2;
 
-/** How the kinds share the room. */
+/** The share of each category in the storage used. */
 export function StorageBar({ buckets, totalBytes }: StorageBreakdown) {
   return (
     <View className="h-10 w-full flex-row overflow-hidden rounded-full bg-m-action">

@@ -36,7 +36,7 @@ import { StorageUsageCard } from "./StorageUsageCard";
 function useBreakdown() {
   const [breakdown, setBreakdown] = useState<StorageBreakdown | null>(null);
   const [isReading, setIsReading] = useState(true);
-  // What was read last stays where a reading fails.
+  // If measuring fails, the last result stays.
   const read = () =>
     getStorageBreakdown()
       .then(setBreakdown, () => undefined)
@@ -46,7 +46,7 @@ function useBreakdown() {
   return { breakdown, isReading, readAgain: read };
 }
 
-/** How many programs wait to be sent. They have a way of their own, beside the queue. */
+/** The number of unsynced programs. They aren't part of the outbox. */
 function useUnsentPrograms(): number {
   const [count, setCount] = useState(0);
   useEffect(() => {
@@ -59,7 +59,7 @@ function useUnsentPrograms(): number {
 
 type Question = BucketId | "all";
 
-/** What the app keeps on the device to work without a connection, and how to make room. */
+/** The data that the app keeps for offline use, and how to sync or clear them. */
 export function StorageSheetBody() {
   const { t } = useI18n();
   const client = useQueryClient();
@@ -128,7 +128,7 @@ export function StorageSheetBody() {
               <BucketRow
                 key={bucket.id}
                 bucket={bucket}
-                // Sent since the sizes were read.
+                // Sent since the sizes were measured.
                 bytes={bucket.id === "outbox" && queued === 0 ? 0 : breakdown.buckets[bucket.id]}
                 busy={busy}
                 isAsking={question === bucket.id}

@@ -1,24 +1,24 @@
 import { View } from "react-native";
 import type { DataStorageMode } from "@/data/device/storage-mode";
-import { areTriesUnderWay } from "@/hooks/core/before-a-move";
-import { usePhotosToCome } from "@/hooks/storage/data-jobs";
+import { isAwaitingUnanswered } from "@/hooks/core/before-a-move";
+import { usePhotosToDownload } from "@/hooks/storage/data-jobs";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
 
 interface StorageSwitchDialogProps {
-  /** Where the data would move; null draws nothing. */
+  /** Where the data would move; null renders nothing. */
   targetMode: DataStorageMode | null;
   busy: boolean;
   onCancel: () => void;
   onConfirm: () => void;
 }
 
-/** Says in its place within the sheet what a move does, before it begins. */
+/** An inline confirmation that explains a move before it starts. */
 export function StorageSwitchDialog({ targetMode, busy, onCancel, onConfirm }: StorageSwitchDialogProps) {
   const { t } = useI18n();
-  const count = usePhotosToCome();
-  const isHeldUp = areTriesUnderWay.useValue();
+  const count = usePhotosToDownload();
+  const isHeldUp = isAwaitingUnanswered.useValue();
   if (!targetMode) return null;
   const photos = count > 0 ? t("app.more.dataStorage.photosToCome", { count }) : null;
   const awaited = isHeldUp ? t("app.more.dataStorage.changesUnderWay") : photos;

@@ -5,10 +5,10 @@ import { Num } from "@/ui/Num";
 import { Text } from "@/ui/Text";
 import { StorageBar } from "./StorageBar";
 
-/** Figure and unit stay in their order between Arabic words. */
+/** Isolated by direction marks: figure and unit keep their order between Arabic words. */
 const sizeOf = (bytes: number): string => `\u2066${formatStorageBytes(bytes)}\u2069`;
 
-/** How much room the app uses, of how much it may use where that is known. */
+/** The storage used by the app, with its quota if that is known. */
 export function StorageUsageCard(breakdown: StorageBreakdown) {
   const { t } = useI18n();
   const { totalBytes, usageBytes, quotaBytes } = breakdown;

@@ -24,7 +24,7 @@ function wholeExport() {
   };
 }
 
-/** The longest time for which the page did nothing else, until the answer is called. */
+/** The longest time for which the main thread was blocked, until the returned function is called. */
 function watchPauses(): () => number {
   let longest = 0;
   let last = performance.now();
@@ -39,7 +39,7 @@ function watchPauses(): () => number {
   };
 }
 
-/** What a backup of a device-only client takes, without the way to the server. */
+/** Measures a backup in device-only mode, without the upload. */
 export default function BackupBench() {
   const [result, setResult] = useState("");
   const run = async () => {

@@ -3,5 +3,5 @@ import type { ServerErrorCode } from "@/data/server/request-error";
 
 const REQUIRED: ServerErrorCode = "LOCAL_STORAGE_CONSENT_REQUIRED";
 
-/** Whether the server refuses something because the client's data are on their phone alone. */
+/** Whether the server refuses something because the client is in device-only mode. */
 export const isStorageConsentRequired = (error: unknown): boolean => failureCode(error) === REQUIRED;

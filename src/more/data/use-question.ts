@@ -10,8 +10,8 @@ interface Waiting {
 const notAsked = () => new PlainError(translateOutsideReact("app.more.dataStorage.notAsked"));
 
 /**
- * A question that a job asks in the middle of its work. Without its screen the job fails and says so: one that waited
- * for ever would hold up all others, and whoever has left would take it for done.
+ * A question asked by a running job. When its screen closes, the job fails with a message: if it waited forever, it
+ * would block all others, and the user would think that it was done.
  */
 export function useQuestion<Question>(isOpen: boolean) {
   const [question, setQuestion] = useState<Question | null>(null);

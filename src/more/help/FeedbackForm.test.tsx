@@ -76,7 +76,7 @@ test("a refused report keeps kind, text and picture, also when it was left; what
   );
   send();
   await waitFor(() => screen.getByRole("button", { name: "Loading" }));
-  // Nobody waits for the answer. What may have to be sent again is there when the form is opened next.
+  // The form can be closed before the response. After a failure, the draft is there again at the next opening.
   fireEvent.press(screen.getByRole("button", { name: "Close" }));
   await waitFor(() => expect(screen.queryByText("Idea")).toBeNull());
   refuse(new Error("API POST /feedback failed (500)"));

@@ -14,17 +14,17 @@ import { useI18n } from "@/i18n/provider";
 import { pickImageFromLibrary } from "@/platform/photo-picker";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/forms/Chip";
-import { useUnsaved } from "@/ui/leaving/ways-out";
+import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
 import { ScreenshotPreview } from "./ScreenshotPreview";
 
 export interface FeedbackFormProps {
-  /** A picture of the screen, taken before the form covers it: a data address. */
+  /** A screenshot from before the form covered the screen, as a data URL. */
   taken?: string;
   onDone: () => void;
-  /** Whoever closes it while a report goes out finds all of it again, should that fail. */
+  /** If the form is closed while a report is being sent, and that fails, the draft is restored at the next opening. */
   isOpen: boolean;
 }
 
@@ -35,13 +35,13 @@ interface Draft {
   screenshot: string;
 }
 
-/** Tells the people behind the app what is broken or missing. */
+/** Sends feedback to the team behind the app. */
 export function FeedbackForm({ taken = "", onDone, isOpen }: FeedbackFormProps) {
   const { t } = useI18n();
   const nothing: Draft = { kind: "bug", text: "", screenshot: taken };
   const { fields, change, failed } = usePageForm("feedback", null, nothing, isOpen);
   const { kind, text, screenshot } = fields;
-  // Its owner lets go of the picture while the form is still closing.
+  // A state, because the owner drops the picture while the form is still closing.
   const [hasTaken] = useState(taken !== "");
   const [isPreparing, setIsPreparing] = useState(false);
   const submit = useSubmitFeedback({
@@ -68,7 +68,7 @@ export function FeedbackForm({ taken = "", onDone, isOpen }: FeedbackFormProps) 
 
   const message = text.trim().slice(0, FEEDBACK_MESSAGE_MAX);
   const send = () => {
-    // The picture belongs to these words, also when they come back.
+    // Makes the picture part of the draft, so that it is restored along with the text.
     change({ screenshot });
     submit.mutate(
       { message, kind, ...(screenshot && { screenshotBase64: screenshot }), ...captureContext() },

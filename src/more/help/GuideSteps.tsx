@@ -4,12 +4,12 @@ import { textOr } from "@/i18n/translate";
 import { Text } from "@/ui/Text";
 
 interface GuideStepsProps {
-  /** Where its texts stand in the dictionaries. */
+  /** The prefix of its text keys. */
   texts: string;
   count: number;
 }
 
-/** Short instructions, numbered. A step without a text is none. */
+/** Short numbered instructions. Steps without a text are skipped. */
 export function GuideSteps({ texts, count }: GuideStepsProps) {
   const { t } = useI18n();
   const steps = Array.from({ length: count }, (_, index) => textOr(t, `${texts}.step${index + 1}`, ""));

@@ -14,12 +14,13 @@ interface GuideVideoProps {
 const FRAME = { aspectRatio: 0.5625, maxHeight: 600, backgroundColor: VIDEO_BACKDROP };
 const FILL = { width: "100%", height: "100%" } as const;
 
-/** A film in portrait that plays at once, and stops when it is taken away. */
+/** A portrait video that starts by itself, and stops when it is unmounted. */
 export function GuideVideo({ source, accessibilityLabel }: GuideVideoProps) {
   const { t } = useI18n();
   const player = useVideoPlayer(source);
   const { status } = useEvent(player, "statusChange", { status: player.status });
-  // Once: a film that was paused may become ready again. In the browser one that can't be had must not be started.
+  // Only once, because a paused video may become ready again. Not earlier, because in browsers a missing video must not
+  // be started.
   const hasStarted = useRef(false);
   useEffect(() => {
     if (status !== "readyToPlay" || hasStarted.current) return;
@@ -41,7 +42,7 @@ export function GuideVideo({ source, accessibilityLabel }: GuideVideoProps) {
     >
       <VideoView
         player={player}
-        // On Android the usual surface is a window of its own: no round corner cuts it, and it lags behind a sheet.
+        // Android's default surface is a separate window, which ignores round corners and lags behind a moving sheet.
         surfaceType="textureView"
         style={FILL}
         contentFit="contain"

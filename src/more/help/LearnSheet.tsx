@@ -64,7 +64,7 @@ function Guide({ guide, expanded, onPress }: GuideProps) {
   );
 }
 
-/** Short films and texts that show how the app is used. One is open at a time. */
+/** Short videos and articles that show how to use the app. One is open at a time. */
 export function LearnSheet({ open, onClose }: LearnSheetProps) {
   const { t } = useI18n();
   const [openId, setOpenId] = useState<LearnGuide["id"] | null>(null);

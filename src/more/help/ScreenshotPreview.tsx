@@ -8,7 +8,7 @@ interface ScreenshotPreviewProps {
   onRemove: () => void;
 }
 
-/** What goes along with a report, whole, with a button that takes it away. */
+/** The whole screenshot of a report, with a button to remove it. */
 export function ScreenshotPreview({ screenshot, onRemove }: ScreenshotPreviewProps) {
   const { t } = useI18n();
   return (

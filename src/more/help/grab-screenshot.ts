@@ -1,6 +1,6 @@
 import { captureAppScreenshot } from "@/hooks/feedback";
 
-/** The screen as it is now, for a report; empty where it can't be had: the report goes without it. */
+/** A screenshot for a report; empty if that fails, and the report is sent without one. */
 export async function grabScreenshotForReport(): Promise<string> {
   try {
     return await captureAppScreenshot();

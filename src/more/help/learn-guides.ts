@@ -1,4 +1,4 @@
-/** The guides in the order in which they are listed. A film lies on the server. */
+/** The guides in the order of the list. Videos are on the server. */
 export const LEARN_GUIDES = [
   { id: "dayTab", type: "video", src: "/learn/day-screen.mp4" },
   { id: "logFood", type: "video", src: "/learn/log-food.mp4" },

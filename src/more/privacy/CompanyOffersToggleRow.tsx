@@ -7,18 +7,18 @@ import { Icon } from "@/ui/Icon";
 import { toast } from "@/ui/notices/toast";
 import { Switch } from "@/ui/Switch";
 import { Text } from "@/ui/Text";
-import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
+import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
 import { RowDivider } from "../RowDivider";
 
-/** Lets a company send offers, or stops them. The switch turns when the server has agreed. */
+/** The consent to a company's offers. Not optimistic: the switch turns after the server's response. */
 export function CompanyOffersToggleRow() {
   const { t } = useI18n();
   const consent = unwrap(useCompanyOffersConsent().data);
   const save = useSetCompanyOffersConsent({
     onError: (error) => toast.error(failureText(error, t("app.more.companyOffers.saveFailed"))),
   });
-  // On a first start it comes late, in place of what stood there: nobody agrees to offers by a tap on "Help".
-  const touches = useTouchesOnceSeen(consent?.company ? "here" : "");
+  // On a first start this row appears late, and moves the rows below it: a tap on "Help" must not become a consent.
+  const touches = usePointerEventsOnceSeen(consent?.company ? "here" : "");
   if (!consent?.company) return null;
 
   const accepted = consent.accepted === true;

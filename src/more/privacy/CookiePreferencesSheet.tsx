@@ -12,7 +12,7 @@ import { Button } from "@/ui/Button";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { ConsentCategoryRow } from "./ConsentCategoryRow";
 
 interface CookiePreferencesSheetProps {
@@ -24,7 +24,7 @@ interface CookiePreferencesSheetProps {
 function Choices({ onClose, onSaved }: Omit<CookiePreferencesSheetProps, "open">) {
   const { t } = useI18n();
   const consent = useConsent();
-  // What was touched stays as set, also when the server's record arrives meanwhile.
+  // Choices made here stay when the server's record arrives later.
   const { fields, change } = useRecordForm<ConsentChoices>(consent.choices, DEFAULT_CONSENT);
   const save = (choices: ConsentChoices) => {
     consent.set(choices, { source: "settings" });
@@ -51,12 +51,22 @@ function Choices({ onClose, onSaved }: Omit<CookiePreferencesSheetProps, "open">
       <Button variant="contained" fullWidth onPress={() => save(fields)}>
         {t("consent.action.save")}
       </Button>
-      {/* Nobody has agreed by a second tap on what led here. */}
+      {/* A habitual second tap on what has led here isn't a consent. */}
       <View className="flex-row gap-8">
-        <Button isFinal variant="outlined" className="flex-1 px-12" onPress={() => save(DEFAULT_CONSENT)}>
+        <Button
+          isIrreversible
+          variant="outlined"
+          className="flex-1 px-12"
+          onPress={() => save(DEFAULT_CONSENT)}
+        >
           {t("consent.action.rejectAll")}
         </Button>
-        <Button isFinal variant="outlined" className="flex-1 px-12" onPress={() => save(ACCEPT_ALL_CONSENT)}>
+        <Button
+          isIrreversible
+          variant="outlined"
+          className="flex-1 px-12"
+          onPress={() => save(ACCEPT_ALL_CONSENT)}
+        >
           {t("consent.action.acceptAll")}
         </Button>
       </View>
@@ -70,7 +80,7 @@ function Choices({ onClose, onSaved }: Omit<CookiePreferencesSheetProps, "open">
 /** Allows or refuses each purpose that data may be used for. */
 export function CookiePreferencesSheet({ open, ...rest }: CookiePreferencesSheetProps) {
   const { t } = useI18n();
-  const { opening } = useOpened(open);
+  const { opening } = useRetainedValue(open);
   return (
     <Sheet open={open} onClose={rest.onClose}>
       <SheetHead title={t("consent.preferences.title")} onClose={rest.onClose} />

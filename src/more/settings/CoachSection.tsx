@@ -2,7 +2,7 @@ import { dateFormatFor } from "@/domain/formatters";
 import type { Appointment } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { upcomingAppointments, useOwnAppointments } from "@/frame/page/next-appointment";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { MoreRow } from "../MoreRow";
@@ -36,7 +36,7 @@ function AppointmentRow({ appointment }: { appointment: Appointment }) {
 function Appointments() {
   const { t } = useI18n();
   const list = useOwnAppointments();
-  const { isFailed, isUnknown, isRetrying, retry } = useReadings({ list });
+  const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ list });
   if (isFailed)
     return (
       <>
@@ -49,7 +49,7 @@ function Appointments() {
       </>
     );
   if (isUnknown) return <MoreRow icon="ph-calendar-blank" title={t("loading")} />;
-  // Counted from when the list was read: an old one still shows what was next then.
+  // Relative to when the list was fetched: a stale one still shows what was upcoming then.
   const upcoming = upcomingAppointments(asArray(list.data), list.dataUpdatedAt);
   if (upcoming.length === 0)
     return (
@@ -69,7 +69,7 @@ interface CoachSectionProps {
   onLeave: () => void;
 }
 
-/** When client and coach meet next, and the way to go on alone. */
+/** The next appointments with the coach, and the way to end the coaching. */
 export function CoachSection({ coachName, onLeave }: CoachSectionProps) {
   const { t } = useI18n();
   return (

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { readMoment } from "@/domain/dates";
+import { parseTimestamp } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { unwrap } from "@/domain/replies";
 import { useCurrentUser } from "@/hooks/me";
@@ -17,13 +17,13 @@ interface MoreProfileRowProps {
 
 const MONTH = { month: "short", year: "numeric" } as const;
 
-/** Who is signed in, who coaches them, and since when they are here. */
+/** The signed-in user, with the coach and the month of registration. */
 export function MoreProfileRow({ hasCoach = false, onOpenProfile }: MoreProfileRowProps) {
   const { t, locale } = useI18n();
   const me = useCurrentUser();
   const profile = unwrap(useNutritionProfile().data);
   const coach = profile?.coachName || me?.coach?.name || t("app.more.profile.coachFallback");
-  const since = readMoment(me?.createdAt);
+  const since = parseTimestamp(me?.createdAt);
   const about = [
     hasCoach ? t("app.more.profile.coachedBy", { name: coach }) : t("app.more.profile.selfGuided"),
     since && dateFormatFor(locale, MONTH).format(since),

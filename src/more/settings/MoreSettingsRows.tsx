@@ -33,7 +33,7 @@ function PressureDot() {
   );
 }
 
-/** Where the data are and what they may be used for, and where to get help. */
+/** The settings for data and privacy, and where to get help. */
 export function MoreSettingsRows({
   onOpenConnectedApps,
   onOpenOfflineData,
@@ -46,7 +46,7 @@ export function MoreSettingsRows({
   const { choices } = useConsent();
   const { high: isDiskAlmostFull } = useStoragePressure();
   const { isLocal, storageChoiceAvailable } = useDataStorageMode();
-  // Whoever keeps their data here has to reach the copies, also while the server can't say whether there is a choice.
+  // In device-only mode the backups have to be reachable, even while the server can't tell whether there is a choice.
   const hasDataStorage = storageChoiceAvailable || isLocal;
   const { sheet, show, close } = useTabSheet<"cookies" | "help">();
   useEffect(() => void syncConsentFromServer(), []);

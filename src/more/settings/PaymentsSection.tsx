@@ -5,7 +5,10 @@ import { useI18n } from "@/i18n/provider";
 import { MoreRow } from "../MoreRow";
 import { MoreSection } from "../MoreSection";
 
-/** The way to the client's bills, once there are any. Where they can't be read, their list says so. */
+/**
+ * The way to the client's bills, if there are any. It is also shown if they couldn't be loaded, which the list
+ * explains.
+ */
 export function PaymentsSection({ onOpenBills }: { onOpenBills: () => void }) {
   const { t } = useI18n();
   const isLive = usePaymentsLive();

@@ -6,7 +6,7 @@ import { useAppTheme } from "@/ui/theme/ThemeProvider";
 import { MoreRow } from "../MoreRow";
 import { MoreSection } from "../MoreSection";
 
-/** How the app looks and speaks, each row with what is set now. */
+/** Units, language, appearance and notifications, each row with its current value. */
 export function PreferencesSection() {
   const { t, locale } = useI18n();
   const { mode } = useAppTheme();

@@ -5,7 +5,7 @@ import { openLogSheet } from "@/frame/log-sheet-routes";
 import { FocusEntrance } from "@/frame/page/FocusEntrance";
 import { useShellActions, useShellFacts } from "@/frame/shell-context";
 import { useI18n } from "@/i18n/provider";
-import { useTouchesOnceStill } from "@/ui/use-touches-once-seen";
+import { usePointerEventsOnceStill } from "@/ui/use-pointer-events-once-seen";
 import { MoreAccountSection } from "../account/MoreAccountSection";
 import { MoreVersionFooter } from "../account/MoreVersionFooter";
 import { CoachSection } from "./CoachSection";
@@ -20,13 +20,14 @@ interface SettingsViewProps {
   onLeaveCoach: () => void;
 }
 
-/** All that a client can set, see about the account, or end. */
+/** All settings of a client, including what can be ended. */
 export function SettingsView({ coachPlace, onOpenBills, onLeaveCoach }: SettingsViewProps) {
   const { locale } = useI18n();
   const { set, onLogout } = useShellActions();
   const { me, hasCoach } = useShellFacts();
-  // Appointments, bills and offers come late, and push down what ends something: nobody logs out by a tap on the row above.
-  const touches = useTouchesOnceStill();
+  // Appointments, bills and offers load late, and push down the destructive buttons: a tap on the row above must not
+  // log out.
+  const touches = usePointerEventsOnceStill();
   return (
     <View {...touches} className="gap-18 pt-4">
       <FocusEntrance gap={18}>
@@ -40,7 +41,7 @@ export function SettingsView({ coachPlace, onOpenBills, onLeaveCoach }: Settings
           onOpenLearn={() => set("sheet", "learn")}
           onFindCoach={hasCoach ? undefined : () => set("sheet", "findCoaches")}
         />
-        {/* One block: what shows nothing would leave a gap. */}
+        {/* A single child, because one that renders nothing would leave a gap. */}
         <Fragment key="account">
           <PaymentsSection onOpenBills={onOpenBills} />
           {hasCoach ? (

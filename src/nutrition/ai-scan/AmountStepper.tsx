@@ -3,11 +3,11 @@ import { type AmountUnit, stepForUnit } from "@/domain/nutrition/food-amounts";
 import { normalizeDecimalInput } from "@/i18n/digits";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
+import { useFontScaledSize } from "@/ui/font-scaling";
 import { IconButton } from "@/ui/IconButton";
 import { PlainTextInput } from "@/ui/PlainTextInput";
-import { useRoomForLetters } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 
 interface AmountStepperProps {
   value: string;
@@ -22,7 +22,7 @@ interface AmountStepperProps {
 /** An amount that is typed or changed in steps. */
 export function AmountStepper({ value, unit, disabled, hasError, onChange, onStep }: AmountStepperProps) {
   const { t } = useI18n();
-  const width = useRoomForLetters(48, 56);
+  const width = useFontScaledSize(48, 56);
   const unitLabel = t(`coach.nutrition.units.${unit}`);
   const button = (sign: "-" | "+") => (
     <IconButton
@@ -52,7 +52,7 @@ export function AmountStepper({ value, unit, disabled, hasError, onChange, onSte
         accessibilityLabel={t("app.searchSheet.scan.estimatedAmount")}
         aria-invalid={hasError}
         className={cn("self-stretch text-center font-semibold text-16", hasError && "text-danger")}
-        style={[EVEN_DIGITS, { width, writingDirection: "ltr" }]}
+        style={[TABULAR_NUMS, { width, writingDirection: "ltr" }]}
       />
       <Text variant="body-sm" tone="secondary">
         {unitLabel}

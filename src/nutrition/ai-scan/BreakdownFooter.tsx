@@ -8,7 +8,7 @@ import { SheetFooter } from "@/ui/sheet/SheetFooter";
 interface BreakdownFooterProps {
   /** How many foods are to be logged. */
   count: number;
-  /** All of them are meals by now. */
+  /** All foods have been logged. */
   isDone: boolean;
   logging: boolean;
   disabled: boolean;
@@ -34,7 +34,7 @@ export function BreakdownFooter({
       : t("mobile.foodLog.scan.logButton", { count });
   return (
     <SheetFooter>
-      {/* A sheet keeps its footer above the phone's edge by itself, a page doesn't. */}
+      {/* A sheet adds the bottom inset itself, a page doesn't. */}
       <View
         className="flex-row flex-wrap gap-12"
         style={footerStore ? undefined : { paddingBottom: bottom + 12 }}

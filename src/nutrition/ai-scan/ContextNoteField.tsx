@@ -13,7 +13,7 @@ interface ContextNoteFieldProps {
   disabled: boolean;
 }
 
-/** What a photo can't show, typed or said. */
+/** A note on what a photo can't show, typed or dictated. */
 export function ContextNoteField({ note, onNoteChange, disabled }: ContextNoteFieldProps) {
   const { t, locale } = useI18n();
   const dictation = useSpeechDictation({

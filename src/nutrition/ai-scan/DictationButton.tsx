@@ -7,7 +7,7 @@ interface DictationButtonProps {
   disabled?: boolean;
 }
 
-/** Starts and stops the dictation at the end of a field; nothing where the phone understands no speech. */
+/** Starts and stops the dictation at the end of a field. Renders nothing if the phone has no speech recognition. */
 export function DictationButton({ dictation, disabled }: DictationButtonProps) {
   const { t } = useI18n();
   const { canListen, listening, startListening, stopListening } = dictation;

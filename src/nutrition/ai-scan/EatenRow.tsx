@@ -14,7 +14,7 @@ interface EatenRowProps extends Pick<IngredientRowProps, "isExpanded" | "isLogge
   onReplace: (id: string) => void;
 }
 
-/** A row of the eaten foods. What is typed into one of them draws no other anew. */
+/** A row of the eaten foods. Memoized, so that typing into one doesn't re-render the others. */
 export const EatenRow = memo(function EatenRow({ index, edits, onToggle, onReplace, ...row }: EatenRowProps) {
   const { id } = row.draftItem;
   return (

@@ -8,7 +8,7 @@ import { useMacroGoalWatch } from "@/hooks/nutrition/macro-goal-watch";
 import { useI18n } from "@/i18n/provider";
 import { currentlyOnline } from "@/platform/network";
 import { type PickedImage, pickImageFromLibrary } from "@/platform/photo-picker";
-import { useUnsaved } from "@/ui/leaving/ways-out";
+import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { toast } from "@/ui/notices/toast";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { FoodStepGate } from "../food-log/FoodStepGate";
@@ -19,19 +19,19 @@ import { HybridCaptureView } from "./HybridCaptureView";
 import { type ConfirmedMeal, MealBreakdownView } from "./MealBreakdownView";
 import { MealCameraScreen } from "./MealCameraScreen";
 import { toastFoodScanFailure } from "./scan-failure";
+import { useCallbackWhileMounted } from "./use-callback-while-mounted";
 import { useHybridScan } from "./use-hybrid-scan";
-import { useWhileHere } from "./use-while-here";
 
 export interface FoodLogScanBodyProps extends FoodStepProps {
   mode?: "scan" | "voice";
   /** Opens the camera, or starts to listen, once on arrival. */
   initialCapture?: boolean;
   initialListen?: boolean;
-  /** That has begun and won't be wanted again. */
+  /** Called when the initial action has started, so that it isn't repeated. */
   onInitialActionStarted?: () => void;
   onSlotChange?: (slot: string) => void;
   onSwitchToVoice?: () => void;
-  /** The camera was closed and there is no photo. */
+  /** Called when the camera is closed without a photo. */
   onCancel?: () => void;
 }
 
@@ -111,14 +111,14 @@ function MealScan({
     }
   };
 
-  const showDescribed = useWhileHere((found: FoodScanResult | null) => {
+  const showDescribed = useCallbackWhileMounted((found: FoodScanResult | null) => {
     setDescribed(found);
     if (!hasFoods(found)) toast.error(t("foodSearch.empty"));
   });
-  const tellFailure = useWhileHere((error: unknown) => toastFoodScanFailure(error, t, true));
+  const tellFailure = useCallbackWhileMounted((error: unknown) => toastFoodScanFailure(error, t, true));
   const isLookingUp = useRef(false);
   const analyzeText = async (text: string) => {
-    // Of two taps that arrive together the second answer would replace what was corrected meanwhile.
+    // Ignores a double tap: the second response would overwrite corrections made after the first.
     if (isLookingUp.current) return;
     isLookingUp.current = true;
     try {
@@ -141,7 +141,7 @@ function MealScan({
   };
 
   const result = [hybridScan.result, described].find(hasFoods);
-  // Once there are foods, their list says what would be lost.
+  // With a result, `MealBreakdownView` guards against losing changes itself.
   useUnsaved(photo !== null && !result);
   if (result) {
     const { remainingScansToday: remaining, dailyScanLimit: limit } = result;

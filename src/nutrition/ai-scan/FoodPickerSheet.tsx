@@ -25,7 +25,7 @@ export function FoodPickerSheet({ open, title, onClose, onSelect }: FoodPickerSh
   );
 }
 
-/** Lives as long as the sheet is seen: each opening begins with an empty field. */
+/** Unmounted with the sheet's content, so that each opening starts with an empty field. */
 function Search({ open, onSelect }: Pick<FoodPickerSheetProps, "open" | "onSelect">) {
   const foodSearch = useFoodSearch({
     enabled: open,

@@ -1,8 +1,8 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 import { ScanningView } from "./ScanningView";
 
@@ -27,7 +27,7 @@ export function FoodScanEntryView({
     <View className="items-center gap-12">
       <Pressable
         accessibilityLabel={t("mobile.foodLog.scan.heroTitle")}
-        accessibilityValue={alsoSaid(t("mobile.foodLog.scan.heroBody"))}
+        accessibilityValue={spokenValue(t("mobile.foodLog.scan.heroBody"))}
         onPress={onCapture}
         className="items-center gap-12 self-stretch rounded-card bg-lilac px-24 py-32"
       >

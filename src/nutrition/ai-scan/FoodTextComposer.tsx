@@ -3,7 +3,7 @@ import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { CircularProgress } from "@/ui/CircularProgress";
-import { useUnsaved } from "@/ui/leaving/ways-out";
+import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
 import { DictationButton } from "./DictationButton";
@@ -17,15 +17,15 @@ const BEFORE_LISTENING_MS = 350;
 export interface FoodTextComposerProps {
   /** "voice" puts the microphone first; "inline" is a field among others. */
   layout?: "voice" | "inline";
-  /** What was described is being looked up. */
+  /** The text is being analysed. */
   busy?: boolean;
-  /** Listens without a tap, once. */
+  /** Starts the dictation without a tap, once. */
   autoListen?: boolean;
   onAutoListenStarted?: () => void;
   onSubmit?: (text: string) => void;
 }
 
-/** Starts to listen shortly after the field has come into view, unless somebody has begun to type. */
+/** Starts the dictation shortly after the field appears, unless text was entered by then. */
 function useAutoListen(isWanted: boolean, hasText: boolean, listen: () => void) {
   const isDone = useRef(false);
   const start = useEffectEvent(listen);
@@ -37,7 +37,7 @@ function useAutoListen(isWanted: boolean, hasText: boolean, listen: () => void) 
   }, [isWanted, hasText]);
 }
 
-/** Where a meal is told in words, said or typed. */
+/** A field for describing a meal, typed or dictated. */
 export function FoodTextComposer({
   layout = "inline",
   busy = false,
@@ -65,7 +65,7 @@ export function FoodTextComposer({
   useUnsaved(!isEmpty);
   const submit = () => {
     if (isEmpty || busy) return;
-    // What is still being understood would arrive after the text has gone.
+    // Ends the dictation: its last words would otherwise arrive after the text was sent.
     dictation.type(text);
     onSubmit?.(text.trim());
   };

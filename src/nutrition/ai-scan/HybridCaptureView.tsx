@@ -13,7 +13,7 @@ export interface HybridCaptureViewProps {
   onAnalyze: () => void;
 }
 
-/** A meal between its photo and its analysis. */
+/** The photo of a meal and a note, before and during the analysis. */
 export function HybridCaptureView({ hybridScan, onCapture, onImport, onAnalyze }: HybridCaptureViewProps) {
   const { t } = useI18n();
   const { photo, note, isAnalyzing } = hybridScan;

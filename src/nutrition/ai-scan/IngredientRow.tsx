@@ -6,14 +6,14 @@ import { roundTo } from "@/domain/numbers";
 import { type AmountUnit, formatAmountLabel } from "@/domain/nutrition/food-amounts";
 import type { DraftItem } from "@/domain/nutrition/meal-breakdown";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { haptics } from "@/ui/haptics";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 import { useSwipeRow } from "@/ui/staff/grouped-list/use-swipe-row";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { AmountStepper } from "./AmountStepper";
 import { NotEatenAction } from "./NotEatenAction";
 import { SourceIcon } from "./SourceIcon";
@@ -23,7 +23,7 @@ export interface IngredientRowProps {
   draftItem: DraftItem;
   isFirst: boolean;
   isExpanded: boolean;
-  /** It is a meal by now. */
+  /** It has been logged. */
   isLogged: boolean;
   disabled: boolean;
   onToggleExpanded: () => void;
@@ -37,7 +37,7 @@ export interface IngredientRowProps {
 const Sliding = withUniwind(Animated.View);
 const OPENS_FROM = 60;
 
-/** One food of the meal: a tap opens what can be corrected, a swipe says that it was left. */
+/** One food of the meal: a tap shows the fields that correct it, a swipe removes it as not eaten. */
 export function IngredientRow({ isFirst, onRemove, ...row }: IngredientRowProps) {
   const { t } = useI18n();
   const isLocked = row.disabled || row.isLogged;
@@ -52,7 +52,7 @@ export function IngredientRow({ isFirst, onRemove, ...row }: IngredientRowProps)
       <View
         pointerEvents={isLocked ? "none" : "auto"}
         className={cn("overflow-hidden", !isFirst && "border-border border-t")}
-        // Whoever comes by with the keyboard finds the action after the row.
+        // For keyboard users: focus renders the action after the row.
         onFocus={isLocked ? undefined : swipe.row.preparePanel}
       >
         <Sliding className="z-1 bg-surface" style={swipe.slide}>
@@ -99,7 +99,7 @@ function Head({
       onPress={onToggleExpanded}
       accessibilityState={{ expanded: isExpanded, checked: isLogged || undefined }}
       accessibilityLabel={[scanItem.name ?? "", ...figures].join(", ")}
-      accessibilityValue={alsoSaid(!unreadable && unit !== "g" && amount)}
+      accessibilityValue={spokenValue(!unreadable && unit !== "g" && amount)}
       accessibilityActions={[{ name: "delete", label: removeLabel }]}
       onAccessibilityAction={onRemove}
       className="min-h-56 flex-row items-center gap-12 px-16 py-8"
@@ -120,7 +120,7 @@ function Head({
           tone={unreadable ? "inherit" : "secondary"}
           numberOfLines={1}
           className={cn(unreadable && "text-danger")}
-          style={EVEN_DIGITS}
+          style={TABULAR_NUMS}
         >
           {unreadable ?? (unit === "g" ? weight : `${amount} · ${weight}`)}
         </Text>
@@ -128,7 +128,7 @@ function Head({
       {unreadable ? (
         <Icon n="ph-warning-circle" s={20} className="text-danger" />
       ) : (
-        <Text className="font-bold text-15" style={EVEN_DIGITS}>
+        <Text className="font-bold text-15" style={TABULAR_NUMS}>
           {energy}
         </Text>
       )}

@@ -8,7 +8,7 @@ import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
 import { MacroLineCard } from "@/ui/charts/macros/MacroLineCard";
 import { haptics } from "@/ui/haptics";
-import { useUnsaved } from "@/ui/leaving/ways-out";
+import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { Text } from "@/ui/Text";
 import { BreakdownFooter } from "./BreakdownFooter";
@@ -28,7 +28,7 @@ export interface ConfirmedMeal {
 }
 
 export interface MealBreakdownViewProps {
-  /** Another answer begins a new list. */
+  /** A new result starts a new list. */
   result: FoodScanResult;
   photoUri?: string;
   logging?: boolean;
@@ -38,9 +38,9 @@ export interface MealBreakdownViewProps {
   /** The meal that the sheet's title names. */
   fallbackMealTiming?: string;
   onSlotChange?: (slot: string) => void;
-  /** What an earlier try has logged already. */
+  /** The `localId`s of foods that an earlier try has logged. */
   loggedIds?: readonly string[];
-  /** Stands below everything else. */
+  /** Shown below everything else. */
   remark?: string;
   onConfirm?: (meal: ConfirmedMeal) => void;
   /** Nothing is left to log. */

@@ -4,11 +4,11 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useI18n } from "@/i18n/provider";
 import { type CameraHandle, CameraPreview, useCameraPermission } from "@/platform/camera";
 import type { PickedImage } from "@/platform/photo-picker";
+import { AppModal } from "@/ui/AppModal";
 import { cn } from "@/ui/cn";
 import { haptics } from "@/ui/haptics";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
-import { NativePage } from "@/ui/NativePage";
 import { toast } from "@/ui/notices/toast";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
@@ -23,16 +23,16 @@ export interface MealCameraScreenProps {
   onVoice: () => void;
 }
 
-/** Photographs a plate, or leads to the other ways of telling what is on it. */
+/** Photographs a meal, or leads to the other ways of entering it. */
 export function MealCameraScreen(props: MealCameraScreenProps) {
   return (
-    <NativePage open={props.open} animation="slide" onBack={props.onClose}>
+    <AppModal open={props.open} animation="slide" onBack={props.onClose}>
       <MealCamera {...props} />
-    </NativePage>
+    </AppModal>
   );
 }
 
-/** Built anew at each opening: the camera has to report anew that it is ready. */
+/** Remounted at each opening, since the camera has to report again that it is ready. */
 function MealCamera({ open, onClose, onCapture, onImport, onVoice }: MealCameraScreenProps) {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();

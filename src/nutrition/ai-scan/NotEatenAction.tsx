@@ -4,7 +4,7 @@ import { Text } from "@/ui/Text";
 
 interface NotEatenActionProps {
   label: string;
-  /** For who comes by with the keyboard: a swipe acts by itself. */
+  /** For keyboard users: a swipe triggers the action without a press. */
   onPress: () => void;
 }
 

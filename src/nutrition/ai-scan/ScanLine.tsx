@@ -15,7 +15,7 @@ const THICKNESS = 6;
 
 const Band = withUniwind(Animated.View);
 
-/** Goes up and down over a picture as long as it is there. */
+/** A line that moves up and down over a picture. */
 export function ScanLine({ height }: { height: number }) {
   const offset = useSharedValue(0);
   useEffect(() => {

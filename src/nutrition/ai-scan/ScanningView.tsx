@@ -4,14 +4,14 @@ import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { LinearProgress } from "@/ui/LinearProgress";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { MealPhoto } from "./MealPhoto";
 import { ScanLine } from "./ScanLine";
 
 const EXPECTED_SECONDS = 25;
-/** The bar never says that it is done: the foods do. */
+/** The progress is only estimated, so the bar never reaches 100 %. */
 const MOST_PERCENT = 95;
 
 function useElapsedSeconds(): number {
@@ -65,7 +65,7 @@ export function ScanningView({ previewUri }: { previewUri: string }) {
   );
 }
 
-/** Redraws by itself each second. */
+/** A component of its own, so that only it re-renders each second. */
 function Elapsed() {
   const { t } = useI18n();
   const elapsed = useElapsedSeconds();
@@ -75,7 +75,7 @@ function Elapsed() {
         value={Math.min(MOST_PERCENT, (elapsed / EXPECTED_SECONDS) * MOST_PERCENT)}
         className="max-w-240"
       />
-      <Text variant="body-sm" tone="secondary" style={EVEN_DIGITS}>
+      <Text variant="body-sm" tone="secondary" style={TABULAR_NUMS}>
         {t("app.searchSheet.scan.scanTimer", { elapsed, estimate: String(EXPECTED_SECONDS) })}
       </Text>
     </>

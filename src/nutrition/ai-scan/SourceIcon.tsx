@@ -5,7 +5,7 @@ import { Icon } from "@/ui/Icon";
 
 const ICONS = { photo: "ph-camera", note: "ph-microphone", estimate: "ph-sparkle" } as const;
 
-/** Tells where a food of the list comes from. */
+/** Shows where a food of the list comes from. */
 export function SourceIcon({ source }: { source: DraftSource | null }) {
   const { t } = useI18n();
   if (!source) return null;

@@ -59,7 +59,7 @@ function WithoutPhoto() {
   );
 }
 
-/** What an analysis asks for and what it answers. */
+/** The views before and after the analysis of a meal. */
 export default function AiScanBench() {
   const calls = useCalls();
   return (

@@ -17,7 +17,7 @@ const MESSAGES: readonly [part: string, key: TextKey][] = [
 ];
 const USUAL_LIMIT = "20";
 
-/** Says why a meal couldn't be analysed. The server names its reason in the code or in the message. */
+/** Shows why a meal couldn't be analysed. The server sends the reason in the code or in the message. */
 export function toastFoodScanFailure(failure: unknown, t: Translate, isDescription = false): void {
   const { message = "", code, status } = (failure ?? {}) as Failure;
   const text = `${message} ${code ?? ""} (${status ?? ""})`;

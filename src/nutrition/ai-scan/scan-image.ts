@@ -6,11 +6,11 @@ import { readAsBase64 } from "@/platform/picked-file";
 
 const UPLOAD_NAME = "scan.jpg";
 
-/** Tells a picture by its content as it was picked: over the base64 text, not the bytes that this stands for. */
+/** A hash of the picked image, computed over its base64 text, not its bytes. */
 export const hashImageFile = async ({ uri, base64 }: PickedImage & { base64?: string }): Promise<string> =>
   sha256(base64 ?? (await readAsBase64(uri)));
 
-/** A picture small enough to be sent, or as it was picked where none can be made. */
+/** Compresses a picture for the upload; returns it as it was picked if that fails. */
 export async function compressScanImage(
   image: PickedImage,
   { maxDimension = 1600, quality = 0.82 }: { maxDimension?: number; quality?: number } = {},

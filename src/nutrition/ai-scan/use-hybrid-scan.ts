@@ -10,7 +10,7 @@ import { compressScanImage, hashImageFile } from "./scan-image";
 
 export const MAX_SCAN_NOTE_LENGTH = 500;
 
-/** The form that the platform takes; its fields have this order. */
+/** The form data for the server, with the fields in the required order. */
 async function formOf(photo: PickedImage, note: string, locale: string): Promise<FormData> {
   const [hash, image] = await Promise.all([hashImageFile(photo), compressScanImage(photo)]);
   const form = new FormData();
@@ -23,7 +23,7 @@ async function formOf(photo: PickedImage, note: string, locale: string): Promise
 
 export type HybridScan = ReturnType<typeof useHybridScan>;
 
-/** A meal's photo with a note, and their analysis. What was entered stays until it is taken away. */
+/** A meal's photo with a note, and their analysis. Photo and note stay until they are removed. */
 export function useHybridScan({ locale }: { locale: string }) {
   const [photo, setPhoto] = useState<PickedImage | null>(null);
   const [note, setNoteText] = useState("");
@@ -35,14 +35,14 @@ export function useHybridScan({ locale }: { locale: string }) {
 
   const send = async (text: string, signal: AbortSignal): Promise<unknown> => {
     if (!photo) return scanText({ text, locale });
-    // Reading a large photo takes the phone's whole attention: first it shows that the analysis has begun.
+    // Reading a large photo blocks the JavaScript thread, so the progress view is rendered first.
     await nextFrame();
     if (signal.aborted) return null;
     const formData = await formOf(photo, text, locale);
     return signal.aborted ? null : scanImage({ formData, signal });
   };
 
-  /** The foods that were found; null where nothing was sent or the analysis was broken off. */
+  /** The foods that were found; null if nothing was sent or the analysis was cancelled. */
   const analyze = async (): Promise<FoodScanResult | null> => {
     const text = note.trim();
     if (!photo && !text) return null;
@@ -50,7 +50,7 @@ export function useHybridScan({ locale }: { locale: string }) {
     setIsAnalyzing(true);
     try {
       const answer = await send(text, signal);
-      // By then it may be another analysis that is waited for.
+      // Another analysis may be running by now.
       if (signal.aborted) return null;
       setIsAnalyzing(false);
       const found = unwrap(answer) ?? null;
@@ -74,7 +74,7 @@ export function useHybridScan({ locale }: { locale: string }) {
     isAnalyzing,
     result,
     setNote: (text?: string | null) => setNoteText((text ?? "").slice(0, MAX_SCAN_NOTE_LENGTH)),
-    /** False for a file that is no picture; what was chosen before stays. */
+    /** False if the file isn't a picture; the previous photo stays then. */
     choosePhoto: (file: PickedImage): boolean => {
       const isPicture = Boolean(file.uri) && (file.type || "image/jpeg").startsWith("image/");
       if (isPicture) setPhoto(file);

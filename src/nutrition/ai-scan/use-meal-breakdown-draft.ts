@@ -15,7 +15,7 @@ import type { Food, FoodScanItem, FoodScanResult } from "@/domain/nutrition/reco
 
 type Change = (items: readonly DraftItem[]) => readonly DraftItem[];
 
-/** Made once, so that a row is drawn anew only when its own food changes. */
+/** Created once, so that memoized rows re-render only when their own food changes. */
 function createEdits(apply: (change: Change) => void) {
   const edit = (id: string, change: (item: DraftItem) => DraftItem) =>
     apply((items) => items.map((item) => (item.id === id ? change(item) : item)));
@@ -40,7 +40,7 @@ interface BreakdownOptions {
   loggedIds?: readonly string[];
 }
 
-/** The foods of an analysed meal while they are corrected. Another answer begins anew. */
+/** The foods of an analysed meal while they are corrected. A new result resets them. */
 export function useMealBreakdownDraft({ result, locale, loggedIds = [] }: BreakdownOptions) {
   const [draft, setDraft] = useState(() => ({ result, items: draftItemsOf(result) as readonly DraftItem[] }));
   const [edits] = useState(() =>
@@ -62,9 +62,9 @@ export function useMealBreakdownDraft({ result, locale, loggedIds = [] }: Breakd
     /** What is still to be logged. */
     loggableItems,
     isLogged,
-    /** An amount that can't be read: nobody knows yet how much of it was eaten. */
+    /** An amount is invalid, so it is unknown how much was eaten. */
     hasUnreadable: eatenItems.some((item) => item.value === null && !isLogged(item)),
-    /** Of the whole meal, also of what is logged by now. */
+    /** For the whole meal, including foods that are logged already. */
     totals: sumNutrition(eatenItems.filter(isLoggable)),
     totalsForLogging: () => sumNutrition(loggableItems),
     itemsForLogging: (): FoodScanItem[] => loggableItems.map(itemForLogging),

@@ -4,7 +4,7 @@ import { abortSpeech, askForSpeech, canRecognizeSpeech, startSpeech, stopSpeech 
 
 const LANGUAGES: Readonly<Record<string, string>> = { en: "en-US", de: "de-DE", ar: "ar-SA" };
 
-/** Ends that are nobody's fault. */
+/** Codes with which a dictation ends without an error. */
 const QUIET_ENDS = ["aborted", "no-speech"];
 
 interface DictationOptions {
@@ -17,7 +17,7 @@ interface DictationOptions {
 
 export type SpeechDictation = ReturnType<typeof useSpeechDictation>;
 
-/** Fills a field by what is said: the words follow those that stood there when the listening began. */
+/** Dictates into a field: the words are appended to the text that was there at the start. */
 export function useSpeechDictation({
   text,
   onTextChange,
@@ -57,7 +57,7 @@ export function useSpeechDictation({
     voiceFailed,
     startListening,
     stopListening: dictation.stop,
-    /** For what is typed meanwhile: it counts, and nothing that is still being understood does. */
+    /** For text typed meanwhile: ends the dictation, and drops words that are still being recognised. */
     type: (typed: string) => {
       dictation.leave();
       setVoiceFailed(false);
@@ -68,7 +68,7 @@ export function useSpeechDictation({
 
 type Listener = Parameters<typeof startSpeech>[1];
 
-/** The listening of one field, from the question for the microphone on. */
+/** The dictation of one field, starting with the request for the microphone. */
 function createDictation() {
   let listener: Listener | null = null;
   let attempt = 0;

@@ -3,18 +3,18 @@ import { formatEatenFoodDetail, formatPlanFoodDetail } from "@/domain/nutrition/
 import type { PlannedFoodStatus, PlannedMealEntry } from "@/domain/nutrition/planned-meals";
 import type { MealLog } from "@/domain/nutrition/records";
 import { foodsOfMealLog, type SoloSlotFood } from "@/domain/nutrition/solo-slots";
-import { later, OpenedLater } from "@/frame/later";
+import { LazySheet, lazyPart } from "@/frame/lazy";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
 import { Text } from "@/ui/Text";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 import type { FoodToCorrect } from "../logged/LoggedFoodEditSheet";
 import { useFoodRemoval } from "../logged/use-food-removal";
 import { plannedFoodName } from "../meal-requests";
 import { MealPlanExtraFoodRow } from "./MealPlanExtraFoodRow";
 import { MealPlanFoodRow } from "./MealPlanFoodRow";
 
-const editSheet = later(async () => (await import("../logged/LoggedFoodEditSheet")).LoggedFoodEditSheet);
+const editSheet = lazyPart(async () => (await import("../logged/LoggedFoodEditSheet")).LoggedFoodEditSheet);
 
 const MOVING = LinearTransition.duration(200);
 const COMING = FadeIn.duration(160);
@@ -28,14 +28,14 @@ interface MealBodyProps {
   /** Whether the client may log in other amounts than planned. */
   canLogExtraFood: boolean;
   hasCoach: boolean;
-  /** Marks what was eaten beside a coach's plan. */
+  /** Marks foods eaten outside a coach's plan. */
   fromCoach: boolean;
   onSetStatus: (food: PlannedFoodStatus, next: PlannedFoodStatus["status"]) => void;
-  /** Hears that an eaten food is opened, to be changed or deleted. */
+  /** Called when an eaten food is opened to be changed or deleted. */
   onCorrect: () => void;
 }
 
-/** The foods of one meal: those of the plan to tick off, and what was eaten beside it. */
+/** The foods of one meal: the planned ones to tick off, and those eaten outside the plan. */
 export function MealBody({
   entry,
   extras,
@@ -50,13 +50,13 @@ export function MealBody({
 }: MealBodyProps) {
   const { t, locale } = useI18n();
   const removal = useFoodRemoval({ isoDate });
-  const { opened: edited, open, close: closeEditor } = useOpening<FoodToCorrect>();
+  const { opened: edited, open, close: closeEditor } = useDisclosure<FoodToCorrect>();
   const edit = (food: FoodToCorrect) => {
     onCorrect();
     open(food);
   };
 
-  /** What a ticked food was eaten as, where its log is known. */
+  /** The logged food behind a ticked one, if its log is known. */
   const eatenAs = ({ status, mealLogId, logFood }: PlannedFoodStatus): FoodToCorrect | undefined => {
     const log = status === "accepted" && logFood && mealLogs.find(({ id }) => id === mealLogId);
     if (!log) return undefined;
@@ -70,7 +70,7 @@ export function MealBody({
   };
   return (
     <>
-      {/* What stands there when the card or another meal appears doesn't come in row by row. */}
+      {/* Rows that are there when the card or another meal appears aren't animated one by one. */}
       <LayoutAnimationConfig skipEntering>
         <Animated.View layout={MOVING}>
           <Animated.View key={entry.id} entering={COMING}>
@@ -119,7 +119,7 @@ export function MealBody({
           </Animated.View>
         </Animated.View>
       </LayoutAnimationConfig>
-      <OpenedLater
+      <LazySheet
         part={editSheet}
         isOpen={edited !== null}
         props={{ food: edited, isoDate, onClose: closeEditor }}

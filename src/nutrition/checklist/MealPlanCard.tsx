@@ -13,7 +13,7 @@ import { openLogSheet } from "@/frame/log-sheet-routes";
 import { useDailyLog } from "@/hooks/day/daily-logs";
 import { useCanLogExtraFood } from "@/hooks/logging-permissions";
 import { useAdherence } from "@/hooks/nutrition/nutrition";
-import { isRead } from "@/hooks/readings";
+import { hasBeenFetched } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
 import { Card } from "@/ui/Card";
@@ -28,7 +28,7 @@ import { MealBody } from "./MealBody";
 import { usePlannedMealLogging } from "./use-planned-meal-logging";
 import { useShownMeal } from "./use-shown-meal";
 
-/** Lets the phone confirm a meal that becomes eaten while the card is looked at. */
+/** Haptic feedback when a meal becomes fully eaten while the card is on screen. */
 function useEatenHaptic(entries: readonly PlannedMealEntry[], isoDate: DayKey, isReady: boolean) {
   const isFocused = useIsFocused();
   const seen = useRef<{ isoDate: DayKey; eaten: Set<string> } | null>(null);
@@ -42,7 +42,7 @@ function useEatenHaptic(entries: readonly PlannedMealEntry[], isoDate: DayKey, i
   }, [entries, isoDate, isReady, isFocused]);
 }
 
-/** The time that was planned for a meal, else that of its slot, with what it holds. */
+/** A meal's planned time, else that of its slot, and its energy. */
 function MealLine({ entry: { meal, slotTime, totals } }: { entry: PlannedMealEntry }) {
   const { t } = useI18n();
   const planned = /^\d{1,2}:\d{2}/.exec(meal.mealTiming ?? "")?.[0].padStart(5, "0");
@@ -100,9 +100,11 @@ export function MealPlanCard({
   const { canLogExtraFood, isRefused, hasCoach } = useCanLogExtraFood();
   const adherence = useAdherence({ date: isoDate });
   const log = useDailyLog({ date: isoDate });
-  // A food that was eaten already must not look open. Without reception nothing is read, and the day goes on all the same.
+  // Ready once adherence and log are loaded: until then an eaten food would look open. If they can't be loaded, the
+  // card is usable all the same.
   const isReady =
-    (adherence.data !== undefined || adherence.isFetched) && (isRead(log) || log.errorUpdateCount > 0);
+    (adherence.data !== undefined || adherence.isFetched) &&
+    (hasBeenFetched(log) || log.errorUpdateCount > 0);
   const { entries, shown, select } = useShownMeal(
     { meals, isoDate, adherenceRow: adherence.data, mealLogs },
     { isToday, isReady },
@@ -114,7 +116,7 @@ export function MealPlanCard({
   if (!shown || total === 0) return null;
   const eaten = entries.reduce((sum, { eatenCount }) => sum + eatenCount, 0);
   const target = mealToAddTo(shown);
-  /** Whoever does something in a meal isn't done with it, also an hour after it was chosen. */
+  /** Keeps the meal selected after an action in it: restarts the hour after which another one is chosen. */
   const stay = () => select(shown.id);
   const title = t(fromCoach ? "app.day.coachMealPlan" : "app.day.yourMealPlan");
 

@@ -16,14 +16,14 @@ interface MealPlanExtraFoodRowProps {
   calories: number;
   /** It is being deleted. */
   isBusy: boolean;
-  /** Marks it as no part of the coach's plan. */
+  /** Marks it as not part of the coach's plan. */
   isOffPlan: boolean;
   isWaitingForCoach: boolean;
   onEdit: () => void;
   onDelete: () => void;
 }
 
-/** A food that was eaten beside the plan. */
+/** A food that was eaten outside the plan. */
 export function MealPlanExtraFoodRow({
   name,
   calories,

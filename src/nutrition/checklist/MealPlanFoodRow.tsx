@@ -1,9 +1,9 @@
 import { View } from "react-native";
 import type { PlanFoodStatus } from "@/domain/nutrition/plan-ticks";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { haptics } from "@/ui/haptics";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 import { SwipeActionsRow } from "@/ui/staff/grouped-list/SwipeActionsRow";
 import { Text } from "@/ui/Text";
 import { TextWithEnd } from "@/ui/TextWithEnd";
@@ -22,10 +22,10 @@ interface MealPlanFoodRowProps {
   onEdit?: () => void;
 }
 
-// A thumb needs all of it: what slides aside lets no touch reach beyond the row.
+// The row itself has to be large enough for a thumb, since the swipe container clips any `hitSlop`.
 const ROW = "min-h-44 flex-row items-center gap-10 rounded-10";
 
-/** A planned food: a tap marks it eaten, a swipe leaves it out. */
+/** A planned food: a tap marks it as eaten, a swipe reveals the actions that edit or skip it. */
 export function MealPlanFoodRow({
   foodName,
   foodDetail,
@@ -40,7 +40,7 @@ export function MealPlanFoodRow({
   const isSkipped = status === "skipped";
   const skipLabel = t(isSkipped ? "app.day.undoSkipFood" : "app.day.skipPlannedFood");
   const label = `${foodName}, ${foodDetail}`;
-  const skipped = alsoSaid(isSkipped && t("app.day.foodSkippedLabel"));
+  const skipped = spokenValue(isSkipped && t("app.day.foodSkippedLabel"));
   const after = (act: () => void) => () => {
     haptics.selection();
     act();
@@ -50,7 +50,7 @@ export function MealPlanFoodRow({
   const content = (
     <>
       <RowFlash isChecked={isChecked} />
-      {/* A box that hears no tap doesn't look as if it did. */}
+      {/* The box looks disabled if it doesn't react to taps. */}
       <View className={isInteractive ? undefined : "opacity-50"}>
         <FoodTick isChecked={isChecked} isSkipped={isSkipped} />
       </View>
@@ -114,8 +114,8 @@ export function MealPlanFoodRow({
         aria-checked={isChecked}
         accessibilityLabel={label}
         accessibilityValue={skipped}
-        // An impatient tap would delete what the one before has logged, or log what it has skipped.
-        isFinal={isChecked || isSkipped}
+        // A quick second tap would undo the first: delete what it has logged, or log what it has skipped.
+        isIrreversible={isChecked || isSkipped}
         onPress={after(onToggleEaten)}
         className={`${ROW} active:bg-m-action`}
       >

@@ -12,13 +12,13 @@ import { loggedFoodPayload, plannedFoodPayload } from "../meal-requests";
 const UNDO_MS = 7000;
 const tellOfMeal = lastUndo();
 
-// Meals that are being eaten whole: a second tap would log them twice.
+// Meals whose remaining foods are being logged: a second tap would duplicate them.
 const underWay = new Set<string>();
 
-// The same for a food until the first tap has shown; from then on its row has another status.
+// Foods already tapped, until the optimistic update gives their row a new status.
 const answered = new WeakSet<PlannedFoodStatus>();
 
-/** What a client does with the planned meals of a day. Everything shows at the tap. */
+/** Logs, skips and reopens a day's planned foods, with optimistic updates. */
 export function usePlannedMealLogging({
   isoDate,
   mealLogs,
@@ -29,7 +29,7 @@ export function usePlannedMealLogging({
   const { t, locale } = useI18n();
   const { mutateAsync: changeMeals } = useChangeMeals();
 
-  /** What goes when a food is eaten no longer. Whatever shared its log is logged anew. */
+  /** Removes a food's log when it is no longer eaten. Other foods of that log are logged again. */
   const withoutLogOf = ({ mealLogId, logFood }: PlannedFoodStatus) => {
     const log = mealLogs.find(({ id }) => id === mealLogId);
     const others = log ? foodsOfMealLog(log, locale, t).filter((food) => food.logFood !== logFood) : [];
@@ -39,7 +39,7 @@ export function usePlannedMealLogging({
     };
   };
 
-  /** False if nothing was to be done, or if it was refused; then the client has been told. */
+  /** False if there was nothing to do, or if it failed, which is then reported. */
   const setFoodStatus = async (
     { mealKey }: PlannedMealEntry,
     food: PlannedFoodStatus,
@@ -67,7 +67,7 @@ export function usePlannedMealLogging({
     }
   };
 
-  /** Logs all that is left of a meal, and offers to take that back. */
+  /** Logs the remaining foods of a meal, and offers an undo. */
   const logRemainingFoods = async ({ id, mealKey, foodStatuses }: PlannedMealEntry): Promise<boolean> => {
     const left = foodStatuses.filter(({ status, foodRow }) => status !== "accepted" && foodRow.id);
     if (left.length === 0 || underWay.has(id)) return false;

@@ -13,7 +13,7 @@ const meals = ["breakfast", "lunch", "dinner"].map((slot) => ({
   foods: [{ id: `${slot}-oats`, food: { servingSize: 100, calories: 300 }, quantity: 100, unit: "g" }],
 }));
 
-/** Of these meals all was eaten. */
+/** `eaten` are the meals that are fully eaten. */
 function Card({ eaten = [] }: { eaten?: readonly string[] }) {
   const records = eaten.map((slot) => ({ planMealFoodId: `${slot}-oats`, status: "accepted" as const }));
   const day = { meals, isoDate: DAY, adherenceRow: { records }, mealLogs: [] };
@@ -45,7 +45,7 @@ beforeEach(() => jest.useFakeTimers({ now: new Date(2026, 11, 28, 7, 5) }));
 test("whoever comes back an hour later begins with the meal of that time, and keeps the one they are busy with", () => {
   render(app());
   expect(meal().props.children).toBe("breakfast");
-  // It is looked at all the time.
+  // The app stayed open, so the meal doesn't change.
   at(12, 35);
   screen.rerender(app());
   expect(meal().props.children).toBe("breakfast");

@@ -11,8 +11,8 @@ import { now } from "@/platform/clock";
 import type { DayKey } from "@/platform/today";
 
 /**
- * The meal that a day begins with: today the next one to eat, and after the last one that of the hour, also if an earlier
- * one was left out; on another day the first.
+ * The meal selected at first: today the next one that is due, or the one nearest in time if none is; on another day the
+ * first.
  */
 function defaultMeal(
   entries: readonly PlannedMealEntry[],
@@ -26,8 +26,8 @@ function defaultMeal(
 }
 
 /**
- * A day's meals, and which of them shows. That is chosen as soon as it can be, and then moves only at a press. Whoever
- * comes back an hour after that is about to eat another meal: it is chosen anew.
+ * A day's meals and the selected one. It is selected as soon as the data are ready, and then changes only by a press,
+ * or when the user returns after an hour.
  */
 export function useShownMeal(
   { isoDate, ...day }: PlannedDay & { isoDate: DayKey },

@@ -1,22 +1,22 @@
 import { normalizeDecimalInput } from "@/i18n/digits";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { FieldInput } from "@/ui/FieldInput";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { textSelectionColor } from "@/ui/theme/color-math";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
 
 interface AmountInputProps {
   value: string;
   onChange: (text: string) => void;
-  /** The text is no amount. */
+  /** The text isn't a valid number. */
   hasError: boolean;
-  /** What the figure is, where it is no food's amount. */
+  /** The accessibility label, if the number isn't the amount of a food. */
   label?: string;
   editable?: boolean;
 }
 
-/** A large figure that is typed. */
+/** A large input for a number. */
 export function AmountInput({ value, onChange, hasError, label, editable }: AmountInputProps) {
   const { t } = useI18n();
   const { palette } = useAppTheme();
@@ -35,7 +35,7 @@ export function AmountInput({ value, onChange, hasError, label, editable }: Amou
         "min-w-0 max-w-160 flex-1 rounded-12 border-2 border-transparent py-4 text-center font-bold text-36",
         hasError ? "border-danger text-danger" : "text-ink",
       )}
-      style={[EVEN_DIGITS, { outlineWidth: 0, writingDirection: "ltr" }]}
+      style={[TABULAR_NUMS, { outlineWidth: 0, writingDirection: "ltr" }]}
     />
   );
 }

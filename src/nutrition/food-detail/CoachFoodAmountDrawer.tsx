@@ -45,7 +45,7 @@ export interface CoachFoodAmountDrawerProps {
 /** Asks how much of a food goes into a recipe. */
 export function CoachFoodAmountDrawer({ open, food, ...rest }: CoachFoodAmountDrawerProps) {
   const [opening, setOpening] = useState({ open, food, count: 0 });
-  // On its way out it keeps the food. Each opening starts at the food's usual amount.
+  // Keeps the food during the closing animation. Each opening starts with the food's default amount.
   if (open !== opening.open || (open && food?.id !== opening.food?.id))
     setOpening({ open, food: open ? food : opening.food, count: opening.count + (open ? 1 : 0) });
   return opening.food ? <AmountDrawer key={opening.count} open={open} food={opening.food} {...rest} /> : null;

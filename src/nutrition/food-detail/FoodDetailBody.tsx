@@ -12,7 +12,7 @@ import type { Food, LoggedFood, Macros } from "@/domain/nutrition/records";
 import { typedAmount } from "@/domain/nutrition/typed-amount";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
-import { heldWhile } from "@/ui/held-while";
+import { lockedWhile } from "@/ui/locked-while";
 import { SheetFooter } from "@/ui/sheet/SheetFooter";
 import { FoodDetailHead } from "./FoodDetailHead";
 import { FoodServingRows } from "./FoodServingRows";
@@ -27,11 +27,11 @@ export interface FoodDetailResult {
 }
 
 export interface FoodDetailBodyProps extends Omit<MealAndDayChoice, "mealLabel"> {
-  /** Give the detail the food's id as its key: another food starts anew. */
+  /** Use the food's id as `key`, so that another food resets the state. */
   food: Food | null | undefined;
   /** The logged or planned row whose amount is changed. */
   foodRow?: Pick<LoggedFood, "quantity" | "unit" | "calories"> | null;
-  /** Those to choose from, if not all. */
+  /** The units to choose from; all by default. */
   units?: readonly AmountUnit[];
   mode?: FoodDetailMode;
   /** The meal that the food goes to. */
@@ -42,7 +42,7 @@ export interface FoodDetailBodyProps extends Omit<MealAndDayChoice, "mealLabel">
   onRemove?: (() => void) | null;
 }
 
-/** One food in an amount of one's choice. It writes nothing itself, and scrolls with the sheet it stands in. */
+/** A food with an amount to choose. It saves nothing itself, and scrolls with its sheet. */
 export function FoodDetailBody({ food, ...rest }: FoodDetailBodyProps) {
   return food ? <FoodDetail food={food} {...rest} /> : null;
 }
@@ -75,7 +75,7 @@ function FoodDetail({
     });
 
   return (
-    <View {...heldWhile(saving)} className="gap-16">
+    <View {...lockedWhile(saving)} className="gap-16">
       <FoodDetailHead food={food} />
       <FoodServingRows
         food={food}

@@ -44,7 +44,7 @@ export function FoodDetailHead({ food }: { food: Food }) {
           </View>
         ) : null}
       </View>
-      {/* What was logged as plain figures is in no library. */}
+      {/* Food logged as plain figures isn't in the library. */}
       {food.id ? (
         <View className="flex-row items-center gap-4">
           <FoodFavoriteButton food={food} />

@@ -13,7 +13,7 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 
 const LONGEST_REASON = 300;
 
@@ -21,7 +21,7 @@ const LONGEST_REASON = 300;
 export function FoodDetailMoreMenu({ food }: { food: Food }) {
   const { t, locale } = useI18n();
   const [isMenuOpen, setIsMenuOpen] = useState(false);
-  const { isOpen: isReporting, open: openReport, close: closeReport } = useOpening();
+  const { isOpen: isReporting, open: openReport, close: closeReport } = useDisclosure();
   const [reason, setReason] = useState("");
   const report = useReportFood({
     onSuccess: () => toast.success(t("app.foodDetail.reportThanks")),
@@ -73,7 +73,7 @@ export function FoodDetailMoreMenu({ food }: { food: Food }) {
             accessibilityLabel={t("app.foodDetail.reportPrompt")}
           />
           <Button
-            isFinal
+            isIrreversible
             variant="contained"
             size="large"
             fullWidth

@@ -17,11 +17,11 @@ export interface FoodServingRowsProps extends MealAndDayChoice {
   food: Food;
   /** As typed. */
   amount: string;
-  /** What the text says; null marks the field. */
+  /** The number in the text; null marks the field as invalid. */
   value: number | null;
   onAmountChange: (amount: string) => void;
   unit: AmountUnit;
-  /** Those to choose from. */
+  /** The units to choose from; all by default. */
   units?: readonly AmountUnit[];
   onUnitChange: (unit: AmountUnit) => void;
 }

@@ -10,7 +10,7 @@ import { Divider } from "@/ui/staff/Divider";
 import { Text } from "@/ui/Text";
 
 export interface NutritionSummaryProps {
-  /** What the amount holds. */
+  /** The values of the chosen amount. */
   scaled: Macros;
   micros?: ReturnType<typeof scaledFoodMicros>;
 }

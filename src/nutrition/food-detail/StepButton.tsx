@@ -7,7 +7,7 @@ interface StepButtonProps {
   onPress: () => void;
 }
 
-/** Takes one step of an amount. */
+/** Changes an amount by one step. */
 export const StepButton = ({ n, label, ...rest }: StepButtonProps) => (
   <IconButton
     {...rest}

@@ -49,7 +49,7 @@ const DAYS = [
   { value: "2026-05-03", label: "Yesterday" },
 ];
 
-/** A food in its amounts. Its heart and the recipe's search need somebody who is signed in. */
+/** A food with different amounts. The favourite button and the recipe's search need a signed-in user. */
 export default function FoodDetailBench() {
   const calls = useCalls();
   const [meal, setMeal] = useBenchValue("lunch", "meal");

@@ -11,7 +11,7 @@ import { InApp } from "../../../test/InApp";
 import { CoachFoodAmountDrawer } from "./CoachFoodAmountDrawer";
 import { FoodDetailBody } from "./FoodDetailBody";
 
-// The figures stand still.
+// Turns off the animation of numbers.
 jest.mock("@/platform/reduced-motion", () => ({ useReducedMotion: () => true }));
 const success = jest.spyOn(toast, "success").mockReturnValue("");
 const error = jest.spyOn(toast, "error").mockReturnValue("");

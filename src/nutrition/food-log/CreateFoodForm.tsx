@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { fieldsWhere } from "@/domain/fields-where";
+import { filterFields } from "@/domain/filter-fields";
 import {
   type CreateFoodFormValues,
   canSubmitCreateFood,
@@ -14,7 +14,7 @@ import { useI18n } from "@/i18n/provider";
 import { Alert } from "@/ui/Alert";
 import { Button } from "@/ui/Button";
 import { SelectField } from "@/ui/forms/SelectField";
-import { useUnsaved } from "@/ui/leaving/ways-out";
+import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { Text } from "@/ui/Text";
 import { TextField, type TextFieldProps } from "@/ui/TextField";
 import { VisibilityChoice } from "./VisibilityChoice";
@@ -33,7 +33,7 @@ export function CreateFoodForm({ initialName, saving = false, submitLabel, onSub
   const { t } = useI18n();
   const [atFirst] = useState(() => emptyCreateFoodForm(initialName));
   const [values, setValues] = useState(atFirst);
-  // The unit's menu hands over its choice when it has closed, and somebody may be typing on by then.
+  // A functional update: the unit menu reports its choice only after closing, when more may have been typed.
   const change = (changes: Partial<CreateFoodFormValues>) => setValues((old) => ({ ...old, ...changes }));
   const isUnreadable = (field: (typeof NUMBERS)[number]) => typedAmount(values[field]) === null;
   const number = (field: (typeof NUMBERS)[number], label: string, unit?: string): TextFieldProps => ({
@@ -50,8 +50,9 @@ export function CreateFoodForm({ initialName, saving = false, submitLabel, onSub
   const { mismatch, fromMacros, entered } = macroCalorieCheck(values);
   const perPiece = weighedPieceText(values, t);
   useUnsaved(
-    Object.keys(fieldsWhere(values, (field, value) => value !== atFirst[field as keyof CreateFoodFormValues]))
-      .length > 0,
+    Object.keys(
+      filterFields(values, (field, value) => value !== atFirst[field as keyof CreateFoodFormValues]),
+    ).length > 0,
     saving,
   );
   const canSubmit = canSubmitCreateFood(values) && !NUMBERS.some(isUnreadable);

@@ -8,10 +8,10 @@ import { localizedName } from "@/domain/replies";
 import { type FoodRoute, pushLogSheet } from "@/frame/log-sheet-routes";
 import { useFoodSearch } from "@/hooks/nutrition/food-search";
 import { useFirstRecentFoods } from "@/hooks/nutrition/recent-foods";
-import { useSteadyCallback } from "@/hooks/steady-callback";
+import { useStableCallback } from "@/hooks/stable-callback";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 import { AddFoodSheetBody } from "../food-search/AddFoodSheetBody";
 import type { AddFoodTool } from "../food-search/AddFoodTools";
 import { CoachRecipeEditorModal } from "../recipes/CoachRecipeEditorModal";
@@ -24,14 +24,14 @@ export interface FoodFinderProps extends FoodStepProps {
   initialQuery?: string;
   /** Opens a food in place of the search; `query` is what was typed until then. */
   onSelectFood: (food: Food, query?: string) => void;
-  /** Another step is about to open over the search. */
+  /** Called before another step opens over the search. */
   onLeave?: (query: string) => void;
   canUseAiFoodLog?: boolean;
 }
 
 const FOODS_AT_ONCE = 40;
 
-/** The search for food, with everything else that food can be logged from. A plus adds one serving at once. */
+/** The food search, with the other ways to log food. A plus adds one serving at once. */
 export function FoodFinder({
   slot,
   initialQuery = "",
@@ -50,9 +50,9 @@ export function FoodFinder({
   const { defaultSlot, logFood, logQuickMacros } = useFoodLogFlow({ slot });
   const celebrate = useGoalCelebration();
   const [isScanning, setIsScanning] = useState(false);
-  const { opened: recipe, open: editRecipe, close: closeRecipe } = useOpening<Recipe>();
+  const { opened: recipe, open: editRecipe, close: closeRecipe } = useDisclosure<Recipe>();
 
-  const addFood = useSteadyCallback((food: Food) =>
+  const addFood = useStableCallback((food: Food) =>
     logFood({
       food,
       ...servingInGrams(food),
@@ -62,7 +62,7 @@ export function FoodFinder({
       celebrate,
     }),
   );
-  const openFood = useSteadyCallback((food: Food) => onSelectFood(food, foodSearch.query));
+  const openFood = useStableCallback((food: Food) => onSelectFood(food, foodSearch.query));
   const addRecipe = (added: Recipe) =>
     logQuickMacros({
       name: localizedName(added.title, locale),

@@ -12,7 +12,7 @@ import { useFoodLogFlow } from "./use-food-log-flow";
 
 export interface FoodLogCreateBodyProps extends FoodStepProps {
   initialName?: string;
-  /** Its code, if one was read. */
+  /** The product's barcode, if one was scanned. */
   barcode?: string;
 }
 

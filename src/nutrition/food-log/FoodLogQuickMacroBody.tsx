@@ -5,7 +5,7 @@ import { typedAmount } from "@/domain/nutrition/typed-amount";
 import { useI18n } from "@/i18n/provider";
 import { LogSheetPrimaryButton } from "@/logging/sheet/LogSheetPrimaryButton";
 import { Button } from "@/ui/Button";
-import { useUnsaved } from "@/ui/leaving/ways-out";
+import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { Text } from "@/ui/Text";
 import { TextField, type TextFieldProps } from "@/ui/TextField";
@@ -15,7 +15,7 @@ import { useFoodLogFlow } from "./use-food-log-flow";
 
 type Macro = "protein" | "carbs" | "fat";
 
-/** What was typed. The energy follows from the macros until somebody types over it. */
+/** The typed values. The energy is calculated from the macros until it is edited. */
 function useMacroForm() {
   const [texts, setTexts] = useState({ protein: "", carbs: "", fat: "" });
   const [typedCalories, setTypedCalories] = useState<string | null>(null);
@@ -39,7 +39,7 @@ function useMacroForm() {
   };
 }
 
-/** Logs bare figures, for a meal that no food stands for. */
+/** Logs macros and energy without a food. */
 export const FoodLogQuickMacroBody = (step: FoodStepProps) => (
   <FoodStepGate>
     <QuickMacros {...step} />

@@ -29,7 +29,7 @@ const Way = ({ icon, label, to }: WayProps) => (
   </Card>
 );
 
-/** Other ways to log, for somebody whose phone knows no food yet. */
+/** Other ways to log, shown if there are no recent foods. */
 function NoRecentFoods({ slot }: { slot: string }) {
   const { t } = useI18n();
   return (
@@ -62,7 +62,7 @@ function RecentFoods({ slot, onDone }: FoodStepProps) {
   );
 }
 
-/** Logs again what was eaten lately. */
+/** Logs recently eaten food again. */
 export const FoodLogRecentsBody = (step: FoodStepProps) => (
   <FoodStepGate>
     <RecentFoods {...step} />

@@ -9,7 +9,7 @@ export interface FoodLogSearchBodyProps extends FoodFinderProps {
   onSlotChange?: (slot: string) => void;
 }
 
-/** Where food is found and logged. Who opens a food and comes back finds the search as it was typed. */
+/** Finds and logs food. The typed search is restored after a food was opened. */
 export function FoodLogSearchBody({ selectedFood, onSlotChange, ...step }: FoodLogSearchBodyProps) {
   return (
     <FoodStepGate>

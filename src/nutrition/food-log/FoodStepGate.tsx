@@ -6,7 +6,7 @@ import { Skeleton } from "@/ui/forms/Skeleton";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Text } from "@/ui/Text";
 
-/** Shows a step that logs food, or that the coach allows no food beside the plan. */
+/** Shows a step that logs food, or a note that the coach allows no food outside the plan. */
 export function FoodStepGate({ children }: { children: ReactNode }) {
   const { t } = useI18n();
   const { canLogExtraFood, isRefused } = useCanLogExtraFood();

@@ -6,9 +6,9 @@ export interface MealPickerTitleProps {
   value?: string | null;
   options: readonly SelectOption<string>[];
   onChange: (value: string) => void;
-  /** Heads the menu. */
+  /** The menu's title. */
   title: string;
-  /** Names a value that no option carries. */
+  /** The name of a value that isn't among the options. */
   labelFor?: (value: string) => string;
 }
 

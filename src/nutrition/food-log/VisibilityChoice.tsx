@@ -11,7 +11,7 @@ interface VisibilityChoiceProps {
   onChange: (value: Visibility) => void;
 }
 
-/** Who will see a new food. */
+/** Chooses who will see a new food. */
 export function VisibilityChoice({ value, onChange }: VisibilityChoiceProps) {
   const { t } = useI18n();
   return (

@@ -1,21 +1,21 @@
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isBrowserOffline, isLostConnection, isUnauthorizedError } from "@/data/device/failure-kinds";
 import { getFoodsByIds, rememberRecentFood } from "@/data/device/food-cache";
-import { waitAtMost } from "@/data/server/exchange";
+import { withTimeout } from "@/data/server/exchange";
 import { numberOrZero, roundTo } from "@/domain/numbers";
 import { multiplyMacros, referenceServingGrams } from "@/domain/nutrition/food-amounts";
 import { nutritionPerHundredGrams } from "@/domain/nutrition/food-log";
 import type { Food, FoodScanItem } from "@/domain/nutrition/records";
 import type { EatenFood } from "@/hooks/nutrition/eaten-meals";
 
-/** Nobody who logs a meal waits any longer for one of its foods to join the library. */
+/** Timeout for adding a food to the library while a meal is logged. */
 const LONGEST_WAIT_MS = 5000;
 
-/** How far a food of an analysed meal has come. Another try goes on from there. */
+/** The progress of logging one food of an analysed meal, from which a retry continues. */
 export interface ScannedFoodProgress {
-  /** Its id in the library; null where nobody has answered when it was to join that. */
+  /** The food's id in the library; null if adding it there got no response. */
   foodId?: string | null;
-  /** What its log was answered with: it is a meal by now. */
+  /** The response to its log. If set, the food has been logged. */
   answer?: unknown;
   failure?: unknown;
 }
@@ -26,7 +26,7 @@ interface ScannedFoodLog {
   mealTiming: string;
   createFood: (food: Food) => Promise<Food | null>;
   findPlanned: (foodId: string) => string | null;
-  /** Stores the meal at once, and sends it when it is whole. */
+  /** Stores the meal at once, and sends it when `whole` has resolved. */
   log: (meal: EatenFood, whole?: Promise<EatenFood>) => Promise<unknown>;
 }
 
@@ -36,7 +36,7 @@ const scannedFood = ({ nutrition, quantityGrams }: FoodScanItem) => ({
   servingUnit: "g",
 });
 
-/** The same for a serving as the library names it: a piece weighs that, not 100 g. */
+/** The same for one serving of the matched food instead of 100 g. */
 function servedFood(item: FoodScanItem) {
   const { matchedFood } = item;
   const inHundredGrams = scannedFood(item);
@@ -48,7 +48,7 @@ function servedFood(item: FoodScanItem) {
   };
 }
 
-/** Puts a food into the library. Where nobody answers, it is logged by its own name and values. */
+/** Adds a food to the library; null without a response, and then it is logged by its name and values only. */
 async function newFoodId(
   item: FoodScanItem,
   createFood: (food: Food) => Promise<Food | null>,
@@ -56,18 +56,18 @@ async function newFoodId(
   const { name, category } = item;
   const food = { name: { en: name }, ...scannedFood(item), ...(category && { category }) };
   try {
-    const made = await waitAtMost(LONGEST_WAIT_MS, createFood(food));
+    const made = await withTimeout(LONGEST_WAIT_MS, createFood(food));
     return made?.id ?? null;
   } catch (error) {
-    // Whoever was signed out meanwhile has eaten it all the same.
+    // The meal is logged all the same, even if the session has expired.
     if (isLostConnection(error) || isUnauthorizedError(error)) return null;
     throw error;
   }
 }
 
-/** Puts a food at the head of the recent ones. What the scan says of it is kept only if nothing better is known. */
+/** Adds a food to the recent ones. The scan's values are stored only if the food isn't known already. */
 async function rememberScanned(item: FoodScanItem, id: string): Promise<void> {
-  // One that isn't the library's yet has been put there just now, and waits for its review.
+  // Without a match, the food was just added to the library and is pending review.
   const origin = item.matchedFood ?? { status: "pending", createdById: getLocalDataOwner() };
   const [known] = await getFoodsByIds([id]);
   const { calories, protein, carbs, fat, ...serving } = servedFood(item);
@@ -86,8 +86,8 @@ async function rememberScanned(item: FoodScanItem, id: string): Promise<void> {
 }
 
 /**
- * Makes a meal of one food of an analysed meal, and answers how far it came. It is on its way to the device before this
- * returns: nothing comes before that, since the app may be closed at once.
+ * Logs one food of an analysed meal and returns its progress. Storing it on the device starts before anything is
+ * awaited, since the app may be closed at once.
  */
 export async function logScannedFood(
   item: FoodScanItem,
@@ -115,7 +115,7 @@ export async function logScannedFood(
     remember();
     return meal();
   };
-  // Nobody waits for an answer that can't come.
+  // Offline there would be no response to wait for.
   const joining = foodId || isBrowserOffline() ? undefined : join();
   try {
     const logging = log(meal(), joining);
@@ -123,7 +123,7 @@ export async function logScannedFood(
     const answer = await logging;
     return { foodId, answer };
   } catch (failure) {
-    // Another try needs to know whether the library has it.
+    // A retry needs the food's id, in case it was added to the library.
     await joining?.catch(() => undefined);
     return { foodId, failure };
   }

@@ -34,7 +34,7 @@ interface Client {
   slot?: string;
   plans?: readonly object[];
   isFasting?: boolean;
-  /** The phone remembers the plans from an earlier day. */
+  /** The plans are cached from an earlier day. */
   areOld?: boolean;
 }
 
@@ -92,7 +92,7 @@ describe("a food", () => {
     expect(success).not.toHaveBeenCalled();
     arrive({ data: { id: "m1" } });
     await said();
-    // Today's figures don't move, so the notice says which day's did.
+    // Today's totals don't change, so the notice names the other day.
     const description = "Oats · 1786 kcal · 480 g · Sun, May 3";
     expect(success).toHaveBeenCalledWith("Logged", expect.objectContaining({ description }));
   });
@@ -175,7 +175,7 @@ test("scanned foods wait for an old list of plans, and not for one that is read 
   await waitFor(() => expect(result.current.plansLoading).toBe(false));
   await act(async () => {
     void client.invalidateQueries({ queryKey: queryKeys.plansAll });
-    // Whoever shows it hears of a reading a moment later.
+    // Observers are notified of a fetched value a moment later.
     await new Promise((heard) => setTimeout(heard, 20));
   });
   expect([client.isFetching(), result.current.plansLoading]).toEqual([1, false]);

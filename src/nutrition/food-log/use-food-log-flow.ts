@@ -16,7 +16,7 @@ import { type MealSlotsOptions, useMealSlots } from "./use-meal-slots";
 
 export interface FoodToLog {
   food: Food;
-  /** What the amount holds; `weight` is in grams. */
+  /** The values of the amount; `weight` is in grams. */
   macros: Macros & { weight: number; unit: string };
   /** The amount in the unit that was chosen. */
   quantity?: number;
@@ -24,9 +24,9 @@ export interface FoodToLog {
   mealTiming?: string;
   rememberPick?: (food: Food) => Promise<unknown>;
   logDateIso?: DayKey;
-  /** For a list that stays open: the notice offers to take the food back. */
+  /** For a list that stays open: the notice offers an undo. */
   allowUndo?: boolean;
-  /** Celebrates what the food completes. What it answers stands in the notice. */
+  /** Celebrates completed goals, and returns the text for the notice. */
   celebrate?: (added: Macros, day: DayKey) => string | undefined;
 }
 
@@ -38,8 +38,8 @@ export interface MacrosToLog extends Macros {
 }
 
 /**
- * Makes meals of what was chosen. `logFood` and `logQuickMacros` answer at once whether the client may log; how the
- * write went is said by a notice, when the step that asked may have gone.
+ * Logs food. `logFood` and `logQuickMacros` resolve at once, with whether the client may log; the outcome of the write
+ * is reported by a notice, since the calling step may have closed by then.
  */
 export function useFoodLogFlow(options: MealSlotsOptions = {}) {
   const { t, locale } = useI18n();
@@ -77,7 +77,7 @@ export function useFoodLogFlow(options: MealSlotsOptions = {}) {
     const macros = { calories, protein, carbs, fat };
     const payload = { foodId: food.id, mealName, ...macros, weight: quantity, unit, mealTiming: slot };
     const summary = [formatLoggedFoodSummary(mealName, { calories, weight: amount.weight }, t)];
-    // Today's figures, which the client sees now, stay as they were.
+    // For a past day the notice names the date, since today's visible totals don't change.
     const ago = dayNumber(today()) - dayNumber(logDateIso);
     if (ago > 0) summary.push(logDayLabel(fromIsoDate(logDateIso), ago, t, locale));
     void tellOutcome(log(logDateIso, payload), {

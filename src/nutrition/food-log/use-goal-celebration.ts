@@ -1,12 +1,12 @@
 import type { Macros } from "@/domain/nutrition/records";
 import { useMacroGoalWatch } from "@/hooks/nutrition/macro-goal-watch";
 import { useI18n } from "@/i18n/provider";
-import { listed } from "@/i18n/translate";
+import { joinNames } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";
 import { celebrateGoal } from "@/ui/confetti/goal-burst";
 import { haptics } from "@/ui/haptics";
 
-/** Celebrates the goals that a food reaches, and answers what its notice says of them. */
+/** Celebrates the goals that a food reaches, and returns the text for its notice. */
 export function useGoalCelebration() {
   const { t } = useI18n();
   const { crossedGoals } = useMacroGoalWatch();
@@ -16,6 +16,6 @@ export function useGoalCelebration() {
     haptics.success();
     celebrateGoal();
     const names = macros.map((macro) => t(`coach.nutrition.${macro}`));
-    return t("mobile.addFood.goalComplete", { macro: listed(names, t) });
+    return t("mobile.addFood.goalComplete", { macro: joinNames(names, t) });
   };
 }

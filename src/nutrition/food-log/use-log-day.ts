@@ -8,7 +8,7 @@ import { type DayKey, useToday } from "@/platform/today";
 const DAYS_OFFERED = 7;
 const SHORT_DATE = { weekday: "short", day: "numeric", month: "short" } as const;
 
-/** How a day is called in food logging, so many days ago. */
+/** The label of a day in food logging, which was `ago` days ago. */
 export function logDayLabel(date: Date, ago: number, t: Translate, locale: string): string {
   if (ago === 0) return t("mobile.addFood.today");
   return ago === 1 ? t("mobile.addFood.yesterday") : dateFormatFor(locale, SHORT_DATE).format(date);

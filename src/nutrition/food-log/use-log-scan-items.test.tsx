@@ -18,7 +18,7 @@ import { withQueue } from "../../../test/with-queue";
 import { useFoodLogFlow } from "./use-food-log-flow";
 import type { ScanToLog } from "./use-log-scan-items";
 
-// A server that takes its time, and refuses what it is told to.
+// The mocked server's delay, and what it rejects.
 let mockDelay = 0;
 let mockRefused: string[] = [];
 let mockReason = "";
@@ -100,7 +100,7 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-/** The phone's own store works beside the clock, so it gets its turn between two steps. */
+/** The device store doesn't run on the fake timers, so each step also lets the real event loop run. */
 async function pass(ms: number): Promise<void> {
   const STEP = 50;
   for (let passed = 0; passed < ms; passed += STEP) {
@@ -123,7 +123,7 @@ function flow() {
   const { result } = renderHook(() => useFoodLogFlow(), { wrapper });
   return {
     loggedIds: () => result.current.loggedIds,
-    /** What the sheet hears of a tap, within so many milliseconds; else null. */
+    /** The result of a tap if it comes within that many milliseconds, else null. */
     log: async (scan: ScanToLog, within: number): Promise<boolean | null> => {
       let answer: boolean | null = null;
       await act(async () => {
@@ -201,7 +201,7 @@ test("unknown foods join the library at once; a meal waits for one answer", asyn
     ["Stew", "new Stew"],
     ["Pie", "new Pie"],
   ]);
-  // Until its review a new one is their own. The library's are what the server says.
+  // A new food is pending and belongs to the client. A food of the library keeps the server's status.
   const remembered = new Map(remember.mock.calls.map(([{ id, ...kept }]) => [id, kept]));
   expect(remembered.get("new Stew")).toMatchObject({ status: "pending", createdById: phone.owner });
   expect(remembered.get("food-rice")).not.toHaveProperty("status");
@@ -302,7 +302,7 @@ describe("only what was refused stays for a second tap", () => {
     const { log, loggedIds } = flow();
     expect(await log(lunch(RICE, STEW), 5500)).toBe(false);
     expect(loggedIds()).toEqual(["Stew"]);
-    // The queue has told it.
+    // The queue has reported it.
     expect(error.mock.calls).toEqual([
       ["Couldn't log this food.", expect.objectContaining({ description: "Rice\nNo Rice" })],
     ]);
@@ -346,7 +346,7 @@ test("without a connection a meal is saved offline; two quick taps are one", asy
   const taps = [log(lunch(STEW, RICE), 500), log(lunch(STEW, RICE), 500)];
   expect(await Promise.all(taps)).toEqual([true, true]);
   expect((await listOutbox()).filter(({ type }) => type === "nutrition.log")).toHaveLength(2);
-  // Nobody waits for an answer that can't come.
+  // Offline there would be no response to wait for.
   expect(createFood).not.toHaveBeenCalled();
   const notice = { description: "2 foods added" };
   expect(success).toHaveBeenCalledWith("Saved offline — will sync when you reconnect", notice);

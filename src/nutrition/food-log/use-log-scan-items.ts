@@ -28,7 +28,7 @@ interface ScanFlow {
   mayLog: () => boolean;
 }
 
-/** Logs the foods of an analysed meal side by side; a second try completes what a first one has begun. */
+/** Logs the foods of an analysed meal in parallel; a retry continues where the first try has stopped. */
 export function useLogScanItems({ plan, defaultSlot, mayLog }: ScanFlow) {
   const { t } = useI18n();
   const { mutateAsync: createFood } = useCreateFood();
@@ -83,7 +83,7 @@ export function useLogScanItems({ plan, defaultSlot, mayLog }: ScanFlow) {
         alike[0]?.failure,
         true,
       );
-    // While the others were waited for, the server may have refused one that counted as saved.
+    // While waiting for the other foods, the server may have rejected one that counted as saved.
     const areLost = await Promise.all(foods.map(({ answer }) => wasRefusedSince(answer)));
     for (const [index, item] of left.entries())
       if (areLost[index]) note(item, { foodId: foods[index]?.foodId });
@@ -94,13 +94,13 @@ export function useLogScanItems({ plan, defaultSlot, mayLog }: ScanFlow) {
 
   const running = useRef<Promise<boolean> | null>(null);
   const logScanItems = (scan: ScanToLog): Promise<boolean> => {
-    // A second tap meanwhile is no second meal.
+    // A second tap joins the running call instead of logging the meal twice.
     running.current ??= logAll(scan).finally(() => {
       running.current = null;
     });
     return running.current;
   };
 
-  /** `loggedIds` are the items that are meals by now. */
+  /** `loggedIds` are the items that have been logged. */
   return { logScanItems, loggedIds };
 }

@@ -1,6 +1,6 @@
-import { idOfNew } from "@/hooks/core/id-of-new";
+import { createdIdOf } from "@/hooks/core/created-id";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
-import { useTakeBackMeal } from "@/hooks/day/daily-logs";
+import { useUndoMealLog } from "@/hooks/day/daily-logs";
 import { lastUndo } from "@/hooks/last-undo";
 import { useI18n } from "@/i18n/provider";
 import { haptics } from "@/ui/haptics";
@@ -10,23 +10,23 @@ const UNDO_MS = 6000;
 const tellOfMeal = lastUndo();
 
 interface MealNotice {
-  /** What was logged, where its name alone doesn't say enough. */
+  /** Describes what was logged in more detail than `name`. */
   summary?: string;
-  /** Names the meal in a notice that failed and has no summary. */
+  /** Used without a summary, if the meal was stored offline or couldn't be saved. */
   name?: string;
-  /** The meal that a food was added to while the list stays open: it can be taken back. */
+  /** The meal to which a food was added from a list that stays open: the notice offers an undo. */
   addedTo?: string;
-  /** The goals that it completes: they stand in place of where it went. */
+  /** The text about completed goals, shown instead of where the food went. */
   goals?: string;
 }
 
-/** Says how the writing of a meal went. The step that began it may be gone by then. */
+/** Reports the outcome of logging a meal, even if the step that started it has closed. */
 export function useMealNotices() {
   const { t } = useI18n();
-  const { mutateAsync: takeBack } = useTakeBackMeal();
+  const { mutateAsync: takeBack } = useUndoMealLog();
 
   const undo = (answer: unknown) => {
-    const id = idOfNew(answer);
+    const id = createdIdOf(answer);
     if (!id) return;
     void takeBack(id).then(
       () => toast.success(t("mobile.addFood.removed"), { yieldsToUndo: true }),
@@ -39,7 +39,7 @@ export function useMealNotices() {
       if (isSavedOffline(answer)) {
         toast.success(t("app.searchSheet.queuedToast"), { description: summary ?? name });
       } else if (addedTo) {
-        const action = idOfNew(answer) && { label: t("mobile.addFood.undo"), onClick };
+        const action = createdIdOf(answer) && { label: t("mobile.addFood.undo"), onClick };
         toast.success(goals ?? t("mobile.addFood.addedTo", { meal: addedTo }), {
           description: summary,
           ...(action && { duration: UNDO_MS, action }),

@@ -7,7 +7,7 @@ import { unwrap } from "@/domain/replies";
 import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
 import { useMealSlotPrefs } from "@/hooks/nutrition/nutrition";
 import { useActivePlans } from "@/hooks/nutrition/plans";
-import { useIsAwaited } from "@/hooks/readings";
+import { useIsAwaitingFreshData } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
 
@@ -33,12 +33,13 @@ export function useMealSlots({ enabled = true, slot }: MealSlotsOptions = {}) {
   const { t } = useI18n();
   const today = useToday();
   const plans = useActivePlans(null, { enabled });
-  const arePlansAwaited = useIsAwaited(plans);
+  const arePlansAwaited = useIsAwaitingFreshData(plans);
   const defaultSlot = useDefaultSlot(slot);
   const plan = activeMealPlanFrom(plans.data);
   const prefs = resolveMealSlotPrefs(unwrap(useMealSlotPrefs({ enabled: enabled && !plan }).data));
   const mealSlots = mealSlotOptions(plan, today, t);
-  // As the card says it that leads here: "Iftar" may be a meal of the plan, or a fasting day's dinner without one.
+  // The same name as on the card that leads here: "Iftar" may be a meal of the plan, or without a plan the dinner of a
+  // fasting day.
   const labelFor = (meal: string): string =>
     plannedNameOf(meal, mealSlots) ??
     (plan ? planMealSlotLabel(meal, t) : mealSlotLabel(meal, prefs, t, planMealSlotLabel));

@@ -21,7 +21,7 @@ interface AddFoodResultsProps extends FoodRowActions {
   foodSearch: FoodSearch;
   onCreateFood?: (name: string) => void;
   onQuickAdd?: () => void;
-  /** The next page comes by itself when the end of the list does. */
+  /** Loads the next page when the end of the list is near. */
   loadsOnScroll: boolean;
 }
 
@@ -92,7 +92,7 @@ function NothingFound({
   );
 }
 
-/** What a search or the filters have found, one's own foods above the others. */
+/** The results of a search or of filters, the user's own foods first. */
 export function AddFoodResults({
   foodSearch,
   onAddFood,
@@ -116,7 +116,7 @@ export function AddFoodResults({
 
   const notYet = () => {
     if (foodSearch.showTypeMore) return <EmptyLine>{t("mobile.addFood.typeMore")}</EmptyLine>;
-    // The favourites are all on the phone.
+    // Favourites are stored on the phone, so they need no connection.
     if (!isOnline && !foodSearch.favoritesOnly && foods.length === 0) return <NeedsConnection />;
     return foodSearch.isSearching ? <SkeletonRows /> : null;
   };
@@ -131,7 +131,7 @@ export function AddFoodResults({
   if (waiting || foods.length === 0)
     return (
       <>
-        {/* What stands in place of the list is said by itself. */}
+        {/* Announced by screen readers, since it replaces the list. */}
         <View collapsable={false} aria-live="polite">
           {waiting ?? failure ?? (
             <NothingFound foodSearch={foodSearch} onCreateFood={onCreateFood} onQuickAdd={onQuickAdd} />

@@ -20,10 +20,10 @@ import { useAddFoodSources } from "./use-add-food-sources";
 export interface AddFoodSheetBodyProps extends FoodRowActions, RecipeActions {
   /** From `useFoodSearch`. */
   foodSearch: FoodSearch;
-  /** What was eaten before this phone came is still being asked for. */
+  /** A new phone is still fetching the recent foods from the server. */
   isHistoryComing?: boolean;
   tools?: readonly AddFoodTool[];
-  /** Offered where nothing is found, with what was typed. */
+  /** Offered if nothing is found; receives the typed text. */
   onCreateFood?: (name: string) => void;
   onQuickAdd?: () => void;
   /** The search stays at the top while the list below it scrolls. Without it the caller scrolls all. */
@@ -39,7 +39,7 @@ const TABS = [
 
 const TOP_FOODS_AT_ONCE = 30;
 
-/** Where food is added from: what somebody usually eats, their recipes, and the search. */
+/** Adds food from the history, the user's recipes, or a search. */
 export function AddFoodSheetBody({
   foodSearch,
   isHistoryComing = false,

@@ -7,7 +7,7 @@ export const ChipRow = ({ children }: { children: ReactNode }) => (
     horizontal
     showsHorizontalScrollIndicator={false}
     keyboardShouldPersistTaps="handled"
-    // A scroller cuts off touches too: the chips reach a little beyond themselves.
+    // A `ScrollView` clips touches, too: the padding makes room for the chips' `hitSlop`.
     className="-my-8 grow-0"
     contentContainerClassName="items-center gap-8 py-8"
   >

@@ -10,7 +10,7 @@ import { haptics } from "@/ui/haptics";
 import { ListGroup } from "@/ui/ListGroup";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Pressable } from "@/ui/Pressable";
-import { useRowsInReach } from "@/ui/scroll-end";
+import { useIncrementalRowCount } from "@/ui/scroll-end";
 import { Text } from "@/ui/Text";
 import { discoverSections } from "./discover-sections";
 import { FoodResultRow, type FoodResultRowProps } from "./FoodResultRow";
@@ -55,7 +55,7 @@ const SectionTab = ({ title, isShown, onPress }: SectionTabProps) => (
   </Pressable>
 );
 
-/** What to pick from before anything is typed: one's own foods, and lists that the server makes. */
+/** Foods offered before anything is typed: the user's own ones, and lists from the server. */
 export function FoodDiscoverSections({
   favoriteFoods = [],
   recentFoods = [],
@@ -72,7 +72,7 @@ export function FoodDiscoverSections({
   const mine = mergeFoodLists(favoriteFoods, recentFoods, theirMine).slice(0, MOST_OF_MINE);
   const sections = mine.length > 0 ? [{ sectionKey: MINE, foods: mine }, ...others] : others;
   const shown = sections.find(({ sectionKey }) => sectionKey === picked) ?? sections[0];
-  const drawn = useRowsInReach(shown?.foods.length ?? 0, shown?.sectionKey);
+  const drawn = useIncrementalRowCount(shown?.foods.length ?? 0, shown?.sectionKey);
 
   return (
     <View className="gap-12">
@@ -83,7 +83,7 @@ export function FoodDiscoverSections({
           showsHorizontalScrollIndicator={false}
           keyboardShouldPersistTaps="handled"
           accessibilityRole="tablist"
-          // A scroller cuts off touches too: the tabs reach a little beyond themselves.
+          // A `ScrollView` clips touches, too: the padding makes room for the tabs' `hitSlop`.
           className="-my-4"
           contentContainerClassName="gap-8 py-4"
         >

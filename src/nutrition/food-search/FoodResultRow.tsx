@@ -3,19 +3,19 @@ import { foodNameForQuery } from "@/domain/nutrition/food-names";
 import type { Food } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { IconButton } from "@/ui/IconButton";
 import { ListGroupRow } from "@/ui/ListGroupRow";
-import { RowAbout } from "@/ui/row-about";
+import { RowName } from "@/ui/row-name";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { foodRowSubtitle } from "./food-row-subtitle";
 
 export interface FoodResultRowProps {
   food: Food;
   onSelect: (food: Food) => void;
   addLabelKey?: TextKey;
-  /** The food shows under the name that was searched for. */
+  /** Shows the food by the name that matches this text. */
   searchQuery?: string;
 }
 
@@ -36,12 +36,12 @@ export function FoodResultRow({
           <Text numberOfLines={1} className="font-medium text-15">
             {name}
           </Text>
-          <Text tone="secondary" numberOfLines={1} className="text-13" style={EVEN_DIGITS}>
+          <Text tone="secondary" numberOfLines={1} className="text-13" style={TABULAR_NUMS}>
             {foodRowSubtitle(food, t)}
           </Text>
         </View>
       </ListGroupRow>
-      <RowAbout value={name}>
+      <RowName value={name}>
         <IconButton
           n="ph-plus"
           s={18}
@@ -51,12 +51,12 @@ export function FoodResultRow({
           accessibilityLabel={t(addLabelKey)}
           onPress={select}
         />
-      </RowAbout>
+      </RowName>
     </View>
   );
 }
 
-/** Stands where a row will be. */
+/** A placeholder for a row that is loading. */
 export const FoodResultSkeletonRow = () => (
   <View className="min-h-60 flex-row items-center gap-12 px-12">
     <Skeleton width={40} height={40} />

@@ -1,18 +1,18 @@
 import { View } from "react-native";
-import { alsoSaid } from "@/ui/also-said";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { AppImage } from "@/ui/images/AppImage";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { AddButton, type OnAdd } from "./AddButton";
 
 export interface FoodRowCardProps {
   title: string;
   subtitle?: string;
   imageUrl?: string | null;
-  /** Stands for the picture where there is none. */
+  /** Shown if there is no picture. */
   icon?: IconName;
   isVerified?: boolean;
   rowLabel: string;
@@ -51,7 +51,7 @@ export function FoodRowCard({
       <Pressable
         pressScale="none"
         accessibilityLabel={rowLabel}
-        accessibilityValue={alsoSaid(subtitle)}
+        accessibilityValue={spokenValue(subtitle)}
         disabled={!onPress}
         onPress={onPress}
         className="min-w-0 flex-1 flex-row items-center gap-12 self-stretch py-8 ps-16 opacity-100"
@@ -65,7 +65,7 @@ export function FoodRowCard({
             {isVerified ? <Icon n="ph-seal-check" s={15} className="text-brand-text" /> : null}
           </View>
           {subtitle ? (
-            <Text tone="secondary" numberOfLines={1} className="text-13" style={EVEN_DIGITS}>
+            <Text tone="secondary" numberOfLines={1} className="text-13" style={TABULAR_NUMS}>
               {subtitle}
             </Text>
           ) : null}

@@ -20,7 +20,7 @@ export interface FoodSearchPanelProps {
   placeholderKey?: TextKey;
   autoFocus?: boolean;
   resultsClassName?: string;
-  /** Stands behind the filter button. */
+  /** Shown after the filter button. */
   searchTrailing?: ReactNode;
   belowSearch?: ReactNode;
   resultsHeaderTrailing?: ReactNode;

@@ -8,9 +8,9 @@ import { Button } from "@/ui/Button";
 import { cn } from "@/ui/cn";
 import { ListGroup } from "@/ui/ListGroup";
 import { LoadFailed } from "@/ui/LoadFailed";
-import { useRowsInReach } from "@/ui/scroll-end";
+import { useIncrementalRowCount } from "@/ui/scroll-end";
 import { Text } from "@/ui/Text";
-import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
+import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
 import { FoodListSectionHeader } from "./FoodListSectionHeader";
 import { FoodResultRow, type FoodResultRowProps, FoodResultSkeletonRow } from "./FoodResultRow";
 
@@ -42,7 +42,7 @@ export interface FoodSearchResultsProps extends Omit<FoodResultRowProps, "food">
   className?: string;
 }
 
-/** Asks for the next page as soon as it is shown, once for each length of the list. */
+/** Requests the next page when it appears, once for each length of the list. */
 function LoadMoreSentinel({ onLoadMore, signature }: { onLoadMore: () => void; signature: number }) {
   const ask = useEffectEvent(onLoadMore);
   useEffect(() => {
@@ -58,8 +58,8 @@ function FoodRows({
   isLoadingMore,
   ...row
 }: Omit<FoodResultRowProps, "food"> & Pick<FoodSearchResultsProps, "foods" | "isLoadingMore">) {
-  const drawn = useRowsInReach(foods.length, row.searchQuery);
-  const touches = useTouchesOnceSeen(foods.map(({ id }) => id).join());
+  const drawn = useIncrementalRowCount(foods.length, row.searchQuery);
+  const touches = usePointerEventsOnceSeen(foods.map(({ id }) => id).join());
   return (
     <View pointerEvents={touches}>
       <ListGroup>
@@ -72,7 +72,7 @@ function FoodRows({
   );
 }
 
-/** The foods of a search under their title, or what there is to say in their place. */
+/** The foods of a search under their title, or the message shown instead. */
 export function FoodSearchResults({
   foods,
   isSearching,

@@ -4,9 +4,9 @@ import { foodNameForQuery } from "@/domain/nutrition/food-names";
 import type { Food } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { ListGroup } from "@/ui/ListGroup";
-import { useRowsInReach } from "@/ui/scroll-end";
+import { useIncrementalRowCount } from "@/ui/scroll-end";
 import { Text } from "@/ui/Text";
-import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
+import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
 import { FoodRowCard } from "./FoodRowCard";
 import { foodRowSubtitle } from "./food-row-subtitle";
 
@@ -18,7 +18,7 @@ export interface FoodRowActions {
 
 interface FoodRowProps extends FoodRowActions {
   food: Food;
-  /** The food shows under the name that was searched for, and opens under it. */
+  /** Shows and opens the food by the name that matches this text. */
   searchText?: string;
 }
 
@@ -45,7 +45,7 @@ export interface FoodSection {
   foods: readonly Food[];
 }
 
-/** The first so many foods of all sections together; what is empty then is left out. */
+/** The first `count` foods across all sections, without empty sections. */
 function firstOf(sections: readonly FoodSection[], count: number): FoodSection[] {
   let left = count;
   return sections.flatMap((section) => {
@@ -63,17 +63,17 @@ export const FoodSectionTitle = ({ children }: { children: string }) => (
 
 interface FoodSectionsProps extends Omit<FoodRowProps, "food"> {
   sections: readonly FoodSection[];
-  /** Another list begins at its top again. */
+  /** Another name restarts the incremental rendering at the top. */
   listName: string;
-  /** What follows once all foods are drawn. */
+  /** Rendered once all foods are. */
   children?: ReactNode;
 }
 
-/** Foods under their titles. Of a long list the rows are drawn as they come near. */
+/** Foods under their titles. A long list is rendered incrementally while scrolling. */
 export function FoodSections({ sections, listName, children, ...row }: FoodSectionsProps) {
   const total = sections.reduce((count, { foods }) => count + foods.length, 0);
-  const drawn = useRowsInReach(total, listName);
-  const touches = useTouchesOnceSeen(sections.flatMap(({ foods }) => foods.map(({ id }) => id)).join());
+  const drawn = useIncrementalRowCount(total, listName);
+  const touches = usePointerEventsOnceSeen(sections.flatMap(({ foods }) => foods.map(({ id }) => id)).join());
   return (
     <>
       {firstOf(sections, drawn).map(({ title, foods }) => (

@@ -15,7 +15,7 @@ interface HistorySortControlProps {
   onChange: (sort: HistorySort) => void;
 }
 
-/** In which order the foods stand that somebody has logged. */
+/** Chooses the order of the logged foods. */
 export function HistorySortControl({ sort, onChange }: HistorySortControlProps) {
   const { t } = useI18n();
   return (

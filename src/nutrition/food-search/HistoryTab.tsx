@@ -9,14 +9,14 @@ import type { AddFoodSources } from "./use-add-food-sources";
 
 interface HistoryTabProps extends FoodRowActions {
   sources: AddFoodSources;
-  /** Recent foods that come late would push the others away from under a finger: all wait for them. */
+  /** Recent foods are still loading. Nothing is shown until then, since they would shift the other foods. */
   isComing: boolean;
   /** How many of the top foods are shown. */
   topCount: number;
   onMoreTopFoods: () => void;
 }
 
-/** What somebody usually eats, then what others do. */
+/** The foods that the user has logged, then popular ones. */
 export function HistoryTab({ sources, isComing, topCount, onMoreTopFoods, ...row }: HistoryTabProps) {
   const { t } = useI18n();
   const { palette } = useAppTheme();

@@ -17,12 +17,12 @@ interface OpenFoodFactsResultsProps {
   onOpenFood?: (food: Food) => void;
 }
 
-/** The search for products outside the library. It begins when somebody asks for it. */
+/** Searches for products outside the library, on demand. */
 function useProductSearch(query: string) {
   const { t } = useI18n();
   const latest = useLatestRequest();
   const search = useOpenFoodFactsSearch();
-  // An answer belongs to the text that it was given to.
+  // Ignores a response to an earlier text.
   const isForQuery = search.variables?.query === query;
   const answer = unwrap(search.data);
   return {

@@ -11,7 +11,7 @@ import { ListGroup } from "@/ui/ListGroup";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
-import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
+import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
 import { FoodRowCard } from "./FoodRowCard";
 
 interface ProductListProps {
@@ -27,7 +27,7 @@ function useOpenProduct(onOpenFood: ProductListProps["onOpenFood"]) {
   const fail = () => toast.error(t("mobile.openFoodFacts.error"));
   const open = ({ barcode, foodId }: Product) => {
     if (lookUp.isPending || !barcode) return;
-    // Neither is called once this list has gone: whoever types on isn't led away.
+    // `mutate` skips these callbacks after unmounting, so that typing on isn't interrupted.
     lookUp.mutate(
       { barcode, signal: latest.begin() },
       {
@@ -56,7 +56,7 @@ export function ProductList({ products, onOpenFood }: ProductListProps) {
   const { palette } = useAppTheme();
   const { open, isOpening } = useOpenProduct(onOpenFood);
   return (
-    <View pointerEvents={useTouchesOnceSeen()} className="gap-8">
+    <View pointerEvents={usePointerEventsOnceSeen()} className="gap-8">
       <View className="min-h-20 flex-row items-center justify-between gap-8">
         <Text variant="overline" tone="secondary" numberOfLines={1} accessibilityRole="header">
           {t("mobile.openFoodFacts.results")}

@@ -35,7 +35,7 @@ function RecipeRow({ recipe, onAddRecipe, onOpenRecipe }: RecipeActions & { reci
   );
 }
 
-/** One's own recipes; a plus adds one serving. */
+/** The user's own recipes; a plus adds one serving. */
 export function RecipesTab({ recipes, ...actions }: RecipeActions & Pick<AddFoodSources, "recipes">) {
   const { t } = useI18n();
   const { palette } = useAppTheme();

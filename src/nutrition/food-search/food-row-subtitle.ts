@@ -19,7 +19,7 @@ function servingText(food: Food, t: Translate): string {
   return formatAmountLabel(isWeight ? roundTo(amount) : amount, t(`coach.nutrition.units.${word}`));
 }
 
-/** What stands below a food's name in a list. */
+/** The line below a food's name in a list. */
 export const foodRowSubtitle = (food: Food, t: Translate): string =>
   [
     `${roundTo(numberOrZero(food.calories))} ${t("foodSearch.kcal")}`,

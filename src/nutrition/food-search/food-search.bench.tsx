@@ -74,7 +74,7 @@ const FOODS =
     " ",
   );
 
-/** What somebody has who has logged for months: the device keeps 500 foods at most. */
+/** The foods of a user who has logged for months: the device keeps 500 at most. */
 async function fill() {
   const foods = KINDS.flatMap((kind) =>
     FOODS.map((food) => {
@@ -98,7 +98,7 @@ function FullPhone() {
   );
 }
 
-/** Rows, the panel that picks one food and the body that adds several. The lists need somebody who is signed in. */
+/** Rows, the panel that picks one food and the body that adds several. The lists need a signed-in user. */
 export default function FoodSearchBench() {
   return (
     <View>

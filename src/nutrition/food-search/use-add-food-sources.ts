@@ -15,7 +15,7 @@ const without = (foods: readonly Food[], ...known: readonly (readonly Food[])[])
   return foods.filter(({ id }) => !ids.has(id));
 };
 
-/** What somebody can add before they search for anything. */
+/** The foods and recipes offered before a search. */
 export function useAddFoodSources(recentFoods: readonly Food[], historySort: HistorySort) {
   const { locale } = useI18n();
   const nameOf = ({ name }: Food) => localizedName(name, locale);

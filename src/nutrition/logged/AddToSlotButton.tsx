@@ -1,7 +1,7 @@
 import { cn } from "@/ui/cn";
+import { useMaxLabelLines } from "@/ui/font-scaling";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
-import { useMostLabelLines } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
 
 interface AddToSlotButtonProps {
@@ -12,7 +12,7 @@ interface AddToSlotButtonProps {
 
 /** Adds food to one meal of the day. */
 export function AddToSlotButton({ label, onPress, className }: AddToSlotButtonProps) {
-  const mostLines = useMostLabelLines(label);
+  const mostLines = useMaxLabelLines(label);
   return (
     <Pressable
       pressScale="button"

@@ -5,7 +5,7 @@ import { orderMealSlots, resolveMealSlotPrefs } from "@/domain/nutrition/meal-sl
 import type { MealLog } from "@/domain/nutrition/records";
 import { groupLogsIntoSoloSlots, type SoloSlotFood, type SoloSlotKey } from "@/domain/nutrition/solo-slots";
 import { unwrap } from "@/domain/replies";
-import { later, OpenedLater } from "@/frame/later";
+import { LazySheet, lazyPart } from "@/frame/lazy";
 import { openLogSheet } from "@/frame/log-sheet-routes";
 import { useCanLogExtraFood } from "@/hooks/logging-permissions";
 import { useMealSlotPrefs } from "@/hooks/nutrition/nutrition";
@@ -21,7 +21,7 @@ import { useMealSlots } from "../food-log/use-meal-slots";
 import { AddToSlotButton } from "./AddToSlotButton";
 import { useShownSlot } from "./use-shown-slot";
 
-const detailSheet = later(async () => (await import("./MealSlotDetailSheet")).MealSlotDetailSheet);
+const detailSheet = lazyPart(async () => (await import("./MealSlotDetailSheet")).MealSlotDetailSheet);
 
 interface FoodLineProps {
   food: SoloSlotFood;
@@ -52,7 +52,7 @@ function FoodLine({ food: { name, waitingForCoach, macros }, hasCoach }: FoodLin
 interface DayNutritionCardProps {
   isoDate: DayKey;
   mealLogs?: readonly MealLog[];
-  /** There is a plan, though not one to follow here. */
+  /** There is a plan, but its meals aren't shown on this card. */
   hasPlan?: boolean;
   isToday?: boolean;
   /** Without a card of its own. */
@@ -70,10 +70,11 @@ export function DayNutritionCard({
   const { t, locale } = useI18n();
   const prefs = resolveMealSlotPrefs(unwrap(useMealSlotPrefs().data));
   const { isRefused, hasCoach } = useCanLogExtraFood();
-  // As the log calls it that opens here: a fasting day's "Iftar" is the "Dinner" of a plan that says nothing else.
+  // The same name as in the log sheet that opens from here: a fasting day's "Iftar" is "Dinner" if a plan doesn't name
+  // it otherwise.
   const { labelFor } = useMealSlots({ enabled: hasPlan });
   const canAdd = isToday && !isRefused;
-  // The sheet is about one meal from its opening to its end, whatever the card would show by then.
+  // The sheet keeps its meal while it is open, even if the card changes to another one.
   const [sheet, setSheet] = useState<{ slotKey: SoloSlotKey | null; isOpen: boolean }>({
     slotKey: null,
     isOpen: false,
@@ -137,7 +138,7 @@ export function DayNutritionCard({
           }}
         />
       ) : null}
-      <OpenedLater
+      <LazySheet
         part={detailSheet}
         isOpen={sheet.isOpen}
         props={{

@@ -9,7 +9,7 @@ import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { InApp } from "../../../test/InApp";
 import { LoggedFoodEditSheet } from "./LoggedFoodEditSheet";
 
-// The figures stand still.
+// Turns off the animation of numbers.
 jest.mock("@/platform/reduced-motion", () => ({ useReducedMotion: () => true }));
 const mockChange = jest.fn().mockResolvedValue([]);
 jest.mock("@/hooks/nutrition/eaten-meals", () => ({
@@ -18,7 +18,7 @@ jest.mock("@/hooks/nutrition/eaten-meals", () => ({
 }));
 
 type KeptFoods = Awaited<ReturnType<typeof foodCache.getFoodsByIds>>;
-// An older copy: what was logged since tells the energy.
+// An outdated copy: the energy is taken from the log.
 const EGG = { id: "egg", name: { en: "Egg" }, servingSize: 55, servingUnit: "egg", calories: 60 };
 
 function show(logFood: LoggedFood): (kept: object[]) => Promise<void> {

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { FOOD_DETAIL_MODES } from "@/domain/nutrition/food-detail";
 import { foodsOfMealLog, foodToEdit, type SoloSlotFood, unitsToEdit } from "@/domain/nutrition/solo-slots";
 import { failureText } from "@/hooks/failure-text";
-import { useKeptFood } from "@/hooks/nutrition/device-foods";
+import { useCachedFood } from "@/hooks/nutrition/device-foods";
 import { useChangeMeals } from "@/hooks/nutrition/eaten-meals";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
@@ -14,7 +14,7 @@ import { loggedFoodPayload } from "../meal-requests";
 import { useFoodRemoval } from "./use-food-removal";
 
 export interface FoodToCorrect extends SoloSlotFood {
-  /** The planned foods that its log ticks off, each by the id of the food that does. They stay ticked. */
+  /** The ids of the planned foods that this log ticks off, by the logged food's id. They stay ticked. */
   ticks?: ReadonlyMap<string, string>;
 }
 
@@ -34,7 +34,7 @@ export function LoggedFoodEditSheet({ food, isoDate, onClose }: LoggedFoodEditSh
   const [shown, setShown] = useState(food);
   if (food && food !== shown) setShown(food);
 
-  const kept = useKeptFood(shown?.logFood.foodId);
+  const kept = useCachedFood(shown?.logFood.foodId);
   const logged = shown && foodsOfMealLog(shown.mealLog, locale, t);
   const save = async ({ quantity, unit, macros }: FoodDetailResult) => {
     const { id } = shown?.mealLog ?? {};
@@ -47,7 +47,7 @@ export function LoggedFoodEditSheet({ food, isoDate, onClose }: LoggedFoodEditSh
           {
             payload: loggedFoodPayload(shown, { ...macros, weight: quantity, unit }),
             ticks: shown.ticks?.get(shown.id),
-            // Of several foods nobody can say which one a tick meant.
+            // Only for a single food: with several, it is ambiguous to which one a tick refers.
             inPlaceOf: others.length === 0 ? id : undefined,
           },
           ...others.map((other) => ({

@@ -7,7 +7,7 @@ import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
 import { Num } from "@/ui/Num";
 import { Pressable } from "@/ui/Pressable";
-import { RowAbout } from "@/ui/row-about";
+import { RowName } from "@/ui/row-name";
 import { Text } from "@/ui/Text";
 
 /** Whole grams say enough, but half a bar is neither none nor one. */
@@ -49,7 +49,7 @@ export function LoggedFoodRow({ food, hasCoach, isRemoving, onOpen, onRemove }: 
         </Num>
         <Icon glyph="ChevronRightOutlined" s={16} mirrorInRtl className="text-m-muted" />
       </Pressable>
-      <RowAbout value={name}>
+      <RowName value={name}>
         <IconButton
           n="ph-trash"
           s={18}
@@ -59,7 +59,7 @@ export function LoggedFoodRow({ food, hasCoach, isRemoving, onOpen, onRemove }: 
           disabled={isRemoving}
           onPress={onRemove}
         />
-      </RowAbout>
+      </RowName>
     </View>
   );
 }

@@ -11,7 +11,7 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Divider } from "@/ui/staff/Divider";
 import { Text } from "@/ui/Text";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 import { LoggedFoodEditSheet } from "./LoggedFoodEditSheet";
 import { LoggedFoodRow } from "./LoggedFoodRow";
 import { MacroTotal } from "./MacroTotal";
@@ -42,7 +42,7 @@ export function MealSlotDetailSheet({
   hasCoach,
 }: MealSlotDetailSheetProps) {
   const { t } = useI18n();
-  const { opened: edited, open: edit, close: closeEditor } = useOpening<SoloSlotFood>();
+  const { opened: edited, open: edit, close: closeEditor } = useDisclosure<SoloSlotFood>();
   const removal = useFoodRemoval({ isoDate });
   return (
     <>

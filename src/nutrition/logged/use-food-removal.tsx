@@ -3,23 +3,23 @@ import { foodsOfMealLog, type SoloSlotFood } from "@/domain/nutrition/solo-slots
 import { failureText } from "@/hooks/failure-text";
 import { useRemoveMeal } from "@/hooks/nutrition/eaten-meals";
 import { useI18n } from "@/i18n/provider";
-import { listed } from "@/i18n/translate";
+import { joinNames } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { toast } from "@/ui/notices/toast";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 
 interface FoodRemoval {
   isoDate: DayKey;
   onRemoved?: () => void;
 }
 
-/** Removes a logged food with the log that holds it, and asks first: it names all that would go. */
+/** Deletes a logged food with its whole log, after a confirmation that lists all foods in it. */
 export function useFoodRemoval({ isoDate, onRemoved }: FoodRemoval) {
   const { t, locale } = useI18n();
   const { mutateAsync: removeMeal } = useRemoveMeal();
-  const { opened: asked, open: ask, close: closeQuestion } = useOpening<SoloSlotFood>();
-  // The question keeps its words while it fades away.
+  const { opened: asked, open: ask, close: closeQuestion } = useDisclosure<SoloSlotFood>();
+  // Keeps the dialog's text during its closing animation.
   const [shown, setShown] = useState(asked);
   if (asked && asked !== shown) setShown(asked);
   const [busyLogId, setBusyLogId] = useState<string | null>(null);
@@ -41,14 +41,14 @@ export function useFoodRemoval({ isoDate, onRemoved }: FoodRemoval) {
   const names = shown ? foodsOfMealLog(shown.mealLog, locale, t).map(({ name }) => name) : [];
   return {
     ask,
-    /** Without a question. */
+    /** Without a confirmation. */
     remove,
     busyLogId,
     dialog: (
       <ConfirmDialog
         open={asked !== null}
         title={t("coach.nutrition.deleteFoodTitle")}
-        body={t("app.nutrition.deleteFoodConfirm", { foodName: listed(names, t) })}
+        body={t("app.nutrition.deleteFoodConfirm", { foodName: joinNames(names, t) })}
         cancelLabel={t("cancel")}
         confirmLabel={t("delete")}
         destructive

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { readMoment } from "@/domain/dates";
+import { parseTimestamp } from "@/domain/dates";
 import type { MealLog } from "@/domain/nutrition/records";
 import { type SoloSlot, type SoloSlotKey, soloSlotForMealLog } from "@/domain/nutrition/solo-slots";
 import { LONG_AWAY_MS, useLongAway } from "@/frame/page/use-long-away";
@@ -17,7 +17,7 @@ function slotOfTheHour(): string {
   return LAST_HOURS.find(([, end]) => hour < end)?.[0] ?? "snack";
 }
 
-/** What the server hasn't seen yet, or never will, bears no `loggedAt`: it is newer than what it knows. */
+/** Unsent and device-only logs have no `loggedAt`: they are newer than the server's. */
 function isNewer(one: MealLog, other: MealLog): boolean {
   if (!one.loggedAt !== !other.loggedAt) return !one.loggedAt;
   return (one.loggedAt ?? one.createdAt ?? "") > (other.loggedAt ?? other.createdAt ?? "");
@@ -28,20 +28,20 @@ function slotOfLatest(mealLogs: readonly MealLog[]): string | null {
   const [first, ...others] = mealLogs;
   if (!first) return null;
   const latest = others.reduce((last, log) => (isNewer(log, last) ? log : last), first);
-  const moment = readMoment(latest.loggedAt ?? latest.createdAt);
+  const moment = parseTimestamp(latest.loggedAt ?? latest.createdAt);
   return moment && now() - moment.getTime() >= LONG_AWAY_MS ? null : soloSlotForMealLog(latest);
 }
 
 interface Day {
   isoDate: DayKey;
   mealLogs: readonly MealLog[];
-  /** The one that a sheet is about. */
+  /** The slot of the open sheet. */
   openSlot: SoloSlotKey | null;
 }
 
 interface Choice {
   isoDate: DayKey;
-  /** Of the day's meals, to tell when another one is logged. */
+  /** The number of the day's meals, to detect a new one. */
   count: number;
   slot: string;
   picked: SoloSlotKey | null;
@@ -49,8 +49,8 @@ interface Choice {
 }
 
 /**
- * The slot that is shown: the one that was picked, else where food has just been logged, else the one of the hour. It
- * moves only when something is done, and for whoever comes back hours later, about to eat another meal.
+ * The slot shown: the selected one, else the one logged to last, else that of the hour. It changes only after an
+ * action, or when the user returns after an hour.
  */
 export function useShownSlot(slots: readonly SoloSlot[], { isoDate, mealLogs, openSlot }: Day) {
   const count = mealLogs.length;
@@ -68,7 +68,7 @@ export function useShownSlot(slots: readonly SoloSlot[], { isoDate, mealLogs, op
   return {
     shown: called(openSlot ?? choice.picked) ?? called(choice.slot) ?? slots[0],
     pick: (picked: SoloSlotKey) => setChoice((before) => ({ ...before, picked, at: now() })),
-    /** Whoever does something in a meal isn't done with it, also an hour after it was chosen. */
+    /** Keeps the slot after an action in it: restarts the hour after which another one is chosen. */
     stay: () => setChoice((before) => ({ ...before, at: now() })),
   };
 }

@@ -10,7 +10,7 @@ interface AllDaysBoxProps {
   onChange: (checked: boolean) => void;
 }
 
-/** Asks whether a change of a meal holds for the whole week. */
+/** Asks whether a change to a meal applies to the whole week. */
 export function AllDaysBox({ label, checked, isForEveryDay, onChange }: AllDaysBoxProps) {
   const { t } = useI18n();
   return (

@@ -72,7 +72,7 @@ function PlanCard({ plan, shown, removal, onEdit }: PlanCardProps) {
       </View>
       {isShown ? (
         <View>
-          {/* It is the one that was last open in the editor, and may well be empty. */}
+          {/* Names the day, since it is the one last opened in the editor and may be empty. */}
           <Text tone="secondary" className="text-13">
             {t(`plans.nutritionEditor.dayFull.${shown.day}`)}
           </Text>
@@ -94,7 +94,7 @@ interface ClientPlansProps extends PlansLayoutProps {
 /** A client's plans as the coach sees them; one opens over the screen to be edited. */
 export function ClientPlans({ clientId, plans, shown, removal, onCreate, onAssign }: ClientPlansProps) {
   const { t } = useI18n();
-  // Whoever edits a plan that is gone by now must not go on in another one.
+  // The plan in the editor, which closes if that plan is gone instead of showing another one.
   const [editedId, setEditedId] = useState<string | null>(null);
   const { plan, day, setDay, selectPlan } = shown;
   const closeEditor = () => setEditedId(null);

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from "react";
 import { activePlanToNutritionView } from "@/domain/nutrition/plan-view";
 import type { NutritionPlan } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 import { ClientPlans } from "./ClientPlans";
 import { NewClientPlanModal } from "./NewClientPlanModal";
 import { OwnPlans } from "./OwnPlans";
@@ -13,10 +13,10 @@ import { useShownPlan } from "./use-shown-plan";
 export interface CoachClientNutritionPlansProps {
   client: { id: string; name?: string | null };
   plans: readonly NutritionPlan[];
-  /** Asks for the template picker; `onAssignOpened` hears that it has opened. */
+  /** Opens the template picker; `onAssignOpened` is called when it has opened. */
   openAssign?: boolean;
   onAssignOpened?: () => void;
-  /** The client edits own plans. */
+  /** Clients edit their own plans. */
   isSelf?: boolean;
 }
 
@@ -34,8 +34,8 @@ export function CoachClientNutritionPlans({
     .filter(({ meals }) => !isSelf || meals.length > 0);
   const shown = useShownPlan(views, isSelf);
   const removal = usePlanRemoval(isSelf);
-  const { isOpen: isCreating, open: create, close: closeForm } = useOpening();
-  const { isOpen: isAssigning, open: assign, close: closePicker } = useOpening();
+  const { isOpen: isCreating, open: create, close: closeForm } = useDisclosure();
+  const { isOpen: isAssigning, open: assign, close: closePicker } = useDisclosure();
 
   const takeRequest = useEffectEvent(() => {
     assign(true);

@@ -17,7 +17,7 @@ export interface CoachDeleteMealDialogProps {
   onConfirm: (isAcrossWeek: boolean) => void;
 }
 
-/** Asks before a meal is deleted. Give every opening a key of its own. */
+/** Asks before a meal is deleted. Use a new `key` for each opening. */
 export function CoachDeleteMealDialog({
   open,
   meal,

@@ -8,8 +8,8 @@ import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { FoodDetailBody, type FoodDetailResult } from "../food-detail/FoodDetailBody";
 import { MealPickerTitle } from "../food-log/MealPickerTitle";
 import { AddFoodSheetBody } from "../food-search/AddFoodSheetBody";
@@ -32,7 +32,7 @@ const FOODS_AT_ONCE = 100;
 
 /** Picks foods for a meal of a plan. Each opening begins with the whole list. */
 export function CoachFoodPickerModal(props: CoachFoodPickerModalProps) {
-  const { shown, opening } = useOpened(props.open);
+  const { shown, opening } = useRetainedValue(props.open);
   return shown && <FoodPicker key={opening} {...props} />;
 }
 
@@ -45,10 +45,10 @@ function FoodPicker({
   onMealChange,
 }: CoachFoodPickerModalProps) {
   const { t } = useI18n();
-  const { opened: food, open: openFood, close: closeFood } = useOpening<Food>();
-  /** The food that is on its way to the meal: another one doesn't wait for it. */
+  const { opened: food, open: openFood, close: closeFood } = useDisclosure<Food>();
+  /** The food being added to the meal. Others can be added meanwhile. */
   const [adding, setAdding] = useState<Food | null>(null);
-  const { opened: recipe, open: editRecipe, close: closeRecipe } = useOpening<Recipe>();
+  const { opened: recipe, open: editRecipe, close: closeRecipe } = useDisclosure<Recipe>();
   const [isScanning, setIsScanning] = useState(false);
   const foodSearch = useFoodSearch({
     enabled: open && !food,
@@ -62,7 +62,7 @@ function FoodPicker({
   const mealLabel = mealOptions.find(({ value }) => value === mealId)?.label;
   const addToMeal = useAddingToMeal(onAdd, mealLabel);
 
-  // The meal doesn't wait for what the phone notes about the choice.
+  // The food is added without waiting for the pick to be remembered.
   const addServing = (added: Food) => {
     const adding = addToMeal(servingOf(added));
     void foodSearch.rememberPick(added);
@@ -78,7 +78,7 @@ function FoodPicker({
     void foodSearch.rememberPick(added);
     const isAdded = await addToMeal(amountOf(added, amount));
     setAdding((now) => (now === added ? null : now));
-    // What was typed stays for another try.
+    // After a failure the amount stays for a retry.
     if (isAdded) closeFood();
   };
 
@@ -103,7 +103,7 @@ function FoodPicker({
           onClose={onClose}
         />
         <SheetScroll
-          // A food opens at its top, wherever the list stood.
+          // Remounted, so that a food opens at the top whatever the list's scroll position.
           key={food?.id ?? "list"}
           className="flex-1"
           showsVerticalScrollIndicator={false}

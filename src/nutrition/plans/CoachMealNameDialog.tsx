@@ -22,7 +22,7 @@ export interface CoachMealNameDialogProps {
 
 const LONGEST_NAME = 60;
 
-/** Names a meal. Give every opening a key of its own. */
+/** Names a meal. Use a new `key` for each opening. */
 export function CoachMealNameDialog({
   open,
   mode,

@@ -2,7 +2,7 @@ import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import { type CalculatorForm, previewTargets } from "@/domain/nutrition/calculator-form";
 import { plannedMealCounts } from "@/domain/nutrition/meal-slots";
-import { useIsAwaited } from "@/hooks/readings";
+import { useIsAwaitingFreshData } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { LoadFailed } from "@/ui/LoadFailed";
@@ -11,20 +11,20 @@ import { AdminFieldGrid } from "@/ui/staff/AdminFieldGrid";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { NutritionBmiForm } from "./NutritionBmiForm";
 import { type CalculatorFormSource, useCalculatorForm } from "./use-calculator-form";
 
 export interface CoachNutritionCreateModalProps extends CalculatorFormSource {
   onClose: () => void;
-  /** Ends when the plan is written, and rejects when it isn't: what was typed stays then. */
+  /** Resolves when the plan is saved. If it rejects, the typed values stay. */
   onSubmit: (form: CalculatorForm) => unknown;
   /** The plan is being written. */
   pending: boolean;
-  /** Another key starts the open form anew. */
+  /** A new key resets the open form. */
   seedKey?: string;
   lockedClientName?: string | null;
-  /** What else is to be known before the plan is made. */
+  /** Shown above the fields: what should be known before the plan is created. */
   note?: ReactNode;
 }
 
@@ -65,9 +65,9 @@ function textsFor({ isSelf, mode, lockedClientId, lockedClientName }: Use, t: Tr
   };
 }
 
-/** Asks what a week of meals is made from: for a client, for oneself, or as a template. */
+/** The form that defines a week of meals: for a client, for the user, or as a template. */
 export function CoachNutritionCreateModal(props: CoachNutritionCreateModalProps) {
-  const { shown, opening } = useOpened(props.open);
+  const { shown, opening } = useRetainedValue(props.open);
   const { seedKey = "create", lockedClientId = "" } = props;
   return shown && <CreateForm key={`${opening}|${seedKey}|${lockedClientId}`} {...props} />;
 }
@@ -91,14 +91,14 @@ function CreateForm(props: CoachNutritionCreateModalProps) {
   const { meals, snacks } = plannedMealCounts(form.mealsPerDay, form.snacksPerDay);
   const isWriting = pending || isSubmitting;
   // Without the profile the meals would get no targets.
-  const isReading = useIsAwaited(profileQuery);
+  const isReading = useIsAwaitingFreshData(profileQuery);
 
   const submit = async () => {
     setIsSubmitting(true);
     try {
       await onSubmit({ ...form, mealsPerDay: String(meals), snacksPerDay: String(snacks) });
     } catch {
-      // Whoever writes the plan has said why it failed.
+      // `onSubmit` has reported the error already.
     }
     setIsSubmitting(false);
   };

@@ -6,16 +6,16 @@ import type { MacroFields } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { MacroName } from "@/ui/charts/macros/MacroName";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { Num } from "@/ui/Num";
 import { Paper } from "@/ui/Paper";
-import { useHasLargeLetters } from "@/ui/room-for-letters";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
 
 export interface CoachNutritionDaySummaryProps {
-  /** What the day's planned foods hold together. */
+  /** The totals of the day's planned foods. */
   logged: MacroFields;
   /** A zero is no target. */
   targets: MacroFields;
@@ -28,7 +28,7 @@ export interface CoachNutritionDaySummaryProps {
 const MACROS = ["protein", "carbs", "fat"] as const;
 type Macro = (typeof MACROS)[number];
 
-/** So much over its target is still on target. */
+/** Up to this ratio, an excess still counts as on target. */
 const TOLERATED = 1.05;
 
 interface BarProps {
@@ -58,7 +58,7 @@ function MacroColumn({ macro, planned, target }: { macro: Macro; planned: number
         <View className="h-8 w-8 rounded-full" style={{ backgroundColor: fill }} />
         <MacroName macroKey={macro} variant="caption" tone="secondary" className="shrink" />
       </View>
-      <Text numberOfLines={1} className="font-semibold text-14" style={EVEN_DIGITS}>
+      <Text numberOfLines={1} className="font-semibold text-14" style={TABULAR_NUMS}>
         {format(planned)}
         <Text tone="secondary" className="text-12">
           {target > 0 ? ` / ${format(target)} ${unit}` : ` ${unit}`}
@@ -72,7 +72,7 @@ function MacroColumn({ macro, planned, target }: { macro: Macro; planned: number
 const SummaryFrame = ({ isEmbedded, children }: { isEmbedded: boolean; children: ReactNode }) =>
   isEmbedded ? <View className="gap-12">{children}</View> : <Paper className="gap-12 p-16">{children}</Paper>;
 
-/** What a day of a plan holds beside its targets. */
+/** Compares the totals of a plan's day with its targets. */
 export function CoachNutritionDaySummary({
   logged,
   targets,
@@ -86,13 +86,13 @@ export function CoachNutritionDaySummary({
   const target = roundedMacros(targets);
   const ratio = target.calories > 0 ? planned.calories / target.calories : null;
   const kcal = t("coach.nutrition.kcal");
-  const isStacked = useHasLargeLetters();
+  const isStacked = useHasLargeFont();
   return (
     <SummaryFrame isEmbedded={isEmbedded}>
       <View className={cn("gap-8", isStacked ? "items-start" : "flex-row items-center")}>
         <View className={cn("min-w-0 flex-row items-baseline gap-6", !isStacked && "flex-1")}>
           <Num className="font-bold text-28">{format(planned.calories)}</Num>
-          <Text tone="secondary" numberOfLines={1} className="shrink text-14" style={EVEN_DIGITS}>
+          <Text tone="secondary" numberOfLines={1} className="shrink text-14" style={TABULAR_NUMS}>
             {ratio === null ? kcal : `/ ${format(target.calories)} ${kcal}`}
           </Text>
         </View>

@@ -5,14 +5,14 @@ import { pieceLabelKey, piecesIn, unitLabel } from "@/domain/nutrition/food-amou
 import type { FoodRow, MealRow } from "@/domain/nutrition/plan-form";
 import { foodLoggedMacros } from "@/domain/nutrition/plan-week";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Menu } from "@/ui/menu/Menu";
 import type { MenuItem } from "@/ui/menu/menu-item";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 
 export interface PlannedFoodActions {
   onCloneFood: (sourceMealId: string, foodId: string, targetMealId: string) => void;
@@ -73,7 +73,7 @@ export function CoachNutritionMealFoodRow({
       <Pressable
         feedback="native"
         accessibilityLabel={name}
-        accessibilityValue={alsoSaid(calories, amount)}
+        accessibilityValue={spokenValue(calories, amount)}
         // What the server doesn't know yet can be neither copied nor removed.
         disabled={actionsDisabled || food.pending}
         onPress={openMenu}
@@ -87,13 +87,13 @@ export function CoachNutritionMealFoodRow({
           {food.foodName}
         </Text>
         <View className="flex-row items-center gap-4">
-          <Text tone="secondary" className="text-13" style={EVEN_DIGITS}>
+          <Text tone="secondary" className="text-13" style={TABULAR_NUMS}>
             {calories}
           </Text>
           <Text tone="secondary" className="text-13">
             ·
           </Text>
-          <Text tone="secondary" className="text-13" style={[EVEN_DIGITS, { writingDirection: "ltr" }]}>
+          <Text tone="secondary" className="text-13" style={[TABULAR_NUMS, { writingDirection: "ltr" }]}>
             {amount}
           </Text>
         </View>

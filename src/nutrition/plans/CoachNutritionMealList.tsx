@@ -5,7 +5,6 @@ import { MEAL_TIMING_BY_KEY, resolveMealSlotKey } from "@/domain/nutrition/meal-
 import type { MealRow } from "@/domain/nutrition/plan-form";
 import { mealLoggedMacros } from "@/domain/nutrition/plan-week";
 import { useI18n } from "@/i18n/provider";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Icon } from "@/ui/Icon";
 import { Menu } from "@/ui/menu/Menu";
 import type { MenuItem } from "@/ui/menu/menu-item";
@@ -14,6 +13,7 @@ import { Pressable } from "@/ui/Pressable";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { Divider } from "@/ui/staff/Divider";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { CoachNutritionMealFoodRow, type PlannedFoodActions } from "./CoachNutritionMealFoodRow";
 import { PlanMealTabs } from "./PlanMealTabs";
 import { type MealManagement, useMealManagement } from "./use-meal-management";
@@ -23,7 +23,7 @@ export interface CoachNutritionMealListProps extends PlannedFoodActions, Partial
   meals: readonly MealRow[];
   /** Those of all days, for changes that reach the whole week. */
   planMeals?: readonly MealRow[];
-  /** The owner is writing. */
+  /** A write is in progress. */
   actionsDisabled?: boolean;
   onAddFood: (mealId: string) => void;
   onCopyDay?: (() => void) | null;
@@ -42,7 +42,7 @@ function MealFacts({ meal }: { meal: MealRow }) {
   const target = roundTo(numberOrZero(meal.targetCalories));
   const energy = `${target > 0 ? `${planned} / ${target}` : planned} ${t("coach.nutrition.kcal")}`;
   return (
-    <Text tone="secondary" className="px-16 py-12 text-13" style={EVEN_DIGITS}>
+    <Text tone="secondary" className="px-16 py-12 text-13" style={TABULAR_NUMS}>
       {`${clockOf(meal)} · ${energy}`}
     </Text>
   );
@@ -55,7 +55,7 @@ const Frame = ({ isEmbedded, children }: { isEmbedded: boolean; children: ReactN
     <Paper className="overflow-hidden">{children}</Paper>
   );
 
-/** The meals of one day of a plan, with their foods. Its owner writes what is asked for here. */
+/** The meals of one day of a plan, with their foods. The caller carries out the changes. */
 export function CoachNutritionMealList({
   meals,
   planMeals = meals,

@@ -18,14 +18,14 @@ interface CopiedDays {
 export interface CopyDayFormProps {
   /** The plan whose day is copied on the server. */
   planId?: string;
-  /** Copies in place of the server. */
+  /** Called to copy the day, instead of the request to the server. */
   onCopy?: (days: CopiedDays) => Promise<unknown>;
   defaultSourceDayType?: string;
   onCancel: () => void;
   onCopied?: (targetDayType: WeekDayType) => void;
 }
 
-/** Begins with the day after the one that is shown. */
+/** The initial days: from the shown day to the next one. */
 function daysFrom(shownDay: string): CopiedDays {
   const index = (WEEK_DAY_TYPES as readonly string[]).indexOf(shownDay);
   const dayAt = (place: number) => WEEK_DAY_TYPES[place % WEEK_DAY_TYPES.length] ?? "monday";
@@ -89,7 +89,7 @@ export function CopyDayForm({
           {t("cancel")}
         </AdminButton>
         <AdminButton
-          isFinal
+          isIrreversible
           variant="primary"
           className="flex-1"
           disabled={isSameDay || isCopying || !(onCopy || planId)}

@@ -2,18 +2,21 @@ import { activeMealPlanFrom, isPlanFilled } from "@/domain/nutrition/day-targets
 import { localizedName } from "@/domain/replies";
 import { useCurrentUser } from "@/hooks/me";
 import { useActivePlans } from "@/hooks/nutrition/plans";
-import { isolated } from "@/i18n/isolated";
+import { bidiIsolated } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
 import { Text } from "@/ui/Text";
 
 interface FollowedPlanNoteProps {
-  /** Nobody is chosen as long as it is empty. */
+  /** Empty while no client is selected. */
   clientId: string;
-  /** The other one will be written in the client's sight, food by food. */
+  /** The new plan starts empty, and the client will see it being filled. */
   beforeEmptyPlan?: boolean;
 }
 
-/** Names the plan that a client follows before they get another one: even a single day of that takes the whole week. */
+/**
+ * Names the plan that a client follows before they get another one: as soon as the new one has food on a single day, it
+ * replaces the whole week.
+ */
 export function FollowedPlanNote({ clientId, beforeEmptyPlan = false }: FollowedPlanNoteProps) {
   const { t, locale } = useI18n();
   // A company's pages have no templates to write.
@@ -26,7 +29,7 @@ export function FollowedPlanNote({ clientId, beforeEmptyPlan = false }: Followed
   return (
     <Text className="text-14">
       {[
-        t("coach.nutrition.followsPlan", { plan: isolated(name) }),
+        t("coach.nutrition.followsPlan", { plan: bidiIsolated(name) }),
         takesOver && t("coach.nutrition.takesOverWithFood"),
         takesOver && canWriteTemplates && t("coach.nutrition.finishAsTemplate"),
       ]

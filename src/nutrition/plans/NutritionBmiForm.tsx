@@ -10,7 +10,7 @@ import {
 import { useI18n } from "@/i18n/provider";
 import { SelectField } from "@/ui/forms/SelectField";
 import { groupedNumber } from "@/ui/grouped-number";
-import { useSaidFigures } from "@/ui/said-figures";
+import { useSpokenFigures } from "@/ui/spoken-figures";
 import { AdminFieldGrid } from "@/ui/staff/AdminFieldGrid";
 import { Text } from "@/ui/Text";
 import { TextField, type TextFieldProps } from "@/ui/TextField";
@@ -26,7 +26,7 @@ export interface NutritionBmiFormProps {
 const UNKNOWN = "—";
 
 function PreviewTile({ label, value }: { label: string; value: string }) {
-  const say = useSaidFigures();
+  const say = useSpokenFigures();
   return (
     <View className="items-center gap-4 rounded-12 border border-border px-8 py-10">
       <Text
@@ -44,7 +44,7 @@ function PreviewTile({ label, value }: { label: string; value: string }) {
   );
 }
 
-/** All that the calculator of a plan's targets knows, and what comes out of it. */
+/** The inputs from which a plan's targets are calculated, and the result. */
 export function NutritionBmiForm({ form, onChange, preview }: NutritionBmiFormProps) {
   const { t } = useI18n();
   const number = (field: Field, texts: Pick<TextFieldProps, "label" | "placeholder" | "decimal">) => (

@@ -26,7 +26,7 @@ function SegmentedDayTabs({ value, onChange }: NutritionDayTabsProps) {
       <ScrollView
         horizontal
         showsHorizontalScrollIndicator={false}
-        // A scroller cuts off touches too: the days reach a little beyond themselves.
+        // A `ScrollView` clips touches, too: the padding makes room for the days' `hitSlop`.
         className="-my-2 grow-0"
         contentContainerClassName="py-2"
       >

@@ -23,7 +23,7 @@ function PlanPills({
       horizontal
       showsHorizontalScrollIndicator={false}
       accessibilityRole="tablist"
-      // A scroller cuts off touches too: the tabs reach a little beyond themselves.
+      // A `ScrollView` clips touches, too: the padding makes room for the tabs' `hitSlop`.
       className="-my-2 grow-0"
       contentContainerClassName="gap-8 py-2"
     >
@@ -74,7 +74,7 @@ export function OwnPlans({ clientId, plans, shown, removal, onCreate }: PlansLay
   const { plan, day, setDay } = shown;
   if (!plan) return <NoPlan onCreate={onCreate} />;
   const planned = dayTargets(plan.meals, day);
-  // Meals without targets are measured by the client's daily one, as soon as that is known.
+  // If the meals have no targets, the client's daily target is used once it is loaded.
   const isFromPlan = planned.calories > 0 || profile === undefined;
   return (
     <View className="gap-16">

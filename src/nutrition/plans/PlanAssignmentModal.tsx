@@ -2,7 +2,7 @@ import { templateListKcal, templateMealCount } from "@/domain/nutrition/plan-wee
 import { asArray, localizedName } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import { TEMPLATE_LIBRARY, useClonePlan, usePlanTemplates } from "@/hooks/nutrition/plans";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { groupedNumber } from "@/ui/grouped-number";
 import { toast } from "@/ui/notices/toast";
@@ -20,7 +20,7 @@ interface PlanAssignmentModalProps {
 export function PlanAssignmentModal({ open, onClose, client }: PlanAssignmentModalProps) {
   const { t, locale } = useI18n();
   const templatesQuery = usePlanTemplates(TEMPLATE_LIBRARY, { enabled: open });
-  const { isFailed, failures, isUnknown, retry } = useReadings({ list: templatesQuery });
+  const { isFailed, failures, isUnknown, retry } = useQueryStatus({ list: templatesQuery });
   const {
     mutate: assign,
     isPending,

@@ -8,8 +8,8 @@ import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { CoachFoodPickerModal } from "./CoachFoodPickerModal";
 import { CoachNutritionMealList } from "./CoachNutritionMealList";
 import { CopyDayForm } from "./CopyDayForm";
@@ -22,7 +22,7 @@ export interface PlanDayEditorProps {
   plan: NutritionPlanView;
   day: WeekDayType;
   onDayChange: (day: WeekDayType) => void;
-  /** The client edits an own plan, on a card of the caller. */
+  /** Clients edit their own plan, on a card of the caller. */
   isSelf: boolean;
 }
 
@@ -30,8 +30,8 @@ export interface PlanDayEditorProps {
 export function PlanDayEditor({ clientId, plan, day, onDayChange, isSelf }: PlanDayEditorProps) {
   const { t } = useI18n();
   const [pickerMealId, setPickerMealId] = useState<string | null>(null);
-  const { isOpen: isCopyOpen, open: openCopy, close: closeCopy } = useOpening();
-  const copying = useOpened(isCopyOpen);
+  const { isOpen: isCopyOpen, open: openCopy, close: closeCopy } = useDisclosure();
+  const copying = useRetainedValue(isCopyOpen);
   const dayMeals = sortPlanMealsBySlot(mealsForDay(plan.meals, day));
   const failedText = t(isSelf ? "app.soloPlan.step1Error" : "coach.clientDetail.planSaveError");
   const foods = usePlanFoods({ clientId, plan, failedText });

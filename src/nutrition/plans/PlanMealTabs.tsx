@@ -1,11 +1,11 @@
 import { ScrollView, View } from "react-native";
 import type { MealRow } from "@/domain/nutrition/plan-form";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { haptics } from "@/ui/haptics";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 
 interface PlanMealTabsProps {
@@ -42,7 +42,7 @@ export function PlanMealTabs({ meals, selected, onSelect, onMore }: PlanMealTabs
             accessibilityRole="tab"
             accessibilityState={{ selected: isSelected }}
             accessibilityLabel={meal.name}
-            accessibilityValue={alsoSaid(hasMenu && t("common.more"))}
+            accessibilityValue={spokenValue(hasMenu && t("common.more"))}
             onPress={() => press(meal)}
             className={cn(
               "min-h-44 grow flex-row items-center justify-center gap-6 px-16",

@@ -13,7 +13,7 @@ function ClientPlansCase() {
   return data ? <CoachClientNutritionPlans client={CLIENT} plans={asArray(data)} /> : null;
 }
 
-/** The coach's view of a client's plans, for whoever is signed in as the coach "sara". */
+/** The coach's view of a client's plans. Needs the coach "sara" to be signed in. */
 export default function ClientPlansBench() {
   return (
     <>

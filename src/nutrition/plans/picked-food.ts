@@ -9,19 +9,16 @@ import type { Food, Recipe } from "@/domain/nutrition/records";
 /** A food on its way into a planned meal. Its values are those of one serving, not of the amount. */
 export type PickedFood = Food & { id: string; quantity: number; unit: string };
 
-/** Takes back what was added by one call. `onOfferEnded` hears when that is no longer offered. */
+/** Undoes what one call has added. `onOfferEnded` is called when the undo is no longer offered. */
 export type UndoAdding = (() => unknown) & { onOfferEnded?: () => void };
 
-/**
- * Writes picked foods into a meal. When one could not be added it rejects; the error's `undo` takes back those that
- * were.
- */
+/** Writes picked foods into a meal. Rejects if one can't be added; the error's `undo` removes those that were. */
 // biome-ignore lint/suspicious/noConfusingVoidType: a function that answers nothing fits too
 export type AddPickedFoods = (foods: PickedFood[]) => Promise<UndoAdding | void>;
 
 type Amount = Pick<PickedFood, "quantity" | "unit">;
 
-/** A plan takes "20 oz" for 20 g, because some of its older rows are meant so. The weight says what was chosen. */
+/** Plans interpret "20 oz" as 20 g, since some older rows were meant that way. Such an amount is converted to grams. */
 function asPlanReads<Picked extends Food & Amount>(food: Picked): Picked {
   const { quantity, unit } = food;
   if (!isLikelyGramWeight(quantity, unit)) return food;
@@ -37,7 +34,7 @@ export function servingOf(food: Food): PickedFood[] {
   return withId({ ...food, quantity, unit });
 }
 
-/** An amount of one's choice. */
+/** The chosen amount of a food. */
 export const amountOf = (food: Food, { quantity, unit }: Amount): PickedFood[] =>
   withId({ ...food, quantity, unit });
 

@@ -17,7 +17,7 @@ import { useAddingToMeal } from "./use-adding-to-meal";
 const PROFILE = { id: "mia", weightKg: 62, heightCm: 170, ageYears: 31, gender: "female", mealsPerDay: 4 };
 const EGG = [{ id: "egg", quantity: 1, unit: "pcs" }];
 
-/** The form of a plan for a client; their profile arrives when it is told to. */
+/** Opens the form of a new plan for a client, whose profile is loaded when `arrive` is called. */
 function openForm(onSubmit: (form: CalculatorForm) => unknown) {
   let arrive: (profile: Reply<NutritionProfile>) => void = () => undefined;
   const profile = new Promise<Reply<NutritionProfile>>((resolve) => {
@@ -70,7 +70,7 @@ test("a new plan waits for the client's profile, which leaves alone what was typ
       snacksPerDay: "3",
     }),
   );
-  // It was refused: another try finds all of it.
+  // After a failure the typed values are kept for a retry.
   expect([textIn("Template name"), textIn("Snacks/day")]).toEqual(["Cut", "9"]);
 });
 
@@ -81,7 +81,7 @@ test("a new plan can be made while the client's profile is read once more", asyn
   jest.spyOn(nutrition, "clientProfile").mockReturnValue(new Promise(() => undefined));
   await act(async () => {
     void client.invalidateQueries({ queryKey: queryKeys.nutritionProfile });
-    // The form hears of it a moment later.
+    // Observers are notified a moment later.
     await new Promise((heard) => setTimeout(heard));
   });
   expect([client.isFetching(), isOff()]).toEqual([1, false]);

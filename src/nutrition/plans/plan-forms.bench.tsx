@@ -20,7 +20,7 @@ const SHEETS = {
   edit: { mode: "edit", seedForm: FILLED },
 } as const;
 
-/** What new plans and templates are made from. The profile and the foods need somebody who is signed in. */
+/** The forms of new plans and templates. The profile and the foods need a signed-in user. */
 export default function PlanFormsBench() {
   const calls = useCalls();
   const [form, setForm] = useState<CalculatorForm>(FILLED);

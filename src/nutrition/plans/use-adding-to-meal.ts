@@ -13,7 +13,7 @@ const undoIn = (error: unknown): UndoAdding | undefined => {
   return typeof undo === "function" ? (undo as UndoAdding) : undefined;
 };
 
-/** Hands foods to a meal and says what became of them, with a way back; true when all were added. */
+/** Adds foods to a meal and reports the outcome, with an undo; true if all were added. */
 export function useAddingToMeal(onAdd: AddPickedFoods, mealLabel?: string) {
   const { t, locale } = useI18n();
 
@@ -36,7 +36,7 @@ export function useAddingToMeal(onAdd: AddPickedFoods, mealLabel?: string) {
     if (foods.length === 0) return false;
     try {
       const added = mealLabel ? t("mobile.addFood.addedTo", { meal: mealLabel }) : t("mobile.addFood.added");
-      // Of a recipe's foods none stands for the others.
+      // Only a single food is named, not the foods of a recipe.
       const description = foods.length === 1 ? localizedName(foods[0]?.name, locale) : undefined;
       const adding = onAdd(foods).then((undo) => undo ?? undefined);
       await tellOfAdding(adding, {

@@ -18,7 +18,7 @@ export interface CalculatorFormSource {
   seedForm?: Partial<CalculatorForm> | null;
   /** The client whom the plan is for. */
   lockedClientId?: string | null;
-  /** A suggested name is none of these. */
+  /** Names that aren't suggested, since they are taken. */
   existingTemplateNames?: readonly (string | null | undefined)[];
   /** The client makes the plan. */
   isSelf?: boolean;
@@ -29,8 +29,8 @@ const isFilledIn = (profile: (NutritionProfile & { id?: string }) | null): boole
   Boolean(profile?.id) || (profile?.weightKg ?? null) !== null;
 
 /**
- * The form of a new plan or of a template. Whatever hasn't been typed follows the client's profile and the suggested
- * name as they arrive.
+ * The form of a new plan or of a template. Fields that weren't edited follow the client's profile and the suggested
+ * name once these are loaded.
  */
 export function useCalculatorForm({
   open,

@@ -3,12 +3,12 @@ import type { MealRow } from "@/domain/nutrition/plan-form";
 import { mealOnAllDays } from "@/domain/nutrition/plan-view";
 import { useI18n } from "@/i18n/provider";
 import type { MenuItem } from "@/ui/menu/menu-item";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { CoachDeleteMealDialog } from "./CoachDeleteMealDialog";
 import { CoachMealNameDialog } from "./CoachMealNameDialog";
 
-/** Each resolves to whether it was done; the person has been told by then. */
+/** Each resolves to whether it succeeded, after the outcome was reported. */
 export interface MealManagement {
   onAddMeal: (meal: { name: string; isAcrossWeek: boolean }) => Promise<boolean>;
   onRenameMeal: (change: { meals: readonly MealRow[]; name: string }) => Promise<boolean>;
@@ -17,17 +17,17 @@ export interface MealManagement {
 
 type Question =
   | { action: "create" }
-  // A second try goes on with the meals of the first, whatever their names have become by then.
+  // A retry uses the meals found at first, since their names may have changed by then.
   | { action: "rename" | "delete"; meal: MealRow; onAllDays: readonly MealRow[] };
 
 interface ManagedMeals extends Partial<MealManagement> {
   /** The meals of all days. */
   planMeals: readonly MealRow[];
-  /** Meals came or went. */
+  /** Called when meals were added or deleted. */
   onMealsChanged: () => void;
 }
 
-/** Adding, renaming and deleting meals: what leads there, and the dialogs. */
+/** Adding, renaming and deleting meals: the menu items and the dialogs. */
 export function useMealManagement({
   planMeals,
   onAddMeal,
@@ -36,11 +36,11 @@ export function useMealManagement({
   onMealsChanged,
 }: ManagedMeals) {
   const { t } = useI18n();
-  const { opened: question, open: ask, close } = useOpening<Question>();
-  const { shown, opening } = useOpened(question);
+  const { opened: question, open: ask, close } = useDisclosure<Question>();
+  const { shown, opening } = useRetainedValue(question);
   const [isPending, setIsPending] = useState(false);
 
-  /** Whether it was done and its dialog was still open: otherwise somebody has gone on to something else. */
+  /** True if it succeeded and its dialog was still open; otherwise the user has moved on. */
   const run = async (write: Promise<boolean> | undefined): Promise<boolean> => {
     setIsPending(true);
     const isDone = Boolean(await write);

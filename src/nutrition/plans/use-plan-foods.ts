@@ -3,7 +3,7 @@ import { numberOrZero } from "@/domain/numbers";
 import type { MealRow } from "@/domain/nutrition/plan-form";
 import type { NutritionPlanView } from "@/domain/nutrition/plan-view";
 import type { Food } from "@/domain/nutrition/records";
-import { idOfNew } from "@/hooks/core/id-of-new";
+import { createdIdOf } from "@/hooks/core/created-id";
 import { failureText } from "@/hooks/failure-text";
 import { useAssignMealFood, useDeleteMealFood } from "@/hooks/nutrition/plan-foods";
 import type { PickedFood } from "./picked-food";
@@ -11,7 +11,7 @@ import type { PickedFood } from "./picked-food";
 interface PlanFoods {
   clientId: string;
   plan: NutritionPlanView;
-  /** Said of a failure for which the server has no words. */
+  /** The message for errors that come without one from the server. */
   failedText: string;
 }
 
@@ -35,10 +35,10 @@ export function usePlanFoods({ clientId, plan, failedText }: PlanFoods) {
       quantity: numberOrZero(food.quantity) || 100,
     });
 
-  /** What failed additions have written, by their meal and foods: the same one again goes on from there. */
+  /** The ids written by incomplete additions, by meal and foods: a retry continues from there. */
   const begun = useRef(new Map<string, readonly string[]>());
 
-  /** One after another. What was added before a failure stays, and the error's `undo` takes it back. */
+  /** Adds the foods in sequence. After a failure the ones added so far stay, and the error's `undo` removes them. */
   const add = async (meal: MealRow | undefined, foods: readonly PickedFood[]) => {
     const asked = JSON.stringify([
       meal?.localId,
@@ -55,7 +55,7 @@ export function usePlanFoods({ clientId, plan, failedText }: PlanFoods) {
       if (!meal) throw new Error();
       for (const food of foods.slice(addedIds.length)) {
         const { id: foodId, quantity, unit } = food;
-        const id = idOfNew(await assign(meal, { foodId, quantity, unit, optimisticFood: food }));
+        const id = createdIdOf(await assign(meal, { foodId, quantity, unit, optimisticFood: food }));
         if (id) addedIds.push(id);
       }
       begun.current.delete(asked);

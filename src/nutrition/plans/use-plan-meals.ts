@@ -12,13 +12,13 @@ interface PlanMeals {
   plan: NutritionPlanView;
   day: string;
   dayMeals: readonly MealRow[];
-  /** Said of a failure for which the server has no words. */
+  /** The message for errors that come without one from the server. */
   failedText: string;
 }
 
 const idsOf = (meals: readonly MealRow[]) => meals.map(({ localId }) => localId);
 
-/** Adds, renames and deletes the meals of a plan, and says what became of it. */
+/** Adds, renames and deletes the meals of a plan, and reports the outcome. */
 export function usePlanMeals({ clientId, plan, day, dayMeals, failedText }: PlanMeals) {
   const { t } = useI18n();
   const creation = useCreatePlanMeal();

@@ -4,14 +4,14 @@ import { useDeleteActivePlan } from "@/hooks/nutrition/plans";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 
 /** Deletes a plan, and asks first. */
 export function usePlanRemoval(isSelf: boolean) {
   const { t } = useI18n();
-  const { opened: asked, open: ask, close: closeQuestion } = useOpening<NutritionPlanView>();
-  const { shown } = useOpened(asked);
+  const { opened: asked, open: ask, close: closeQuestion } = useDisclosure<NutritionPlanView>();
+  const { shown } = useRetainedValue(asked);
   const { mutate: remove, isPending: isRemoving } = useDeleteActivePlan({
     onSuccess: () =>
       toast.success(t(isSelf ? "mobile.ownMealPlan.deleted" : "coach.clientDetail.nutritionDeleted")),

@@ -5,10 +5,7 @@ import { firstDayWithMeals } from "@/domain/nutrition/plan-week";
 import type { WeekDayType } from "@/domain/nutrition/records";
 import { today } from "@/platform/today";
 
-/**
- * Which plan is shown, and which day of it. Neither changes while the shown plan stays in the list. Whoever plans for
- * themselves comes for today.
- */
+/** The selected plan and day. Both stay while the plan is in the list. With `isSelf` the first day is today's. */
 export function useShownPlan(plans: readonly NutritionPlanView[], isSelf = false) {
   const [shown, setShown] = useState<{ planId?: string; day: WeekDayType }>({ day: "monday" });
   const plan =

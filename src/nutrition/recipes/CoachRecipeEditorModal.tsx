@@ -19,10 +19,10 @@ export interface CoachRecipeEditorModalProps {
   onClose: () => void;
 }
 
-/** Makes or changes a recipe of one's own. The search for an ingredient and its amount lie over the recipe. */
+/** Creates or changes one of the user's recipes. The ingredient search and the amount open above it. */
 export function CoachRecipeEditorModal({ open, recipe, onClose }: CoachRecipeEditorModalProps) {
   const [opening, setOpening] = useState({ open, recipe, count: 0 });
-  // On its way out it keeps the recipe. Each opening starts from what is stored.
+  // Keeps the recipe during the closing animation. Each opening starts from the stored recipe.
   if (open !== opening.open || (open && recipe?.id !== opening.recipe?.id))
     setOpening({ open, recipe: open ? recipe : opening.recipe, count: opening.count + (open ? 1 : 0) });
   return <RecipeEditor key={opening.count} open={open} recipe={opening.recipe} onClose={onClose} />;

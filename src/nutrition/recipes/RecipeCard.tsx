@@ -1,11 +1,11 @@
 import { View } from "react-native";
 import type { Recipe } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { Card } from "@/ui/Card";
 import { Chip } from "@/ui/forms/Chip";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 import { recipeFigure } from "./recipe-figure";
 
@@ -32,7 +32,7 @@ export function RecipeCard({ recipe, onPress }: { recipe: Recipe; onPress: () =>
     <Card
       onPress={onPress}
       accessibilityLabel={title ?? undefined}
-      accessibilityValue={alsoSaid(category, difficulty, time, energy)}
+      accessibilityValue={spokenValue(category, difficulty, time, energy)}
       style={TWO_IN_A_ROW}
     >
       <View className="h-64 items-center justify-center bg-m-action">

@@ -83,7 +83,7 @@ export function RecipeDetail({ recipe }: { recipe: Recipe }) {
       </View>
       <View className="flex-row flex-wrap gap-6">
         {chips.map((label, index) =>
-          // A cuisine may bear the same word as a difficulty.
+          // The index makes the key unique: cuisine and difficulty may be the same word.
           label ? (
             <Chip
               key={`${index} ${label}`}

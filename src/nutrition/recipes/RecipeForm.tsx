@@ -4,7 +4,7 @@ import { useI18n } from "@/i18n/provider";
 import { MacroSummaryCard } from "@/ui/charts/macros/MacroSummaryCard";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
-import { RowAbout } from "@/ui/row-about";
+import { RowName } from "@/ui/row-name";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { Field, Label } from "@/ui/staff/Field";
 import { Input } from "@/ui/staff/Input";
@@ -17,7 +17,7 @@ interface RecipeFormProps {
   onAddIngredient: () => void;
 }
 
-/** Title, servings and ingredients of a recipe, and what one serving holds. */
+/** Title, servings and ingredients of a recipe, and the values of one serving. */
 export function RecipeForm({ form, onAddIngredient }: RecipeFormProps) {
   const { t } = useI18n();
   const { rows, macros, shares, error } = form;
@@ -70,7 +70,7 @@ export function RecipeForm({ form, onAddIngredient }: RecipeFormProps) {
                   </Text>
                 ) : null}
               </View>
-              <RowAbout value={row.name}>
+              <RowName value={row.name}>
                 <AdminIconButton
                   icon="ph-trash"
                   label={t("deleteLabel")}
@@ -78,7 +78,7 @@ export function RecipeForm({ form, onAddIngredient }: RecipeFormProps) {
                   tone="danger"
                   onPress={() => form.remove(row.localId)}
                 />
-              </RowAbout>
+              </RowName>
             </View>
           );
         })}

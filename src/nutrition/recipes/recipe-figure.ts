@@ -1,7 +1,7 @@
-import { numberOrNull, roundTo } from "@/domain/numbers";
+import { numberBlankAsZero, roundTo } from "@/domain/numbers";
 
-/** A recipe's figure as it is shown; null where it says nothing. */
+/** A recipe's figure, rounded for display; null if it is no number. */
 export function recipeFigure(value: unknown): number | null {
-  const number = numberOrNull(value);
+  const number = numberBlankAsZero(value);
   return number === null ? null : roundTo(number);
 }

@@ -67,7 +67,7 @@ export function useRecipeForm(recipe: Recipe | null | undefined, onSaved: () => 
       } else await create.mutateAsync({ ...payload, instructions, isPrivate: true });
       onSaved();
     } catch (failure) {
-      // The form may have been left by now.
+      // A toast, since the form may be closed by now.
       toast.error(failureText(failure, t("coach.nutrition.saveError")));
     }
   };

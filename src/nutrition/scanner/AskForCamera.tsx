@@ -20,11 +20,13 @@ const FOR = {
 
 interface AskForCameraProps {
   what: keyof typeof FOR;
-  /** Not given where the phone won't ask any more. */
+  /** Undefined if the phone no longer asks. */
   onAsk?: () => void;
 }
 
-/** Says why nothing is seen, and leads to the phone's question or, after that, to its settings. */
+/**
+ * Explains the missing camera permission, and leads to the phone's request or, once that is blocked, to its settings.
+ */
 export function AskForCamera({ what, onAsk }: AskForCameraProps) {
   const { t } = useI18n();
   const { icon, reason, allow } = FOR[what];

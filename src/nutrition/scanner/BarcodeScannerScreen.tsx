@@ -3,9 +3,9 @@ import { ActivityIndicator, View } from "react-native";
 import type { Food } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { CameraPreview, useCameraPermission } from "@/platform/camera";
+import { AppModal } from "@/ui/AppModal";
 import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";
-import { NativePage } from "@/ui/NativePage";
 import { Text } from "@/ui/Text";
 import { semanticColor } from "@/ui/theme/tokens";
 import { AskForCamera } from "./AskForCamera";
@@ -13,7 +13,7 @@ import { CameraHead } from "./CameraHead";
 import { ScanFailurePanel } from "./ScanFailurePanel";
 import { type FoundFood, useBarcodeLookup } from "./use-barcode-lookup";
 
-// What lies over the picture has to be seen on a white box as well.
+// Elements over the camera picture must be visible on a white background, too.
 const FRAME = {
   width: 280,
   height: 170,
@@ -26,22 +26,22 @@ const CAPTION = "rounded-full bg-black/40 px-14 py-8";
 export interface BarcodeScannerScreenProps {
   open: boolean;
   onClose: () => void;
-  /** The scanner stays open until its owner closes it. */
+  /** The scanner stays open until the caller closes it. */
   onFound: (food: Food, found: FoundFood) => void;
-  /** Offers to enter a product that nobody knows. */
+  /** Offered for a product that isn't found. */
   onAddManually?: (code: string) => void;
 }
 
 /** Reads the code of a product and finds its food. */
 export function BarcodeScannerScreen(props: BarcodeScannerScreenProps) {
   return (
-    <NativePage open={props.open} animation="slide" onBack={props.onClose}>
+    <AppModal open={props.open} animation="slide" onBack={props.onClose}>
       <Scanner {...props} />
-    </NativePage>
+    </AppModal>
   );
 }
 
-/** Built anew at each opening, so that it begins with the torch off and no code read. */
+/** Remounted at each opening, so that it begins with the torch off and no code read. */
 function Scanner({ open, onClose, onFound, onAddManually }: BarcodeScannerScreenProps) {
   const { t } = useI18n();
   const { permission, ask } = useCameraPermission(open);

@@ -12,7 +12,7 @@ interface CameraHeadProps {
   children?: ReactNode;
 }
 
-/** Lies over the camera's picture: what it is for, and the way out. */
+/** A title and a close button over the camera picture. */
 export function CameraHead({ title, onClose, children }: CameraHeadProps) {
   const { t } = useI18n();
   const { top } = useSafeAreaInsets();

@@ -11,7 +11,7 @@ interface ScanFailurePanelProps {
   onAddManually?: (code: string) => void;
 }
 
-/** What became of a code that led to no food, and how it goes on. */
+/** Why a code led to no food, and what can be done next. */
 export function ScanFailurePanel({ failure, onScanAgain, onAddManually }: ScanFailurePanelProps) {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();

@@ -94,7 +94,7 @@ test("where Android finds no internet, codes are looked up as long as our server
   };
   report({ isConnected: true, isInternetReachable: false });
   expect(await canLookUp()).toBe(false);
-  // A hotel's own page is no answer.
+  // The page of a captive portal is no valid response.
   fetched.mockImplementation(async () => new Response("<html>"));
   await ask();
   expect(await canLookUp()).toBe(false);
@@ -113,7 +113,7 @@ test("where Android finds no internet, codes are looked up as long as our server
   expect(await canLookUp()).toBe(true);
   report({ isConnected: false, isInternetReachable: false });
   expect(await canLookUp()).toBe(false);
-  // The next network may be one that leads nowhere.
+  // The next network may have no internet access.
   report({ isConnected: true, isInternetReachable: false });
   expect(await canLookUp()).toBe(false);
   fetched.mockRestore();

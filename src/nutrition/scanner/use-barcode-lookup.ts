@@ -8,7 +8,7 @@ import { now } from "@/platform/clock";
 import { currentlyOnline } from "@/platform/network";
 import { haptics } from "@/ui/haptics";
 
-/** The camera reports a code as long as it sees it. */
+/** The camera reports a code repeatedly while it sees it: within this time a repetition is ignored. */
 const SAME_CODE_MS = 2500;
 
 export interface ScanFailure {
@@ -37,7 +37,7 @@ export function messageKeyForError({ code, status }: Failure): TextKey {
   return "mobile.barcodeScanner.unavailable";
 }
 
-/** Finds the food of a code that the camera has read, one at a time. Closing breaks the look-up off. */
+/** Finds the food of a code that the camera has read, one at a time. Closing aborts the look-up. */
 export function useBarcodeLookup(isOpen: boolean, onFound: (food: Food, found: FoundFood) => void) {
   const { mutateAsync: lookUp } = useFoodByBarcode();
   const [failure, setFailure] = useState<ScanFailure | null>(null);

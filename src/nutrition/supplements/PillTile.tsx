@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { Icon } from "@/ui/Icon";
 
-/** Stands for a supplement, since these have no pictures. */
+/** The icon of a supplement, since these have no pictures. */
 export const PillTile = ({ size = 40 }: { size?: number }) => (
   <View
     className="items-center justify-center rounded-12 bg-m-primary/10"

@@ -2,12 +2,12 @@ import { memo, type ReactNode, useDeferredValue, useState } from "react";
 import { View } from "react-native";
 import type { Supplement } from "@/domain/nutrition/records";
 import { localizedDosage } from "@/domain/nutrition/supplement-timings";
-import { asTyped } from "@/i18n/as-typed";
+import { normalizeForSearch } from "@/i18n/normalize-for-search";
 import { useI18n } from "@/i18n/provider";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { Icon } from "@/ui/Icon";
 import { ListGroup } from "@/ui/ListGroup";
-import { useRowsInReach } from "@/ui/scroll-end";
+import { useIncrementalRowCount } from "@/ui/scroll-end";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { Text } from "@/ui/Text";
@@ -23,7 +23,7 @@ interface OfferProps {
   onPick: (supplement: Supplement) => void;
 }
 
-/** Each letter draws the list anew, but not the rows that stay. */
+/** Memoized: each keystroke re-renders the list, but not the remaining rows. */
 const Offer = memo(function Offer({ supplement, onPick }: OfferProps) {
   const { t, locale } = useI18n();
   return (
@@ -46,7 +46,7 @@ interface FoundProps extends Pick<OfferProps, "onPick"> {
 }
 
 function Found({ supplements, searchText, onPick }: FoundProps) {
-  const drawn = useRowsInReach(supplements.length, searchText);
+  const drawn = useIncrementalRowCount(supplements.length, searchText);
   return (
     <ListGroup dividerInset={64} className="border border-border">
       {supplements.slice(0, drawn).map((supplement) => (
@@ -61,7 +61,7 @@ interface SupplementCatalogueProps {
   loading: boolean;
   /** Shown where the catalogue should be, if it can't be read. */
   failure?: ReactNode;
-  /** What is in the plan already isn't offered. */
+  /** The supplements in the plan, which aren't offered. */
   chosenIds: ReadonlySet<string>;
   onPick: (supplement: Supplement) => void;
   onBack: () => void;
@@ -78,8 +78,8 @@ export function SupplementCatalogue({
 }: SupplementCatalogueProps) {
   const { t, locale } = useI18n();
   const [text, setText] = useState("");
-  // The letter shows at once, the list follows.
-  const query = useDeferredValue(asTyped(text));
+  // Deferred, so that typing doesn't wait for the list.
+  const query = useDeferredValue(normalizeForSearch(text));
   const found = catalogue.filter(
     (supplement) => !chosenIds.has(supplement.id ?? "") && isSupplementFound(supplement, query, locale),
   );

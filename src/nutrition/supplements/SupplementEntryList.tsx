@@ -4,7 +4,6 @@ import {
   supplementTimingLabel,
 } from "@/domain/nutrition/supplement-timings";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { Button } from "@/ui/Button";
 import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
@@ -13,6 +12,7 @@ import { Pressable } from "@/ui/Pressable";
 import { SheetFooter } from "@/ui/sheet/SheetFooter";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 import { PillTile } from "./PillTile";
 import { SupplementRow } from "./SupplementRow";
@@ -44,7 +44,7 @@ export interface SupplementEntryListProps {
   saving: boolean;
 }
 
-/** What a supplement plan holds so far. */
+/** The supplements of the edited plan. */
 export function SupplementEntryList({
   entries,
   hint,
@@ -100,7 +100,7 @@ export function SupplementEntryList({
         ) : (
           <Pressable
             accessibilityLabel={addLabel}
-            accessibilityValue={alsoSaid(t("supplementPlan.empty"))}
+            accessibilityValue={spokenValue(t("supplementPlan.empty"))}
             onPress={onAdd}
             className="items-center gap-8 rounded-16 border border-m-muted/40 border-dashed px-16 py-24"
           >

@@ -8,15 +8,15 @@ import {
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { useBackKey } from "@/ui/back-key";
-import { useUnsaved } from "@/ui/leaving/ways-out";
+import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { SupplementCatalogue } from "./SupplementCatalogue";
 import { SupplementEntryEditor } from "./SupplementEntryEditor";
 import { SupplementEntryList, type SupplementEntryListProps } from "./SupplementEntryList";
 
 export interface SupplementPlanBuilderProps extends Omit<SupplementEntryListProps, "onAdd" | "onOpen"> {
-  /** The sheet around it is. */
+  /** Whether the surrounding sheet is open. */
   open: boolean;
-  /** Hears the whole new list. */
+  /** Called with the whole new list. */
   onChange: (entries: SupplementPlanEntry[]) => void;
   catalogue: readonly Supplement[];
   catalogueLoading: boolean;
@@ -52,7 +52,7 @@ export function SupplementPlanBuilder({
   const [view, setView] = useState(LIST);
   useUnsaved(list.canSave, list.saving);
   const back = () => setView(view.name === "editor" && view.isNew ? CATALOGUE : LIST);
-  // The sheet closes from the list alone, or all that was put together would go with it.
+  // The back key closes the sheet only from the list: elsewhere all edits would be lost.
   useBackKey(open && view !== LIST, () => {
     back();
     return true;

@@ -1,14 +1,14 @@
 import { supplementListFrom } from "@/domain/nutrition/supplements";
 import { failureText } from "@/hooks/failure-text";
 import { useSupplements } from "@/hooks/nutrition/library";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { SupplementPlanBuilder } from "./SupplementPlanBuilder";
 import { useSupplementPlan } from "./use-supplement-plan";
 
@@ -19,14 +19,14 @@ interface SupplementPlanSheetProps {
 
 const CATALOGUE = { scope: "catalog", take: 200 };
 
-/** Where a client without a coach puts the own supplement plan together. */
+/** Lets a client without a coach edit their own supplement plan. */
 export function SupplementPlanSheet({ open, onClose }: SupplementPlanSheetProps) {
   const { t } = useI18n();
-  const { opening } = useOpened(open);
+  const { opening } = useRetainedValue(open);
   const plan = useSupplementPlan(open);
   const catalogueQuery = useSupplements(CATALOGUE, { enabled: open });
-  const planReading = useReadings({ plan: plan.planQuery });
-  const catalogueReading = useReadings({ catalogue: catalogueQuery });
+  const planReading = useQueryStatus({ plan: plan.planQuery });
+  const catalogueReading = useQueryStatus({ catalogue: catalogueQuery });
 
   const close = () => {
     plan.drop();
@@ -42,7 +42,7 @@ export function SupplementPlanSheet({ open, onClose }: SupplementPlanSheetProps)
     }
   };
 
-  const failure = ({ isFailed, isRetrying, retry }: ReturnType<typeof useReadings>) =>
+  const failure = ({ isFailed, isRetrying, retry }: ReturnType<typeof useQueryStatus>) =>
     isFailed ? (
       <LoadFailed text={t("app.day.supplementsLoadError")} onRetry={retry} retrying={isRetrying} />
     ) : null;

@@ -1,21 +1,21 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
-import { factsOnOneLine } from "@/i18n/isolated";
-import { alsoSaid } from "@/ui/also-said";
+import { factsOnOneLine } from "@/i18n/bidi";
 import { Chip } from "@/ui/forms/Chip";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 import { PillTile } from "./PillTile";
 
 interface SupplementRowProps {
   name: string;
-  /** What is known is joined; the line is left out where nothing is. */
+  /** Joined on one line; empty ones are left out. */
   details: readonly (string | null | undefined)[];
-  /** Stands in a chip behind them. */
+  /** Shown in a chip after the details. */
   mark?: string;
   nameLines?: number;
   onPress: () => void;
-  /** Stands at the end. */
+  /** Shown at the end of the row. */
   children: ReactNode;
 }
 
@@ -26,7 +26,7 @@ export function SupplementRow({ name, details, mark, nameLines = 1, onPress, chi
     <Pressable
       pressScale="none"
       accessibilityLabel={name}
-      accessibilityValue={alsoSaid(...details, mark)}
+      accessibilityValue={spokenValue(...details, mark)}
       onPress={onPress}
       className="min-h-64 flex-row items-center gap-12 px-12 py-8"
     >

@@ -3,11 +3,11 @@ import type { GestureResponderEvent } from "react-native";
 import { View } from "react-native";
 import Animated from "react-native-reanimated";
 import { localizedDosage, supplementTimingLabel } from "@/domain/nutrition/supplement-timings";
-import { factsOnOneLine } from "@/i18n/isolated";
+import { factsOnOneLine } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 import { useSuccessPop } from "@/ui/use-success-pop";
 
@@ -48,7 +48,7 @@ export function SupplementTile({ item, isTaken, width, onTake }: SupplementTileP
     <Animated.View style={[{ width }, popStyle]}>
       <Pressable
         accessibilityLabel={spoken.join(". ")}
-        accessibilityValue={alsoSaid(!isTaken && t("app.nutritionScreen.supplementTake"))}
+        accessibilityValue={spokenValue(!isTaken && t("app.nutritionScreen.supplementTake"))}
         aria-checked={isTaken}
         onPress={take}
         className={cn(

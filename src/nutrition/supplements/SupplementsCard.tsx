@@ -4,19 +4,19 @@ import type { PlanSupplement } from "@/domain/nutrition/records";
 import { listNamed, localizedName } from "@/domain/replies";
 import { useLogSupplement, useSupplementLogs } from "@/hooks/nutrition/nutrition";
 import { usePlanSupplements } from "@/hooks/nutrition/plan-supplements";
-import { isRead, isRefused, useReadings } from "@/hooks/readings";
+import { hasBeenFetched, isNonNetworkError, useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
-import { alsoSaid } from "@/ui/also-said";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { cn } from "@/ui/cn";
 import { type BurstOrigin, celebrateGoal } from "@/ui/confetti/goal-burst";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { toast } from "@/ui/notices/toast";
 import { Pressable } from "@/ui/Pressable";
-import { useHasLargeLetters } from "@/ui/room-for-letters";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 import { SupplementTile, type SupplementTileItem } from "./SupplementTile";
 
@@ -33,7 +33,7 @@ const tileOf = (entry: PlanSupplement, language: string): SupplementTileItem => 
 
 interface SupplementsCardProps {
   hasCoach?: boolean;
-  /** Opens the own plan; a coach looks after it otherwise. */
+  /** Opens the client's own plan. Ignored with `hasCoach`, since the coach manages the plan then. */
   onSetUp?: () => void;
 }
 
@@ -43,10 +43,10 @@ export function SupplementsCard({ hasCoach = false, onSetUp }: SupplementsCardPr
   const today = useToday();
   const planQuery = usePlanSupplements();
   const logsQuery = useSupplementLogs({ date: today });
-  const { failures, isRetrying, retry } = useReadings({ plan: planQuery, logs: logsQuery });
+  const { failures, isRetrying, retry } = useQueryStatus({ plan: planQuery, logs: logsQuery });
   const { mutateAsync: logSupplement } = useLogSupplement();
   const [rowWidth, setRowWidth] = useState(0);
-  const hasLargeLetters = useHasLargeLetters();
+  const hasLargeLetters = useHasLargeFont();
 
   const items = listNamed(planQuery.data, "supplements").map((entry) => tileOf(entry, locale));
   const taken = new Set(listNamed(logsQuery.data, "supplements").map(({ supplementId }) => supplementId));
@@ -73,10 +73,10 @@ export function SupplementsCard({ hasCoach = false, onSetUp }: SupplementsCardPr
   const columns = Math.min(hasLargeLetters ? 1 : MOST_COLUMNS, Math.max(1, items.length));
   const width = (rowWidth - GAP * (columns - 1)) / columns;
   const content = () => {
-    // On a day that began without a connection nothing was taken yet, as far as anybody knows.
-    if (failures.plan || isRefused(failures.logs))
+    // A log that can't be loaded offline isn't an error here: nothing counts as taken yet.
+    if (failures.plan || isNonNetworkError(failures.logs))
       return <LoadFailed text={t("app.day.supplementsLoadError")} onRetry={retry} retrying={isRetrying} />;
-    if (planQuery.data === undefined || (!isRead(logsQuery) && !failures.logs))
+    if (planQuery.data === undefined || (!hasBeenFetched(logsQuery) && !failures.logs))
       return <Skeleton height={124} />;
     if (items.length === 0)
       return (
@@ -139,7 +139,7 @@ export function SupplementsCard({ hasCoach = false, onSetUp }: SupplementsCardPr
                 pressScale="button"
                 hitSlop={{ top: 14, bottom: 14, left: 8, right: 8 }}
                 accessibilityLabel={t("edit")}
-                accessibilityValue={alsoSaid(t("app.day.supplementsTitle"))}
+                accessibilityValue={spokenValue(t("app.day.supplementsTitle"))}
                 onPress={setUp}
               >
                 <Text tone="brand" className="font-semibold text-13">

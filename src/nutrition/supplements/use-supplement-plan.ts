@@ -12,7 +12,7 @@ import {
   type SupplementPlanEntry,
 } from "@/domain/nutrition/supplement-timings";
 import { listNamed } from "@/domain/replies";
-import { untilRead } from "@/hooks/core/refresh";
+import { untilRefetched } from "@/hooks/core/refresh";
 import { useCurrentUser } from "@/hooks/me";
 import {
   useAddPlanSupplement,
@@ -37,14 +37,14 @@ export function useSupplementPlan(open: boolean) {
   const saved = entriesFromPlanRows(listNamed(planQuery.data, "supplements"));
   const entries = changes ? withSupplementPlanChanges(saved, changes) : saved;
 
-  /** One request after the other; what was stored by then stays if one fails. */
+  /** Sends the requests in sequence; after a failure, what was stored by then stays. */
   const send = async (): Promise<void> => {
     // Another phone, or an earlier try, may have done some of it.
     const { put, removed } = supplementPlanChanges(saved, entries);
     for (const entry of entriesToPayload(put)) await add({ clientId, ...entry });
     for (const supplementId of removed) await remove({ clientId, supplementId });
-    // The card behind the sheet shows the same reading.
-    await untilRead(client, [queryKeys.planSupplementsAll]);
+    // Waits for the refetch, since the card behind the sheet shows the same query.
+    await untilRefetched(client, [queryKeys.planSupplementsAll]);
   };
 
   return {
@@ -54,7 +54,7 @@ export function useSupplementPlan(open: boolean) {
     drop: () => setChanges(null),
     isEdited: changes !== null,
     isSaving,
-    /** Tells whether the plan holds all by then: somebody may have gone on editing. */
+    /** Returns whether all edits are saved: false if editing went on meanwhile. */
     save: async (): Promise<boolean> => {
       setIsSaving(true);
       try {

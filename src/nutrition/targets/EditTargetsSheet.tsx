@@ -6,14 +6,14 @@ import type { NutritionProfile } from "@/domain/nutrition/records";
 import { unwrap } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import { useNutritionProfile, useUpsertNutritionProfile } from "@/hooks/nutrition/nutrition";
-import { useReadings } from "@/hooks/readings";
-import { isolated } from "@/i18n/isolated";
+import { useQueryStatus } from "@/hooks/query-status";
+import { bidiIsolated } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/forms/Chip";
 import { Skeleton } from "@/ui/forms/Skeleton";
-import { heldWhile } from "@/ui/held-while";
 import { LoadFailed } from "@/ui/LoadFailed";
+import { lockedWhile } from "@/ui/locked-while";
 import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
@@ -24,7 +24,7 @@ import { MacroTotal } from "../logged/MacroTotal";
 import { calorieTarget } from "./calorie-target";
 
 const STEP = 50;
-/** From the day's need, whatever the goal suggests. */
+/** Offsets from the daily energy need, whatever the goal suggests. */
 const PRESETS = [-500, -250, 0, 250, 500];
 
 function TargetForm({ profile, onSaved }: { profile: NutritionProfile; onSaved: () => void }) {
@@ -52,11 +52,11 @@ function TargetForm({ profile, onSaved }: { profile: NutritionProfile; onSaved: 
       toast.error(failureText(error, t("app.soloPlan.step1Error")));
     }
   };
-  const chosen = isValid ? isolated(`${figure(target)} ${t("app.nutritionScreen.unitKcal")}`) : null;
+  const chosen = isValid ? bidiIsolated(`${figure(target)} ${t("app.nutritionScreen.unitKcal")}`) : null;
   const saveLabel = [t("app.soloPlan.editTargetsSave"), chosen].filter(Boolean).join(" · ");
 
   return (
-    <View {...heldWhile(isPending)} className="gap-16">
+    <View {...lockedWhile(isPending)} className="gap-16">
       <Text tone="secondary" className="text-center text-13">
         {caption}
       </Text>
@@ -116,9 +116,9 @@ function TargetForm({ profile, onSaved }: { profile: NutritionProfile; onSaved: 
 export function EditTargetsSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
   const { t } = useI18n();
   const profileQuery = useNutritionProfile();
-  const { isFailed, isRetrying, retry } = useReadings({ profile: profileQuery });
+  const { isFailed, isRetrying, retry } = useQueryStatus({ profile: profileQuery });
   const profile = unwrap(profileQuery.data);
-  // Each opening begins with what the profile says by then.
+  // Each opening starts with the current profile.
   const [openings, setOpenings] = useState({ count: 0, open: false });
   if (openings.open !== open) setOpenings({ count: openings.count + (open ? 1 : 0), open });
   const content = () => {

@@ -9,7 +9,7 @@ test("suggests a target from the body, and leaves the suggested one to the serve
   const { calculation, text, macros, save } = calorieTarget(profile, null);
   expect([calculation, text]).toEqual([{ tdee: 2448, suggestion: 2448 }, "2448"]);
   expect(macros).toEqual({ targetProteinG: 160, targetCarbsG: 299, targetFatG: 68 });
-  // A former name of the level is written anew; the rest goes along as it stands by then.
+  // The level's old name is replaced; the other fields are sent with their current values.
   expect(save.change).toEqual({ activityLevel: "intermediate" });
   expect(save.along).toEqual(
     expect.arrayContaining(["weightKg", "heightCm", "ageYears", "gender", "goal", "mealsPerDay"]),

@@ -4,7 +4,7 @@ import { isInBounds } from "@/domain/nutrition/body-data";
 import { normalizeActivityLevel } from "@/domain/nutrition/calculator-form";
 import type { NutritionProfile } from "@/domain/nutrition/records";
 
-/** The body that a target is worked out from, as it will be saved with it. */
+/** The body data from which a target is calculated, and which are saved with it. */
 const bodyOf = (profile: NutritionProfile) => ({
   weightKg: numberOrZero(profile.weightKg),
   heightCm: numberOrZero(profile.heightCm),
@@ -14,7 +14,7 @@ const bodyOf = (profile: NutritionProfile) => ({
   goal: profile.goal || "maintenance",
 });
 
-/** The macros that the profile holds: they may be one's own, whatever its calories would give. */
+/** The stored macros, which may differ from those calculated for the calories. */
 function heldMacros({ targetProteinG, targetCarbsG, targetFatG }: NutritionProfile) {
   const [protein, carbs, fat] = [targetProteinG, targetCarbsG, targetFatG].map(enteredNumber);
   if (protein == null || carbs == null || fat == null) return null;
@@ -22,9 +22,9 @@ function heldMacros({ targetProteinG, targetCarbsG, targetFatG }: NutritionProfi
 }
 
 export interface CalorieTarget {
-  /** What the body needs in a day, and what its goal makes of that; null while the body isn't known. */
+  /** The daily energy need, and the target suggested for the goal; null if body data are missing. */
   calculation: { tdee: number; suggestion: number } | null;
-  /** In the field: the typed text, else the target that the profile holds, else the suggestion. */
+  /** The field's text: what was typed, else the stored target, else the suggestion. */
   text: string;
   target: number;
   isValid: boolean;
@@ -33,7 +33,10 @@ export interface CalorieTarget {
   save: { change: NutritionProfile; along: readonly (keyof NutritionProfile)[] };
 }
 
-/** A daily target as it is edited. Without a typed text it stays as it is, and goes on following the body if it does. */
+/**
+ * The state of editing the daily target. Without typed text the target isn't changed, so one that follows the body data
+ * keeps doing so.
+ */
 export function calorieTarget(profile: NutritionProfile, typed: string | null): CalorieTarget {
   const body = bodyOf(profile);
   const { weightKg, heightCm, ageYears, gender, activityLevel, goal } = body;
@@ -50,10 +53,10 @@ export function calorieTarget(profile: NutritionProfile, typed: string | null): 
   const heldWithIt = typed === null && held > 0 ? heldMacros(profile) : null;
   const macros = heldWithIt ?? (isValid ? calculateMacros(target, weightKg || null) : null);
 
-  // The server goes on with the suggested target by itself, unless it holds another one.
+  // The server calculates the suggested target by itself, unless another one is stored.
   const isSuggested = target === calculation?.suggestion && (held === 0 || held === target);
   const targets = typed === null || isSuggested ? null : { targetCalories: target, ...macros };
-  // What the profile holds already goes along as it stands by then; only what it lacks is written by this.
+  // Stored values are sent with their current state (`along`); only missing or outdated ones are changed.
   const isHeld = (field: keyof typeof body) => String(profile[field] ?? "") === String(body[field]);
   const fields = Object.keys(body) as (keyof typeof body)[];
   const missing = Object.fromEntries(

@@ -4,9 +4,9 @@ import { withNumber } from "@/domain/onboarding/number-range";
 import { emitAppEvent, onAppEvent } from "@/platform/events";
 import { adjustable } from "@/ui/adjustable";
 import { feedback } from "@/ui/feedback";
-import { useRoomForLetters } from "@/ui/room-for-letters";
+import { useFontScaledSize } from "@/ui/font-scaling";
 import { Text } from "@/ui/Text";
-import { useHandScroll } from "@/ui/use-hand-scroll";
+import { useSnapScroll } from "@/ui/use-snap-scroll";
 import { useWheelRowHeight, WheelRow } from "./WheelRow";
 
 interface WheelPickerProps {
@@ -23,7 +23,8 @@ const VISIBLE_ROWS = 5;
 const UNIT_OFFSET = 36;
 const DIGIT_WIDTH = 9.5;
 
-// Rows are drawn by blocks around the band: a long list opens at once, and a fling finds the next rows there.
+// Only the rows near the band are rendered, in blocks: a long list opens at once, and a fling finds the next rows
+// ready.
 const BLOCK = 8;
 const AHEAD = 16;
 
@@ -39,10 +40,13 @@ const LEFT_TO_RIGHT = { direction: "ltr" } as const;
 const STOP = "korvane:stop-wheels";
 const READ = "korvane:read-wheels";
 
-/** A wheel that still glides rests where it is, and reports that. */
+/** Stops wheels that are still moving. Each reports the number in its band. */
 export const stopWheels = (): void => emitAppEvent(STOP);
 
-/** A wheel that still turns reports what stands in its band, and goes on: stopped, it would lose the finger on it. */
+/**
+ * Makes wheels that are still turning report the number in their band. They aren't stopped, which would interrupt the
+ * finger on them.
+ */
 export const readWheels = (): void => emitAppEvent(READ);
 
 /** A list of numbers that turns under a band. It reports a number once, when it has come to rest. */
@@ -54,7 +58,7 @@ export function WheelPicker({
   ariaLabel,
   formatValue = String,
 }: WheelPickerProps) {
-  // A figure from elsewhere has a row, too, and keeps it while others are tried.
+  // A value that isn't in the range gets a row of its own, and keeps it while others are tried.
   const [own, setOwn] = useState(value);
   if (own !== value && value !== undefined && !range.includes(value)) setOwn(value);
   const values = withNumber(range, own);
@@ -81,14 +85,14 @@ export function WheelPicker({
     if (values[row] !== value) report(row);
   };
 
-  // Whoever goes on or back while it still glides has chosen what stands in the band.
+  // If the user leaves the page while the wheel is still moving, the number in the band is chosen.
   const stop = useEffectEvent(() => turning !== null && rest(turning));
   useEffect(() => onAppEvent(STOP, () => void stop()), []);
   const tell = useEffectEvent(() => turning !== null && values[turning] !== value && report(turning));
   useEffect(() => onAppEvent(READ, () => void tell()), []);
   useEffect(() => () => void stop(), []);
 
-  const scroll = useHandScroll({
+  const scroll = useSnapScroll({
     interval: rowHeight,
     onBegin: () => {
       lastRow.current = chosen;
@@ -109,7 +113,7 @@ export function WheelPicker({
   });
 
   useLayoutEffect(() => {
-    // Under a person's hand the wheel stays where it is held.
+    // The wheel isn't moved while the user is turning it.
     if (isTurning) return;
     list.current?.scrollTo({ y: chosen * rowHeight, animated: glides.current });
     glides.current = false;
@@ -124,7 +128,7 @@ export function WheelPicker({
   };
 
   const longest = Math.max(0, ...values.map((each) => formatValue(each).length));
-  const unitOffset = useRoomForLetters(Math.max(UNIT_OFFSET, longest * DIGIT_WIDTH), UNIT_OFFSET);
+  const unitOffset = useFontScaledSize(Math.max(UNIT_OFFSET, longest * DIGIT_WIDTH), UNIT_OFFSET);
   const spoken = `${value === undefined ? "" : formatValue(value)} ${unit}`.trim();
   return (
     <View

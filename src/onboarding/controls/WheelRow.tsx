@@ -1,12 +1,12 @@
 import { memo } from "react";
 import type { TextStyle } from "react-native";
-import { PlatformText } from "@/platform/even-letters";
+import { PlatformText } from "@/platform/platform-text";
+import { useFontScaledSize } from "@/ui/font-scaling";
 import { Pressable } from "@/ui/Pressable";
-import { useRoomForLetters } from "@/ui/room-for-letters";
 import { fontFamilyFor } from "@/ui/theme/type-scale";
 
 /** The chosen number is the largest. */
-export const useWheelRowHeight = (): number => useRoomForLetters(40, 48);
+export const useWheelRowHeight = (): number => useFontScaledSize(40, 48);
 
 interface WheelRowProps {
   row: number;

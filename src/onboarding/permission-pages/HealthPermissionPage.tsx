@@ -14,7 +14,7 @@ import { PageIntro } from "./PageIntro";
 
 const copy = healthPlatformCopy();
 
-/** What the person can do about an outcome. The others speak for themselves, or nothing can be done. */
+/** What the user can do about an outcome. Others need no explanation, or nothing can be done. */
 const REMEDIES: Readonly<
   Partial<Record<PermissionOutcome, { text: TextKey; action: TextKey; run: () => void }>>
 > = {
@@ -53,7 +53,7 @@ export function HealthPermissionPage({
     onChoice("skipped");
     onContinue();
   };
-  // The way goes on at once; what came of it is told over whatever page is there by then.
+  // Continues at once. The outcome is shown over whatever page is open by then.
   const connect = async () => {
     setIsBusy(true);
     onChoice("requested");

@@ -37,7 +37,7 @@ export function NotificationPermissionPage({
     onChoice("skipped");
     onContinue();
   };
-  // The way goes on at once; the answer arrives when this page is gone.
+  // Continues at once. The outcome arrives when this page is gone.
   const allow = async () => {
     setIsBusy(true);
     if (!isSomethingChosen) onTopicsChange(all);

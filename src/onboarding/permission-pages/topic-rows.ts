@@ -23,7 +23,7 @@ const ONBOARDING_TOPIC_ROWS: readonly TopicRow[] = [
   { ...coachMessages, descriptionKey: "app.more.notif.coachSub", icon: "ph-chat-circle-dots", hue: "green", coachOnly: true },
 ];
 
-/** What a newcomer can choose from, and what is saved for the choice made so far. */
+/** The topics offered during onboarding, and what is saved for the choice made so far. */
 export function topicChoice(topics: TopicChoice, hasCoach: boolean) {
   const rows = ONBOARDING_TOPIC_ROWS.filter((row) => hasCoach || !row.coachOnly);
   return {

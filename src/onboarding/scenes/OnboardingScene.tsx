@@ -21,7 +21,7 @@ interface OnboardingSceneProps {
   tone?: MetricHue;
   compact?: boolean;
   mascotPose?: MascotPose;
-  /** Stands in the mascot's place. */
+  /** Replaces the mascot. */
   mascotSource?: string | null;
   /** Pictures that float around the mascot, three at most. */
   iconSources?: readonly string[];

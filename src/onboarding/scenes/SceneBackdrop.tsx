@@ -6,7 +6,7 @@ import { useAppTheme } from "@/ui/theme/ThemeProvider";
 /** A soft glow behind the mascot, gone before it reaches the edges. */
 export function SceneBackdrop({ tone }: { tone: MetricHue }) {
   const color = useAppTheme().metric(tone).fill;
-  // While one page slides out and another in, two glows are on the screen, and the browser tells them by name.
+  // While one page slides out and another in, there are two glows, and browsers tell them apart by name.
   const name = `scene-glow-${tone}`;
   return (
     <Svg

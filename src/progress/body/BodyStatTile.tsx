@@ -2,9 +2,9 @@ import { View } from "react-native";
 import { numberFormatFor } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
-import { useHasLargeLetters } from "@/ui/room-for-letters";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 
 interface BodyStatTileProps {
   label: string;
@@ -14,7 +14,7 @@ interface BodyStatTileProps {
 
 export function BodyStatTile({ label, value, unit }: BodyStatTileProps) {
   const { locale } = useI18n();
-  const hasLargeLetters = useHasLargeLetters();
+  const hasLargeLetters = useHasLargeFont();
   return (
     <View
       className={cn(
@@ -35,7 +35,7 @@ export function BodyStatTile({ label, value, unit }: BodyStatTileProps) {
           numberOfLines={1}
           adjustsFontSizeToFit
           className="font-extrabold text-16 text-brand-text"
-          style={EVEN_DIGITS}
+          style={TABULAR_NUMS}
         >
           {numberFormatFor(locale, { decimals: 2 }).format(value)}
           {unit ? <Text variant="caption" tone="secondary">{` ${unit}`}</Text> : null}

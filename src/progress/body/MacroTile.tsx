@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { type MacroKind, macroPalette } from "@/ui/theme/palettes";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
 
@@ -22,7 +22,7 @@ export function MacroTile({ label, grams, macro }: MacroTileProps) {
           {label}
         </Text>
       </View>
-      <Text className="font-bold text-16" style={EVEN_DIGITS}>
+      <Text className="font-bold text-16" style={TABULAR_NUMS}>
         {typeof grams === "number" ? `${grams} ${t("app.nutritionScreen.unitGram")}` : "—"}
       </Text>
     </View>

@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { IconButton } from "@/ui/IconButton";
-import { RowAbout } from "@/ui/row-about";
+import { RowName } from "@/ui/row-name";
 
 interface ManageButtonsProps {
   /** The day, as its row names it. */
@@ -15,7 +15,7 @@ interface ManageButtonsProps {
 export function ManageButtons({ date, disabled, onEdit, onDelete }: ManageButtonsProps) {
   const { t } = useI18n();
   return (
-    <RowAbout value={date}>
+    <RowName value={date}>
       <View className="flex-row">
         <IconButton
           n="ph-pencil-simple"
@@ -33,6 +33,6 @@ export function ManageButtons({ date, disabled, onEdit, onDelete }: ManageButton
           onPress={onDelete}
         />
       </View>
-    </RowAbout>
+    </RowName>
   );
 }

@@ -1,14 +1,14 @@
 import { View } from "react-native";
-import { writtenDate } from "@/domain/dates";
+import { parseWallTime } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import type { MeasurementDay } from "@/domain/health/measurement-days";
 import { enteredNumber } from "@/domain/numbers";
 import type { Translate } from "@/i18n/translate";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
-import { useHasLargeLetters } from "@/ui/room-for-letters";
-import { useRowsInReach } from "@/ui/scroll-end";
+import { useHasLargeFont } from "@/ui/font-scaling";
+import { useIncrementalRowCount } from "@/ui/scroll-end";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { ManageButtons } from "./ManageButtons";
 import { GIRTHS, measuredValues } from "./measured-values";
 
@@ -18,11 +18,11 @@ export interface HistoryEntry {
   valuesLabel: string;
 }
 
-/** A body fat that stands beside no weight would be in no list, and could never be deleted. */
+/** Without this, a body fat without a weight would be in no list, and could never be deleted. */
 const onlyBodyFat = (row: MeasurementDay, language: string, t: Translate): string =>
   enteredNumber(row.weight) === null ? measuredValues(row, language, t, ["bodyFat"]) : "";
 
-/** Days on which something was measured. A weight is none: it stands in its own table. */
+/** Days with measurements other than the weight, which has a table of its own. */
 export function measurementHistory(
   measurements: readonly MeasurementDay[],
   language: string,
@@ -30,7 +30,7 @@ export function measurementHistory(
 ): HistoryEntry[] {
   const dates = dateFormatFor(language, { day: "2-digit", month: "short", year: "numeric" });
   return measurements.flatMap((row) => {
-    const date = writtenDate(row.date);
+    const date = parseWallTime(row.date);
     const valuesLabel = measuredValues(row, language, t, GIRTHS) || onlyBodyFat(row, language, t);
     if (!row.id || !date || !valuesLabel) return [];
     return [{ row, dateLabel: dates.format(date), valuesLabel }];
@@ -52,18 +52,18 @@ export function MeasurementHistoryList({
   onEdit,
   onDelete,
 }: MeasurementHistoryListProps) {
-  const inReach = useRowsInReach(entries.length);
-  const isStacked = useHasLargeLetters();
+  const inReach = useIncrementalRowCount(entries.length);
+  const isStacked = useHasLargeFont();
   return entries.slice(0, inReach).map((entry, index) => (
     <View
       key={entry.row.id}
       className={cn("min-h-44 flex-row items-center gap-12 py-4", index > 0 && "border-border border-t")}
     >
       <View className={cn("min-w-0 flex-1", !isStacked && "flex-row items-center gap-12")}>
-        <Text className="min-w-92 font-semibold text-13" style={EVEN_DIGITS}>
+        <Text className="min-w-92 font-semibold text-13" style={TABULAR_NUMS}>
           {entry.dateLabel}
         </Text>
-        <Text tone="secondary" className={cn("text-13", !isStacked && "flex-1")} style={EVEN_DIGITS}>
+        <Text tone="secondary" className={cn("text-13", !isStacked && "flex-1")} style={TABULAR_NUMS}>
           {entry.valuesLabel}
         </Text>
       </View>

@@ -2,7 +2,7 @@ import { View } from "react-native";
 import { BODY_MAP_SITES, type BodySite } from "@/domain/day/body-map-sites";
 import type { MeasurementDay } from "@/domain/health/measurement-days";
 import { enteredNumber, roundTo } from "@/domain/numbers";
-import { positive } from "@/domain/nutrition/body-estimate";
+import { positiveOrNull } from "@/domain/nutrition/body-estimate";
 import type { Numeric } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
 import { useNutritionProfile } from "@/hooks/nutrition/nutrition";
@@ -11,8 +11,8 @@ import { Button } from "@/ui/Button";
 import { MuscleMap } from "@/ui/charts/MuscleMap";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { BodyStatTile } from "./BodyStatTile";
 import { ProgressBmiSection } from "./ProgressBmiSection";
 import { ProgressBodySummary } from "./ProgressBodySummary";
@@ -44,16 +44,17 @@ const ratio = (part: number | null, whole: number | null): number | null =>
 export function ProgressBodyMap({ measurements, heightCm, clientId, canManage }: ProgressBodyMapProps) {
   const { t } = useI18n();
   const profile = unwrap(useNutritionProfile({ enabled: canManage }).data);
-  const { opened: site, open: measure, close: closeSite } = useOpening<BodySite>();
-  const { isOpen: isCalculating, open: calculate, close: closeCalculator } = useOpening();
-  const calculator = useOpened(isCalculating);
+  const { opened: site, open: measure, close: closeSite } = useDisclosure<BodySite>();
+  const { isOpen: isCalculating, open: calculate, close: closeCalculator } = useDisclosure();
+  const calculator = useRetainedValue(isCalculating);
 
   const latest = Object.fromEntries(
     BODY_MAP_SITES.map(({ field }) => [field, latestIn(measurements, field)]),
   ) as Record<BodySite, number | null>;
   const ownProfile = canManage ? profile : null;
-  const height = latestIn(measurements, "height") ?? positive(heightCm) ?? positive(ownProfile?.heightCm);
-  const weight = latestIn(measurements, "weight") ?? positive(ownProfile?.weightKg);
+  const height =
+    latestIn(measurements, "height") ?? positiveOrNull(heightCm) ?? positiveOrNull(ownProfile?.heightCm);
+  const weight = latestIn(measurements, "weight") ?? positiveOrNull(ownProfile?.weightKg);
 
   return (
     <View className="gap-12">

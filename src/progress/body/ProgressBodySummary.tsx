@@ -9,9 +9,9 @@ import { useNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useActivePlans } from "@/hooks/nutrition/plans";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Chip } from "@/ui/forms/Chip";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { MacroTile } from "./MacroTile";
 
 const TILE = "min-w-0 flex-1 gap-4 rounded-12 bg-m-action p-12";
@@ -25,7 +25,7 @@ export function ProgressBodySummary({ measurements = [] }: { measurements?: read
   const estimate = estimateFor(measurements, unwrap(profile));
   if (!estimate) return null;
   const { bmi, category, bodyFat, measuredBodyFat, tdee } = estimate;
-  // The one that the gauges on the other tabs are measured by.
+  // The same target as that of the gauges on the other tabs.
   const target = knownTargetsForDay({ plan, profile, isoDate }) ?? {
     calories: estimate.targetCalories,
     protein: estimate.targetProteinG,
@@ -44,7 +44,7 @@ export function ProgressBodySummary({ measurements = [] }: { measurements?: read
           <Text variant="caption" tone="secondary">
             {t("progress.weight.bmi")}
           </Text>
-          <Text className="font-extrabold text-24 text-brand-text" style={EVEN_DIGITS}>
+          <Text className="font-extrabold text-24 text-brand-text" style={TABULAR_NUMS}>
             {written(bmi)}
           </Text>
           {look ? <Chip size="small" color={look.color} label={t(look.key)} className="bg-surface" /> : null}
@@ -53,7 +53,7 @@ export function ProgressBodySummary({ measurements = [] }: { measurements?: read
           <Text variant="caption" tone="secondary">
             {t("progress.weight.bodyFat")}
           </Text>
-          <Text className="font-extrabold text-24" style={EVEN_DIGITS}>
+          <Text className="font-extrabold text-24" style={TABULAR_NUMS}>
             {bodyFat === null ? "—" : `${written(bodyFat)}%`}
           </Text>
           <Text variant="caption" tone="secondary">
@@ -66,7 +66,7 @@ export function ProgressBodySummary({ measurements = [] }: { measurements?: read
           {t("progress.bmi.calorieTitle")}
         </Text>
         <View className="flex-row items-baseline gap-4">
-          <Text className="font-extrabold text-24" style={EVEN_DIGITS}>
+          <Text className="font-extrabold text-24" style={TABULAR_NUMS}>
             {written(target.calories)}
           </Text>
           <Text tone="secondary">{t("app.nutritionScreen.unitKcal")}</Text>

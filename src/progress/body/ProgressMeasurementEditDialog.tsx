@@ -1,15 +1,15 @@
 import { useRef, useState } from "react";
 import { type TextInput, View } from "react-native";
-import { storedDay } from "@/domain/dates";
+import { parseDayKey } from "@/domain/dates";
 import { BODY_MAP_SITES } from "@/domain/day/body-map-sites";
-import { problemWith } from "@/domain/health/measure-problem";
+import { measureProblem } from "@/domain/health/measure-problem";
 import { isDayTaken, type MeasurementDay, newestWeighing } from "@/domain/health/measurement-days";
 import { enteredNumber, typedMeasure } from "@/domain/numbers";
 import { fieldText } from "@/domain/nutrition/calculator-form";
 import { useCorrectMeasurementDay } from "@/hooks/day/measurement-days";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
-import { typeInto } from "@/platform/keyboard";
+import { focusForTyping } from "@/platform/keyboard";
 import { today } from "@/platform/today";
 import { cn } from "@/ui/cn";
 import { FieldMessages } from "@/ui/FieldMessages";
@@ -18,7 +18,7 @@ import { toast } from "@/ui/notices/toast";
 import { FormSheet } from "@/ui/sheet/FormSheet";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 
 interface EditorProps {
   measurements: readonly MeasurementDay[];
@@ -44,7 +44,7 @@ function EditForm({
   const { t } = useI18n();
   const [stored] = useState(() => textsOf(day));
   const [texts, setTexts] = useState(stored);
-  const [date, setDate] = useState(() => storedDay(day.date) ?? today());
+  const [date, setDate] = useState(() => parseDayKey(day.date) ?? today());
   const [isChecked, setIsChecked] = useState(false);
   const inputs = useRef<Partial<Record<Field, TextInput | null>>>({});
   const correct = useCorrectMeasurementDay({
@@ -52,9 +52,9 @@ function EditForm({
     onError: () => toast.error(t("app.progress.measurementUpdateFailed")),
   });
 
-  // What nobody has touched goes back as it came, whatever it is.
+  // Untouched values are sent back unchanged, even invalid ones.
   const isTouched = (field: Field) => texts[field] !== stored[field];
-  const problemIn = (field: Field) => (isTouched(field) ? problemWith(field, texts[field], t) : null);
+  const problemIn = (field: Field) => (isTouched(field) ? measureProblem(field, texts[field], t) : null);
   const valueIn = (field: Field) => (isTouched(field) ? typedMeasure(texts[field]) : day[field]) ?? null;
   const numberField = (field: Field, label: string) => (
     <TextField
@@ -69,14 +69,14 @@ function EditForm({
     />
   );
 
-  // Once it is on its way, the day that it moves to has it already.
+  // Once the change is sent, the optimistic update is already on the new day.
   const isTaken = !correct.isPending && !correct.isSuccess && isDayTaken(date, day, measurements);
 
   const save = () => {
     setIsChecked(true);
     const refused = FIELDS.find(problemIn);
-    // It may stand further up than one sees, and "Save" would seem to do nothing.
-    if (refused) typeInto(inputs.current[refused] ?? null);
+    // The field may be out of view, and "Save" would seem to do nothing.
+    if (refused) focusForTyping(inputs.current[refused] ?? null);
     if (isTaken || refused) return;
     const values = Object.fromEntries(FIELDS.map((field) => [field, valueIn(field)]));
     const isNewest = newestWeighing(measurements)?.id === day.id;
@@ -128,6 +128,6 @@ export function ProgressMeasurementEditDialog({
   /** The day to correct, or none. */
   entry: MeasurementDay | null;
 }) {
-  const { shown, opening } = useOpened(entry);
+  const { shown, opening } = useRetainedValue(entry);
   return shown && <EditForm key={opening} open={entry !== null} day={shown} {...rest} />;
 }

@@ -8,8 +8,8 @@ import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import type { ProgressSectionProps } from "../section-props";
 import { type HistoryEntry, MeasurementHistoryList, measurementHistory } from "./MeasurementHistoryList";
 import { measuredValues } from "./measured-values";
@@ -17,7 +17,7 @@ import { ProgressBodyMap } from "./ProgressBodyMap";
 import { ProgressMeasurementEditDialog } from "./ProgressMeasurementEditDialog";
 import { useDayDeletion } from "./use-day-deletion";
 
-/** So many days stand in the card; the others are in the sheet. */
+/** The card shows so many days, the sheet all of them. */
 const IN_CARD = 5;
 
 /** The body with its girths, and what was measured before. */
@@ -29,9 +29,9 @@ export function ProgressMeasurementsSection({
 }: ProgressSectionProps) {
   const { t, locale } = useI18n();
   const canManage = variant === "client";
-  const { opened: edited, open: edit, close: closeEditor } = useOpening<MeasurementDay>();
+  const { opened: edited, open: edit, close: closeEditor } = useDisclosure<MeasurementDay>();
   const [doomed, setDoomed] = useState<HistoryEntry | null>(null);
-  const { shown } = useOpened(doomed);
+  const { shown } = useRetainedValue(doomed);
   const [isHistoryOpen, setIsHistoryOpen] = useState(false);
   const deletion = useDayDeletion();
   const entries = measurementHistory(measurements, locale, t);

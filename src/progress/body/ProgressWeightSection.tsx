@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { writtenDate } from "@/domain/dates";
+import { parseWallTime } from "@/domain/dates";
 import { type MeasurementDay, weightWithout } from "@/domain/health/measurement-days";
 import { enteredNumber } from "@/domain/numbers";
 import { useI18n } from "@/i18n/provider";
@@ -8,8 +8,8 @@ import { Card } from "@/ui/Card";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { Icon } from "@/ui/Icon";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import type { ProgressSectionProps } from "../section-props";
 import { measuredValues } from "./measured-values";
 import { ProgressMeasurementEditDialog } from "./ProgressMeasurementEditDialog";
@@ -43,16 +43,16 @@ export function ProgressWeightSection({ variant = "client", ...props }: Progress
   const { t, locale } = useI18n();
   const { measurements, clientId, heightCm, onLogWeight } = props;
   const isCoach = variant !== "client";
-  const { opened: edited, open: edit, close: closeEditor } = useOpening<MeasurementDay>();
+  const { opened: edited, open: edit, close: closeEditor } = useDisclosure<MeasurementDay>();
   const {
     opened: doomed,
     open: askToDelete,
     close: leave,
-  } = useOpening<{ day: MeasurementDay; date: string }>();
-  const { shown } = useOpened(doomed);
+  } = useDisclosure<{ day: MeasurementDay; date: string }>();
+  const { shown } = useRetainedValue(doomed);
   const deletion = useDayDeletion();
   const weighed = measurements.filter(
-    ({ date, weight }) => writtenDate(date) !== null && enteredNumber(weight) !== null,
+    ({ date, weight }) => parseWallTime(date) !== null && enteredNumber(weight) !== null,
   );
   if (weighed.length === 0) return <NoWeightYet onLogWeight={isCoach ? undefined : onLogWeight} />;
 

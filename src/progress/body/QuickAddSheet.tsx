@@ -8,9 +8,9 @@ import { today } from "@/platform/today";
 import { toast } from "@/ui/notices/toast";
 import { FormSheet } from "@/ui/sheet/FormSheet";
 import { TextField } from "@/ui/TextField";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 
-/** Nobody measures as much around anything. */
+/** In centimetres: no girth is that large. */
 const UNBELIEVABLE = 400;
 
 interface QuickAddProps {
@@ -72,6 +72,6 @@ function QuickAddForm({
 
 /** Logs one girth for today. */
 export function QuickAddSheet({ site, ...rest }: QuickAddProps & { site: BodySite | null }) {
-  const { shown, opening } = useOpened(site);
+  const { shown, opening } = useRetainedValue(site);
   return shown && <QuickAddForm key={opening} open={site !== null} site={shown} {...rest} />;
 }

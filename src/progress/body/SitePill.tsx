@@ -3,16 +3,16 @@ import { View } from "react-native";
 import type { BODY_MAP_SITES } from "@/domain/day/body-map-sites";
 import { numberFormatFor } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 
 interface SitePillProps {
   site: (typeof BODY_MAP_SITES)[number];
   value: number | null;
-  /** Logs the girth; without it the pill only tells. */
+  /** Logs the girth; without it the pill is read-only. */
   onPress?: () => void;
 }
 
@@ -63,7 +63,7 @@ export function SitePill({ site: { field, side, top }, value, onPress }: SitePil
     <Pressable
       pressScale="button"
       accessibilityLabel={label}
-      accessibilityValue={alsoSaid(measured)}
+      accessibilityValue={spokenValue(measured)}
       hitSlop={8}
       onPress={onPress}
       className={cn(PILL, look)}

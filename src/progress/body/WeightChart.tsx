@@ -6,7 +6,7 @@ import { ChartLegend } from "./ChartLegend";
 import type { WeightTrend } from "./weight-trend";
 
 const isKnown = (value: number | null) => value !== null;
-/** As many as the value of a line may have. */
+/** The most decimals that a value of a line can have. */
 const SCALE_DECIMALS = 4;
 
 interface WeightChartProps {

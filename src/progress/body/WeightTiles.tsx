@@ -8,9 +8,9 @@ import { BMI_CATEGORY_META } from "@/domain/nutrition/body-data";
 import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Chip } from "@/ui/forms/Chip";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 
 interface TileProps {
   label: string;
@@ -26,7 +26,7 @@ function Tile({ label, value, isFlat = false, children }: TileProps) {
       <Text variant="label" tone="secondary">
         {label}
       </Text>
-      <Text className={cn("font-extrabold", isFlat ? "text-18" : "text-24")} style={EVEN_DIGITS}>
+      <Text className={cn("font-extrabold", isFlat ? "text-18" : "text-24")} style={TABULAR_NUMS}>
         {value}
       </Text>
       {children}

@@ -3,9 +3,9 @@ import { numberFormatFor, PLUS_SIGN } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Chip } from "@/ui/forms/Chip";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { ProgressRangeChips } from "../ProgressRangeChips";
 import type { ProgressSectionProps } from "../section-props";
 import { WeightChart } from "./WeightChart";
@@ -18,7 +18,7 @@ type WeightTrendCardProps = Pick<ProgressSectionProps, "rangeKey" | "onRangeChan
   isCoach: boolean;
 };
 
-/** Where the weight stands, and which way it goes. */
+/** The current weight and its trend. */
 export function WeightTrendCard({
   trend,
   isCoach,
@@ -43,7 +43,7 @@ export function WeightTrendCard({
       {isCoach ? null : ranges}
       <View className="flex-row items-center gap-12">
         <View className="flex-row items-baseline gap-4">
-          <Text className="font-extrabold text-32" style={EVEN_DIGITS}>
+          <Text className="font-extrabold text-32" style={TABULAR_NUMS}>
             {current === null ? "—" : inTenths(current)}
           </Text>
           <Text tone="secondary">{t("common.kg")}</Text>

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import Animated, { FadeIn, FadeOut } from "react-native-reanimated";
-import { fromIsoDate, writtenDate } from "@/domain/dates";
+import { fromIsoDate, parseWallTime } from "@/domain/dates";
 import { dateFormatFor, numberFormatFor } from "@/domain/formatters";
 import type { MeasurementDay } from "@/domain/health/measurement-days";
 import { numberOrZero } from "@/domain/numbers";
@@ -9,10 +9,10 @@ import { useI18n } from "@/i18n/provider";
 import { today } from "@/platform/today";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Icon } from "@/ui/Icon";
-import { useRowsInReach } from "@/ui/scroll-end";
+import { useIncrementalRowCount } from "@/ui/scroll-end";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { ManageButtons } from "./ManageButtons";
 
 interface WeightValuesProps {
@@ -32,10 +32,10 @@ const LEAVING = FadeOut.duration(120);
 
 function Table({ days, canManage, isBusy, onEdit, onDelete }: WeightValuesProps) {
   const { t, locale } = useI18n();
-  const inReach = useRowsInReach(days.length);
+  const inReach = useIncrementalRowCount(days.length);
   const thisYear = fromIsoDate(today()).getFullYear();
   const dateOf = ({ date }: MeasurementDay) => {
-    const day = writtenDate(date) ?? new Date(0);
+    const day = parseWallTime(date) ?? new Date(0);
     // The same day of two years would look like one.
     return dateFormatFor(locale, day.getFullYear() === thisYear ? DAY : DAY_AND_YEAR).format(day);
   };
@@ -55,10 +55,10 @@ function Table({ days, canManage, isBusy, onEdit, onDelete }: WeightValuesProps)
         const date = dateOf(day);
         return (
           <View key={day.id} className="min-h-44 flex-row items-center border-border border-b">
-            <Text className="flex-5 text-15" style={EVEN_DIGITS}>
+            <Text className="flex-5 text-15" style={TABULAR_NUMS}>
               {date}
             </Text>
-            <Text className="flex-4 font-semibold text-15" style={EVEN_DIGITS}>
+            <Text className="flex-4 font-semibold text-15" style={TABULAR_NUMS}>
               {`${weights.format(numberOrZero(day.weight))} ${t("common.kg")}`}
             </Text>
             {canManage ? (

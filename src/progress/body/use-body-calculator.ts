@@ -8,13 +8,13 @@ import {
   bodyEstimate,
   hasOwnTarget,
   newestMeasured,
-  positive,
+  positiveOrNull,
 } from "@/domain/nutrition/body-estimate";
 import { fieldText } from "@/domain/nutrition/calculator-form";
 import type { NutritionProfile } from "@/domain/nutrition/records";
 import { unwrap } from "@/domain/replies";
 import { useNutritionProfile } from "@/hooks/nutrition/nutrition";
-import { isRead } from "@/hooks/readings";
+import { hasBeenFetched } from "@/hooks/query-status";
 
 interface Form extends ReturnType<typeof bodyChoices> {
   weightKg: string;
@@ -27,9 +27,9 @@ interface Form extends ReturnType<typeof bodyChoices> {
 type Choices = keyof ReturnType<typeof bodyChoices>;
 
 const formFrom = (measurements: readonly Measurement[], profile: NutritionProfile | null): Form => ({
-  weightKg: fieldText(newestMeasured(measurements, "weight") ?? positive(profile?.weightKg)),
-  heightCm: fieldText(positive(profile?.heightCm)),
-  ageYears: fieldText(positive(profile?.ageYears)),
+  weightKg: fieldText(newestMeasured(measurements, "weight") ?? positiveOrNull(profile?.weightKg)),
+  heightCm: fieldText(positiveOrNull(profile?.heightCm)),
+  ageYears: fieldText(positiveOrNull(profile?.ageYears)),
   bodyFatPercent: fieldText(newestMeasured(measurements, "bodyFat")),
   ...bodyChoices(profile),
 });
@@ -37,13 +37,15 @@ const formFrom = (measurements: readonly Measurement[], profile: NutritionProfil
 const targetsIn = ({ targetCalories, targetProteinG, targetCarbsG, targetFatG }: BodyEstimate) =>
   targetCalories ? { targetCalories, targetProteinG, targetCarbsG, targetFatG } : null;
 
-/** A form over profile and check-ins, begun once the profile has been read or its reading has failed. */
+/**
+ * A form for profile and check-ins. Its initial values are set once the profile has been fetched, or that has failed.
+ */
 export function useBodyCalculator(measurements: readonly Measurement[]) {
   const query = useNutritionProfile();
   const [begun, setBegun] = useState<{ form: Form; isProfileKnown: boolean } | null>(null);
   const [touched, setTouched] = useState<Partial<Form>>({});
   if (!begun && !query.isPending)
-    setBegun({ form: formFrom(measurements, unwrap(query.data)), isProfileKnown: isRead(query) });
+    setBegun({ form: formFrom(measurements, unwrap(query.data)), isProfileKnown: hasBeenFetched(query) });
   if (!begun) return null;
 
   const form = { ...begun.form, ...touched };
@@ -60,12 +62,12 @@ export function useBodyCalculator(measurements: readonly Measurement[]) {
     ? bodyEstimate({ weightKg, heightCm, ageYears, gender, activityLevel, goal, bodyFat })
     : null;
 
-  // Over a profile that nobody could read go no presets, only what the client has chosen.
+  // If the profile couldn't be fetched, presets must not overwrite it: only the client's own choices are saved.
   const choices = { gender, activityLevel, goal };
   const chosen = Object.entries(choices).filter(
     ([name]) => begun.isProfileKnown || touched[name as Choices] !== undefined,
   );
-  // A target of one's own would stand, and the one that is promised here would never come.
+  // A custom target would otherwise stay in force instead of the one shown here.
   const targets = estimate && hasOwnTarget(unwrap(query.data)) && targetsIn(estimate);
   const change: NutritionProfile = {
     weightKg,

@@ -3,7 +3,7 @@ import { labelsWithYear } from "@/domain/formatters";
 import { roundTo } from "@/domain/numbers";
 import type { ProgressSectionProps } from "../section-props";
 
-/** What the weights of the chosen range say. */
+/** The weights of the chosen range and their change. */
 export function weightTrend({
   measurements,
   rangeKey,

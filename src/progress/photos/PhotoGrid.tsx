@@ -4,10 +4,10 @@ import { photoAngleLabelKey } from "@/domain/day/photo-angles";
 import { dateFormatFor } from "@/domain/formatters";
 import type { ProgressPhotoItem } from "@/hooks/day/photo-items";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { Icon } from "@/ui/Icon";
 import { AppImage } from "@/ui/images/AppImage";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 
 const GAP = 6;
@@ -29,7 +29,7 @@ function PhotoTile({ photo: { date, local, angle }, picture, size, onPress }: Ph
   return (
     <Pressable
       accessibilityLabel={label || t("app.progress.photoAlt")}
-      accessibilityValue={alsoSaid(t(photoAngleLabelKey(angle)), here !== label && here)}
+      accessibilityValue={spokenValue(t(photoAngleLabelKey(angle)), here !== label && here)}
       onPress={onPress}
       className="items-center justify-center gap-4 overflow-hidden rounded-12 bg-m-action"
       style={{ width: size, height: size }}

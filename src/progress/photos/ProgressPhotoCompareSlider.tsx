@@ -5,13 +5,13 @@ import { clamp, roundTo } from "@/domain/numbers";
 import { useWholePhoto } from "@/hooks/day/device-pictures";
 import type { ProgressPhotoItem } from "@/hooks/day/photo-items";
 import { useI18n } from "@/i18n/provider";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 import { adjustable } from "@/ui/adjustable";
 import { cn } from "@/ui/cn";
+import { horizontalPan } from "@/ui/horizontal-pan";
 import { Icon } from "@/ui/Icon";
 import { AppImage } from "@/ui/images/AppImage";
 import { SHADOWS } from "@/ui/shadows";
-import { sideways } from "@/ui/sideways";
 import { Text } from "@/ui/Text";
 
 interface CompareSliderProps {
@@ -24,7 +24,7 @@ interface CompareSliderProps {
 const WIDEST = 375;
 const TALLEST = 500;
 const STEP = 5;
-/** So far a finger goes to the side before the divider follows, or up and down before the page does. */
+/** How far a finger has to move sideways before the divider follows, or up and down before the page scrolls. */
 const SIDEWAYS = 6;
 const UPRIGHT = 12;
 
@@ -68,10 +68,10 @@ export function ProgressPhotoCompareSlider({
 
   const follow = ({ x }: { x: number }) => {
     if (width === 0) return;
-    const share = startedRightToLeft ? 1 - x / width : x / width;
+    const share = isRtlLayout ? 1 - x / width : x / width;
     setPercent(roundTo(clamp(share * 100, 0, 100)));
   };
-  const drag = sideways(Gesture.Pan().runOnJS(true).onStart(follow).onUpdate(follow), SIDEWAYS, UPRIGHT);
+  const drag = horizontalPan(Gesture.Pan().runOnJS(true).onStart(follow).onUpdate(follow), SIDEWAYS, UPRIGHT);
   const tap = Gesture.Tap().runOnJS(true).onEnd(follow);
 
   return (

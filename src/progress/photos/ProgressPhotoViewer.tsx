@@ -12,12 +12,12 @@ import { Dialog } from "@/ui/Dialog";
 import { ZoomPanImage } from "@/ui/images/ZoomPanImage";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { useLongDate } from "./use-long-date";
 
 interface ViewerProps {
   clientId?: string;
-  /** Coaches take back only photos that haven't left their own phone. */
+  /** Coaches can delete only photos that haven't been uploaded from their own phone yet. */
   canDeleteUploaded: boolean;
   onClose: () => void;
 }
@@ -102,6 +102,6 @@ function Viewer({
 
 /** One photo, large. */
 export function ProgressPhotoViewer({ photo, ...rest }: ViewerProps & { photo: ProgressPhotoItem | null }) {
-  const { shown, opening } = useOpened(photo);
+  const { shown, opening } = useRetainedValue(photo);
   return shown && <Viewer key={opening} open={photo !== null} photo={shown} {...rest} />;
 }

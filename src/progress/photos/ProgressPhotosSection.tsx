@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { usePendingPhotoBlobUrls } from "@/hooks/day/device-pictures";
 import { type ProgressPhotoItem, photosOnDeviceOf, progressPhotoItems } from "@/hooks/day/photo-items";
-import { doPhotosStayHere, usePendingProgressPhotos } from "@/hooks/day/photos";
+import { arePhotosKeptOnDevice, usePendingProgressPhotos } from "@/hooks/day/photos";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
@@ -9,7 +9,7 @@ import { Icon } from "@/ui/Icon";
 import { toast } from "@/ui/notices/toast";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 import type { ProgressSectionProps } from "../section-props";
 import { PhotoGrid } from "./PhotoGrid";
 import { ProgressPhotoCompare } from "./ProgressPhotoCompare";
@@ -66,7 +66,7 @@ export function ProgressPhotosSection({
   onLogMeasurement,
 }: ProgressPhotosSectionProps) {
   const { t } = useI18n();
-  const { opened, open, close } = useOpening<ProgressPhotoItem>();
+  const { opened, open, close } = useDisclosure<ProgressPhotoItem>();
   const isClient = variant === "client";
   const onDevice = photosOnDeviceOf(usePendingProgressPhotos({ enabled: active }).data, clientId, variant);
   const photos = progressPhotoItems(onDevice, measurements);
@@ -105,7 +105,7 @@ export function ProgressPhotosSection({
         )
       ) : (
         <>
-          {onDevice.length > 0 && doPhotosStayHere() ? (
+          {onDevice.length > 0 && arePhotosKeptOnDevice() ? (
             <Text variant="caption" tone="secondary">
               {t("app.progress.localPhotosHint")}
             </Text>

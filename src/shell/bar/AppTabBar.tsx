@@ -17,7 +17,7 @@ export interface AppTabBarProps {
   onFabClose: () => void;
 }
 
-/** The client's way through the app. It lies over the whole screen, and takes touches only where it shows something. */
+/** The client's tab bar. It covers the whole screen, but takes touches only where it shows something. */
 export function AppTabBar({ activeTab, goTab, isFabMenuOpen, onFabPress, onFabClose }: AppTabBarProps) {
   const isDark = useIsDark();
   const { width } = useWindowDimensions();

@@ -12,10 +12,10 @@ import { BACKDROP_COLOR, BACKDROP_OPACITY } from "./backdrop";
 
 const FADE = { duration: 220, reduceMotion: ReduceMotion.Never };
 
-// Without it the soft rim of the bar's curves would shine out from under the dim.
+// Covers the anti-aliased edge of the bar's curves, which would shine out from under the dim.
 const SOFT_EDGE = { boxShadow: `0px 0px 1px 0.5px ${withAlpha(BACKDROP_COLOR, 0.7)}` };
 
-/** The bar's share of the darkened screen. While the menu is open, a touch on a tab only closes it. */
+/** Dims the bar along with the screen. While the menu is open, a touch on a tab only closes it. */
 export function BarDim({ isOpen, onPress }: { isOpen: boolean; onPress: () => void }) {
   const barDim = useSharedValue(isOpen ? 1 : 0);
   useEffect(() => barDim.set(withTiming(isOpen ? 1 : 0, FADE)), [isOpen, barDim]);

@@ -29,7 +29,7 @@ export function IconTabLink({ tab, isActive, label, isDark, onPress }: IconTabLi
           tone={isActive ? "brand" : "disabled"}
           numberOfLines={1}
           adjustsFontSizeToFit
-          // The bar's height stays.
+          // The bar's height is fixed.
           maxFontSizeMultiplier={1.5}
           className="text-center"
         >

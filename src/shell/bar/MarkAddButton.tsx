@@ -47,7 +47,7 @@ const DISC = {
   justifyContent: "center",
 } as const;
 
-// The colours tell whether the menu is open, so they change for everybody.
+// The colours tell whether the menu is open, so they change even with reduced motion.
 const TURN = { duration: 200, reduceMotion: ReduceMotion.Never };
 const PRESS = { duration: 80 };
 const RELEASE = { duration: 220, easing: Easing.bezier(...OVERSHOOT) };

@@ -33,7 +33,7 @@ export const CLOSE_STAGGER_MS = 22;
 const OPEN_STAGGER_MS = 40;
 const IDLE_AFTER_MS = 320;
 
-// The menu flies open for everybody: without the way there, nobody would see where the bubbles come from.
+// Animated even with reduced motion: otherwise nobody would see where the bubbles come from.
 const ALWAYS = ReduceMotion.Never;
 const OUT = { damping: 15, stiffness: 210, mass: 0.8 };
 const BACK = { duration: CLOSE_MS, easing: Easing.in(Easing.quad) };

@@ -15,7 +15,7 @@ import { feedback } from "@/ui/feedback";
 import { haptics } from "@/ui/haptics";
 import { toast } from "@/ui/notices/toast";
 import { Pressable } from "@/ui/Pressable";
-import { useReadOn } from "@/ui/read-on";
+import { useRestoreFocus } from "@/ui/restore-focus";
 import { BACKDROP_COLOR, BACKDROP_OPACITY } from "./backdrop";
 import { CLOSE_MS, CLOSE_STAGGER_MS, type MenuAnchor, MenuBubble } from "./MenuBubble";
 import { placeItems } from "./radial-layout";
@@ -34,7 +34,7 @@ interface RadialFabMenuProps {
   anchor: MenuAnchor;
 }
 
-/** The round button's menu. It is there only while it shows something, its way back included. */
+/** The round button's menu, mounted only while it is visible, including its closing animation. */
 export function RadialFabMenu(props: RadialFabMenuProps) {
   const { open } = props;
   const [isMounted, setIsMounted] = useState(open);
@@ -58,7 +58,7 @@ function MenuOverlay({
     return true;
   });
 
-  useReadOn(open);
+  useRestoreFocus(open);
 
   const backdrop = useSharedValue(0);
   const closed = useEffectEvent(() => {

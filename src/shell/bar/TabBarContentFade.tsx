@@ -3,7 +3,7 @@ import { gradientFill } from "@/platform/gradient-fill";
 import { withAlpha } from "@/ui/theme/color-math";
 import { semanticColor } from "@/ui/theme/tokens";
 
-/** Lets the page run out behind the bar. */
+/** Fades the page out behind the bar. */
 export function TabBarContentFade({ height, isDark }: { height: number; isDark: boolean }) {
   const color = semanticColor("bg", isDark);
   const fill = gradientFill([

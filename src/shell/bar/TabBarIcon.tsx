@@ -21,7 +21,7 @@ interface TabBarIconProps {
   isDark: boolean;
 }
 
-/** A tab's drawing, which greets when its tab is chosen. */
+/** A tab's icon, which is animated when its tab is chosen. */
 export function TabBarIcon({ tabId, isActive, isDark }: TabBarIconProps) {
   const icon = TAB_ICONS[tabId];
   const { strokes, dot, inactiveHead, activeHead, motionOrigin } = icon;

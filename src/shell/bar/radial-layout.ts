@@ -1,4 +1,4 @@
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 
 /** Where a bubble ends up, in steps from the round button: sideways towards the end of the line, and upwards. */
 export interface RadialSlot {
@@ -36,7 +36,7 @@ const FIRST_ROW_LIFT = 82;
 const ROW_PITCH = 118;
 
 /** How far a bubble flies to its place. Positive is right and down. On a narrow screen the columns stand closer. */
-export const flightOf = ({ column, row }: RadialSlot, centerX: number, isRtl = startedRightToLeft) => ({
+export const flightOf = ({ column, row }: RadialSlot, centerX: number, isRtl = isRtlLayout) => ({
   x: column * Math.min(COLUMN_WIDTH, centerX - COLUMN_WIDTH / 2) * (isRtl ? -1 : 1),
   y: -(FIRST_ROW_LIFT + (row - 1) * ROW_PITCH + SUNK),
 });

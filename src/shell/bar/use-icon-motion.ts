@@ -10,7 +10,7 @@ import {
 import { useReducedMotion } from "@/platform/reduced-motion";
 import { OVERSHOOT, type TabIcon } from "./tab-icons";
 
-// Colours fade for everybody: nothing moves by that.
+// Colours fade even with reduced motion, since nothing moves.
 const FADE = { duration: 260, easing: Easing.inOut(Easing.quad), reduceMotion: ReduceMotion.Never };
 const HIGHLIGHT = { duration: 300, easing: Easing.out(Easing.cubic) };
 const SPRINGY = Easing.bezier(...OVERSHOOT);
@@ -26,7 +26,7 @@ const pop = (growMs: number, settleMs: number) =>
     withTiming(1, { duration: settleMs, easing: SPRINGY }),
   );
 
-/** The values that an icon is drawn from. They run on their own from the moment its tab is chosen or left. */
+/** The animated values of an icon. Their animations start whenever its tab is chosen or left. */
 export function useIconMotion({ motion, activeHead }: TabIcon, isActive: boolean) {
   const isReduced = useReducedMotion();
   const activeProgress = useSharedValue(0);

@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { type BillPaymentDetails, billStanding, formattedAmount, groupedIban } from "@/domain/bills";
-import { fromIsoDate, readMoment } from "@/domain/dates";
+import { fromIsoDate, parseTimestamp } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
 import { textKeyFrom } from "@/i18n/translate";
@@ -19,9 +19,9 @@ export function BillDetails({ bill }: { bill: BillPaymentDetails }) {
         date: dateFormatFor(locale, FULL_DAY).format(fromIsoDate(bill.dueDate)),
       })
     : null;
-  const reported = standing === "open" ? readMoment(bill.clientReportedPaidAt) : null;
+  const reported = standing === "open" ? parseTimestamp(bill.clientReportedPaidAt) : null;
   const amount = formattedAmount(bill.amount, bill.currency, locale);
-  // It was deleted before anybody had read it here.
+  // The bill was deleted before it was ever fetched here.
   if (standing === "dropped" && !amount) return <Text>{t("mobile.billPayment.dropped")}</Text>;
   return (
     <View className="gap-16">

@@ -4,7 +4,7 @@ import { InApp } from "../../../test/InApp";
 import { withCache } from "../../../test/with-cache";
 import { BillPaymentSheet } from "./BillPaymentSheet";
 
-jest.unmock("@/ui/use-meant-taps");
+jest.unmock("@/ui/use-tap-guard");
 jest.mock("@/data/server/auth-client", () => ({ isNobodySignedIn: async () => false }));
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.restoreAllMocks());

@@ -13,7 +13,7 @@ import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetFooter } from "@/ui/sheet/SheetFooter";
 import { SheetHead } from "@/ui/sheet/SheetHead";
-import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
+import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
 import { BillDetails } from "./BillDetails";
 
 interface BillPaymentSheetProps {
@@ -39,7 +39,7 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
   // A bill may outlive the coaching.
   const hasCoach = Boolean(useCurrentUser()?.hasCoach);
   const bill = unwrap(details.data);
-  const touches = useTouchesOnceSeen(bill ? `${bill.amount} ${bill.currency}` : "");
+  const touches = usePointerEventsOnceSeen(bill ? `${bill.amount} ${bill.currency}` : "");
   const isOpen = bill !== null && billStanding(bill.status) === "open" && !bill.clientReportedPaidAt;
 
   const reportPaid = () => {
@@ -74,8 +74,8 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
           ) : null}
           {isOpen ? (
             <Button
-              // The first tap may have brought another amount.
-              isFinal
+              // Ignores quick second taps for longer: the first one may have loaded another amount.
+              isIrreversible
               variant="contained"
               className="flex-[3]"
               startIcon="ph-check"

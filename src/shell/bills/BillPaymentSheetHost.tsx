@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { subscribeToBillRequests, takeRequestedBill } from "@/frame/notifications/bill-requests";
 import { BillPaymentSheet } from "./BillPaymentSheet";
 
-/** Shows each bill that somebody asks for, also one that was asked for before the app had started. */
+/** Opens each requested bill, also one that was requested before this was mounted. */
 export function BillPaymentSheetHost() {
   // The bill stays in the sheet while that closes.
   const [billId, setBillId] = useState<string | null>(null);

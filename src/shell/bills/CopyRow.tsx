@@ -8,13 +8,13 @@ import { Text } from "@/ui/Text";
 export interface CopyRowProps {
   label: string;
   value: string;
-  /** Where it differs from what is shown. */
+  /** If it differs from what is shown. */
   copyValue?: string;
   /** Reads from left to right also in Arabic. */
   isLatin?: boolean;
 }
 
-/** One line of bank details, ready to be taken over into the banking app. */
+/** One line of bank details with a button to copy it. */
 export function CopyRow({ label, value, copyValue = value, isLatin = false }: CopyRowProps) {
   const { t } = useI18n();
   const copy = async () => {

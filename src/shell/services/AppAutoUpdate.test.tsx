@@ -1,7 +1,7 @@
 import { act, render } from "@testing-library/react-native";
 import { AppState } from "react-native";
 import { applyUpdate, downloadUpdate } from "@/platform/app-updates";
-import { holdInUse } from "@/platform/in-use";
+import { blockRestart } from "@/platform/restart-block";
 import { AppAutoUpdate } from "./AppAutoUpdate";
 
 jest.mock("@/platform/app-updates", () => ({
@@ -23,14 +23,14 @@ test("an update is fetched once, and waits for a return at which nothing is open
       await jest.advanceTimersByTimeAsync(500);
     });
   };
-  // What the server offers is here already.
+  // At first there is no new update.
   download.mockResolvedValueOnce(false).mockResolvedValueOnce(true);
   render(<AppAutoUpdate />);
   await comeBack();
   expect(download).toHaveBeenCalledTimes(2);
   expect(applyUpdate).not.toHaveBeenCalled();
 
-  const close = holdInUse();
+  const close = blockRestart();
   await comeBack();
   expect(applyUpdate).not.toHaveBeenCalled();
   close();

@@ -1,6 +1,6 @@
 import { useEffect } from "react";
 import { applyUpdate, downloadUpdate, updatesEnabled } from "@/platform/app-updates";
-import { HEARS_WITHIN, isInUse } from "@/platform/in-use";
+import { HEARS_WITHIN, isRestartBlocked } from "@/platform/restart-block";
 import { subscribeToVisibility } from "@/platform/visibility";
 
 let checking = false;
@@ -21,9 +21,9 @@ export async function downloadAvailableUpdate(): Promise<void> {
   }
 }
 
-/** Starts anew on a downloaded update, unless that would destroy something that is open or half written. */
+/** Restarts the app with a downloaded update, unless something open or half written would be lost. */
 export async function applyDownloadedUpdate(): Promise<boolean> {
-  if (!updatesEnabled() || !downloaded || isInUse()) return false;
+  if (!updatesEnabled() || !downloaded || isRestartBlocked()) return false;
   try {
     await applyUpdate();
     return true;

@@ -18,7 +18,7 @@ test("whoever may miss something reads so once, and nobody else", () => {
   noteLoss(["noah", "mia"]);
   for (const userId of ["zoe", "mia", "mia"]) open(userId).unmount();
   expect(warning).toHaveBeenCalledTimes(1);
-  // It may also be found while they are here.
+  // The damage may also be found while the user is signed in.
   open("zoe");
   noteLoss(["zoe"]);
   expect(warning).toHaveBeenCalledTimes(2);

@@ -4,7 +4,7 @@ import { settleLeftMessages } from "@/hooks/messages/message-sending";
 import { useI18n } from "@/i18n/provider";
 import { notice } from "@/platform/notice";
 
-/** Looks after messages that were on their way when the app was closed. */
+/** Settles the messages that were in flight when the app was closed. */
 export function LeftMessages({ userId }: { userId: string | undefined }) {
   const { t } = useI18n();
   const isReady = useIsDeviceReadyFor(userId);

@@ -17,9 +17,9 @@ const NOTHING: FlushOutcome = { sent: 0, dropped: 0, failed: false };
 const answer = (photos: Partial<FlushOutcome>) =>
   jest
     .mocked(flushOutbox)
-    .mockImplementation(async ({ road } = {}) => (road === "photos" ? { ...NOTHING, ...photos } : NOTHING));
+    .mockImplementation(async ({ lane } = {}) => (lane === "photos" ? { ...NOTHING, ...photos } : NOTHING));
 const photoTries = () =>
-  jest.mocked(flushOutbox).mock.calls.filter(([pass]) => pass?.road === "photos").length;
+  jest.mocked(flushOutbox).mock.calls.filter(([pass]) => pass?.lane === "photos").length;
 const start = () =>
   render(
     <I18nProvider>

@@ -3,7 +3,7 @@ import { isBrowserOffline } from "@/data/device/failure-kinds";
 import { outboxCount, publishOutboxCount } from "@/data/device/outbox";
 import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
 import type { FlushOutcome } from "@/hooks/core/one-try";
-import { isResting } from "@/hooks/core/outbox-order";
+import { isCoolingDown } from "@/hooks/core/outbox-order";
 import { flushOutbox, showWaitingEntries } from "@/hooks/core/sender";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
@@ -17,16 +17,16 @@ const PHOTO_PAUSE_MS = 300_000;
 function photosRest(): boolean {
   try {
     const pausedAt = Number(sessionStorage.getItem(PHOTO_PAUSE)) || 0;
-    return isResting(pausedAt + PHOTO_PAUSE_MS, PHOTO_PAUSE_MS);
+    return isCoolingDown(pausedAt + PHOTO_PAUSE_MS, PHOTO_PAUSE_MS);
   } catch {
     return false;
   }
 }
 
-/** Sends what waited, at every moment when the server may be within reach again, and says what became of it. */
+/** Flushes the outbox whenever the server may be in reach again, and reports the outcome. */
 export function OutboxFlush({ userId }: { userId: string | undefined }) {
   const { t } = useI18n();
-  // Right after a sign-in nothing seems to wait, until the device is the new user's.
+  // Right after a sign-in the queue seems empty, until the device is the new user's.
   const isReady = useIsDeviceReadyFor(userId);
 
   const tell = useEffectEvent(({ sent, dropped, failed }: FlushOutcome) => {
@@ -41,14 +41,14 @@ export function OutboxFlush({ userId }: { userId: string | undefined }) {
     const publish = () => outboxCount().then(publishOutboxCount, () => undefined);
     const pass = async (force: boolean) => {
       const records = await flushOutbox({ force });
-      // Whoever has signed out meanwhile needs no news, and the next one still less.
+      // After a sign-out nothing is reported, least of all to the next user.
       if (!isHere) return;
       tell(records);
       if (!force && photosRest()) return;
-      const photos = await flushOutbox({ force, road: "photos" });
+      const photos = await flushOutbox({ force, lane: "photos" });
       if (photos.noPhotoStorage || (photos.failed && !force))
         sessionStorage.setItem(PHOTO_PAUSE, String(now()));
-      // A photo that has to wait is no news.
+      // A photo that stays queued isn't reported as a failure.
       if (isHere) tell({ ...photos, failed: false });
     };
     const begin = (force = false) => {

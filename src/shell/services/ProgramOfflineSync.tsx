@@ -31,13 +31,15 @@ const PERIOD_MS = 900_000;
 const STALE_WAIT_MS = 4_000;
 const RETRY_MS = 60_000;
 
-/** A copy from the future was taken before the clock was set back: nobody knows how old it is. */
+/**
+ * A time in the future means that the clock was set back since. Then the copy's age is unknown, and it counts as old.
+ */
 export function isMirrorOlderThan(span: number): boolean {
   const age = now() - Date.parse(programMirrorRefreshedAt() ?? "");
   return !(age >= 0 && age <= span);
 }
 
-/** Keeps the device's copy of the programs in step with the server, and sends what was edited in it. */
+/** Syncs the device's copy of the programs with the server, and pushes the edits made in it. */
 export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
   const client = useQueryClient();
   // Right after a sign-in nothing can be copied, until the device is the new user's.
@@ -66,7 +68,7 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
 
   const push = useEffectEvent(async () => {
     const outcome = await notePush(send());
-    // Workouts may have waited for their plan.
+    // Queued workouts may depend on a program that has just arrived.
     void flushOutbox();
     tell(outcome);
   });
@@ -80,7 +82,7 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
   useEffect(() => {
     if (!isReady) return;
     let running = false;
-    /** Something has changed since the copy that is being taken was begun. */
+    /** Something has changed since the running refresh began, so another one follows. */
     let isOutdated = false;
     let stopped = false;
     let stale: ReturnType<typeof setTimeout> | undefined;
@@ -89,19 +91,19 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
     const synchronise = async (forceRefresh = false) => {
       isOutdated = running && (isOutdated || forceRefresh || hasUnsyncedProgramChanges());
       if (running || stopped || isLocalStorageMode() || !isBrowserOnline() || !getLocalDataOwner()) return;
-      // A move sends them itself. What it removes here meanwhile, a push would take for deleted.
+      // A move sends the edits itself. Records that it removes here would look like deletions to a push.
       if (readStorageMove()) return;
       running = true;
       clearTimeout(again);
       try {
         const hasUnsent = hasUnsyncedProgramChanges();
         if (hasUnsent) {
-          // What the server has refused keeps nobody from reading the rest.
+          // A refused edit doesn't prevent the refresh.
           await push().catch((error) => {
             if (!isRefusal(error)) throw error;
             tellFailure(error);
           });
-          // Whoever looks at them waits for no copy.
+          // Screens are refetched without waiting for the copy.
           for (const key of ["programs", "routines", "workout-drafts"])
             void client.invalidateQueries({ queryKey: [key] });
         }
@@ -112,7 +114,7 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
       } catch (error) {
         // Signing out in the middle of it is no failure.
         if (!stopped) tellFailure(error);
-        // Until a push is answered, pages show the copy.
+        // Retried, since screens show the copy until a push has succeeded.
         if (!stopped && isGenuineNetworkError(error) && hasUnsyncedProgramChanges())
           again = setTimeout(() => void synchronise(), RETRY_MS);
       } finally {

@@ -36,7 +36,7 @@ export const hasLocalReminderPermission = async ({ ask = false } = {}): Promise<
 
 const dataOf = ({ kind, topic }: Row) => ({ url: kind === "training" ? "/train" : "/day", topic });
 
-/** Schedules the reminders that the person wants. One after the other, so that the last choice is what counts. */
+/** Schedules the selected reminders. A mutex makes the last selection win. */
 export const syncLocalReminders = ({
   topics,
   t,
@@ -63,7 +63,7 @@ export const syncLocalReminders = ({
   });
 
 // Nothing uses this yet.
-/** For trying out a phone: one of the reminders, in a moment. */
+/** For tests on a phone: shows one of the reminders after a few seconds. */
 export async function sendTestLocalReminder(
   row: Row,
   t: Translate,

@@ -11,7 +11,7 @@ import { useCurrentUser } from "@/hooks/me";
 import { useNotifications } from "@/hooks/notifications";
 import { currentVisibilityState } from "@/platform/visibility";
 
-/** What is on a client's tabs, and changed by others. */
+/** Queries of a client's tabs whose data others may change. */
 const SHARED: readonly KeyPattern[] = [
   ["users"],
   queryKeys.notifications,
@@ -24,10 +24,10 @@ const SHARED: readonly KeyPattern[] = [
 ];
 
 const MINUTE_MS = 60_000;
-/** The change of pages comes first. */
+/** Gives the change of pages priority. */
 const AFTER_CHANGE_MS = 300;
 
-/** What stands on a tab, to be read again while somebody looks at it. Chats look for messages themselves. */
+/** Queries that are polled while their tab is in view. Chats poll for messages themselves. */
 const IN_VIEW: Readonly<Record<string, readonly KeyPattern[]>> = {
   "/day": [["users"], ...REFRESH.plans, ...REFRESH.training, ["sessions"]],
   "/train": REFRESH.training,
@@ -35,7 +35,9 @@ const IN_VIEW: Readonly<Record<string, readonly KeyPattern[]>> = {
   "/more": REFRESH.body,
 };
 
-/** Tabs stay mounted, so who comes back to one would see it as they left it; who stays there, as it was at first. */
+/**
+ * Tabs stay mounted, so returning to one doesn't refetch its queries. This does, and polls while a tab stays in view.
+ */
 function useFreshPages(client: QueryClient, enabled: boolean): void {
   const path = usePathname();
   useEffect(() => {
@@ -62,9 +64,9 @@ function useFreshPages(client: QueryClient, enabled: boolean): void {
   }, [client, path, enabled]);
 }
 
-/** A notification tells that somebody else has changed something. */
+/** Polls the notifications: a new one tells what somebody else has changed. */
 function useInboxNews(client: QueryClient, enabled: boolean): void {
-  // Asked here for all: not every page has the menu that counts them.
+  // Polled here for all pages, since not every one has the menu that counts them.
   const { data } = useNotifications({ enabled, refetchInterval: MINUTE_MS });
   const known = useRef<ReadonlySet<string | undefined>>(undefined);
 
@@ -78,15 +80,15 @@ function useInboxNews(client: QueryClient, enabled: boolean): void {
       .flatMap((notification) => kindOf(notification).changed);
     if (patterns.length === 0) return;
     void refresh(client, patterns);
-    // The phone has a copy of the programs for days without a connection.
+    // The offline copy of the programs is outdated, too.
     if (patterns.some((pattern) => REFRESH.training.some((training) => training === pattern)))
       announceProgramMirrorStale();
   }, [client, data]);
 }
 
 /**
- * Programs change hands with the coach: they go, or are the client's own from then on. Whoever moves their data to the phone
- * then takes the copy along as it is.
+ * Programs change hands with the coach: they are removed, or become the client's own. The copy has to be refreshed,
+ * since a later move to the phone takes it over as it is.
  */
 function useCoachChange(): void {
   const me = useCurrentUser();
@@ -100,7 +102,7 @@ function useCoachChange(): void {
   }, [coach]);
 }
 
-/** Reads again what others may have changed. */
+/** Refetches what others may have changed. */
 export function useNewsRefresh(enabled: boolean): void {
   const client = useQueryClient();
   useFreshPages(client, enabled);

@@ -22,8 +22,9 @@ import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
 import { ProgramOfflineSync } from "./ProgramOfflineSync";
 
-// Somebody edits programs while the connection comes and goes, and pushes break anywhere. They go on with whatever they
-// have had open since the beginning. What shows is always what they entered, and in the end the server has it once.
+// A model test: a user edits programs while the connection comes and goes and pushes fail anywhere. Screens keep the
+// ids that they had at the beginning. What is shown always has to be what was entered, and in the end the server must
+// have it exactly once.
 
 let mockIsOnline = true;
 jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => mockIsOnline }));
@@ -44,10 +45,10 @@ jest.mock("@/data/device/programs/sync", () => {
 });
 
 const mockPushes = new AsyncLocalStorage<boolean>();
-/** Changes that went to the server without the copy, and those of them that the copy has by now. */
+/** Writes that went to the server without the copy, and how many of them the copy contains by now. */
 let mockWrites = 0;
 let mockCopied = 0;
-/** Of a hundred requests of a push, so many get lost on their way there or back. */
+/** The percentage of a push's requests that get lost, on their way there or back. */
 let lost = 0;
 
 let seed = 1;
@@ -62,7 +63,7 @@ const start = globalThis.setTimeout;
 const pause = (ms: number) => new Promise((done) => start(done, ms));
 
 beforeAll(() => {
-  // The pauses of a push take hundredths here.
+  // Pauses during a push are a hundred times shorter here.
   globalThis.setTimeout = ((job: () => void, ms = 0) =>
     start(job, [2_000, 4_000, 60_000].includes(ms) ? ms / 100 : ms)) as typeof setTimeout;
   const through = globalThis.fetch;
@@ -126,7 +127,7 @@ const withoutIds = ({ title, days }: Plan) => [
 let made = 0;
 const newName = () => `New ${++made}`;
 
-/** One thing that somebody does. */
+/** Makes one random change. */
 async function edit(plans: Plan[]): Promise<void> {
   const plan = pick(plans);
   if (!plan) return;
@@ -159,7 +160,7 @@ async function edit(plans: Plan[]): Promise<void> {
     );
     plan.days = order;
   } else if (!day) return;
-  // Of one whose making got lost nobody knows whether it is there.
+  // If the response to its creation got lost, it is unknown whether the day exists on the server.
   else if (dice === 6 && days.length > 1 && lost === 0) {
     await repository.deleteRoutine(day.id);
     plan.days = days.filter((one) => one !== day);
@@ -229,7 +230,7 @@ test.each(Array.from({ length: LINES }, (_, index) => FIRST + index))(
 
     lost = pick([0, 5, 15]) ?? 0;
     for (let step = 0; step < 40; step++) {
-      // The copy knows nothing of what the server alone has got: that can't be gone on with offline.
+      // The copy lacks what only the server has got, so the device can't go offline before it is refreshed.
       if (random(4) === 0 && (!mockIsOnline || mockCopied === mockWrites)) {
         mockIsOnline = !mockIsOnline;
         if (mockIsOnline) emitAppEvent("online");

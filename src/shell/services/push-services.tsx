@@ -21,13 +21,13 @@ import { useNotifications } from "@/hooks/notifications";
 import { useI18n } from "@/i18n/provider";
 import { type TextKey, textKeyFrom } from "@/i18n/translate";
 import { onAppEvent } from "@/platform/events";
-import { holdInUse } from "@/platform/in-use";
+import { blockRestart } from "@/platform/restart-block";
 import { createValueStore } from "@/platform/value-store";
 import { subscribeToVisibility } from "@/platform/visibility";
 import { hasLocalReminderPermission, syncLocalReminders } from "./local-reminders";
 import { useNewsRefresh } from "./news-refresh";
 
-/** Renews the phone's registration for pushes shortly after the start, without asking for anything. */
+/** Renews the phone's push registration shortly after the start, without requesting permission. */
 export function PushBootstrap() {
   useEffect(() => {
     let isMounted = true;
@@ -45,7 +45,7 @@ export function PushBootstrap() {
 
 const LANGUAGE_PAUSE_MS = 60_000;
 
-/** Tells the server in which language the person uses the app. What it keeps never changes the app's own. */
+/** Sends the app's language to the server. The server's value never changes the app's. */
 export function LanguageSync({ user, readAt }: { user: CurrentUser; readAt: number }) {
   const { locale } = useI18n();
   const sent = useRef<string | null>(null);
@@ -59,7 +59,7 @@ export function LanguageSync({ user, readAt }: { user: CurrentUser; readAt: numb
     mutate(
       { language: locale },
       {
-        // The failure itself has the user read again, so the next try would follow at once.
+        // A cooldown: the failure also refetches the user, which would trigger the next try at once.
         onError: () => {
           setTimeout(() => {
             sent.current = null;
@@ -72,17 +72,17 @@ export function LanguageSync({ user, readAt }: { user: CurrentUser; readAt: numb
   return null;
 }
 
-/** Keeps the number on the app's icon, and what a push makes stale. */
+/** Updates the number on the app's icon, and invalidates what a push makes stale. */
 export function AppIconBadgeSync({ userId }: { userId?: string }) {
   const client = useQueryClient();
-  // Asked before it is known who is signed in, the server's refusal would lead away from any open page.
+  // Only once the user is known: a refusal by the server would lead away from any open page.
   const { data, dataUpdatedAt: readAt } = useNotifications({ enabled: Boolean(userId) });
   const unread = unreadIn(data);
   const shown = useRef({ unread: 0, readAt: 0 });
   useNewsRefresh(Boolean(userId));
 
   useEffect(() => {
-    // With a 0 Android empties the shade too, and there may be more in it than the app has heard of.
+    // With a 0 Android also clears all notifications, and there may be some that weren't fetched yet.
     const hasGoneDown = shown.current.unread > 0 && readAt > shown.current.readAt;
     if (unread === 0 && !hasGoneDown) return;
     shown.current = { unread, readAt };
@@ -111,20 +111,20 @@ export function AppIconBadgeSync({ userId }: { userId?: string }) {
 
 interface Tap {
   action: NotificationAction;
-  /** Whose notification it was. */
+  /** The account that was notified. */
   account: string | null;
-  /** Until then the app doesn't restart by itself: what somebody has typed would be lost. */
+  /** Allows the app to restart by itself again: until then a typed reply would be lost. */
   done?: () => void;
 }
 
 const waitingTaps = createValueStore<readonly Tap[]>([]);
 
-/** Hears of every tap on a notification, also of one that has started the app, whoever is signed in by then. */
+/** Queues every tap on a notification, also the one that has started the app, whoever is signed in. */
 export function NotificationTaps() {
   useEffect(
     () =>
       initNativePushTapListener((action) => {
-        const done = action.inputValue ? holdInUse() : undefined;
+        const done = action.inputValue ? blockRestart() : undefined;
         waitingTaps.set([...waitingTaps.get(), { action, account: notifiedAccount(), done }]);
       }),
     [],
@@ -132,17 +132,17 @@ export function NotificationTaps() {
   return null;
 }
 
-/** From here the way leads home by itself; a target opened before that would be gone again. */
+/** These pages lead home by themselves, which would close a target opened before. */
 const ENTRY_PATHS = ["/", "/two-factor"];
 
-/** Carries out what the taps of whoever is signed in ask for. Those of others wait for them. */
+/** Performs the taps that belong to the signed-in user. Those of other accounts stay queued. */
 export function NativePushTapHandler({ userId }: { userId: string | undefined }) {
   const router = useRouter();
   const isAtEntry = ENTRY_PATHS.includes(usePathname());
   const isReady = useIsDeviceReadyFor(userId);
   const queryClient = useQueryClient();
   const { t } = useI18n();
-  // A page may open for anyone; what somebody has typed goes with nobody else.
+  // A page may open for anyone, but a typed reply is sent only by its own account.
   const tap = waitingTaps
     .useValue()
     .find(({ action, account }) => account === userId || (account === null && !action.inputValue));
@@ -179,7 +179,7 @@ export function LocalReminderSync({ topics }: { topics: CurrentUser["notificatio
       }
     };
     void sync();
-    // The permission may come later than the choice: by a first switch, or in the phone's settings.
+    // The permission may be granted later: with the first switch, or in the phone's settings.
     return onAppEvent("focus", () => {
       if (!isPermitted) void sync();
     });

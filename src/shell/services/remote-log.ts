@@ -40,7 +40,7 @@ function asText(value: unknown): string {
   }
 }
 
-/** Adds a line to the log that the platform keeps of this app. Secrets and pictures stay out. */
+/** Adds an entry to the platform's log of this app, without secrets and pictures. */
 export function remoteLog(level: Level, ...values: unknown[]): void {
   if (!installed) return;
   const message = withoutSecrets(values.map(asText).join(" ").replace(PICTURE, "[picture]")).slice(
@@ -73,7 +73,7 @@ function sendBatch(): void {
   }).catch(() => undefined);
 }
 
-/** Begins to keep what goes wrong in the background and to send it in batches. */
+/** Starts to log the console's errors and warnings, and to send the log in batches. */
 export function installRemoteLog(): () => void {
   if (installed) return () => undefined;
   installed = true;

@@ -17,15 +17,15 @@ import { draftOf, EMPTY_BILL, writtenFields } from "./bill-form";
 interface BillEditorProps {
   open: boolean;
   onClose: () => void;
-  /** None writes a new one. */
+  /** Null for a new bill. */
   bill: Bill | null;
-  /** Whose pages these are; without it a bill is addressed by e-mail. */
+  /** The client on whose page the editor opens. Without it a bill is addressed by e-mail. */
   clientId?: string;
-  /** Of a bill that has none yet. */
+  /** For bills without a currency of their own. */
   currency?: string | null;
 }
 
-/** Writes a bill, or changes one. It is made anew for each opening. */
+/** Creates a bill, or changes one. Needs a new `key` for each opening. */
 export function BillEditor({ open, onClose, bill, clientId, currency }: BillEditorProps) {
   const { t } = useI18n();
   const { fields, changes, isChanged, change } = useRecordForm(bill && draftOf(bill), EMPTY_BILL);
@@ -34,7 +34,7 @@ export function BillEditor({ open, onClose, bill, clientId, currency }: BillEdit
   const isSaving = create.isPending || update.isPending;
 
   const billedIn = bill?.currency || currency;
-  // What stands in the bill is an amount already.
+  // Only a changed amount needs a check: the stored one is valid.
   const isAmount =
     changes.amount === undefined || typedOrZero(changes.amount, currencyDecimals(billedIn)) !== null;
   const isAddress = !changes.clientEmail?.trim() || canBeAddress(changes.clientEmail);

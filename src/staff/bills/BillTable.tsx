@@ -1,7 +1,7 @@
 import { canUseWebCheckout } from "@/domain/platform-rules";
 import { type Bill, billedTo, takesPayment } from "@/domain/staff/issued-bills";
 import { useCheckoutBill, usePaymentsLive } from "@/hooks/billing";
-import { factsOnOneLine } from "@/i18n/isolated";
+import { factsOnOneLine } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
 import { openInAppBrowser } from "@/platform/in-app-browser";
 import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";
@@ -15,7 +15,7 @@ interface BillActions {
   onDelete: (bill: Bill) => void;
 }
 
-/** What can be done about a bill. While money is on its way, none of the steps that move it is offered. */
+/** The actions for a bill. While it is being marked as paid, no payment action is offered. */
 function useBillActions({ onEdit, onRefund, onDelete }: BillActions) {
   const { t } = useI18n();
   const { markPaid, isBusy } = useBillPayments();
@@ -32,7 +32,7 @@ function useBillActions({ onEdit, onRefund, onDelete }: BillActions) {
         key: "paid",
         label: t("billing.bills.markPaid"),
         icon: "ph-check-circle",
-        isFinal: true,
+        isIrreversible: true,
         hidden: !takes("mark_paid"),
         onClick: () => markPaid(bill),
       },
@@ -58,17 +58,17 @@ function useBillActions({ onEdit, onRefund, onDelete }: BillActions) {
 
 interface BillTableProps extends BillActions {
   bills: readonly Bill[];
-  /** For bills that name none. */
+  /** For bills without a currency of their own. */
   currency: string;
   loading: boolean;
   isFailed: boolean;
   onRetry: () => void;
-  /** Whose bills these are needs no saying. */
+  /** All bills are one client's, whose name is left out. */
   ofOneClient: boolean;
   readOnly: boolean;
 }
 
-/** The bills to search and sort, each with what can be done about it. */
+/** The bills with search, sorting and actions. */
 export function BillTable({
   bills,
   currency,

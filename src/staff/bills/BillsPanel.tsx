@@ -2,8 +2,8 @@ import { View } from "react-native";
 import { billsToCsv } from "@/domain/staff/bills-file";
 import { type Bill, type BillStatus, readBillList, sumsBeside } from "@/domain/staff/issued-bills";
 import { useBills, useDeleteBill } from "@/hooks/billing";
-import { useReadings } from "@/hooks/readings";
-import { useSteadyCallback } from "@/hooks/steady-callback";
+import { useQueryStatus } from "@/hooks/query-status";
+import { useStableCallback } from "@/hooks/stable-callback";
 import { useI18n } from "@/i18n/provider";
 import { shareTextFile } from "@/platform/share-file";
 import { money } from "@/ui/forms/money";
@@ -12,8 +12,8 @@ import { AdminButton } from "@/ui/staff/AdminButton";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { StatStrip } from "@/ui/staff/stats/StatStrip";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { BillEditor } from "./BillEditor";
 import { BillTable } from "./BillTable";
 import { ImportBillsModal } from "./ImportBillsModal";
@@ -26,15 +26,15 @@ export interface BillsPanelProps {
   readOnly?: boolean;
 }
 
-/** The bills that a coach or a company has sent: what they add up to, how each stands, and what is to be done about it. */
+/** The bills that a coach or a company has sent, with sums, status and actions. */
 export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
   const { t } = useI18n();
   const list = useBills(clientId ? { clientId } : undefined);
-  const { isFailed, isUnknown, retry } = useReadings({ list });
-  const tryAgain = useSteadyCallback(retry);
+  const { isFailed, isUnknown, retry } = useQueryStatus({ list });
+  const tryAgain = useStableCallback(retry);
   const { bills, summary } = readBillList(list.data);
   const currency = (summary.currency || "eur").toUpperCase();
-  /** The server sums the bills in the present currency; older ones may be in another. */
+  /** The server's sum covers only bills in the current currency. Sums of older bills in others are shown beside it. */
   const sums = (sum: number | null | undefined, ...statuses: BillStatus[]) =>
     isUnknown
       ? "—"
@@ -43,13 +43,13 @@ export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
           ...sumsBeside(currency, bills, ...statuses).map(([other, beside]) => money(beside, other)),
         ];
 
-  const { opened: editing, open: openEditor, close: closeEditor } = useOpening<{ bill: Bill | null }>();
-  const { shown: edited, opening } = useOpened(editing);
-  const edit = useSteadyCallback((bill: Bill | null) => openEditor({ bill }));
-  const { isOpen: isImporting, open: importBills, close: closeImport } = useOpening();
-  const { opened: refunding, open: askToRefund, close: closeRefund } = useOpening<Bill>();
-  const { opened: deleting, open: askToDelete, close: closeQuestion } = useOpening<Bill>();
-  const { shown: deleted } = useOpened(deleting);
+  const { opened: editing, open: openEditor, close: closeEditor } = useDisclosure<{ bill: Bill | null }>();
+  const { shown: edited, opening } = useRetainedValue(editing);
+  const edit = useStableCallback((bill: Bill | null) => openEditor({ bill }));
+  const { isOpen: isImporting, open: importBills, close: closeImport } = useDisclosure();
+  const { opened: refunding, open: askToRefund, close: closeRefund } = useDisclosure<Bill>();
+  const { opened: deleting, open: askToDelete, close: closeQuestion } = useDisclosure<Bill>();
+  const { shown: deleted } = useRetainedValue(deleting);
   const remove = useDeleteBill({ tellFailure: true });
 
   const exportCsv = async () => {
@@ -68,7 +68,7 @@ export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
             variant="primary"
             size="full"
             startIcon="ph-plus"
-            // Their list says in which currency new ones are.
+            // The list has to be loaded, as it says in which currency new bills are.
             disabled={isUnknown}
             onPress={() => edit(null)}
           >

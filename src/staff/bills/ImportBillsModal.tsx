@@ -18,7 +18,7 @@ interface ImportBillsModalProps {
   onClose: () => void;
 }
 
-/** Takes in the text of a bills file, which the server reads. What was pasted outlives a cancelled try. */
+/** Imports bills from pasted CSV, which the server parses. Closing the dialog keeps the text. */
 export function ImportBillsModal({ open, onClose }: ImportBillsModalProps) {
   const { t } = useI18n();
   const [csv, setCsv] = useState("");

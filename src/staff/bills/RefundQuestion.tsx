@@ -1,24 +1,24 @@
 import { type Bill, billedTo } from "@/domain/staff/issued-bills";
 import { usePayBill } from "@/hooks/billing";
-import { isolated } from "@/i18n/isolated";
+import { bidiIsolated } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { money } from "@/ui/forms/money";
 import { toast } from "@/ui/notices/toast";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 
 interface RefundQuestionProps {
   /** The question is open as long as there is one. */
   bill: Bill | null;
-  /** Of a bill that names none. */
+  /** For a bill without a currency of its own. */
   currency: string;
   onClose: () => void;
 }
 
-/** Asks before money goes back. A swiped row hides whose bill it is, so the question names all of it. */
+/** Asks before a refund. A swiped row hides whose bill it is, so the question names client, amount and bill. */
 export function RefundQuestion({ bill, currency, onClose }: RefundQuestionProps) {
   const { t } = useI18n();
-  const { shown } = useOpened(bill);
+  const { shown } = useRetainedValue(bill);
   const { mutate, isPending } = usePayBill({
     tellFailure: "billing.bills.refundError",
     onSuccess: () => toast.success(t("billing.bills.refundSuccess")),
@@ -32,9 +32,9 @@ export function RefundQuestion({ bill, currency, onClose }: RefundQuestionProps)
       body={
         shown
           ? t("billing.bills.refundBody", {
-              client: isolated(billedTo(shown) || t("chat.clientFallback")),
-              amount: isolated(money(shown.amount, shown.currency || currency)),
-              bill: isolated(shown.title || shown.number || ""),
+              client: bidiIsolated(billedTo(shown) || t("chat.clientFallback")),
+              amount: bidiIsolated(money(shown.amount, shown.currency || currency)),
+              bill: bidiIsolated(shown.title || shown.number || ""),
             })
           : undefined
       }

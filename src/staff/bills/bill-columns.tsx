@@ -31,11 +31,11 @@ const DAY = { day: "numeric", month: "numeric", year: "numeric" } as const;
 interface ColumnTexts {
   t: Translate;
   locale: string;
-  /** For bills that name none. */
+  /** For bills without a currency of their own. */
   currency: string;
 }
 
-/** How a bill stands, until when and how much. */
+/** Status, due date and amount of a bill. */
 export const billColumns = ({ t, locale, currency }: ColumnTexts): LibraryColumn<Bill>[] => [
   {
     key: "status",

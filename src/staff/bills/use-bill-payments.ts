@@ -2,10 +2,10 @@ import type { Bill } from "@/domain/staff/issued-bills";
 import { usePayBill } from "@/hooks/billing";
 import { useBusyIds } from "@/hooks/busy-ids";
 
-/** Marks bills as paid, one step at a time for each. */
+/** Marks bills as paid, with one request at a time for each. */
 export function useBillPayments() {
   const { isBusy, during } = useBusyIds();
-  // This stays the same, and with it the list; what a write says of itself changes with each rendering.
+  // `mutateAsync` is stable, the mutation object isn't: depending on it would re-render the list each time.
   const { mutateAsync: pay } = usePayBill({ tellFailure: true });
   return {
     markPaid: ({ id }: Bill) => void during(id, pay({ id, mode: "mark_paid" })).catch(() => undefined),

@@ -3,7 +3,7 @@ import { clientInitials } from "@/domain/staff/client-texts";
 import { cn } from "@/ui/cn";
 import { Text } from "@/ui/Text";
 
-/** Stands for a client in lists of chats and over a thread. */
+/** A client's avatar in chat lists and chat headers. */
 export const InitialsAvatar = ({ name, size = 40 }: { name: string; size?: number }) => (
   <View
     className="items-center justify-center rounded-full bg-m-primary/10"

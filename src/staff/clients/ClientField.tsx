@@ -1,6 +1,6 @@
 import { asArray } from "@/domain/replies";
 import { coachedByName, displayName } from "@/domain/staff/coach-client";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
 import { SelectField } from "@/ui/forms/SelectField";
@@ -14,11 +14,11 @@ interface ClientFieldProps {
   onChange: (clientId: string) => void;
 }
 
-/** Chooses one of those whom the coach looks after now. */
+/** Chooses one of the coach's current clients. */
 export function ClientField({ value, disabled, onChange }: ClientFieldProps) {
   const { t, locale } = useI18n();
   const clients = useCoachClientsOverview();
-  const { isFailed, isRetrying, retry } = useReadings({ clients });
+  const { isFailed, isRetrying, retry } = useQueryStatus({ clients });
   if (isFailed)
     return (
       <LoadFailed text={t("coach.clientList.loadError")} onRetry={() => void retry()} retrying={isRetrying} />

@@ -18,7 +18,7 @@ import { SelectField } from "@/ui/forms/SelectField";
 import { Divider } from "@/ui/staff/Divider";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { ContactFields } from "../directory/ContactFields";
 import { EditorSheet } from "../directory/EditorSheet";
 
@@ -31,7 +31,7 @@ interface Coach {
 export interface ClientFormDrawerProps {
   /** The drawer is open as long as there is a form. */
   form: ClientForm | null;
-  /** Hears what was typed or chosen; the rest of the form stays. */
+  /** Called with the changed fields only. */
   onFormChange: (typed: Partial<ClientForm>) => void;
   onClose: () => void;
   onSave: (form: ClientForm) => void;
@@ -40,9 +40,9 @@ export interface ClientFormDrawerProps {
   saveError: string | null;
   /** With a list, also an empty one, the client's coach can be chosen. */
   coaches?: readonly Coach[];
-  /** Stands below that choice. */
+  /** Shown below the choice of a coach. */
   coachNote?: ReactNode;
-  /** Lets an edit change how the coaching stands. */
+  /** Offers the status of the coaching when a client is edited. */
   showAssignmentStatus?: boolean;
 }
 
@@ -196,7 +196,7 @@ export function ClientFormDrawer({
   showAssignmentStatus = false,
 }: ClientFormDrawerProps) {
   const { t } = useI18n();
-  const { shown: form } = useOpened(given);
+  const { shown: form } = useRetainedValue(given);
   if (!form) return null;
   const isNew = form.id === null;
   const parts = { form, onChange: onFormChange };

@@ -20,7 +20,10 @@ afterEach(() => jest.restoreAllMocks());
 
 const NOT_HERS = "This person isn't among your clients.";
 
-/** Opens Mia's page over an older copy of the list, which lacks her. Each reading of it is answered by hand. */
+/**
+ * Opens Mia's page with a stale list in the cache, which lacks her. The returned function answers each fetch of the
+ * list.
+ */
 function open() {
   const answers: ((answer: object[] | Error) => void)[] = [];
   jest.spyOn(api, "get").mockImplementation(
@@ -49,7 +52,7 @@ test("whoever is too new for the copy of the list is waited for", async () => {
 test("whoever has another coach by now is nobody to be looked at, and the list is a tap away", async () => {
   const setParams = jest.spyOn(router, "setParams").mockReturnValue();
   const answer = open();
-  // The server would only say so again, but whoever asks by hand may ask.
+  // A refusal isn't retried automatically, but there is a button for it.
   await answer(new RequestError("Refused", { status: 403 }));
   const again = await screen.findByRole("button", { name: "Try again" });
   expect(screen.queryByText(NOT_HERS)).toBeNull();

@@ -3,9 +3,9 @@ import { useEffect, useEffectEvent, useState } from "react";
 import type { ClientPage } from "@/domain/staff/client-access";
 import { CLIENT_DETAIL_TABS } from "@/domain/staff/client-texts";
 import type { CoachClient } from "@/domain/staff/records";
-import { later, UsedLater } from "@/frame/later";
-import type { useReadings } from "@/hooks/readings";
-import { useNoticesLeaving } from "@/hooks/staff/coach-clients";
+import { LazyScreen, lazyPart } from "@/frame/lazy";
+import type { useQueryStatus } from "@/hooks/query-status";
+import { useRefetchClientsOnRefusal } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { LoadFailed } from "@/ui/LoadFailed";
@@ -15,24 +15,27 @@ import { setAdminRouteParams, useAdminRouteParams } from "../frame/route-params"
 import { useAdminSubpage } from "../frame/screen-header";
 import type { CoachClientDetailProps } from "./CoachClientDetail";
 
-const detail = later<CoachClientDetailProps>(
+const detail = lazyPart<CoachClientDetailProps>(
   async () => (await import("./CoachClientDetail")).CoachClientDetail,
 );
 
-/** For the list of clients to load ahead. */
+/** The list of clients preloads these. */
 export const CLIENT_PAGES = [detail];
 
 export const showClient = (client: string | undefined, tab: ClientPage = "home") =>
   setAdminRouteParams({ client, tab: tab === "home" ? undefined : tab, section: undefined });
 const showAll = () => showClient(undefined);
 
-/** How the reading of the list of clients stands. */
-type ListReading = Pick<ReturnType<typeof useReadings>, "isUnknown" | "isFailed" | "isRetrying"> & {
+/** The state of the client list's query. */
+type ListReading = Pick<ReturnType<typeof useQueryStatus>, "isUnknown" | "isFailed" | "isRetrying"> & {
   retry: () => unknown;
   list: Pick<UseQueryResult, "dataUpdatedAt" | "isError" | "refetch">;
 };
 
-/** Somebody whom the list doesn't hold. What was read before the page was opened may lack who is new. */
+/**
+ * For a client who isn't in the list. A list fetched before the page was opened may lack new clients, so it is
+ * refetched.
+ */
 function AwaitedClient({
   isUnknown,
   isFailed,
@@ -69,24 +72,24 @@ interface ClientOfRouteProps
   extends Omit<CoachClientDetailProps, "client" | "tab" | "onTabChange" | "onBack"> {
   reading: ListReading;
   id: string;
-  /** None, if the list doesn't hold them. */
+  /** Undefined if the list doesn't contain them. */
   client: CoachClient | undefined;
 }
 
 /**
- * The client whom the address names, on the page that it names. Only the list says whether somebody has left, and then
- * nearly nothing can be seen or changed. So a client's pages wait for it.
+ * The client and the page that the URL names. Only the list of clients says whether somebody has left, and then hardly
+ * anything can be seen or changed. So the pages wait for it.
  */
 export const ClientOfRoute = (props: ClientOfRouteProps) => <OpenedClient key={props.id} {...props} />;
 
 function OpenedClient({ reading, id, client, ...props }: ClientOfRouteProps) {
   const { tab, section } = useAdminRouteParams();
-  useNoticesLeaving({ id, workspace: props.viewer ?? "coach", page: `${tab} ${section}` });
+  useRefetchClientsOnRefusal({ id, workspace: props.viewer ?? "coach", page: `${tab} ${section}` });
   const [openedAt] = useState(now);
   if (!client || reading.isUnknown || reading.isFailed)
     return <AwaitedClient {...reading} openedAt={openedAt} />;
   return (
-    <UsedLater
+    <LazyScreen
       part={detail}
       props={{
         ...props,
@@ -95,7 +98,7 @@ function OpenedClient({ reading, id, client, ...props }: ClientOfRouteProps) {
         onTabChange: (next) => showClient(id, next),
         onBack: showAll,
       }}
-      meanwhile={<AdminScreenFallback />}
+      fallback={<AdminScreenFallback />}
     />
   );
 }

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
-import { ofCoach } from "@/domain/messages/records";
+import { coachConversations } from "@/domain/messages/records";
 import { asArray, unwrap } from "@/domain/replies";
 import { accessTo, type ClientPage } from "@/domain/staff/client-access";
 import { displayName, isCoached } from "@/domain/staff/coach-client";
@@ -10,15 +10,15 @@ import { openAdminScreen } from "@/frame/navigation";
 import { useBills, usePaymentsLive } from "@/hooks/billing";
 import { useCurrentUser } from "@/hooks/me";
 import { useConversations } from "@/hooks/messages/conversations";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useClientStepsGoal, useClientToday } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
 import { Panel } from "@/ui/staff/Panel";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { BillsPanel } from "../bills/BillsPanel";
 import { useAdminSubpage } from "../frame/screen-header";
 import { CoachClientPlanSupplements } from "../plans/supplements/CoachClientPlanSupplements";
@@ -38,7 +38,6 @@ import { CoachStepsGoalDialog } from "./overview/CoachStepsGoalDialog";
 import { CoachClientProgress } from "./progress/CoachClientProgress";
 
 export interface CoachClientDetailProps {
-  /** Only the id, when the list doesn't hold the client. */
   client: CoachClient;
   tab?: ClientPage;
   onTabChange: (tab: ClientPage) => void;
@@ -46,7 +45,7 @@ export interface CoachClientDetailProps {
   onEdit?: () => void;
   /** Whose workspace shows the client. */
   viewer?: "coach" | "company";
-  /** Has left the company: what was can be looked at, nothing can be changed. */
+  /** The client has left the company: the pages are read-only. */
   isFormer?: boolean;
   /** The company's own chat with the client. */
   renderMessages?: () => ReactNode;
@@ -54,7 +53,7 @@ export interface CoachClientDetailProps {
   formerAction?: ReactNode;
 }
 
-/** Everything that staff see and do about one client. The address says which page is open. */
+/** All pages of one client. The URL says which one is open. */
 export function CoachClientDetail({
   client,
   tab = "home",
@@ -77,25 +76,29 @@ export function CoachClientDetail({
   const bills = useBills({ clientId }, { enabled: clientId !== "" });
   const hasBills = paymentsLive && readBillList(bills.data).clientBillsPlacement === viewer;
   const hasChat = isCoach
-    ? ofCoach(asArray(conversations.data)).some((one) => one.clientId === clientId)
+    ? coachConversations(asArray(conversations.data)).some((one) => one.clientId === clientId)
     : renderMessages !== undefined;
   const access = accessTo(client, isFormer, { me, workspace: viewer, hasChat, hasBills });
-  // A page that isn't open yet may become so: the bills have to be read first.
+  // The page in the URL may become accessible later: the bills have to be fetched first.
   const page = access.pages.includes(tab) ? tab : "home";
 
   const isOpen = clientId !== "" && access.seesDays;
   const day = useClientToday(clientId, useToday(), { enabled: isOpen });
-  const reading = useReadings({ day });
+  const reading = useQueryStatus({ day });
   const today = access.seesDays ? unwrap(day.data) : null;
   const goal = useClientStepsGoal(clientId, {
     enabled: isOpen && (page === "overview" || page === "settings"),
   });
   const stepsGoal = goal.data === undefined ? undefined : (unwrap(goal.data)?.targetSteps ?? null);
 
-  const { opened: followUp, open: planFollowUp, close: closeFollowUp } = useOpening<"booking" | "interval">();
-  const { shown: followUpPurpose, opening } = useOpened(followUp);
-  const { isOpen: isSettingSteps, open: setSteps, close: closeSteps } = useOpening();
-  const { isOpen: isLeaving, open: leave, close: stay } = useOpening();
+  const {
+    opened: followUp,
+    open: planFollowUp,
+    close: closeFollowUp,
+  } = useDisclosure<"booking" | "interval">();
+  const { shown: followUpPurpose, opening } = useRetainedValue(followUp);
+  const { isOpen: isSettingSteps, open: setSteps, close: closeSteps } = useDisclosure();
+  const { isOpen: isLeaving, open: leave, close: stay } = useDisclosure();
 
   useAdminSubpage({
     title: page === "home" ? clientName : t(PAGE_TITLES[page]),
@@ -109,7 +112,7 @@ export function CoachClientDetail({
     else onTabChange("messages");
   };
 
-  const meanwhile = () => {
+  const fallback = () => {
     if (!access.seesDays)
       return (
         <View>
@@ -141,7 +144,7 @@ export function CoachClientDetail({
             client={client}
             status={access.status}
             today={today}
-            meanwhile={meanwhile()}
+            fallback={fallback()}
             canBookFollowUp={access.canFollowUp}
             onMessage={access.canMessage ? message : undefined}
             onBookFollowUp={() => planFollowUp("booking")}

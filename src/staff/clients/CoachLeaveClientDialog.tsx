@@ -17,7 +17,7 @@ interface CoachLeaveClientDialogProps {
   client: CoachClient;
   open: boolean;
   onClose: () => void;
-  /** The client has gone. Without it the dialog just closes. */
+  /** Called after the client was removed; by default the dialog closes. */
   onDone?: () => void;
   /** Who parts from the client: their coach, or the whole company. */
   scope?: "coach" | "company";

@@ -1,6 +1,6 @@
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
 
-/** Stands in place of a client's page until it has been read for the first time. */
+/** Placeholder for a client's page during its first fetch. */
 export const DetailSkeleton = () => (
   <>
     <AdminSkeleton height={96} />

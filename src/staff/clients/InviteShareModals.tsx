@@ -11,7 +11,7 @@ import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 
 export interface InviteShareLabels {
   title: string;
@@ -103,7 +103,7 @@ export function InviteShareModals({
   labels,
 }: InviteShareModalsProps) {
   const { t } = useI18n();
-  const { opening } = useOpened(open);
+  const { opening } = useRetainedValue(open);
   return (
     <AdminModal
       open={open}

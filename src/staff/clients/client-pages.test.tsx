@@ -19,7 +19,7 @@ jest.mock("@/data/server/auth-client", () => ({ isNobodySignedIn: async () => fa
 
 const MIA: CoachClient = { id: "mia", name: "Mia", assignmentId: "a1", complianceRate: 0 };
 
-/** Answers by the end of the path; what isn't named is never answered. */
+/** Mocks responses by the end of the path. All other requests stay pending. */
 function answer(replies: Readonly<Record<string, unknown>>) {
   jest.spyOn(api, "get").mockImplementation(async (path) => {
     const found = Object.entries(replies).find(([end]) => path.replace(/\?.*/, "").endsWith(end));

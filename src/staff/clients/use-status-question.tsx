@@ -2,8 +2,8 @@ import { displayName, endsCoaching, isCoached } from "@/domain/staff/coach-clien
 import type { CoachClient } from "@/domain/staff/records";
 import { useI18n } from "@/i18n/provider";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 
 interface Ending {
   status: string;
@@ -13,10 +13,10 @@ interface Ending {
 /** Asks before a client is given a status that ends their coaching. */
 export function useStatusQuestion(client: CoachClient) {
   const { t } = useI18n();
-  const { opened: ending, isOpen, open: ask, close } = useOpening<Ending>();
-  const { shown } = useOpened(ending);
+  const { opened: ending, isOpen, open: ask, close } = useDisclosure<Ending>();
+  const { shown } = useRetainedValue(ending);
   return {
-    /** Goes on at once, or after a yes. */
+    /** Calls `goOn` at once, or after a confirmation. */
     beforeStatus: (status: string, goOn: () => void) =>
       endsCoaching(status) && isCoached(client) ? ask({ status, goOn }) : goOn(),
     dialog: (
@@ -25,7 +25,7 @@ export function useStatusQuestion(client: CoachClient) {
         destructive
         title={t("coach.clientDetail.removeClient")}
         body={t(
-          // Whoever waits can be taken on again; whoever has left comes back only by asking.
+          // A pending client can be accepted again. One who has left can only come back by a new request.
           shown?.status === "pending"
             ? "coach.clientDetail.pendingClientBody"
             : "coach.clientDetail.removeClientBody",

@@ -1,4 +1,4 @@
-import { later } from "@/frame/later";
+import { lazyPart } from "@/frame/lazy";
 import type { AdminNavItem } from "../frame/nav-items";
 
 /** The coach's screens, in the order of the drawer. */
@@ -8,35 +8,35 @@ export const COACH_NAV: readonly AdminNavItem[] = [
     label: "adminx.dashboard",
     icon: "ph-squares-four",
     group: "admin.nav.workspace",
-    screen: later(async () => (await import("./dashboard/CoachDashboard")).CoachDashboard),
+    screen: lazyPart(async () => (await import("./dashboard/CoachDashboard")).CoachDashboard),
   },
   {
     id: "clients",
     label: "coach.myPlayers",
     icon: "ph-users-three",
     group: "admin.nav.workspace",
-    screen: later(async () => (await import("./clients/CoachClients")).CoachClients),
+    screen: lazyPart(async () => (await import("./clients/CoachClients")).CoachClients),
   },
   {
     id: "plans",
     label: "mobile.coachNav.workouts",
     icon: "ph-barbell",
     group: "admin.nav.workspace",
-    screen: later(async () => (await import("./programs/CoachPlans")).CoachPlans),
+    screen: lazyPart(async () => (await import("./programs/CoachPlans")).CoachPlans),
   },
   {
     id: "nutrition",
     label: "mobile.coachNav.mealPlans",
     icon: "ph-fork-knife",
     group: "admin.nav.workspace",
-    screen: later(async () => (await import("./nutrition/CoachNutritionPlans")).CoachNutritionPlans),
+    screen: lazyPart(async () => (await import("./nutrition/CoachNutritionPlans")).CoachNutritionPlans),
   },
   {
     id: "supplements",
     label: "adminx.supplements",
     icon: "ph-pill",
     group: "admin.nav.workspace",
-    screen: later(async () => (await import("./supplements/CoachSupplements")).CoachSupplements),
+    screen: lazyPart(async () => (await import("./supplements/CoachSupplements")).CoachSupplements),
   },
   {
     id: "messages",
@@ -44,28 +44,28 @@ export const COACH_NAV: readonly AdminNavItem[] = [
     icon: "ph-chat-circle-dots",
     group: "admin.nav.workspace",
     fill: true,
-    screen: later(async () => (await import("./messages/CoachMessages")).CoachMessages),
+    screen: lazyPart(async () => (await import("./messages/CoachMessages")).CoachMessages),
   },
   {
     id: "appointments",
     label: "adminx.appointments",
     icon: "ph-calendar-dots",
     group: "admin.nav.workspace",
-    screen: later(async () => (await import("./calendar/CoachCalendar")).CoachCalendar),
+    screen: lazyPart(async () => (await import("./calendar/CoachCalendar")).CoachCalendar),
   },
   {
     id: "leads",
     label: "adminx.leads",
     icon: "ph-user-plus",
     group: "admin.nav.business",
-    screen: later(async () => (await import("./leads/CoachLeads")).CoachLeads),
+    screen: lazyPart(async () => (await import("./leads/CoachLeads")).CoachLeads),
   },
   {
     id: "payments",
     label: "adminx.payments",
     icon: "ph-currency-dollar",
     group: "admin.nav.business",
-    screen: later(async () => (await import("./payments/CoachPayments")).CoachPayments),
+    screen: lazyPart(async () => (await import("./payments/CoachPayments")).CoachPayments),
   },
   {
     id: "settings",
@@ -73,6 +73,6 @@ export const COACH_NAV: readonly AdminNavItem[] = [
     icon: "ph-gear",
     group: "admin.nav.business",
     ownHeading: true,
-    screen: later(async () => (await import("../settings/CoachSettings")).CoachSettings),
+    screen: lazyPart(async () => (await import("../settings/CoachSettings")).CoachSettings),
   },
 ];

@@ -1,4 +1,4 @@
-import { later } from "@/frame/later";
+import { lazyPart } from "@/frame/lazy";
 import type { AdminNavItem } from "../frame/nav-items";
 
 /** The screens of a company's owner, in the order of the drawer. */
@@ -8,14 +8,14 @@ export const COMPANY_NAV: readonly AdminNavItem[] = [
     label: "adminx.dashboard",
     icon: "ph-squares-four",
     group: "admin.nav.workspace",
-    screen: later(async () => (await import("./dashboard/CompanyDashboard")).CompanyDashboard),
+    screen: lazyPart(async () => (await import("./dashboard/CompanyDashboard")).CompanyDashboard),
   },
   {
     id: "coaches",
     label: "adminx.coaches",
     icon: "ph-chalkboard-teacher",
     group: "admin.nav.workspace",
-    screen: later(async () => (await import("./coaches/CompanyCoaches")).CompanyCoaches),
+    screen: lazyPart(async () => (await import("./coaches/CompanyCoaches")).CompanyCoaches),
   },
   {
     id: "clients",
@@ -23,7 +23,7 @@ export const COMPANY_NAV: readonly AdminNavItem[] = [
     label: "adminx.clients",
     icon: "ph-users-three",
     group: "admin.nav.workspace",
-    screen: later(async () => (await import("./clients/CompanyClients")).CompanyClients),
+    screen: lazyPart(async () => (await import("./clients/CompanyClients")).CompanyClients),
   },
   {
     id: "bills",
@@ -31,7 +31,7 @@ export const COMPANY_NAV: readonly AdminNavItem[] = [
     label: "billing.bills.tab",
     icon: "ph-receipt",
     group: "admin.nav.business",
-    screen: later(async () => (await import("./bills/CompanyBills")).CompanyBills),
+    screen: lazyPart(async () => (await import("./bills/CompanyBills")).CompanyBills),
   },
   {
     id: "settings",
@@ -39,6 +39,6 @@ export const COMPANY_NAV: readonly AdminNavItem[] = [
     icon: "ph-gear",
     group: "admin.nav.business",
     ownHeading: true,
-    screen: later(async () => (await import("../settings/CompanySettings")).CompanySettings),
+    screen: lazyPart(async () => (await import("../settings/CompanySettings")).CompanySettings),
   },
 ];

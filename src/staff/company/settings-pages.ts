@@ -1,4 +1,4 @@
-import { later } from "@/frame/later";
+import { lazyPart } from "@/frame/lazy";
 import type { AdminSettingsPage } from "../settings/settings-page";
 
 /** The owner's own rows of the settings. */
@@ -7,13 +7,13 @@ export const COMPANY_SETTINGS_PAGES: readonly AdminSettingsPage[] = [
     id: "about",
     label: "company.settings.section.about",
     icon: "ph-buildings",
-    page: later(async () => (await import("./settings/CompanyAboutSection")).CompanyAboutSection),
+    page: lazyPart(async () => (await import("./settings/CompanyAboutSection")).CompanyAboutSection),
   },
   {
     id: "clients",
     label: "company.settings.section.clientSubscriptions",
     icon: "ph-users-three",
-    page: later(
+    page: lazyPart(
       async () =>
         (await import("./settings/CompanyClientSubscriptionsSection")).CompanyClientSubscriptionsSection,
     ),
@@ -22,18 +22,18 @@ export const COMPANY_SETTINGS_PAGES: readonly AdminSettingsPage[] = [
     id: "theme",
     label: "company.settings.section.theme",
     icon: "ph-palette",
-    page: later(async () => (await import("./settings/CompanyThemeSection")).CompanyThemeSection),
+    page: lazyPart(async () => (await import("./settings/CompanyThemeSection")).CompanyThemeSection),
   },
   {
     id: "sync",
     label: "company.settings.section.sync",
     icon: "ph-arrows-clockwise",
-    page: later(async () => (await import("./settings/CompanySyncSection")).CompanySyncSection),
+    page: lazyPart(async () => (await import("./settings/CompanySyncSection")).CompanySyncSection),
   },
   {
     id: "learn",
     label: "company.settings.section.learn",
     icon: "ph-graduation-cap",
-    page: later(async () => (await import("../settings/learn/CompanyLearnPage")).CompanyLearnPage),
+    page: lazyPart(async () => (await import("../settings/learn/CompanyLearnPage")).CompanyLearnPage),
   },
 ];

@@ -1,23 +1,26 @@
 import { unwrap } from "@/domain/replies";
-import { isRead, useReadings } from "@/hooks/readings";
+import { hasBeenFetched, useQueryStatus } from "@/hooks/query-status";
 import { useCompanyBilling, useCompanyClients } from "@/hooks/staff/company";
 
-/** The owner's company and its clients, with those who have left it; also the one who is sought, wherever they stand. */
+/**
+ * The owner's company with its current and former clients. If the first page lacks `soughtId`, the whole list is
+ * fetched.
+ */
 export function useOwnClients(soughtId?: string | null) {
   const billing = useCompanyBilling();
   const company = unwrap(billing.data);
   const { list, rows: clients, rest } = useCompanyClients(company?.id, { soughtId });
-  const reading = useReadings({ billing, list });
-  // Without its id nobody can ask for the clients.
-  const isNameless = isRead(billing) && !company?.id;
+  const reading = useQueryStatus({ billing, list });
+  // Without the company's id the clients can't be fetched.
+  const isNameless = hasBeenFetched(billing) && !company?.id;
   return {
     company,
     clients,
-    /** How many there are, and those who haven't been loaded. */
+    /** The total, and the state of the clients that aren't loaded yet. */
     rest,
-    /** The reading that tells whether the one who is sought is among them. */
+    /** The query that tells whether the sought client is in the list. */
     list,
-    /** The list could be read once; this try has failed. */
+    /** The last fetch has failed; an older list may still be shown. */
     error: list.error,
     isUnknown: reading.isUnknown,
     isFailed: reading.isFailed || isNameless,

@@ -8,7 +8,7 @@ interface AccountForm {
   password: string;
 }
 
-/** Whoever has an account can keep the password. */
+/** For an existing account, an empty password keeps the old one. */
 export const canSaveAccount = ({ name, email, password }: AccountForm, isNew: boolean): boolean =>
   name.trim() !== "" &&
   email.trim() !== "" &&

@@ -14,7 +14,7 @@ interface ContactFieldsProps {
   nameLabel: string;
 }
 
-/** Who a person or a company is, and how to reach them. */
+/** Name, e-mail and phone of a person or company. */
 export function ContactFields({ fields, change, nameLabel }: ContactFieldsProps) {
   const { t } = useI18n();
   return (

@@ -1,6 +1,6 @@
 import type { UseQueryResult } from "@tanstack/react-query";
 import type { ComponentType, ReactNode } from "react";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { AdminButton } from "@/ui/staff/AdminButton";
@@ -17,25 +17,25 @@ type TableProps<Row extends object> = Pick<
 >;
 
 export interface DirectoryPageProps<Row extends { id?: string }> extends TableProps<Row> {
-  /** The reading that the rows come from. */
+  /** The query behind the rows. */
   list: UseQueryResult;
   rows: readonly Row[];
   /** How many there are, if the server says so. */
   total: number | null | undefined;
-  /** Those beyond the first, where the list reads them by itself. */
+  /** The rows beyond the first ones, if the list fetches them by itself. */
   rest?: ListRest;
-  /** Reads the list again; without it that is the reading itself. */
+  /** Refetches the list; by default `list.refetch`. */
   refresh?: () => Promise<unknown>;
-  /** The line above the list. It has its room from the start, with "—" until somebody knows. */
+  /** The line above the list. It shows "—" until the total is known, so that nothing moves then. */
   countLine: (count: number | "—") => string;
   newLabel: string;
   editor: ComponentType<EditorProps<Row>>;
   deletion: ComponentType<RecordSheetProps<Row>>;
   canDelete?: (row: Row) => boolean;
-  /** More to do with a record. Icon buttons lie behind its row, other components stand in it. */
+  /** More actions for a record. Icon buttons become swipe actions, other components stay in the row. */
   rowActions?: (row: Row) => ReactNode;
   emptyMessage?: string;
-  /** Stands above the list: what chooses between its parts. */
+  /** Stands above the list, like a switch between its parts. */
   children?: ReactNode;
 }
 
@@ -46,7 +46,7 @@ interface RowButtons<Row> {
   more?: (row: Row) => ReactNode;
 }
 
-/** The buttons of a row. On the phone they lie behind it, and a tap edits. */
+/** A row's buttons. On the phone they are swipe actions, and a tap edits. */
 const actionsColumn = <Row extends object>(
   t: Translate,
   { onEdit, onDelete, canDelete, more }: RowButtons<Row>,
@@ -79,7 +79,7 @@ const actionsColumn = <Row extends object>(
 
 const always = () => true;
 
-/** A list of the superadmin's: how many records there are, a search, and what adds, changes and deletes one. */
+/** A list of the superadmin's, with count, search, editor and deletion. */
 export function DirectoryPage<Row extends { id?: string }>({
   list,
   rows,
@@ -98,7 +98,7 @@ export function DirectoryPage<Row extends { id?: string }>({
   ...search
 }: DirectoryPageProps<Row>) {
   const { t } = useI18n();
-  const { isUnknown, isFailed, retry } = useReadings({ list });
+  const { isUnknown, isFailed, retry } = useQueryStatus({ list });
   const { add, edit, askToDelete, editor, question } = useDirectory(rows);
   const actions = actionsColumn<Row>(t, {
     onEdit: edit,
@@ -126,7 +126,7 @@ export function DirectoryPage<Row extends { id?: string }>({
         loadError={isFailed ? t("dataTable.loadFailed") : null}
         onRetry={retry}
         onRefresh={refresh}
-        // What the server searches is searched as a whole.
+        // A search by the server covers all records, so there is no rest to fetch.
         rest={search.onSearchChange ? undefined : (rest ?? { loaded: rows.length, total })}
         emptyMessage={emptyMessage ?? t("adminx.noRecords")}
       />

@@ -12,7 +12,7 @@ interface EditorSheetProps {
   /** Long forms take the whole height. */
   full?: boolean;
   canSave?: boolean;
-  /** Something was typed that isn't stored. Dialogs for one or two values need no question. */
+  /** There is unsaved input: closing asks first. Dialogs for one or two values don't need that. */
   isChanged?: boolean;
   isSaving: boolean;
   onSave: () => void;

@@ -5,7 +5,7 @@ interface RecordDeletionProps extends Pick<DeleteConfirmModalProps, "open" | "on
   title?: string;
   /** Names the record. */
   message: string;
-  /** Tells its failures by itself. */
+  /** Has to show its own failures. */
   deletion: {
     mutate: (id: string, options: { onSuccess: () => void }) => void;
     isPending: boolean;
@@ -13,7 +13,7 @@ interface RecordDeletionProps extends Pick<DeleteConfirmModalProps, "open" | "on
   id: string | undefined;
 }
 
-/** Asks before a record is deleted. It can't be left while that happens. */
+/** Asks before a record is deleted, and can't be closed during the deletion. */
 export function RecordDeletion({ title, deletion, id, onClose, ...question }: RecordDeletionProps) {
   const { t } = useI18n();
   const { mutate, isPending } = deletion;

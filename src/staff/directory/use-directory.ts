@@ -1,14 +1,14 @@
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 
-/** What lies over a list for one of its records: an editor, or the question before it is deleted. */
+/** Props of what opens over a list for one record: an editor, or the question before it is deleted. */
 export interface RecordSheetProps<Row> {
   open: boolean;
   onClose: () => void;
   record: Row;
 }
 
-/** Without a record the editor makes a new one. */
+/** For null, the editor creates a record. */
 export type EditorProps<Row> = RecordSheetProps<Row | null>;
 
 interface Stored {
@@ -17,12 +17,12 @@ interface Stored {
 
 /** Which record of a list is being edited, and which one may be deleted. */
 export function useDirectory<Row extends Stored>(rows: readonly Row[]) {
-  const { opened: editing, open: openEditor, close: closeEditor } = useOpening<{ record: Row | null }>();
-  const { opened: deleting, open: askToDelete, close: closeQuestion } = useOpening<Row>();
-  const { shown: edited, opening } = useOpened(editing);
-  const { shown: deletable, opening: question } = useOpened(deleting);
+  const { opened: editing, open: openEditor, close: closeEditor } = useDisclosure<{ record: Row | null }>();
+  const { opened: deleting, open: askToDelete, close: closeQuestion } = useDisclosure<Row>();
+  const { shown: edited, opening } = useRetainedValue(editing);
+  const { shown: deletable, opening: question } = useRetainedValue(deleting);
 
-  // What nobody touches in a form follows the list. A record that has left it stays as it was.
+  // Untouched fields of the form follow the refetched list. A record that is no longer listed stays as it was.
   const opened = edited?.record ?? null;
   const record = opened && (rows.find(({ id }) => id === opened.id) ?? opened);
   return {

@@ -4,7 +4,7 @@ import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 
 /**
- * Saves a form, in as many steps as it takes, and closes it then; a failure is told and leaves it as it is.
+ * Saves a form, in one request or several, then closes it. After a failure it shows a toast and stays open.
  *
  *     const { isSaving, save } = useSaving(sheet);
  *     <EditorSheet isSaving={isSaving} onSave={() => save(() => update.mutateAsync({ id, ...form.changes }))} …>

@@ -8,7 +8,7 @@ export interface AdminAvatarMenuProps {
   messagesUnreadCount?: number;
 }
 
-/** One's own picture, which opens the way to settings, messages and news. */
+/** The user's avatar, with a menu to settings, messages and notifications. */
 export function AdminAvatarMenu({
   onOpenProfile,
   onOpenMessages,

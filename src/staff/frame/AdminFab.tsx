@@ -11,7 +11,7 @@ import { useAdminFabState } from "./header-slots";
 /** What the end of a page keeps free, so that the button covers no row. */
 export const ADMIN_FAB_CLEARANCE = 96;
 
-/** The round button that the open screen has asked for. */
+/** The floating action button that the open screen has set by `useAdminFab`. */
 export function AdminFab() {
   const fab = useAdminFabState();
   const { bottom } = useSafeAreaInsets();

@@ -7,7 +7,7 @@ function isSame(a: unknown, b: unknown): boolean {
   return Object.keys({ ...a, ...b }).every((name) => Object.is(a[name], b[name]));
 }
 
-/** Holds what the open screen tells the frame around it. */
+/** Holds the slots that the open screen fills in the frame around it. */
 export function AdminHeaderProvider({ children }: { children: ReactNode }) {
   const [slots, setSlots] = useState(EMPTY_SLOTS);
   const [fill] = useState(

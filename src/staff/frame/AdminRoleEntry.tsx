@@ -21,7 +21,7 @@ const ADMIN_NAV_BY_ROLE: Readonly<Record<StaffWorkspace, readonly AdminNavItem[]
 
 interface EntryProps {
   role: StaffWorkspace;
-  /** The screen that the address names. */
+  /** The id of the screen, from the URL. */
   screen?: string;
 }
 
@@ -29,12 +29,12 @@ interface EntryProps {
 export function AdminRoleEntry({ role, screen }: EntryProps) {
   const { t } = useI18n();
   const hasPayments = role !== "superadmin";
-  // Asked at once, so that nobody waits for one answer after the other.
+  // Both queries start at once, to run in parallel.
   const user = useWorkspaceUser(role);
   const flags = usePlatformFlags({ enabled: hasPayments, retry: false });
 
   if (!user) return <View className="flex-1 bg-m-bg" />;
-  // A screen that asks again makes a failed reading pending once more, and would vanish with each try.
+  // When a screen refetches the flags after a failure, they are pending again: the skeleton would replace that screen.
   if (hasPayments && flags.isPending && flags.errorUpdatedAt === 0) return <WorkspaceSkeleton />;
   const all = ADMIN_NAV_BY_ROLE[role];
   const nav = hasPayments ? withoutPaymentScreens(all, readPaymentsLive(flags.data)) : all;

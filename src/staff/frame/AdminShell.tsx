@@ -3,16 +3,16 @@ import { useContext, useState } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import type { StaffWorkspace } from "@/data/device/role-destinations";
-import { ofCoach } from "@/domain/messages/records";
+import { coachConversations } from "@/domain/messages/records";
 import type { CurrentUser } from "@/domain/records";
 import { asArray } from "@/domain/replies";
-import { useLoadedAhead } from "@/frame/later";
+import { usePreload } from "@/frame/lazy";
 import { openAdminScreenAfresh } from "@/frame/navigation";
 import { useSignOut } from "@/frame/use-sign-out";
 import { useConversations } from "@/hooks/messages/conversations";
 import { useBackKey } from "@/ui/back-key";
 import { DiscardQuestion } from "@/ui/leaving/DiscardQuestion";
-import { createWaysOut, useLeave, WaysOutContext } from "@/ui/leaving/ways-out";
+import { createLeaveGuard, LeaveGuardContext, useLeave } from "@/ui/leaving/leave-guard";
 import { StaffSurface } from "@/ui/theme/StaffSurface";
 import { AdminFab } from "./AdminFab";
 import { AdminHeaderProvider } from "./AdminHeaderProvider";
@@ -36,35 +36,35 @@ interface AdminShellProps {
 export function AdminShell({ workspace, user, roleLabel, nav, item }: AdminShellProps) {
   const { signOut, dialog } = useSignOut();
   const { top } = useSafeAreaInsets();
-  const [waysOut] = useState(createWaysOut);
-  useLoadedAhead(nav.map(({ screen }) => screen));
+  const [leaveGuard] = useState(createLeaveGuard);
+  usePreload(nav.map(({ screen }) => screen));
   return (
     <AdminHeaderProvider>
       <AdminAccountContext value={{ user, roleLabel, signOut }}>
         <StaffSurface className="bg-m-bg">
-          <WaysOutContext value={waysOut}>
+          <LeaveGuardContext value={leaveGuard}>
             {workspace === "company" ? <CompanyThemeApplier /> : null}
             <View className="flex-1" style={{ paddingTop: top }}>
               <Navigation workspace={workspace} nav={nav} activeId={item.id} />
               <ScreenHost item={item} />
               <AdminFab />
             </View>
-            <DiscardQuestion waysOut={waysOut} />
+            <DiscardQuestion leaveGuard={leaveGuard} />
             {dialog}
-          </WaysOutContext>
+          </LeaveGuardContext>
         </StaffSurface>
       </AdminAccountContext>
     </AdminHeaderProvider>
   );
 }
 
-/** On a screen without a page of its own the back key leaves the whole workspace. */
+/** Outside a subpage the back key leaves the workspace, so it asks first if there is unsaved input. */
 function useBackFromScreen() {
-  const waysOut = useContext(WaysOutContext);
+  const leaveGuard = useContext(LeaveGuardContext);
   const isOnSubpage = useAdminSubpageState() !== null;
   useBackKey(useIsFocused() && !isOnSubpage, () => {
-    if (!waysOut?.isGuarded() || !router.canGoBack()) return false;
-    waysOut.leave(router.back);
+    if (!leaveGuard?.isGuarded() || !router.canGoBack()) return false;
+    leaveGuard.leave(router.back);
     return true;
   });
 }
@@ -75,7 +75,9 @@ type NavigationProps = Pick<AdminShellProps, "workspace" | "nav"> & { activeId: 
 function Navigation({ workspace, nav, activeId }: NavigationProps) {
   const [isOpen, setIsOpen] = useState(false);
   // Only coaches write with clients here.
-  const conversations = ofCoach(asArray(useConversations({ enabled: workspace === "coach" }).data));
+  const conversations = coachConversations(
+    asArray(useConversations({ enabled: workspace === "coach" }).data),
+  );
   const unread = conversations.reduce((sum, { unreadCount = 0 }) => sum + unreadCount, 0);
 
   const leave = useLeave();

@@ -6,7 +6,7 @@ import { Text } from "@/ui/Text";
 import { useAdminHeaderState, useAdminImmersiveState, useAdminSubpageState } from "./header-slots";
 
 interface HeadingProps {
-  /** Names the page, unless its screen has said something else. */
+  /** The default heading, if the screen sets none. */
   currentLabel: TextKey;
   compact?: boolean;
 }

@@ -11,7 +11,7 @@ import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
-import { useInUse } from "@/ui/use-in-use";
+import { useBlockRestart } from "@/ui/use-block-restart";
 import { type AdminNavItem, groupNavItems } from "./nav-items";
 import { railColors } from "./rail-colors";
 
@@ -34,7 +34,7 @@ export function NavDrawer(props: NavDrawerProps) {
   const { open } = props;
   const [isMounted, setIsMounted] = useState(open);
   if (open && !isMounted) setIsMounted(true);
-  useInUse(open);
+  useBlockRestart(open);
   return isMounted ? <DrawerPage {...props} onGone={() => setIsMounted(false)} /> : null;
 }
 

@@ -1,10 +1,10 @@
 import { useState } from "react";
-import { later, OpenedLater } from "@/frame/later";
+import { LazySheet, lazyPart } from "@/frame/lazy";
 import { useI18n } from "@/i18n/provider";
 import { grabScreenshotForReport } from "@/more/help/grab-screenshot";
 import { IconButton } from "@/ui/IconButton";
 
-const sheet = later(async () => (await import("@/more/help/FeedbackSheet")).FeedbackSheet);
+const sheet = lazyPart(async () => (await import("@/more/help/FeedbackSheet")).FeedbackSheet);
 
 /** Reports a problem, with a picture of the screen as it was at the tap. */
 export function ReportButton({ className = "bg-m-paper" }: { className?: string }) {
@@ -34,7 +34,7 @@ export function ReportButton({ className = "bg-m-paper" }: { className?: string 
         accessibilityLabel={t("feedback.title")}
         onPress={() => void report()}
       />
-      <OpenedLater
+      <LazySheet
         part={sheet}
         isOpen={isOpen}
         props={{ open: isOpen, onClose: close, title: t("feedback.title"), screenshot }}

@@ -2,11 +2,11 @@ import { useRef } from "react";
 import { View } from "react-native";
 import type { KeyboardAwareScrollViewRef } from "react-native-keyboard-controller";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { UsedLater } from "@/frame/later";
+import { LazyScreen } from "@/frame/lazy";
 import { FocusEntrance } from "@/frame/page/FocusEntrance";
 import { OfflineBanner } from "@/frame/page/OfflineBanner";
 import { cn } from "@/ui/cn";
-import { PartBoundary } from "@/ui/PartBoundary";
+import { ErrorBoundary } from "@/ui/ErrorBoundary";
 import { useScrollEnd } from "@/ui/scroll-end";
 import { KEYBOARD_OFFSET, ScreenKeyboardAwareScrollView } from "@/ui/sheet/scrollers";
 import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
@@ -16,7 +16,7 @@ import { BoardMeta, FillHeading } from "./BoardMeta";
 import { useAdminFabState, useAdminSubpageState } from "./header-slots";
 import type { AdminNavItem } from "./nav-items";
 import { useAdminRouteParams } from "./route-params";
-import { useListPlace } from "./use-list-place";
+import { useScrollRestoration } from "./use-scroll-restoration";
 
 const GAP = 16;
 const END_MARGIN = 40;
@@ -28,9 +28,9 @@ interface HostProps {
 function Screen({ item }: HostProps) {
   const { client, tab } = useAdminRouteParams();
   return (
-    <PartBoundary subject={`${client} ${tab}`}>
-      <UsedLater part={item.screen} props={{}} meanwhile={<AdminScreenFallback />} />
-    </PartBoundary>
+    <ErrorBoundary resetKey={`${client} ${tab}`}>
+      <LazyScreen part={item.screen} props={{}} fallback={<AdminScreenFallback />} />
+    </ErrorBoundary>
   );
 }
 
@@ -46,7 +46,7 @@ function ConnectionNote() {
   );
 }
 
-/** Shows a screen of the workspace in the way that its row asks for. */
+/** Shows a screen of the workspace in the layout that its nav item asks for. */
 export function ScreenHost({ item }: HostProps) {
   const { settingsPage = "" } = useAdminRouteParams();
   const mode = item.listScroll && !item.fill ? "list" : "shell";
@@ -84,7 +84,7 @@ function ScrolledPage({ item }: HostProps) {
   const { bottom } = useSafeAreaInsets();
   const { client, tab = "" } = useAdminRouteParams();
   const scroller = useRef<KeyboardAwareScrollViewRef>(null);
-  const place = useListPlace(scroller, client ? `${client} ${tab}` : "");
+  const place = useScrollRestoration(scroller, client ? `${client} ${tab}` : "");
   // Long lists on the page draw their rows as its end comes near.
   const watched = useScrollEnd({
     ...place,
@@ -114,6 +114,6 @@ function ScrolledPage({ item }: HostProps) {
 
 function FabClearance() {
   const fab = useAdminFabState();
-  // The gap before it counts too.
+  // The page's padding is part of the free space.
   return fab ? <View style={{ height: ADMIN_FAB_CLEARANCE - END_MARGIN }} /> : null;
 }

@@ -1,11 +1,11 @@
 import { type ReactNode, useEffect, useState } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { readPage } from "@/platform/screen-reader";
+import { moveScreenReaderToPage } from "@/platform/screen-reader";
 import { cn } from "@/ui/cn";
+import { useFontScaledSize } from "@/ui/font-scaling";
 import { IconButton } from "@/ui/IconButton";
-import { useHeadSides } from "@/ui/notices/head-sides";
-import { useRoomForLetters } from "@/ui/room-for-letters";
+import { useNoticeInsets } from "@/ui/notices/notice-insets";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { GLASS_CIRCLE_CLASSES } from "@/ui/staff/glass-classes";
 import { Text } from "@/ui/Text";
@@ -21,7 +21,7 @@ import {
 import { ReportButton } from "./ReportButton";
 
 const CIRCLE = { size: 42, className: GLASS_CIRCLE_CLASSES, iconClassName: "text-m-text" } as const;
-/** What the title keeps free at least. It stands in the middle as long as it is short enough. */
+/** The least space on either side of the title, which is centred if it is short enough. */
 const SIDE = 64;
 const MARGIN = 16;
 
@@ -29,14 +29,14 @@ interface TopBarProps extends AdminAvatarMenuProps {
   onOpenMenu: () => void;
 }
 
-/** The bar over a staff screen: to the drawer and to one's own things, or back from a page within the screen. */
+/** The bar over a staff screen, with the drawer's button and the avatar menu, or with a back button on a subpage. */
 export function ShellTopBar(props: TopBarProps) {
   const isImmersive = useAdminImmersiveState();
   const subpage = useAdminSubpageState();
   const title = subpage?.title;
-  // What led to a page within the screen, or back from it, has gone with the one before.
+  // Opening or leaving a subpage unmounts the pressed button: move the screen reader to the new heading.
   // biome-ignore lint/correctness/useExhaustiveDependencies: each page has its title
-  useEffect(() => () => void readPage(), [title]);
+  useEffect(() => () => void moveScreenReaderToPage(), [title]);
   if (isImmersive) return null;
   return subpage ? <BackBar subpage={subpage} /> : <MenuBar {...props} />;
 }
@@ -44,11 +44,11 @@ export function ShellTopBar(props: TopBarProps) {
 /** The two lines of a title, in Arabic. */
 const TITLE = 50;
 
-/** Its title lies in no row, so the bar has to know how high it is. */
+/** The title is positioned absolutely, so the bar needs a height of its own. */
 const Bar = ({ children }: { children: ReactNode }) => (
   <View
     className="flex-row items-center justify-between gap-10 px-16"
-    style={{ height: useRoomForLetters(TITLE, 56) }}
+    style={{ height: useFontScaledSize(TITLE, 56) }}
   >
     {children}
   </View>
@@ -59,7 +59,7 @@ function MenuBar({ onOpenMenu, ...menu }: TopBarProps) {
   const action = useAdminHeaderActionSlot();
   const { user } = useAdminAccount();
   const [endWidth, setEndWidth] = useState(0);
-  useHeadSides({ start: MARGIN + CIRCLE.size, end: MARGIN + endWidth });
+  useNoticeInsets({ start: MARGIN + CIRCLE.size, end: MARGIN + endWidth });
   return (
     <Bar>
       <IconButton
@@ -89,7 +89,7 @@ function BackBar({ subpage }: { subpage: NonNullable<AdminHeaderSlots["subpage"]
   const slot = useAdminHeaderActionSlot();
   const action = useAdminSubpageActionState();
   const [endWidth, setEndWidth] = useState(0);
-  useHeadSides({ start: MARGIN + CIRCLE.size, end: endWidth > 0 ? MARGIN + endWidth : 0 });
+  useNoticeInsets({ start: MARGIN + CIRCLE.size, end: endWidth > 0 ? MARGIN + endWidth : 0 });
   return (
     <Bar>
       <View pointerEvents="none" className="absolute inset-0 flex-row items-center">

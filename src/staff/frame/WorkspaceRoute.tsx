@@ -1,9 +1,9 @@
 import { Redirect, useLocalSearchParams } from "expo-router";
 import { ADMIN_HOME, type StaffWorkspace } from "@/data/device/role-destinations";
-import { later, UsedLater } from "@/frame/later";
+import { LazyScreen, lazyPart } from "@/frame/lazy";
 
 // Most people never open a workspace.
-const entry = later(async () => (await import("./AdminRoleEntry")).AdminRoleEntry);
+const entry = lazyPart(async () => (await import("./AdminRoleEntry")).AdminRoleEntry);
 
 type Href = Parameters<typeof Redirect>[0]["href"];
 
@@ -14,8 +14,8 @@ export const WorkspaceHome = ({ workspace }: { workspace: StaffWorkspace }) => (
 
 /** A screen of a workspace, named by the path. */
 export function WorkspaceScreen({ workspace }: { workspace: StaffWorkspace }) {
-  // The navigator keeps the name "screen" for itself.
+  // The param isn't called "screen", as the navigator reserves that name.
   const { page } = useLocalSearchParams();
   const props = { role: workspace, screen: typeof page === "string" ? page : undefined };
-  return <UsedLater part={entry} props={props} />;
+  return <LazyScreen part={entry} props={props} />;
 }

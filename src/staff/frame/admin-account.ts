@@ -1,7 +1,7 @@
 import { createContext, useContext } from "react";
 import type { CurrentUser } from "@/domain/records";
 
-/** Who works in the workspace, and the way out. */
+/** The signed-in user of the workspace, and the way to sign out. */
 export interface AdminAccount {
   user: CurrentUser | null;
   roleLabel: string | null;

@@ -2,7 +2,7 @@ import { createContext, type ReactNode, useContext } from "react";
 import type { IconName } from "@/ui/icon-names";
 import type { MenuItem } from "@/ui/menu/menu-item";
 
-/** What the open screen has told the frame around it. */
+/** What the open screen sets in the frame around it. */
 export interface AdminHeaderSlots {
   header: { title: string; subtitle: string | null; username: string | null } | null;
   headerAction: ReactNode;
@@ -32,7 +32,7 @@ export type FillSlot = <Name extends keyof AdminHeaderSlots>(
   value: AdminHeaderSlots[Name],
 ) => void;
 
-// Apart from each other, so that nobody who fills a slot is drawn anew when one changes.
+// Two contexts, so that a change in one slot doesn't re-render the components that only fill slots.
 export const FillSlotContext = createContext<FillSlot | null>(null);
 export const SlotsContext = createContext<AdminHeaderSlots | null>(null);
 

@@ -1,5 +1,5 @@
 import { sessionMatchesAdminRole } from "@/data/device/role-destinations";
-import { later } from "@/frame/later";
+import { lazyPart } from "@/frame/lazy";
 import { type AdminNavItem, groupNavItems } from "./nav-items";
 
 test("rows of one group stand together, where its first row does", () => {
@@ -7,7 +7,7 @@ test("rows of one group stand together, where its first row does", () => {
     id,
     label: "adminx.clients",
     icon: "ph-gear",
-    screen: later(async () => () => null),
+    screen: lazyPart(async () => () => null),
     group,
   });
   const rows = [row("a", "nav.platform"), row("b", "admin.nav.library"), row("c", "nav.platform"), row("d")];

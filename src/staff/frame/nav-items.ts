@@ -1,10 +1,10 @@
-import type { later } from "@/frame/later";
+import type { lazyPart } from "@/frame/lazy";
 import type { TextKey } from "@/i18n/translate";
 import type { IconName } from "@/ui/icon-names";
 
 /** A screen of a workspace: its row in the drawer, and how the frame holds it. */
 export interface AdminNavItem {
-  /** Stands in the address, after the workspace. */
+  /** In the URL, after the workspace. */
   id: string;
   /** Links to these screens of another workspace lead here. */
   alsoFor?: readonly string[];
@@ -12,17 +12,17 @@ export interface AdminNavItem {
   label: TextKey;
   icon: IconName;
   /**
-   * `later(async () => (await import("./dashboard/CoachDashboard")).CoachDashboard)`. It takes no props, and returns its
-   * sections side by side.
+   * `lazyPart(async () => (await import("./dashboard/CoachDashboard")).CoachDashboard)`. It takes no props, and returns
+   * its sections side by side.
    */
-  screen: ReturnType<typeof later<object>>;
+  screen: ReturnType<typeof lazyPart<object>>;
   /** The drawer puts rows of one group together, under this heading. */
   group?: TextKey;
-  /** The screen fills the frame under a small heading and scrolls what it likes. */
+  /** The screen fills the frame under a small heading, and does its own scrolling. */
   fill?: boolean;
   /** The screen is one long list, which scrolls itself. */
   listScroll?: boolean;
-  /** The screen heads itself. */
+  /** The screen has a heading of its own. */
   ownHeading?: boolean;
 }
 

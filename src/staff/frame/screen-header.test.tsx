@@ -79,7 +79,7 @@ test("another handler is called at the next press, and draws nothing anew", () =
   const { rerender } = render(within(<Screen title="Clients" onPress={first} />));
   const before = drawings;
   rerender(within(<Screen title="Clients" onPress={second} />));
-  // Only the test itself has drawn it again.
+  // The test's own `rerender` is the only one.
   expect(drawings - before).toBeLessThanOrEqual(1);
   fireEvent.press(screen.getByText("press"));
   expect(first).not.toHaveBeenCalled();

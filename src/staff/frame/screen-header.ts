@@ -1,24 +1,24 @@
 import { useIsFocused } from "expo-router";
 import { type ReactNode, useEffect, useLayoutEffect } from "react";
-import { useSteadyCallback } from "@/hooks/steady-callback";
+import { useStableCallback } from "@/hooks/stable-callback";
 import { useBackKey } from "@/ui/back-key";
 import type { IconName } from "@/ui/icon-names";
-import { useLeave } from "@/ui/leaving/ways-out";
+import { useLeave } from "@/ui/leaving/leave-guard";
 import type { MenuItem } from "@/ui/menu/menu-item";
 import { useFillSlot } from "./header-slots";
 
-// How a screen of a workspace speaks to the frame around it. What it says holds while it is mounted. There is one place
-// for each thing: whoever leaves empties it, even if somebody else has filled it since. In a sheet these hooks throw,
-// for its content is drawn outside the frame: call them beside the sheet.
+// Hooks by which a screen of a workspace fills slots of the frame around it, for as long as it is mounted. Each slot
+// holds one value: a component that unmounts clears it, even if another one has filled it since. In a sheet these hooks
+// throw, as its content is rendered outside the frame: call them beside the sheet.
 
 interface AdminHeader {
-  /** Without it the page bears the name of its row in the drawer. */
+  /** By default the name of its row in the drawer. */
   title?: string;
   subtitle?: string | null;
   username?: string | null;
 }
 
-/** Heads the page with something else than its name. */
+/** Replaces the page's default heading. */
 export function useAdminHeader({ title, subtitle = null, username = null }: AdminHeader = {}): void {
   const fill = useFillSlot();
   useLayoutEffect(() => {
@@ -35,7 +35,7 @@ export function AdminHeaderAction({ children = null }: { children?: ReactNode })
   return null;
 }
 
-/** Takes away top bar and heading, as long as `isImmersive` holds. */
+/** Hides top bar and heading while `isImmersive` is truthy. */
 export function useAdminImmersive(isImmersive: unknown): void {
   const fill = useFillSlot();
   const isOn = Boolean(isImmersive);
@@ -51,11 +51,14 @@ interface AdminSubpage {
   onBack?: () => void;
 }
 
-/** Turns the top bar into one that leads back, and takes the back key. For a component that is a page within a screen. */
+/**
+ * Turns the top bar into one with a back button, and handles the back key. For a component that is a page within a
+ * screen.
+ */
 export function useAdminSubpage({ title = "", subtitle = null, onBack }: AdminSubpage): void {
   const fill = useFillSlot();
   const leave = useLeave();
-  const back = useSteadyCallback(() => leave(() => onBack?.()));
+  const back = useStableCallback(() => leave(() => onBack?.()));
   useLayoutEffect(() => {
     fill("subpage", { title, subtitle, onBack: back });
     return () => fill("subpage", null);
@@ -73,10 +76,10 @@ interface AdminSubpageAction {
   onPress?: () => void;
 }
 
-/** A button at the end of the bar that leads back. */
+/** A button at the end of a subpage's top bar. */
 export function useAdminSubpageAction({ icon, label, onPress }: AdminSubpageAction): void {
   const fill = useFillSlot();
-  const press = useSteadyCallback(() => onPress?.());
+  const press = useStableCallback(() => onPress?.());
   useLayoutEffect(() => {
     fill("subpageAction", { icon, label, onPress: press });
     return () => fill("subpageAction", null);
@@ -85,7 +88,7 @@ export function useAdminSubpageAction({ icon, label, onPress }: AdminSubpageActi
 
 interface AdminFabDeclaration {
   icon?: IconName;
-  /** Not drawn, but read out. */
+  /** Read by screen readers, not shown. */
   label: string;
   onPress?: () => void;
   /** With entries here, a press opens the menu and `onPress` is never called. */
@@ -95,7 +98,7 @@ interface AdminFabDeclaration {
 
 const NO_MENU: readonly MenuItem[] = [];
 
-/** The round button over the lower edge, for what is done most on the screen. */
+/** The floating action button, for the screen's most frequent action. */
 export function useAdminFab({
   icon = "ph-plus",
   label,
@@ -104,8 +107,8 @@ export function useAdminFab({
   hidden = false,
 }: AdminFabDeclaration): void {
   const fill = useFillSlot();
-  const press = useSteadyCallback(() => onPress?.());
-  const getMenu = useSteadyCallback(() => menu);
+  const press = useStableCallback(() => onPress?.());
+  const getMenu = useStableCallback(() => menu);
   const hasMenu = menu.length > 0;
   useLayoutEffect(() => {
     fill("fab", hidden ? null : { icon, label, hasMenu, onPress: press, getMenu });

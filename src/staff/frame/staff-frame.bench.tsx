@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { FlatList, View } from "react-native";
-import { later } from "@/frame/later";
+import { lazyPart } from "@/frame/lazy";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { Text } from "@/ui/Text";
@@ -80,7 +80,7 @@ const SCREENS: readonly [AdminNavItem, ...AdminNavItem[]] = [
     label: "adminx.dashboard",
     icon: "ph-squares-four",
     group: "admin.nav.workspace",
-    screen: later(async () => Sections),
+    screen: lazyPart(async () => Sections),
   },
   {
     id: "list",
@@ -88,7 +88,7 @@ const SCREENS: readonly [AdminNavItem, ...AdminNavItem[]] = [
     icon: "ph-users-three",
     group: "admin.nav.workspace",
     listScroll: true,
-    screen: later(async () => LongList),
+    screen: lazyPart(async () => LongList),
   },
   {
     id: "fill",
@@ -96,7 +96,7 @@ const SCREENS: readonly [AdminNavItem, ...AdminNavItem[]] = [
     icon: "ph-chat-circle-dots",
     group: "admin.nav.business",
     fill: true,
-    screen: later(async () => Filling),
+    screen: lazyPart(async () => Filling),
   },
 ];
 

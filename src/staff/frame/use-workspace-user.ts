@@ -13,7 +13,7 @@ import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
 import { useLeaveWhenRefused } from "@/frame/use-leave-when-refused";
 import { useMe } from "@/hooks/me";
 
-/** Whoever is signed in, if they work in this workspace. Everyone else is led to where they belong. */
+/** The signed-in user, if they work in this workspace. Others are redirected to their own home. */
 export function useWorkspaceUser(workspace: StaffWorkspace): CurrentUser | null {
   const { data, error, isPending } = useMe(IDENTITY_QUERY_OPTIONS);
   const user = unwrap(data);

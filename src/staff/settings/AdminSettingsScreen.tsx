@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { useLoadedAhead } from "@/frame/later";
+import { usePreload } from "@/frame/lazy";
 import type { PushTopicRow } from "@/frame/notifications/NotificationsSheet";
 import { isSigningOut } from "@/frame/use-sign-out";
 import { useI18n } from "@/i18n/provider";
@@ -21,7 +21,7 @@ export interface AdminSettingsScreenProps {
   accountPage?: AdminSettingsPage;
   rows: readonly AdminSettingsPage[];
   rowsTitle?: TextKey;
-  /** What may be pushed. Without it there is no row for it. */
+  /** What push notifications can be about. Without it there is no row for them. */
   notificationTopics?: readonly PushTopicRow[];
 }
 
@@ -38,7 +38,7 @@ export function AdminSettingsScreen({
   const { t } = useI18n();
   const { settingsPage } = useAdminRouteParams();
   const pages = [...(accountPage ? [accountPage] : NO_PAGE), ...rows];
-  useLoadedAhead(pages.flatMap(({ page }) => page ?? []));
+  usePreload(pages.flatMap(({ page }) => page ?? []));
 
   const open = pages.find(({ id, page }) => page && id === settingsPage);
   if (open?.page) return <SettingsSubpage title={t(open.label)} page={open.page} />;

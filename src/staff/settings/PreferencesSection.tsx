@@ -7,7 +7,7 @@ import { useAppTheme } from "@/ui/theme/ThemeProvider";
 import { RowsSection } from "./RowsSection";
 import type { AdminSettingsPage } from "./settings-page";
 
-/** What everybody can choose for themselves. */
+/** Language, appearance and notifications. */
 export function PreferencesSection({ notificationTopics }: { notificationTopics?: readonly PushTopicRow[] }) {
   const { t, locale } = useI18n();
   const { mode } = useAppTheme();

@@ -1,12 +1,12 @@
 import Animated, { SlideInLeft, SlideInRight } from "react-native-reanimated";
-import { UsedLater } from "@/frame/later";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { LazyScreen } from "@/frame/lazy";
+import { isRtlLayout } from "@/platform/layout-direction";
 import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
 import { setAdminRouteParams } from "../frame/route-params";
 import { useAdminSubpage } from "../frame/screen-header";
 import type { AdminSettingsPage } from "./settings-page";
 
-const FROM_THE_END = (startedRightToLeft ? SlideInLeft : SlideInRight).duration(220);
+const FROM_THE_END = (isRtlLayout ? SlideInLeft : SlideInRight).duration(220);
 
 const close = () => setAdminRouteParams({ settingsPage: undefined });
 
@@ -20,7 +20,7 @@ export function SettingsSubpage({ title, page }: SettingsSubpageProps) {
   useAdminSubpage({ title, onBack: close });
   return (
     <Animated.View entering={FROM_THE_END} style={{ gap: 16 }}>
-      <UsedLater part={page} props={{ onDone: close }} meanwhile={<AdminScreenFallback />} />
+      <LazyScreen part={page} props={{ onDone: close }} fallback={<AdminScreenFallback />} />
     </Animated.View>
   );
 }

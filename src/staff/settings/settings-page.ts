@@ -1,4 +1,4 @@
-import type { later } from "@/frame/later";
+import type { lazyPart } from "@/frame/lazy";
 import type { TextKey } from "@/i18n/translate";
 import type { IconName } from "@/ui/icon-names";
 
@@ -9,7 +9,7 @@ export interface SettingsPageProps {
 
 /** A row of the settings, and the page that it opens. */
 export interface AdminSettingsPage {
-  /** Stands in the address while the page is open. */
+  /** In the URL while the page is open. */
   id: string;
   /** Names the row and heads the page. */
   label: TextKey;
@@ -19,6 +19,9 @@ export interface AdminSettingsPage {
   value?: string;
   /** What a tap does in place of opening the page. A link still opens it. */
   onPress?: () => void;
-  /** `later(async () => (await import("./AvailabilityPage")).AvailabilityPage)`. It returns its sections side by side. */
-  page?: ReturnType<typeof later<SettingsPageProps>>;
+  /**
+   * `lazyPart(async () => (await import("./AvailabilityPage")).AvailabilityPage)`. It returns its sections side by
+   * side.
+   */
+  page?: ReturnType<typeof lazyPart<SettingsPageProps>>;
 }

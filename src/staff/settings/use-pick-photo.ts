@@ -3,7 +3,7 @@ import { useI18n } from "@/i18n/provider";
 import { type PickedImage, pickImageFromLibrary } from "@/platform/photo-picker";
 import { toast } from "@/ui/notices/toast";
 
-/** Lets somebody choose a photo for their own profile or company and sends it. Whatever goes wrong on the way is told. */
+/** Lets the user choose a photo for their own profile or company, and uploads it. Any failure shows a toast. */
 export function usePickPhoto() {
   const { t } = useI18n();
   return (send: (picked: PickedImage) => Promise<unknown>) =>

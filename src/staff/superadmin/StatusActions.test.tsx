@@ -3,7 +3,7 @@ import { useState } from "react";
 import { I18nProvider } from "@/i18n/provider";
 import { StatusActions } from "./StatusActions";
 
-jest.unmock("@/ui/use-meant-taps");
+jest.unmock("@/ui/use-tap-guard");
 jest.useFakeTimers();
 
 const ANSWERS_AFTER = 500;

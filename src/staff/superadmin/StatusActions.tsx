@@ -4,7 +4,7 @@ import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 
 interface StatusActionsProps {
   status: string | null | undefined;
-  /** It is being decided on. */
+  /** A decision is in flight. */
   isBusy: boolean;
   onApprove: () => void;
   onReject: () => void;
@@ -12,8 +12,8 @@ interface StatusActionsProps {
 }
 
 /**
- * Decides on what waits for review. In the column "actions" of a table it stands in the row, for it is a component of
- * its own: bare icon buttons would lie behind it.
+ * Approves or rejects a pending record. A component of its own, so that a table's "actions" column shows it in the row:
+ * bare icon buttons would become swipe actions.
  */
 export function StatusActions({ status, isBusy, onApprove, onReject, t }: StatusActionsProps) {
   if (status !== "pending") return null;
@@ -26,7 +26,7 @@ export function StatusActions({ status, isBusy, onApprove, onReject, t }: Status
         variant="ghost"
         size={32}
         active
-        isFinal
+        isIrreversible
         disabled={isBusy}
         onPress={onApprove}
       />
@@ -36,7 +36,7 @@ export function StatusActions({ status, isBusy, onApprove, onReject, t }: Status
         variant="ghost"
         size={32}
         tone="danger"
-        isFinal
+        isIrreversible
         disabled={isBusy}
         onPress={onReject}
       />

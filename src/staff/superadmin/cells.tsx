@@ -1,16 +1,16 @@
-import { readMoment } from "@/domain/dates";
+import { parseTimestamp } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { contentStatusVariant, translatedOr } from "@/domain/staff/console-texts";
 import type { Translate } from "@/i18n/translate";
 import { Badge } from "@/ui/staff/Badge";
 
-// What the lists of the console say in the same way.
+// Texts and badges that several lists of the console share.
 
 export const categoryText = (t: Translate, category: string | null | undefined): string =>
   category ? translatedOr(t, `adminx.foodCategory.${category}`, category) : "—";
 
 export const dayText = (locale: string, at: string | null | undefined): string => {
-  const moment = readMoment(at);
+  const moment = parseTimestamp(at);
   return moment ? dateFormatFor(locale, {}).format(moment) : "—";
 };
 
@@ -20,7 +20,7 @@ const badgeWith = (textKey: string) => (t: Translate, status: string | null | un
   </Badge>
 );
 
-/** Whether a record may be found by all. */
+/** Whether a record is approved for everybody. */
 export const statusBadge = badgeWith("adminx");
-/** How the review of a food stands. */
+/** The state of a food's review. */
 export const reviewBadge = badgeWith("adminx.reviewStatus");

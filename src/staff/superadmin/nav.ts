@@ -1,4 +1,4 @@
-import { later } from "@/frame/later";
+import { lazyPart } from "@/frame/lazy";
 import type { AdminNavItem } from "../frame/nav-items";
 
 /** The screens of the platform's superadmin, in the order of the drawer. */
@@ -8,35 +8,35 @@ export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
     label: "adminx.analytics",
     icon: "ph-chart-bar",
     group: "nav.platform",
-    screen: later(async () => (await import("./analytics/SaAnalytics")).SaAnalytics),
+    screen: lazyPart(async () => (await import("./analytics/SaAnalytics")).SaAnalytics),
   },
   {
     id: "context",
     label: "sa.aiContext.title",
     icon: "ph-brain",
     group: "nav.platform",
-    screen: later(async () => (await import("./ai/SaAiContext")).SaAiContext),
+    screen: lazyPart(async () => (await import("./ai/SaAiContext")).SaAiContext),
   },
   {
     id: "consent",
     label: "consent.admin.title",
     icon: "ph-cookie",
     group: "nav.platform",
-    screen: later(async () => (await import("./reports/SaConsent")).SaConsent),
+    screen: lazyPart(async () => (await import("./reports/SaConsent")).SaConsent),
   },
   {
     id: "errors",
     label: "sa.errors.title",
     icon: "ph-bug",
     group: "nav.platform",
-    screen: later(async () => (await import("./reports/SaErrors")).SaErrors),
+    screen: lazyPart(async () => (await import("./reports/SaErrors")).SaErrors),
   },
   {
     id: "feedback",
     label: "sa.feedback.title",
     icon: "ph-chat-circle-dots",
     group: "nav.platform",
-    screen: later(async () => (await import("./reports/SaFeedback")).SaFeedback),
+    screen: lazyPart(async () => (await import("./reports/SaFeedback")).SaFeedback),
   },
   {
     id: "settings",
@@ -44,7 +44,7 @@ export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
     icon: "ph-gear",
     group: "nav.platform",
     ownHeading: true,
-    screen: later(async () => (await import("../settings/SuperadminSettings")).SuperadminSettings),
+    screen: lazyPart(async () => (await import("../settings/SuperadminSettings")).SuperadminSettings),
   },
   {
     id: "users",
@@ -52,7 +52,7 @@ export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
     icon: "ph-users-three",
     group: "admin.nav.directory",
     listScroll: true,
-    screen: later(async () => (await import("./people/SaUsers")).SaUsers),
+    screen: lazyPart(async () => (await import("./people/SaUsers")).SaUsers),
   },
   {
     id: "coaches",
@@ -60,7 +60,7 @@ export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
     icon: "ph-chalkboard-teacher",
     group: "admin.nav.directory",
     listScroll: true,
-    screen: later(async () => (await import("./people/SaCoaches")).SaCoaches),
+    screen: lazyPart(async () => (await import("./people/SaCoaches")).SaCoaches),
   },
   {
     id: "companies",
@@ -68,7 +68,7 @@ export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
     icon: "ph-buildings",
     group: "admin.nav.directory",
     listScroll: true,
-    screen: later(async () => (await import("./people/SaCompanies")).SaCompanies),
+    screen: lazyPart(async () => (await import("./people/SaCompanies")).SaCompanies),
   },
   {
     id: "foods",
@@ -76,7 +76,7 @@ export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
     icon: "ph-bowl-food",
     group: "admin.nav.library",
     listScroll: true,
-    screen: later(async () => (await import("./library/foods/SaFoods")).SaFoods),
+    screen: lazyPart(async () => (await import("./library/foods/SaFoods")).SaFoods),
   },
   {
     id: "recipes",
@@ -84,7 +84,7 @@ export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
     icon: "ph-cooking-pot",
     group: "admin.nav.library",
     listScroll: true,
-    screen: later(async () => (await import("./library/recipes/SaRecipes")).SaRecipes),
+    screen: lazyPart(async () => (await import("./library/recipes/SaRecipes")).SaRecipes),
   },
   {
     id: "supplements",
@@ -92,7 +92,7 @@ export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
     icon: "ph-pill",
     group: "admin.nav.library",
     listScroll: true,
-    screen: later(async () => (await import("./library/supplements/SaSupplements")).SaSupplements),
+    screen: lazyPart(async () => (await import("./library/supplements/SaSupplements")).SaSupplements),
   },
   {
     id: "exercises",
@@ -100,13 +100,13 @@ export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
     icon: "ph-barbell",
     group: "admin.nav.library",
     listScroll: true,
-    screen: later(async () => (await import("./library/exercises/SaExercises")).SaExercises),
+    screen: lazyPart(async () => (await import("./library/exercises/SaExercises")).SaExercises),
   },
   {
     id: "programs",
     label: "sa.programs.title",
     icon: "ph-notebook",
     group: "admin.nav.library",
-    screen: later(async () => (await import("./library/programs/SaPrograms")).SaPrograms),
+    screen: lazyPart(async () => (await import("./library/programs/SaPrograms")).SaPrograms),
   },
 ];

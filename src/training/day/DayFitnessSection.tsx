@@ -1,5 +1,5 @@
 import { logsByIsoDate } from "@/domain/training/training-week";
-import { KEPT_WORKOUTS, useRecentWorkouts } from "@/hooks/training/recent-workouts";
+import { CACHED_WORKOUT_COUNT, useRecentWorkouts } from "@/hooks/training/recent-workouts";
 import { useI18n } from "@/i18n/provider";
 import { CoachLockChip } from "./CoachLockChip";
 import { DaySessionCard, type DaySessionCardProps } from "./DaySessionCard";
@@ -14,11 +14,11 @@ type PlanActions = Pick<
 export interface DayFitnessSectionProps extends DaySessionCardProps, PlanActions {
   /** The session alone, in place of the whole weekly workout. */
   compact?: boolean;
-  /** Only then the full form offers to train. */
+  /** Without `compact`, a workout can be started only today. */
   isToday?: boolean;
 }
 
-/** What a day holds for training: the workout that was done, or the one to do. */
+/** A day's training: the workout that was done, or the one to do. */
 export function DayFitnessSection({
   selectedIso,
   fromCoach = false,
@@ -31,7 +31,7 @@ export function DayFitnessSection({
   ...actions
 }: DayFitnessSectionProps) {
   const { t } = useI18n();
-  const { logs, isComing } = useRecentWorkouts(KEPT_WORKOUTS);
+  const { logs, isComing } = useRecentWorkouts(CACHED_WORKOUT_COUNT);
   const action = headerAction ?? (fromCoach ? <CoachLockChip label={t("app.day.fromCoach")} /> : null);
   const [done] = logsByIsoDate(logs).get(selectedIso) ?? [];
   if (done) return <DoneSessionCard log={done} headerAction={action} footer={footer} />;
@@ -39,7 +39,7 @@ export function DayFitnessSection({
     return (
       <DaySessionCard
         selectedIso={selectedIso}
-        // Until then a finished workout would be offered again, and what stands below would be pushed down.
+        // Until the logs are loaded, a finished workout would be offered again, and its card would shift what is below.
         isWaiting={isComing}
         fromCoach={fromCoach}
         headerAction={action}

@@ -3,10 +3,9 @@ import { View } from "react-native";
 import { muscleGroupsLine, sessionMinutes, sessionMuscleGroups } from "@/domain/training/session-muscles";
 import { sessionPicture } from "@/domain/training/session-picture";
 import { useShellActions } from "@/frame/shell-context";
-import { useSessionUp } from "@/hooks/training/session-up";
+import { useNextSession } from "@/hooks/training/next-session";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
-import { alsoSaid } from "@/ui/also-said";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { Skeleton } from "@/ui/forms/Skeleton";
@@ -14,6 +13,7 @@ import { Icon } from "@/ui/Icon";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Pressable } from "@/ui/Pressable";
 import { SessionThumbnail } from "@/ui/SessionThumbnail";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 import { useStartFromTab } from "../use-start-from-tab";
 import { CaptionRow } from "./CaptionRow";
@@ -31,14 +31,17 @@ export interface DaySessionCardProps {
 const PLACE = 156;
 
 interface WaitingCardProps extends DaySessionCardProps {
-  /** Something else may take its place. Meanwhile it reads what it needs. */
+  /** Another card may still replace this one. Until that is known, it only fetches its data. */
   isWaiting: boolean;
 }
 
-/** The session of a day, or the next one. Until it is known which, there is nothing: what comes by itself moves nothing. */
+/**
+ * The session of a day, or the next one. Renders nothing until it is known which, so that its height doesn't change
+ * later.
+ */
 export function DaySessionCard({ selectedIso, isWaiting, footer = null, ...props }: WaitingCardProps) {
   const { t } = useI18n();
-  const { session, isComing: isSessionComing, isFailed, isRetrying, retry } = useSessionUp(selectedIso);
+  const { session, isComing: isSessionComing, isFailed, isRetrying, retry } = useNextSession(selectedIso);
   const isComing = isWaiting || isSessionComing;
   const [isSettled, setIsSettled] = useState(false);
   if (!isComing && !isSettled) setIsSettled(true);
@@ -46,7 +49,7 @@ export function DaySessionCard({ selectedIso, isWaiting, footer = null, ...props
 
   const above = () => {
     if (session) return <Session session={session} {...props} />;
-    // Its place is kept for what stands below.
+    // A placeholder, so that the footer doesn't move.
     if (!footer || !(isComing || isFailed)) return null;
     return (
       <View className="justify-center px-16" style={{ minHeight: PLACE }}>
@@ -69,13 +72,13 @@ export function DaySessionCard({ selectedIso, isWaiting, footer = null, ...props
   );
 }
 
-/** They share the row by what they have to say; where that is too much for a narrow phone, each has its own. */
+/** The buttons share the row in proportion to their labels, and wrap on a narrow phone. */
 const BUTTON = "grow rounded-full px-10";
 /** Keeps the line's room until the exercises are known. */
 const STILL_READ = "\u00a0";
 
 interface SessionProps extends Omit<DaySessionCardProps, "selectedIso" | "footer"> {
-  session: NonNullable<ReturnType<typeof useSessionUp>["session"]>;
+  session: NonNullable<ReturnType<typeof useNextSession>["session"]>;
 }
 
 function Session({ session, fromCoach = false, headerAction, onSwitchProgram }: SessionProps) {
@@ -93,7 +96,7 @@ function Session({ session, fromCoach = false, headerAction, onSwitchProgram }: 
     <>
       <Pressable
         accessibilityLabel={t("app.day.openTraining")}
-        accessibilityValue={alsoSaid(
+        accessibilityValue={spokenValue(
           caption,
           fromCoach && t("app.day.fromCoach"),
           name,

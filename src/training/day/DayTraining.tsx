@@ -4,7 +4,7 @@ import { DayFitnessSection } from "./DayFitnessSection";
 import type { DaySessionCardProps } from "./DaySessionCard";
 import { LastSessionLine } from "./LastSessionLine";
 
-/** The training card of the Day tab. At its foot stands how rested the muscles are, once that is known. */
+/** The training card of the Day tab. Its footer shows how rested the muscles are, once that is loaded. */
 export function DayTraining(props: Omit<DaySessionCardProps, "footer" | "headerAction">) {
   const isRecoveryKnown = useMusculature().data !== undefined;
   return (

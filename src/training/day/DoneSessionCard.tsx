@@ -5,9 +5,9 @@ import { exercisesDoneIn } from "@/domain/training/session-muscles";
 import { useI18n } from "@/i18n/provider";
 import { tField } from "@/i18n/translate";
 import { Card } from "@/ui/Card";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Icon } from "@/ui/Icon";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { CaptionRow } from "./CaptionRow";
 
 interface DoneSessionCardProps {
@@ -33,7 +33,7 @@ export function DoneSessionCard({ log, headerAction, footer }: DoneSessionCardPr
         <Text tone="inherit" numberOfLines={1} className="font-bold text-16 text-mint-ink">
           {tField(log.routine?.name, locale) || t("app.fitness.loggedWorkout")}
         </Text>
-        <Text tone="inherit" numberOfLines={1} className="text-13 text-mint-ink" style={EVEN_DIGITS}>
+        <Text tone="inherit" numberOfLines={1} className="text-13 text-mint-ink" style={TABULAR_NUMS}>
           {t("app.day.exerciseCount", { count: exercisesDoneIn(log.exercises).length })}
         </Text>
       </View>

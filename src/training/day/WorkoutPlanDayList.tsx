@@ -26,7 +26,7 @@ export function WorkoutPlanDayList({ plan, onActiveDayChange }: WorkoutPlanDayLi
           showsHorizontalScrollIndicator={false}
           accessibilityRole="tablist"
           accessibilityLabel={t("app.day.trainingDayTabs")}
-          // A scroller cuts off touches too: the tabs reach a little beyond themselves.
+          // A scroll view clips touches, too: the padding makes room for the tabs' `hitSlop`.
           className="-my-2"
           contentContainerClassName="gap-8 py-2"
         >

@@ -5,7 +5,7 @@ import { sessionMinutes } from "@/domain/training/session-muscles";
 import { sessionPicture } from "@/domain/training/session-picture";
 import { sessionHistoryRows } from "@/domain/training/session-summary";
 import { trainingDayDisplayName } from "@/domain/training/training-form";
-import { isRead } from "@/hooks/readings";
+import { hasBeenFetched } from "@/hooks/query-status";
 import { useRecentWorkouts } from "@/hooks/training/recent-workouts";
 import { useWorkoutPlansSelection } from "@/hooks/training/workout-plans-selection";
 import { useI18n } from "@/i18n/provider";
@@ -52,8 +52,8 @@ export function WorkoutPlansCard({
 }: WorkoutPlansCardProps) {
   const selection = useWorkoutPlansSelection({ preferredIso, previewCount, lockToPreferredDay });
   if (!selection.hasPlans)
-    // Before the routines have been read, nobody knows that there is none.
-    return isRead(selection.routinesQuery) ? <NoPlanCard className={className} {...props} /> : null;
+    // "No plan" only once the routines are loaded.
+    return hasBeenFetched(selection.routinesQuery) ? <NoPlanCard className={className} {...props} /> : null;
   return (
     <Card className={cn("gap-16 p-16", className)}>
       <PlanHead selection={selection} compact={compact} {...props} />

@@ -5,13 +5,13 @@ import { ExerciseDetail, type ExerciseDetailProps } from "./detail/ExerciseDetai
 
 export interface ExerciseDetailSheetProps extends Omit<ExerciseDetailProps, "opened"> {
   open: boolean;
-  /** Some of its fields are enough, with the id among them: the others are read. */
+  /** The id and some other fields are enough: the rest is fetched. */
   exercise: Exercise | null;
 }
 
 /** Everything about one exercise: how it is done, and how it went so far. */
 export function ExerciseDetailSheet({ open, exercise, ...rest }: ExerciseDetailSheetProps) {
-  // While the page slides away its opener may have forgotten the exercise already.
+  // While the page closes, `exercise` may be null already.
   const [shown, setShown] = useState(exercise);
   if (exercise && exercise !== shown) setShown(exercise);
   return (

@@ -16,8 +16,8 @@ interface ExerciseImageProps {
 const FILL = { width: "100%", height: "100%" } as const;
 
 /**
- * An exercise in a list. No `AppImage`: that one keeps copies for use without reception, and scrolling through the
- * library would push those of one's own plan out.
+ * The picture of an exercise in a list. No `AppImage`, which caches for offline use: scrolling through the library
+ * would evict the pictures of the user's own plan.
  */
 export function ExerciseImage({ exercise, size, rounded }: ExerciseImageProps) {
   const picture = exerciseThumbnail(exercise);

@@ -17,7 +17,7 @@ import { StepFlow } from "@/ui/StepFlow";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { ExercisePickerSheet } from "./ExercisePickerSheet";
 import { GeneratedExercises } from "./GeneratedExercises";
 import { EquipmentStep, MusclesStep } from "./WorkoutWishSteps";
@@ -31,9 +31,9 @@ export interface GenerateWorkoutSheetProps {
   existingCount?: number;
 }
 
-/** Has a workout picked from the library, for some muscles and the equipment at hand. */
+/** Generates a workout from the library, for the chosen muscles and equipment. */
 export function GenerateWorkoutSheet(props: GenerateWorkoutSheetProps) {
-  const { opening } = useOpened(props.open);
+  const { opening } = useRetainedValue(props.open);
   return <GenerateForm key={`${opening} ${props.defaultBodyPart ?? ""}`} {...props} />;
 }
 
@@ -59,7 +59,7 @@ function GenerateForm({
   const { mutateAsync: generate, isPending: busy } = useGenerateWorkout();
   const { exercises } = workout;
 
-  // What was picked for other wishes is never shown.
+  // Discards the exercises that were generated for the old wishes.
   const wish = (changed: Partial<WorkoutWishes>) => {
     setWishes((old) => ({ ...old, ...changed }));
     setWorkout(NOTHING);

@@ -5,7 +5,7 @@ import type { GeneratedWorkout } from "@/domain/training/generated-workout";
 import type { Exercise } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
 import { IconButton } from "@/ui/IconButton";
-import { RowAbout } from "@/ui/row-about";
+import { RowName } from "@/ui/row-name";
 import { Text } from "@/ui/Text";
 import { ExerciseImage } from "../library/ExerciseImage";
 
@@ -16,7 +16,7 @@ interface GeneratedExercisesProps {
   onRemove: (index: number) => void;
 }
 
-/** The exercises that were picked, to be looked through before they are taken over. */
+/** The generated exercises, to review before they are added. */
 export function GeneratedExercises({ workout, busy, onExchange, onRemove }: GeneratedExercisesProps) {
   const { t, locale } = useI18n();
   const { exercises, setsPerExercise, fromCache } = workout;
@@ -48,7 +48,7 @@ export function GeneratedExercises({ workout, busy, onExchange, onRemove }: Gene
               {about(exercise)}
             </Text>
           </View>
-          <RowAbout value={nameOf(exercise)}>
+          <RowName value={nameOf(exercise)}>
             <IconButton
               n="ph-arrows-clockwise"
               accessibilityLabel={t("plans.changeExercise")}
@@ -62,7 +62,7 @@ export function GeneratedExercises({ workout, busy, onExchange, onRemove }: Gene
               disabled={busy}
               onPress={() => onRemove(index)}
             />
-          </RowAbout>
+          </RowName>
         </View>
       ))}
     </View>

@@ -16,7 +16,7 @@ import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { ExercisePickerSheet } from "./ExercisePickerSheet";
 import { GenerateWorkoutSheet } from "./GenerateWorkoutSheet";
 import { TrainingPlanForm } from "./TrainingPlanForm";
@@ -31,8 +31,8 @@ export interface NewWorkoutSheetProps {
 
 /** Edits one of a client's own workouts: its days, exercises, sets and rests. */
 export function NewWorkoutSheet({ routineId, ...props }: NewWorkoutSheetProps) {
-  // On its way out the sheet still shows its workout, which its opener may have forgotten.
-  const { shown, opening } = useOpened(props.open && (routineId || A_NEW_ONE));
+  // While the sheet closes, `routineId` may be cleared already.
+  const { shown, opening } = useRetainedValue(props.open && (routineId || A_NEW_ONE));
   const id = shown === A_NEW_ONE ? null : shown;
   return shown && <WorkoutEditor key={`${opening} ${shown}`} routineId={id} {...props} />;
 }
@@ -73,7 +73,7 @@ function WorkoutEditor({ open, onClose, routineId, onSaved }: NewWorkoutSheetPro
     const unreadable = dayWithUnreadableWeight(plan.form);
     if (unreadable !== null) return plan.setActiveDay(unreadable);
     const { details, exercises } = ownWorkoutPayload(plan.form, routine);
-    // A program's day stays whose it is.
+    // A program's day keeps its owner.
     const isOwn = me?.id && !routine?.programId;
     const body = { ...details, ...(isOwn && { assignedToId: me.id, isTemplate: false }) };
     try {
@@ -89,7 +89,7 @@ function WorkoutEditor({ open, onClose, routineId, onSaved }: NewWorkoutSheetPro
     }
   };
 
-  // The only tab of a program's day is that day: it has the name that stands in the program.
+  // A program's day has one tab, which bears the day's name in the program.
   const isNamedAsDay = Boolean(routine?.programId) && clampDaysPerWeek(plan.form.daysPerWeek) === 1;
   const renameProgramDay = (_: number, name: string) => {
     if (name.trim()) plan.updateMeta("name", name);
@@ -113,7 +113,7 @@ function WorkoutEditor({ open, onClose, routineId, onSaved }: NewWorkoutSheetPro
             onActiveDayChange={plan.setActiveDay}
             onUpdateMeta={plan.updateMeta}
             onRenameDay={isNamedAsDay ? renameProgramDay : plan.renameDay}
-            // A start of a program's day leaves further days out.
+            // Not for a program's day: starting it would leave out further days.
             onAddDay={routine?.programId ? undefined : plan.addDay}
             onRemoveDay={plan.removeDay}
             onUpdateRow={plan.updateRow}

@@ -3,7 +3,7 @@ import { trainingDayDisplayName } from "@/domain/training/training-form";
 import { useI18n } from "@/i18n/provider";
 import { FormSheet } from "@/ui/sheet/FormSheet";
 import { TextField } from "@/ui/TextField";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 
 export interface RenamedDay {
   day: number;
@@ -20,7 +20,7 @@ interface RenameTrainingDaySheetProps {
 
 /** Gives a training day a name of its own, or takes it back. */
 export function RenameTrainingDaySheet({ target, ...props }: RenameTrainingDaySheetProps) {
-  const { shown, opening } = useOpened(target);
+  const { shown, opening } = useRetainedValue(target);
   return shown && <RenameForm key={opening} open={target !== null} opened={shown} {...props} />;
 }
 

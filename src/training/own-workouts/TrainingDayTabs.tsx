@@ -15,7 +15,7 @@ import { IconButton, type IconButtonProps } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { useTabInView } from "@/ui/tabs/use-tab-in-view";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { RemovalDialog } from "./RemovalDialog";
 import { type RenamedDay, RenameTrainingDaySheet } from "./RenameTrainingDaySheet";
 
@@ -51,7 +51,7 @@ export function TrainingDayTabs({
   const { t } = useI18n();
   const [renamed, setRenamed] = useState<RenamedDay | null>(null);
   const [removed, setRemoved] = useState<RemovedDay | null>(null);
-  const { shown: asked } = useOpened(removed);
+  const { shown: asked } = useRetainedValue(removed);
   const dayCount = clampDaysPerWeek(daysPerWeek);
   const { strip, measure } = useTabInView(activeDay, dayCount);
   const rowsByDay = groupExercisesByDay(exercises);

@@ -13,7 +13,7 @@ interface TrainingPlanDetailsProps {
   onUpdateMeta: (field: MetaField, text: string) => void;
 }
 
-/** What a workout is called, how long it goes on, and what it is about. */
+/** Name, duration, days per week and description of a workout. */
 export function TrainingPlanDetails({
   form,
   namePlaceholder,

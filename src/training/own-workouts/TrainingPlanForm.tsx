@@ -15,7 +15,7 @@ export interface TrainingPlanFormProps extends Omit<TrainingPlanRowsProps, "isRo
   onActiveDayChange: (day: number) => void;
   onUpdateMeta: (field: MetaField, text: string) => void;
   onRenameDay: (day: number, name: string) => void;
-  /** Without it the days stay as many as they are. */
+  /** Without it no day can be added. */
   onAddDay?: () => void;
   onRemoveDay: (day: number) => void;
   namePlaceholder?: string;
@@ -29,7 +29,7 @@ export interface TrainingPlanFormProps extends Omit<TrainingPlanRowsProps, "isRo
   finishDisabled?: boolean;
 }
 
-/** A workout of one or several days, to be edited. Its owner holds what is typed. */
+/** The form of a workout with one or several days. Its parent holds the state. */
 export function TrainingPlanForm(props: TrainingPlanFormProps) {
   const { form, activeRows, hideMeta = false, stepped = false, layout = "stepped", onFinish } = props;
   const { t } = useI18n();

@@ -9,12 +9,12 @@ import {
   type TrainingFormSet,
 } from "@/domain/training/training-form";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
 import { AppImage } from "@/ui/images/AppImage";
 import { Pressable } from "@/ui/Pressable";
-import { RowAbout } from "@/ui/row-about";
+import { RowName } from "@/ui/row-name";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 import { ExerciseDetailSheet } from "../library/ExerciseDetailSheet";
 import { CardRestSelect } from "./CardRestSelect";
@@ -57,14 +57,14 @@ export function WorkoutExerciseCard({
           pressScale="none"
           hitSlop={{ top: 4, bottom: 4 }}
           accessibilityLabel={t("plans.editor.viewExercise", { name })}
-          accessibilityValue={alsoSaid(equipment && equipmentLabel(t, equipment))}
+          accessibilityValue={spokenValue(equipment && equipmentLabel(t, equipment))}
           disabled={!id}
           onPress={() => setViewed({ id, name: ownName, equipment, gifUrl })}
           className="min-w-0 flex-1 flex-row items-center gap-10"
         >
           <CardHead row={row} name={ownName} />
         </Pressable>
-        <RowAbout value={name}>
+        <RowName value={name}>
           {onChangeExercise ? (
             <IconButton
               n="ph-arrows-left-right"
@@ -78,7 +78,7 @@ export function WorkoutExerciseCard({
             iconClassName="text-m-error"
             onPress={() => setIsRemoving(true)}
           />
-        </RowAbout>
+        </RowName>
       </View>
       <WorkoutSetTable sets={sets} onUpdateSet={onUpdateSet} onRemoveSet={onRemoveSet} />
       <View className="flex-row items-center gap-8">

@@ -2,12 +2,12 @@ import { View } from "react-native";
 import { isUnreadable } from "@/domain/numbers";
 import type { TrainingFormSet } from "@/domain/training/training-form";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { IconButton } from "@/ui/IconButton";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 
 interface WorkoutSetTableProps {
   sets: readonly TrainingFormSet[];
@@ -31,7 +31,7 @@ export function WorkoutSetTable({ sets, onUpdateSet, onRemoveSet }: WorkoutSetTa
       </View>
       {sets.map(({ localId, weightKg, reps }, index) => (
         <View key={localId} className="flex-row items-center gap-6">
-          <Text variant="label" tone="secondary" className={cn(NUMBER, "text-center")} style={EVEN_DIGITS}>
+          <Text variant="label" tone="secondary" className={cn(NUMBER, "text-center")} style={TABULAR_NUMS}>
             {index + 1}
           </Text>
           <TextField
@@ -60,7 +60,7 @@ export function WorkoutSetTable({ sets, onUpdateSet, onRemoveSet }: WorkoutSetTa
               s={16}
               size={32}
               accessibilityLabel={t("delete")}
-              accessibilityValue={alsoSaid(`${t("plans.editor.setCol")} ${index + 1}`)}
+              accessibilityValue={spokenValue(`${t("plans.editor.setCol")} ${index + 1}`)}
               onPress={() => onRemoveSet(localId)}
             />
           ) : (

@@ -5,11 +5,11 @@ import type { Routine } from "@/domain/training/records";
 import { routineCounts } from "@/domain/training/row-summary";
 import { workoutSummaryLine } from "@/domain/training/workout-format";
 import { useCurrentUser } from "@/hooks/me";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useOwnPrograms, useOwnWorkouts } from "@/hooks/training/own-plans";
 import { useRoutineStart } from "@/hooks/training/routine-start";
 import { useDeleteRoutine } from "@/hooks/training/routines";
-import { isolated } from "@/i18n/isolated";
+import { bidiIsolated } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
 import { tField } from "@/i18n/translate";
 import { CircularProgress } from "@/ui/CircularProgress";
@@ -18,11 +18,11 @@ import { IconButton } from "@/ui/IconButton";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { toast } from "@/ui/notices/toast";
 import { Pressable } from "@/ui/Pressable";
-import { RowAbout } from "@/ui/row-about";
+import { RowName } from "@/ui/row-name";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 
 export interface WorkoutTemplatesSheetProps {
   open: boolean;
@@ -50,11 +50,11 @@ function WorkoutTemplates({
   const { t, locale } = useI18n();
   const viewerId = useCurrentUser()?.id;
   const list = useOwnWorkouts(undefined, { enabled: open });
-  const { isFailed, isUnknown, isRetrying, retry } = useReadings({ list });
+  const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ list });
   const routines = clientOwnedRoutines(asArray(list.data), viewerId);
   const programs = asArray(useOwnPrograms({ enabled: open }).data);
   const { start, startingId } = useRoutineStart(onOpenWorkout);
-  const { opened: doomed, open: askToDelete, close: closeQuestion } = useOpening<Routine>();
+  const { opened: doomed, open: askToDelete, close: closeQuestion } = useDisclosure<Routine>();
   const { mutate: remove, isPending: isDeleting } = useDeleteRoutine({
     tellFailure: "app.workout.deleteError",
     onSuccess: () => void toast.success(t("app.workout.deletedToast")),
@@ -66,7 +66,7 @@ function WorkoutTemplates({
     const program = routine.programId ? programs.find(({ id }) => id === routine.programId) : null;
     const title = tField(program?.title, locale);
     const { exerciseCount, setCount } = routineCounts(routine);
-    return [title && isolated(title), workoutSummaryLine(exerciseCount, setCount, t)]
+    return [title && bidiIsolated(title), workoutSummaryLine(exerciseCount, setCount, t)]
       .filter(Boolean)
       .join(" · ");
   };
@@ -142,7 +142,7 @@ function WorkoutRow({ name, summary, isStarting, isDeleting, onOpen, manage }: W
         </Text>
       </Pressable>
       {isStarting ? <CircularProgress className="px-8" /> : null}
-      <RowAbout value={name}>
+      <RowName value={name}>
         {manage ? (
           <>
             <IconButton
@@ -161,7 +161,7 @@ function WorkoutRow({ name, summary, isStarting, isDeleting, onOpen, manage }: W
         ) : (
           <IconButton n="ph-dots-three" accessibilityLabel={t("app.workout.more")} onPress={onOpen} />
         )}
-      </RowAbout>
+      </RowName>
     </View>
   );
 }

@@ -8,12 +8,12 @@ import {
 } from "@/domain/training/exercise-taxonomy";
 import { HOME_WORKOUT_EQUIPMENT, type WorkoutWishes } from "@/domain/training/generated-workout";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { Button } from "@/ui/Button";
 import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 import { ChoiceTile } from "./ChoiceTile";
 
@@ -73,7 +73,7 @@ export function EquipmentStep({ wishes: { atHome, equipment }, busy, onChange }:
       <Pressable
         pressScale="none"
         accessibilityLabel={t("app.workout.atHome")}
-        accessibilityValue={alsoSaid(t("app.workout.atHomeHint"))}
+        accessibilityValue={spokenValue(t("app.workout.atHomeHint"))}
         aria-selected={atHome}
         disabled={busy}
         onPress={() => onChange({ atHome: !atHome, equipment: [] })}

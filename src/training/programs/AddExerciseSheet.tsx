@@ -13,12 +13,12 @@ export type AddExerciseSheetProps = Answers[keyof Answers] & {
   /** What was picked is being saved. */
   busy?: boolean;
   title?: string | null;
-  /** What the way on says for so many exercises. */
+  /** The label of the save button for a number of exercises. */
   confirmLabel?: ((count: number) => string) | null;
   initialBodyParts?: readonly string[];
 };
 
-/** Asks for exercises for a program: several to add, or one that replaces another. Its opener closes it. */
+/** Chooses exercises for a program: several to add, or one that replaces another. The caller closes it. */
 export function AddExerciseSheet({
   open,
   onClose,

@@ -10,14 +10,14 @@ import { Pressable } from "@/ui/Pressable";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 
 export interface CoverPickerSheetProps {
   open: boolean;
-  /** The cover now. */
+  /** The current cover. */
   value: string | null | undefined;
   onClose: () => void;
-  /** Saves the choice; null is no cover. Whoever opened the sheet closes it then, or tells what went wrong. */
+  /** Saves the choice; null removes the cover. The caller then closes the sheet, or shows the failure. */
   onSelect: (cover: string | null) => Promise<unknown>;
 }
 
@@ -28,7 +28,7 @@ const REMOVE = "__remove__";
 
 /** The covers to choose from, for a program or a day. */
 export function CoverPickerSheet(props: CoverPickerSheetProps) {
-  const { opening } = useOpened(props.open);
+  const { opening } = useRetainedValue(props.open);
   return <CoverPicker key={opening} {...props} />;
 }
 

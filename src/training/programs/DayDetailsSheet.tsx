@@ -10,7 +10,7 @@ import { SheetFooter } from "@/ui/sheet/SheetFooter";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { FilterDisc } from "../library/FilterDisc";
 
 /** What a new day is, before it has exercises. */
@@ -24,10 +24,10 @@ interface DayDetailsSheetProps {
   open: boolean;
   /** The name that each opening begins with. */
   defaultName: string;
-  /** For who comes back from the exercises: what they have entered here before. */
+  /** What was entered here before, if the user comes back from the exercises. */
   entered?: DayDetails | null;
   onClose: () => void;
-  /** Whoever opened the sheet closes it then. */
+  /** The caller closes the sheet then. */
   onNext: (details: DayDetails) => void;
 }
 
@@ -37,7 +37,7 @@ const DISC = 60;
 
 /** The first step to a new day of a program; its exercises are chosen next. */
 export function DayDetailsSheet(props: DayDetailsSheetProps) {
-  const { opening } = useOpened(props.open);
+  const { opening } = useRetainedValue(props.open);
   return <DayDetailsForm key={opening} {...props} />;
 }
 

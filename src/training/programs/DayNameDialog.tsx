@@ -3,7 +3,7 @@ import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Dialog } from "@/ui/Dialog";
 import { TextField } from "@/ui/TextField";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 
 interface DayNameDialogProps {
   open: boolean;
@@ -18,7 +18,7 @@ const LONGEST_NAME = 120;
 
 /** Gives a day of a program another name. */
 export function DayNameDialog(props: DayNameDialogProps) {
-  const { opening } = useOpened(props.open);
+  const { opening } = useRetainedValue(props.open);
   return <DayNameForm key={opening} {...props} />;
 }
 

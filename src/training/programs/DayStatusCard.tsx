@@ -5,21 +5,21 @@ import type { ProgramDayStatus } from "@/domain/training/program-days";
 import type { Routine } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
 import { type Translate, tField } from "@/i18n/translate";
-import { alsoSaid } from "@/ui/also-said";
 import { Button } from "@/ui/Button";
 import { cn } from "@/ui/cn";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 import { TextWithEnd } from "@/ui/TextWithEnd";
 
 interface DayStatusCardProps {
   day: Routine;
-  /** Missing until the workouts done have been read. */
+  /** Undefined until the workout logs are loaded. */
   status: ProgramDayStatus | undefined;
   /** Somebody trains from this plan. */
   hasStatus?: boolean;
   /** Without it the day can't be started here. */
   onStart?: () => void;
-  /** Opens the single sets of the day, for whoever plans them. */
+  /** Opens the editor of the day's single sets, for coaches. */
   onEditSets?: () => void;
   /** The day that is being started, if one is. */
   startingId: string | null;
@@ -33,7 +33,7 @@ function statusLine(status: ProgramDayStatus | undefined, t: Translate, locale: 
   return t("app.library.routine.lastDone", { date: dateFormatFor(locale, {}).format(status.lastDone) });
 }
 
-/** Whether a day is up next, and the way into its workout. */
+/** Whether a day is up next, and the button that starts its workout. */
 export function DayStatusCard({
   day,
   status,
@@ -68,7 +68,7 @@ export function DayStatusCard({
                 variant="contained"
                 startIcon="ph-play"
                 accessibilityLabel={t("app.library.routine.start")}
-                accessibilityValue={alsoSaid(isBegun && action)}
+                accessibilityValue={spokenValue(isBegun && action)}
                 loading={startingId === day.id}
                 disabled={startingId !== null || !numberOrZero(day._count?.exercises)}
                 onPress={onStart}

@@ -9,21 +9,21 @@ import type { RoutineExercise } from "@/domain/training/records";
 import { formatRestSeconds, repsLabel, setCountOf } from "@/domain/training/row-summary";
 import { useI18n } from "@/i18n/provider";
 import { steppedByArrowKeys } from "@/platform/arrow-keys";
-import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
 import { AppImage } from "@/ui/images/AppImage";
 import { Pressable } from "@/ui/Pressable";
-import { RowAbout } from "@/ui/row-about";
+import { RowName } from "@/ui/row-name";
 import { SHADOWS } from "@/ui/shadows";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { type RowSlots, useRowHeight } from "./row-slots";
 import { useRowDrag } from "./use-row-drag";
 
 export interface EditedRow extends RoutineExercise {
-  /** On its way to the server. */
+  /** Not yet confirmed by the server. */
   pending?: boolean;
 }
 
@@ -71,7 +71,7 @@ export const ExerciseRow = memo((props: ExerciseRowProps) => {
       exercise?.equipment ? equipmentLabel(t, exercise.equipment) : "",
     ].filter(Boolean),
   };
-  const said = alsoSaid(shown.superset, shown.sets, ...shown.details);
+  const said = spokenValue(shown.superset, shown.sets, ...shown.details);
   const content = <RowContent picture={exerciseThumbnail(exercise)} {...shown} />;
   const area = "h-full min-w-0 flex-1 flex-row items-center gap-12";
 
@@ -108,7 +108,7 @@ export const ExerciseRow = memo((props: ExerciseRowProps) => {
           </View>
         )}
         {canEdit ? (
-          <RowAbout value={name}>
+          <RowName value={name}>
             <IconButton
               n="ph-dots-three"
               accessibilityLabel={t("common.more")}
@@ -117,7 +117,7 @@ export const ExerciseRow = memo((props: ExerciseRowProps) => {
               className="me-4"
               onPress={() => onOpenMenu(id)}
             />
-          </RowAbout>
+          </RowName>
         ) : null}
       </View>
     </Animated.View>
@@ -200,7 +200,7 @@ function RowContent({
             </Text>
           ) : null}
         </View>
-        <Text variant="caption" tone="secondary" staysOneLine style={EVEN_DIGITS}>
+        <Text variant="caption" tone="secondary" staysOneLine style={TABULAR_NUMS}>
           <Text variant="caption" className="font-semibold" style={AIRY}>
             {sets}
           </Text>

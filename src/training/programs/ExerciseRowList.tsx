@@ -9,12 +9,12 @@ import { createRowSlots, droppedOrder, slotsOf, useRowHeight, useSlotHeight } fr
 
 export interface ExerciseRowListProps {
   rows: readonly EditedRow[];
-  /** Of the supersets, by the places of the rows. */
+  /** The letters of the supersets, in the order of the rows. */
   letters: readonly (string | undefined)[];
   canEdit: boolean;
   isDragEnabled: boolean;
   isActionBusy: boolean;
-  /** Saves the order. When it's done, the rows stand as they are given here, whether it could be saved or not. */
+  /** Saves the order. Once it settles, the list follows `rows` again, also after a failure. */
   onReorder: (ids: string[]) => Promise<unknown>;
   onEdit: (row: EditedRow) => void;
   onReplace: (row: EditedRow) => void;
@@ -28,7 +28,7 @@ export function ExerciseRowList({ rows, letters, onReorder, ...props }: Exercise
   const [menuRowId, setMenuRowId] = useState<string | null>(null);
   const rowHeight = useRowHeight();
   const slotHeight = useSlotHeight();
-  // As a text, the order is the same for as long as nothing moves: a row that changes redraws no other.
+  // A string, which stays equal unless the order changes: a change of one row re-renders no other.
   const order = rows.map(({ id }) => id).join("\n");
   const [slots] = useState(() => createRowSlots(order.split("\n")));
   const [saved, setSaved] = useState(0);

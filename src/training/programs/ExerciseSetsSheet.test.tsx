@@ -29,7 +29,7 @@ test("a changed rest leaves falling reps alone; changed sets are all alike", () 
   press("2:00");
   press("Save · 3 × 12·10·8");
   press("Increase Sets");
-  // Read anew, also with other values, the row takes nothing back.
+  // A refetched row, also with other values, doesn't reset the form.
   rerender(sheet({ ...FALLING, restSeconds: 30, setRows: [{ reps: 5 }] }));
   press("Save · 4 × 12");
   expect(onSave.mock.calls).toEqual([

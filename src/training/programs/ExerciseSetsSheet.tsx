@@ -19,11 +19,11 @@ import { StepperInput } from "@/ui/StepperInput";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 
 /**
- * Only what was touched is named: a row with falling reps keeps them otherwise. What was touched is sent, whatever stood
- * there before, as an earlier try may have stored a part.
+ * Only the fields that were touched: a row with falling reps keeps them otherwise. A touched field is sent even with
+ * its original value, as an earlier try may have stored another one.
  */
 export interface ChangedSets {
   restSeconds?: RoutineExercise["restSeconds"];
@@ -36,13 +36,13 @@ interface ExerciseSetsSheetProps {
   row: RoutineExercise | null;
   busy: boolean;
   onClose: () => void;
-  /** Whoever opened the sheet closes it once this is saved. */
+  /** The caller closes the sheet once this is saved. */
   onSave: (changed: ChangedSets) => void;
 }
 
 /** How many sets of how many reps an exercise of a plan has, and the rest after them. */
 export function ExerciseSetsSheet({ row, ...props }: ExerciseSetsSheetProps) {
-  const { shown, opening } = useOpened(row);
+  const { shown, opening } = useRetainedValue(row);
   return shown && <SetsForm key={opening} open={row !== null} row={shown} {...props} />;
 }
 
@@ -56,7 +56,7 @@ function SetsForm({
   onSave,
 }: ExerciseSetsSheetProps & { open: boolean; row: RoutineExercise }) {
   const { t, locale } = useI18n();
-  // The row as it was at the opening: read anew meanwhile, it changes nothing here.
+  // The row at the time of opening: a refetch doesn't change the form.
   const [opened] = useState(row);
   const ownCount = setCountOf(opened);
   const [sets, setSets] = useState({

@@ -14,7 +14,7 @@ import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Menu } from "@/ui/menu/Menu";
 import { Text } from "@/ui/Text";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 import { AddExerciseSheet } from "./AddExerciseSheet";
 import { DayNameDialog } from "./DayNameDialog";
 import type { EditedRow } from "./ExerciseRow";
@@ -25,14 +25,14 @@ import { useDayMenu } from "./use-day-menu";
 
 export interface ProgramDayEditorProps {
   programId: string;
-  /** As the program lists it. Another day needs another editor: give it the id as its key. */
+  /** As the program lists it. Its id has to be the editor's `key`, as another day needs a new editor. */
   day: Routine;
   canEdit: boolean;
   dayCount: number;
   dayIndex?: number;
   dayMenuOpen?: boolean;
   onCloseDayMenu: () => void;
-  /** Another day is to be shown: a copy of this one, or for null the first one. */
+  /** Called to show another day: a copy of this one, or for null the first one. */
   onDayChanged: (dayId: string | null) => void;
   /** Without it the day can't be moved. */
   onMoveDay?: ((step: -1 | 1) => void) | null;
@@ -40,7 +40,7 @@ export interface ProgramDayEditorProps {
 
 type Opened = "name" | "deletion" | "adding";
 
-/** The exercises of a program's day. Who may change them does so piece by piece: there is nothing to save at the end. */
+/** The exercises of a program's day. Each change is saved at once. */
 export function ProgramDayEditor({
   programId,
   day,
@@ -56,10 +56,10 @@ export function ProgramDayEditor({
   const changes = useDayChanges(programId, day.id ?? "");
   const { rows, reading, isBusy } = changes;
   const [isEditing, setIsEditing] = useState(false);
-  const { opened, open: show, close } = useOpening<Opened>();
+  const { opened, open: show, close } = useDisclosure<Opened>();
   const [rowToRemove, setRowToRemove] = useState<EditedRow | null>(null);
-  const { opened: rowInSets, open: editSets, close: closeSets } = useOpening<EditedRow>();
-  const { opened: rowToReplace, open: chooseInstead, close: closeChoice } = useOpening<EditedRow>();
+  const { opened: rowInSets, open: editSets, close: closeSets } = useDisclosure<EditedRow>();
+  const { opened: rowToReplace, open: chooseInstead, close: closeChoice } = useDisclosure<EditedRow>();
   const [isCopying, setIsCopying] = useState(false);
   const name = tField(day.name, locale);
   const listedCount = numberOrZero(day._count?.exercises);
@@ -78,7 +78,7 @@ export function ProgramDayEditor({
     close();
     if (isDeleted) onDayChanged(null);
   };
-  // What was picked stays there until it is sent.
+  // After a refusal the picker stays open with its choice.
   const addExercises = async (picked: Exercise[]) => {
     if (await changes.addExercises(picked)) close();
   };
@@ -146,7 +146,7 @@ export function ProgramDayEditor({
             <Text variant="body-sm" tone="secondary" className="shrink">
               {workoutSummaryLine(rows.length, totalSetsOf(rows), t)}
             </Text>
-            {/* Nothing else tells that the copy is on its way. */}
+            {/* The only sign that the day is being copied. */}
             {isCopying ? <CircularProgress /> : null}
           </View>
           {canEdit && rows.length > 0 ? (

@@ -1,5 +1,5 @@
 import { ScrollView, View } from "react-native";
-import { firstIdOf } from "@/data/device/programs/first-ids";
+import { stableIdOf } from "@/data/device/programs/stable-ids";
 import type { Routine } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
 import { tField } from "@/i18n/translate";
@@ -32,7 +32,7 @@ export function ProgramDayTabs({
   onOpenDayMenu,
 }: ProgramDayTabsProps) {
   const { t, locale } = useI18n();
-  const { strip, measure } = useTabInView(firstIdOf(activeDayId) ?? "", days.length);
+  const { strip, measure } = useTabInView(stableIdOf(activeDayId) ?? "", days.length);
   return (
     <View className="flex-row items-center gap-8">
       <ScrollView
@@ -45,7 +45,7 @@ export function ProgramDayTabs({
       >
         {days.map(({ id = "", name }) => {
           const isActive = id === activeDayId;
-          const key = firstIdOf(id);
+          const key = stableIdOf(id);
           const label = tField(name, locale);
           return (
             // Two buttons stand side by side: one within the other can't be reached by a screen reader.

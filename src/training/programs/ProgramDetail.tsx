@@ -1,10 +1,10 @@
 import { View } from "react-native";
-import { firstIdOf, isSameId } from "@/data/device/programs/first-ids";
+import { isSameId, stableIdOf } from "@/data/device/programs/stable-ids";
 import { unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import type { Program, Routine } from "@/domain/training/records";
 import { failureText } from "@/hooks/failure-text";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useNewDay } from "@/hooks/training/new-day";
 import { useProgramDayStatuses } from "@/hooks/training/program-day-statuses";
 import { useProgram } from "@/hooks/training/programs";
@@ -19,7 +19,7 @@ import { toast } from "@/ui/notices/toast";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { Text } from "@/ui/Text";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 import { DayStatusCard } from "./DayStatusCard";
 import { ProgramDayEditor } from "./ProgramDayEditor";
 import { ProgramDayTabs } from "./ProgramDayTabs";
@@ -35,12 +35,12 @@ type HandedOn =
 export interface ProgramDetailProps extends Pick<ProgramDialogsProps, HandedOn> {
   open: boolean;
   programId: string;
-  /** The reading of the list that says which one to show: when it fails, the page says so. */
-  programList?: ReturnType<typeof useReadings>;
+  /** The state of the list that says which program to show: if it couldn't be fetched, the page says so. */
+  programList?: ReturnType<typeof useQueryStatus>;
   selectedDayId: string | null;
   onSelectDay: (dayId: string) => void;
   onClose: () => void;
-  /** Offers to train a day: it gets the routine with its exercises. */
+  /** Called to start a day's workout, with the routine and its exercises. */
   onStartRoutine?: (routine: Routine) => void;
   onCreateProgram?: () => void;
 }
@@ -65,11 +65,11 @@ export function ProgramDetail({
   onCreateProgram,
 }: ProgramDetailProps) {
   const { t, locale } = useI18n();
-  const dialogs = useOpening<ProgramDialog>();
+  const dialogs = useDisclosure<ProgramDialog>();
   const { opened, open: show, close } = dialogs;
 
   const reading = useProgram(programId, { enabled: open && Boolean(programId) });
-  const ownReading = useReadings({ reading });
+  const ownReading = useQueryStatus({ reading });
   const { isFailed, isUnknown, isRetrying, retry } = programId ? ownReading : (programList ?? ownReading);
   const program = unwrap(reading.data);
   const canEdit = program?.canEdit === true;
@@ -115,7 +115,7 @@ export function ProgramDetail({
               onSelect={onSelectDay}
               onAddDay={() => show("details")}
               onOpenDayMenu={() => {
-                // A copy that comes later takes nobody away from the day whose menu is open.
+                // Selects the day, so that a copy of another day that arrives later doesn't replace it.
                 onSelectDay(day.id ?? "");
                 show("dayMenu");
               }}
@@ -129,7 +129,7 @@ export function ProgramDetail({
               onEditSets={DaySheet && canEdit ? () => show("sets") : undefined}
             />
             <ProgramDayEditor
-              key={firstIdOf(day.id)}
+              key={stableIdOf(day.id)}
               programId={programId}
               day={day}
               canEdit={canEdit}

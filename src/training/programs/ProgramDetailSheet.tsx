@@ -1,30 +1,30 @@
-import { firstIdOf } from "@/data/device/programs/first-ids";
+import { stableIdOf } from "@/data/device/programs/stable-ids";
 import { Sheet } from "@/ui/sheet/Sheet";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { ProgramDetail, type ProgramDetailProps } from "./ProgramDetail";
 
 interface ProgramDetailSheetProps
   extends Omit<ProgramDetailProps, "programId" | "selectedDayId" | "onSelectDay" | "onDayChanged"> {
-  /** Null until the list has said which one to show. */
+  /** Null until the list of programs is loaded. */
   programId: string | null;
 }
 
 /** A training plan with its days, to be looked at, trained from and, where the server allows it, changed. */
 export function ProgramDetailSheet({ open, ...props }: ProgramDetailSheetProps) {
-  const { opening } = useOpened(open);
-  // Whoever closes it may forget at once which one it was: on its way out it still shows that.
-  const { shown: last } = useOpened(open && props.programId);
+  const { opening } = useRetainedValue(open);
+  // While the sheet closes, `programId` may be cleared already: it keeps showing the last one.
+  const { shown: last } = useRetainedValue(open && props.programId);
   const programId = (open ? props.programId : last) ?? "";
-  const { opened: selectedDayId, open: selectDay, close: leaveDay } = useOpening<string>();
+  const { opened: selectedDayId, open: selectDay, close: leaveDay } = useDisclosure<string>();
   const changeDay = (dayId: string | null) => {
-    // A day that was selected since stays so.
+    // Not if another day has been selected since.
     if (leaveDay() && dayId) selectDay(dayId);
   };
   return (
     <Sheet screen open={open} onClose={props.onClose}>
       <ProgramDetail
-        key={`${opening} ${firstIdOf(programId)}`}
+        key={`${opening} ${stableIdOf(programId)}`}
         {...props}
         programId={programId}
         open={open}

@@ -1,5 +1,5 @@
 import { type ComponentType, useState } from "react";
-import { firstIdOf } from "@/data/device/programs/first-ids";
+import { stableIdOf } from "@/data/device/programs/stable-ids";
 import { nextDayName } from "@/domain/training/program-making";
 import type { Exercise, Program, Routine } from "@/domain/training/records";
 import type { useNewDay } from "@/hooks/training/new-day";
@@ -11,7 +11,7 @@ import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { Menu } from "@/ui/menu/Menu";
 import type { MenuItem } from "@/ui/menu/menu-item";
 import { toast } from "@/ui/notices/toast";
-import type { useOpening } from "@/ui/use-opening";
+import type { useDisclosure } from "@/ui/use-disclosure";
 import { AddExerciseSheet } from "./AddExerciseSheet";
 import { CoverPickerSheet } from "./CoverPickerSheet";
 import { type DayDetails, DayDetailsSheet } from "./DayDetailsSheet";
@@ -20,32 +20,32 @@ export interface DaySheetProps {
   open: boolean;
   routineId: string | null;
   programTitle?: string | null;
-  /** Whose last workouts are shown: for null nobody's. Without it one's own are. */
+  /** Whose last workouts are shown: null for nobody's, by default the user's own. */
   clientId?: WorkoutsOf;
   onClose: () => void;
   /** Called when the user has decided, before the routine is gone. */
   onDeleted: () => void;
 }
 
-/** The menu of a day belongs to the day's editor. */
+/** "dayMenu" is rendered by `ProgramDayEditor`. */
 export type ProgramDialog =
   "menu" | "choice" | "cover" | "details" | "exercises" | "dayMenu" | "sets" | "deletion";
 
 export interface ProgramDialogsProps {
-  dialogs: ReturnType<typeof useOpening<ProgramDialog>>;
+  dialogs: ReturnType<typeof useDisclosure<ProgramDialog>>;
   programId: string;
   program: Program | null;
   nameOf: (program: Program | null) => string;
   menu: readonly MenuItem[];
   days: readonly Routine[];
-  /** The one that is shown. */
+  /** The selected day. */
   day: Routine | undefined;
   newDay: ReturnType<typeof useNewDay>;
-  /** Whose workouts say which day is up next: for null nobody's. Without it one's own do. */
+  /** Whose workouts say which day is up next: null for nobody's, by default the user's own. */
   clientId?: WorkoutsOf;
   /** Edits one day down to its single sets: for coaches. */
   DaySheet?: ComponentType<DaySheetProps>;
-  /** The selected day has gone, or has a copy: that one, or for null the first one, is to be shown. */
+  /** Called to show another day: a copy of the selected one, or for null the first one. */
   onDayChanged: (dayId: string | null) => void;
   /** Called when the user has decided, before the program is gone. */
   onDeleted?: () => void;
@@ -115,9 +115,9 @@ export function ProgramDialogs({
         open={opened === "choice"}
         onClose={close}
         title={t("mobile.planEditor.choosePlan")}
-        selectedValue={firstIdOf(programId)}
+        selectedValue={stableIdOf(programId)}
         items={switchablePrograms.slice(0, SWITCHABLE).map((one) => ({
-          value: firstIdOf(one.id),
+          value: stableIdOf(one.id),
           icon: "ph-notebook",
           label: nameOf(one),
           onPress: () => onSwitchProgram?.(one.id ?? ""),

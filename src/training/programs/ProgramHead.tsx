@@ -2,7 +2,7 @@ import { View } from "react-native";
 import { isPendingReview, isRejected } from "@/domain/training/program-sharing";
 import type { Program } from "@/domain/training/records";
 import { useCurrentUser } from "@/hooks/me";
-import { isolated } from "@/i18n/isolated";
+import { bidiIsolated } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
 import { PlainTextInput } from "@/ui/PlainTextInput";
@@ -24,7 +24,7 @@ export function ProgramTitleInput({ value, onChange }: ProgramTitleInputProps) {
     // its end.
     <View tabIndex={-1} className="shrink flex-row items-center gap-6 outline-none">
       <PlainTextInput
-        // A long title takes a second line; it can't hold a break of its own.
+        // Only to wrap a long title: line breaks are replaced.
         multiline
         submitBehavior="blurAndSubmit"
         accessibilityLabel={label}
@@ -48,13 +48,13 @@ interface ProgramFactsProps {
   onChangeCover: () => void;
 }
 
-/** What a program is, above its days: to its owner also how it is shared. */
+/** A program's facts above its days. Its owner also sees how it is shared. */
 export function ProgramFacts({ program, dayCount, canEdit, onChangeCover }: ProgramFactsProps) {
   const { t } = useI18n();
   const viewerId = useCurrentUser()?.id;
   const count = t("app.library.program.routineCount", { count: dayCount });
   const author = program.createdBy?.name;
-  const by = author ? t("app.library.program.byAuthor", { name: isolated(author) }) : "";
+  const by = author ? t("app.library.program.byAuthor", { name: bidiIsolated(author) }) : "";
   return (
     <View className="gap-8">
       {canEdit ? (

@@ -16,7 +16,7 @@ interface ProgramShareBadgeProps {
   className?: string;
 }
 
-/** How the sharing of a program stands; a private one needs no word. */
+/** The sharing state of a program. Renders nothing for a private one. */
 export function ProgramShareBadge({ program, viewerId, className }: ProgramShareBadgeProps) {
   const { t } = useI18n();
   const state = programShareState(program, viewerId);

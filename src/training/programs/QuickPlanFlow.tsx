@@ -6,19 +6,19 @@ import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { feedback } from "@/ui/feedback";
 import { toast } from "@/ui/notices/toast";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { AddExerciseSheet } from "./AddExerciseSheet";
 
 export interface QuickPlanFlowProps {
   mode: "quick" | null;
   /** The new program gets a number that none of them has. Null while they are unknown. */
   programs?: readonly Program[] | null;
-  /** Where the programs come from that a second try looks through for its own; as a client reads them if not said. */
+  /** The parameters of the list in which a retry looks for its own program; by default those of a client's list. */
   among?: ProgramParams;
   onClose: () => void;
   /**
-   * The program is only a draft: this passes it on, and says that it is saved once it is. It is called for somebody who
-   * has left the page meanwhile, too.
+   * For a program that is only a draft: passes it on, and confirms once it is saved. Also called if the page has been
+   * closed meanwhile.
    */
   passOn?: (program: Program, day: Routine | undefined) => unknown;
   onCreated?: (program: Program, day: Routine | undefined) => void;
@@ -29,9 +29,9 @@ export function tellPlanSaved(t: Translate): void {
   toast.success(t("app.library.quick.created"));
 }
 
-/** Some exercises are picked, and there is a training plan. */
+/** Creates a training plan from a choice of exercises. */
 export function QuickPlanFlow(props: QuickPlanFlowProps) {
-  const { opening } = useOpened(props.mode);
+  const { opening } = useRetainedValue(props.mode);
   return <QuickPlan key={opening} {...props} />;
 }
 

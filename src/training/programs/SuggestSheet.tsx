@@ -7,7 +7,7 @@ import { DEFAULT_REPS, DEFAULT_SET_COUNT } from "@/domain/training/planned-sets"
 import type { Exercise } from "@/domain/training/records";
 import { suggestedExercises, weekdayToExtend, workoutToExtend } from "@/domain/training/suggestions";
 import { useCurrentUser } from "@/hooks/me";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useExercises } from "@/hooks/training/exercises";
 import { useOwnWorkouts } from "@/hooks/training/own-plans";
 import { useAddRoutineExercises } from "@/hooks/training/routine-rows";
@@ -47,7 +47,7 @@ export function SuggestSheet({ open, onClose, hasCoach = false }: SuggestSheetPr
   const hasNoShoulders = shoulders.isError || (shoulders.isSuccess && asArray(shoulders.data).length === 0);
   const any = useExercises(ANY, { enabled: open && hasNoShoulders });
   const pool = hasNoShoulders ? any : shoulders;
-  const { isFailed, isUnknown, isRetrying, retry } = useReadings({ routines, pool });
+  const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ routines, pool });
 
   const workout = workoutToExtend(asArray(routines.data), userId);
   const suggestions = suggestedExercises(asArray(pool.data), workout, dismissed);

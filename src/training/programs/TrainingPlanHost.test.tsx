@@ -23,7 +23,7 @@ const OTHERS: Program = { id: "others", visibility: "public", createdById: "ben"
 
 const sheet = () => jest.mocked(ProgramDetailSheet).mock.lastCall?.[0];
 const quick = () => jest.mocked(QuickPlanFlow).mock.lastCall?.[0];
-/** What is to be seen: a program by its id, a program sheet without one yet, or the quick plan. */
+/** What is shown: the id of a program, "waiting" for one without an id yet, or "quick" for the quick plan. */
 const shown = () =>
   quick()?.mode === "quick" ? "quick" : sheet()?.open ? (sheet()?.programId ?? "waiting") : "";
 

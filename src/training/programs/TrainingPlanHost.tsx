@@ -3,7 +3,7 @@ import { asArray } from "@/domain/replies";
 import type { Program, Routine } from "@/domain/training/records";
 import { isOwnProgram, ownProgramOf } from "@/domain/training/training-poster";
 import { useCurrentUser } from "@/hooks/me";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { followProgram, useFollowedProgram } from "@/hooks/training/followed-program";
 import { useOwnPrograms } from "@/hooks/training/own-plans";
 import { useI18n } from "@/i18n/provider";
@@ -25,7 +25,7 @@ export interface TrainingPlanHostProps {
 /** What is shown in place of the usual program: another one, or a new plan on its way. */
 interface View {
   chosenId: string | null;
-  /** A new object for each plan. One that was the first thing to be seen leads nowhere back. */
+  /** A new object for each plan. If `isFirst`, there is nothing to go back to. */
   quick: { isFirst: boolean } | null;
 }
 
@@ -44,7 +44,7 @@ export function TrainingPlanHost({
   const viewerId = useCurrentUser()?.id;
   const list = useOwnPrograms({ enabled: open });
   const followed = useFollowedProgram(asArray(list.data));
-  const reading = useReadings({ list });
+  const reading = useQueryStatus({ list });
   const [wasOpen, setWasOpen] = useState(false);
   const [view, setView] = useState(USUAL);
   const { chosenId, quick } = view;
@@ -55,12 +55,12 @@ export function TrainingPlanHost({
       setView(startMode === "quick" && canCreatePrograms ? { ...USUAL, quick: { isFirst: true } } : USUAL);
   }
 
-  // What others share with everyone is no plan of one's own.
+  // Public programs of others are none of the client's own.
   const programs = asArray(list.data).filter((program) => isOwnProgram(program, viewerId));
   const usual = ownProgramOf(programs, viewerId, followed) ?? programs[0];
   const programId = chosenId ?? initialProgramId ?? usual?.id ?? null;
 
-  // An old list that is being read anew can't say yet that there is none.
+  // A stale list that is being refetched can't say yet that there is none.
   const hasNone = open && quick === null && programId === null && !reading.isUnknown && !list.isFetching;
   if (hasNone && canCreatePrograms) beginQuickPlan(true);
   const closeWithoutPlan = useEffectEvent(() => {

@@ -9,7 +9,7 @@ jest.mock("../library/ExercisePickerPage", () => ({ ExercisePickerPage: jest.fn(
 
 const PICKED = [{ id: "squat" }, { id: "lunge" }, { id: "press" }];
 
-/** What the library's page is asked for. */
+/** The props that a sheet passes to the library's page. */
 function pageOf(sheet: ReactElement) {
   render(sheet, { wrapper: I18nProvider });
   const page = jest.mocked(ExercisePickerPage).mock.lastCall?.[0];

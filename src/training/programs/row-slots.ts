@@ -1,5 +1,5 @@
 import { makeMutable } from "react-native-reanimated";
-import { useRoomForLetters } from "@/ui/room-for-letters";
+import { useFontScaledSize } from "@/ui/font-scaling";
 
 // The rows of a day stand in slots of equal height. While one is dragged, only the animation thread knows where.
 
@@ -8,7 +8,7 @@ const ROW_HEIGHT = 66;
 const LINES = 54;
 const ROW_GAP = 6;
 
-export const useRowHeight = (): number => useRoomForLetters(LINES, ROW_HEIGHT);
+export const useRowHeight = (): number => useFontScaledSize(LINES, ROW_HEIGHT);
 /** From the top of one row to the top of the next. */
 export const useSlotHeight = (): number => useRowHeight() + ROW_GAP;
 
@@ -46,7 +46,7 @@ export function idsBySlot(slots: Slots): string[] {
   return Object.keys(slots).sort((a, b) => (slots[a] ?? 0) - (slots[b] ?? 0));
 }
 
-/** The order in which rows were dropped, for those that are there now: some may have come or gone meanwhile. */
+/** Applies the order after a drag to the current rows, as some may have come or gone meanwhile. */
 export const droppedOrder = (dropped: readonly string[], current: readonly string[]): string[] => [
   ...dropped.filter((id) => current.includes(id)),
   ...current.filter((id) => !dropped.includes(id)),

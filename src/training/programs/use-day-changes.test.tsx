@@ -55,7 +55,7 @@ test("sets that could only be saved in part are whole after the next try", async
   const opened = row();
   await change(() => day.current.saveSets(opened, wanted));
   expect(failed).toHaveBeenCalledTimes(1);
-  // Set back to what it was at the opening, the rest goes out again: the first try had stored the other one.
+  // The rest is sent even with its original value, as the first try had stored another one.
   await change(() => day.current.saveSets(opened, { ...wanted, restSeconds: opened.restSeconds }));
   expect(failed).toHaveBeenCalledTimes(1);
   await waitFor(() =>

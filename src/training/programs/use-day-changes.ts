@@ -1,7 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useRef, useState } from "react";
 import { isLostConnection } from "@/data/device/failure-kinds";
-import { firstIdOf } from "@/data/device/programs/first-ids";
+import { stableIdOf } from "@/data/device/programs/stable-ids";
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import type { Exercise, Routine } from "@/domain/training/records";
@@ -9,7 +9,7 @@ import { pickerPayload } from "@/domain/training/routine-edits";
 import { supersetLinkPlan } from "@/domain/training/superset-links";
 import { refresh } from "@/hooks/core/refresh";
 import { failureText } from "@/hooks/failure-text";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { isTempId } from "@/hooks/training/routine-cache";
 import {
   useAddRoutineExercises,
@@ -26,16 +26,16 @@ import { toast } from "@/ui/notices/toast";
 import type { EditedRow } from "./ExerciseRow";
 import type { ChangedSets } from "./ExerciseSetsSheet";
 
-/** By their first ids: a row stays the same for what is open over it when it is sent. */
+/** By their first ids: a row keeps its id, and what is open over it, when the server assigns another one. */
 const rowsOf = (reply: Reply<Routine>): EditedRow[] =>
-  asArray(unwrap(reply)?.exercises).map((row) => ({ ...row, id: firstIdOf(row.id) }));
+  asArray(unwrap(reply)?.exercises).map((row) => ({ ...row, id: stableIdOf(row.id) }));
 
 /** A day of a program as it is stored, and all that can be changed of it. Each change is sent at once. */
 export function useDayChanges(programId: string, dayId: string) {
   const { t } = useI18n();
   const client = useQueryClient();
   const routine = useRoutine(dayId);
-  const reading = useReadings({ routine });
+  const reading = useQueryStatus({ routine });
   const rows = rowsOf(routine.data);
 
   const { mutateAsync: save } = useSaveRoutine();
@@ -54,7 +54,10 @@ export function useDayChanges(programId: string, dayId: string) {
   const isRunning = useRef(false);
   const [isBusy, setIsBusy] = useState(false);
 
-  /** One change at a time; says how it went. The editor waits for the program only where it goes on from there. */
+  /**
+   * Runs one change at a time, and resolves to whether it succeeded; with `waits`, only after the program was
+   * refetched.
+   */
   const run = async (
     change: () => Promise<unknown>,
     { done, waits }: { done?: TextKey; waits?: boolean } = {},
@@ -69,7 +72,7 @@ export function useDayChanges(programId: string, dayId: string) {
       if (done) toast.success(t(done));
       return true;
     } catch (error) {
-      // It may have worked all the same, in part or with an answer that got lost.
+      // It may have succeeded, in part or with a lost response.
       void refresh(client, [queryKeys.program(programId), queryKeys.routine(dayId)]);
       toast.error(failureText(error, t("app.library.error")));
       return false;
@@ -79,7 +82,9 @@ export function useDayChanges(programId: string, dayId: string) {
     }
   };
 
-  /** The same for a choice that would be made twice by a second try: true also where only the answer may be lost. */
+  /**
+   * The same for a change that isn't idempotent: also true if only the response may be lost, so that nobody repeats it.
+   */
   const runOnce = async (change: () => Promise<unknown>, done?: TextKey): Promise<boolean> => {
     let isLost = false;
     const sending = () =>
@@ -90,7 +95,7 @@ export function useDayChanges(programId: string, dayId: string) {
     return (await run(sending, { done })) || isLost;
   };
 
-  /** The rows with the groups that the server knows: after a link it may not have been possible to read them. */
+  /** The rows with the server's ids of their supersets: after an earlier link, refetching them may have failed. */
   const rowsToLink = async (): Promise<EditedRow[]> => {
     if (!rows.some(({ supersetGroupId }) => isTempId(supersetGroupId))) return rows;
     return rowsOf((await routine.refetch({ throwOnError: true })).data);
@@ -105,7 +110,7 @@ export function useDayChanges(programId: string, dayId: string) {
       !isBusy && !isReordering && rows.length > 1 && !rows.some(({ id, pending }) => pending || isTempId(id)),
 
     rename: (name: string) => run(() => save({ id: dayId, body: { name } })),
-    /** Answers with the copy's id, once the program shows it. */
+    /** Resolves to the copy's id once the program has been refetched. */
     duplicate: async (name: string): Promise<string | null> => {
       let copy: Routine | null = null;
       const change = async () => {
@@ -134,7 +139,7 @@ export function useDayChanges(programId: string, dayId: string) {
             restSeconds !== undefined && update({ id, body: { restSeconds } }),
             setCount !== undefined && saveSets({ routineExerciseId: id, sets }),
           ];
-          // Nothing of a try is still on its way when the next one begins.
+          // After a failure, too, all parts have to settle before a retry.
           await Promise.allSettled(parts);
           await Promise.all(parts);
         },

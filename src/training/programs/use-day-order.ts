@@ -1,11 +1,11 @@
 import { useState } from "react";
-import { isSameId } from "@/data/device/programs/first-ids";
+import { isSameId } from "@/data/device/programs/stable-ids";
 import type { Routine } from "@/domain/training/records";
 import { moveItem } from "@/domain/training/superset-links";
 import { useReorderProgramRoutines } from "@/hooks/training/programs";
 import { serially } from "@/platform/serially";
 
-/** The days of a program in the order in which they were put here, until the server has been asked and says another. */
+/** The days of a program in the order chosen here. A failure restores the server's order. */
 export function useDayOrder(programId: string, routines: readonly Routine[]) {
   const { mutateAsync: reorder } = useReorderProgramRoutines({ tellFailure: "app.library.error" });
   const [order, setOrder] = useState<readonly string[] | null>(null);

@@ -3,7 +3,7 @@ import type { Program } from "@/domain/training/records";
 import { useUpdateProgram } from "@/hooks/training/programs";
 import { useI18n } from "@/i18n/provider";
 import { tField } from "@/i18n/translate";
-import { useTypedSave } from "./use-typed-save";
+import { useGuardedDelayedSave } from "./use-guarded-delayed-save";
 
 const PAUSE = 600;
 
@@ -12,7 +12,7 @@ export function useProgramTitle(programId: string, program: Program | null) {
   const { locale } = useI18n();
   const { mutateAsync: save } = useUpdateProgram({ tellFailure: "app.library.error" });
   const [typed, setTyped] = useState<string | null>(null);
-  const { saveLater, drop } = useTypedSave(PAUSE);
+  const { saveLater, drop } = useGuardedDelayedSave(PAUSE);
 
   const change = (text: string) => {
     setTyped(text);

@@ -16,7 +16,7 @@ interface RowDrag {
   lastSlot: number;
   isEnabled: boolean;
   slots: RowSlots;
-  /** Hears once, when the finger lifts. */
+  /** Called once, when the finger lifts. */
   onDrop: (ids: string[]) => void;
 }
 
@@ -25,7 +25,7 @@ const lifted = () => {
   feedback("select");
 };
 
-/** Keeps a row in its slot, and lets a finger that rests on it take it to another one. */
+/** Animates a row to its slot. A long press drags it to another one. */
 export function useRowDrag({ id, index, lastSlot, isEnabled, slots, onDrop }: RowDrag) {
   const { positions, draggedId } = slots;
   const slotHeight = useSlotHeight();
@@ -42,7 +42,10 @@ export function useRowDrag({ id, index, lastSlot, isEnabled, slots, onDrop }: Ro
     },
   );
 
-  /** One for each part of the row that can be held. A slow press begins like a drag, and is told to `onPress`. */
+  /**
+   * A gesture for each part of the row that can be dragged. A slow press begins as a drag: without a movement it calls
+   * `onPress`.
+   */
   const dragOf = (part: string, onPress?: () => void) =>
     Gesture.Pan()
       .withTestId(`${part} ${id}`)

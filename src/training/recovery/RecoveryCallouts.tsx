@@ -5,7 +5,7 @@ import type { MuscleStateMap } from "@/domain/training/muscle-recovery";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { Text } from "@/ui/Text";
-import { lettersIn } from "@/ui/theme/color-math";
+import { readableTextColor } from "@/ui/theme/color-math";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { LABEL_HEIGHT, labelColumn, PANEL_HEIGHT, type PlacedCallout } from "./callouts";
 import type { RecoveryPalette } from "./palette";
@@ -79,7 +79,7 @@ function CalloutLabel({
         numberOfLines={1}
         allowFontScaling={false}
         className="font-bold text-12"
-        style={{ color: lettersIn(palette[bucket], isDark) }}
+        style={{ color: readableTextColor(palette[bucket], isDark) }}
       >
         {t(`app.train.recovery.calloutState.${bucket}`)}
       </Text>

@@ -70,7 +70,7 @@ const FigureBody = ({ view, states, palette }: FigureProps) => (
   </Svg>
 );
 
-/** A person whose muscles glow by how rested they are. Costly to draw, so only what it shows draws it anew. */
+/** A figure whose muscles glow by how rested they are. Memoised, as it is expensive to render. */
 export const RecoveryFigure = memo((props: FigureProps) => (
   <View style={{ width: FIGURE.width, height: FIGURE.height }}>
     <FigureGlow {...props} />

@@ -15,7 +15,7 @@ import { Card } from "@/ui/Card";
 import type { BodyView } from "@/ui/charts/MuscleMap";
 import { RECOVERY_LEGEND_ORDER } from "@/ui/charts/recovery";
 import { haptics } from "@/ui/haptics";
-import { sideways } from "@/ui/sideways";
+import { horizontalPan } from "@/ui/horizontal-pan";
 import { Text } from "@/ui/Text";
 import { MealPlanMealTabs } from "@/ui/tabs/MealPlanMealTabs";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
@@ -26,7 +26,7 @@ import { RecoveryCallouts } from "./RecoveryCallouts";
 import { RecoveryFigure } from "./RecoveryFigure";
 
 interface TrainingRecoveryCardProps {
-  /** It lies on its host's card. */
+  /** Rendered on another card, so without one of its own. */
   embedded?: boolean;
   subtitle?: ReactNode;
 }
@@ -41,12 +41,12 @@ const ENTERING = {
   fromEnd: FadeInRight.duration(FLIP_MS),
 };
 
-/** How rested the muscles are, on a person to be turned round. Until that is known there is nothing. */
+/** How rested the muscles are, on a figure that can be turned round. Renders nothing until that is loaded. */
 export function TrainingRecoveryCard({ embedded = false, subtitle = null }: TrainingRecoveryCardProps) {
   const { data } = useMusculature();
   const today = useToday();
   if (data === undefined) return null;
-  // A new day counts the days anew.
+  // The `key` recalculates everything on a new day.
   const body = <Recovery key={today} status={unwrap(data)} subtitle={subtitle} />;
   return embedded ? body : <Card className="p-16">{body}</Card>;
 }
@@ -54,7 +54,7 @@ export function TrainingRecoveryCard({ embedded = false, subtitle = null }: Trai
 function Recovery({ status, subtitle }: { status: MusculatureStatus | null; subtitle: ReactNode }) {
   const { t } = useI18n();
   const palette = RECOVERY_PALETTES[schemeOf(useIsDark())];
-  // Counted when it comes: a figure that changed with the clock would be drawn anew all the time.
+  // Calculated once for each response: a time that follows the clock would re-render the figure all the time.
   const [counted, setCounted] = useState(() => ({ status, at: now() }));
   if (counted.status !== status) setCounted({ status, at: now() });
   const states = muscleMapStates(status, counted.at);
@@ -68,7 +68,7 @@ function Recovery({ status, subtitle }: { status: MusculatureStatus | null; subt
     setShown(
       id === "back" ? { view: "back", entering: "fromEnd" } : { view: "front", entering: "fromStart" },
     );
-  // It turns whichever way the finger went; only where the other side comes from depends on that.
+  // A swipe in either direction turns the figure. The direction only decides from where the other side comes.
   const swipe = (distance: number) => {
     if (Math.abs(distance) < SWIPE_FLIP_DISTANCE) return;
     void haptics.selection();
@@ -77,7 +77,7 @@ function Recovery({ status, subtitle }: { status: MusculatureStatus | null; subt
       entering: distance < 0 ? "fromEnd" : "fromStart",
     }));
   };
-  const pan = sideways(
+  const pan = horizontalPan(
     Gesture.Pan()
       .withTestId("recovery figure")
       .onEnd(({ translationX }) => {

@@ -1,6 +1,6 @@
 import type { RecoveryGroup } from "@/domain/day/muscle-groups";
 import { clamp } from "@/domain/numbers";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 import type { BodyView } from "@/ui/charts/MuscleMap";
 
 // Where the names of the muscles stand beside the figure. The panel reads left to right in every language.
@@ -18,7 +18,7 @@ export const FIGURE = {
 
 export const PANEL_HEIGHT = 322;
 /** Two lines, which are higher in Arabic. */
-export const LABEL_HEIGHT = startedRightToLeft ? 40 : 34;
+export const LABEL_HEIGHT = isRtlLayout ? 40 : 34;
 const SIDE_MARGIN = 12;
 const BESIDE_FIGURE = 4;
 /** Room for the longest of the words. */
@@ -34,7 +34,7 @@ interface Callout {
   group: RecoveryGroup;
   /** "start" is the left column. */
   side: "start" | "end";
-  /** In the figure's own space, as if all were on its right half. */
+  /** In the units of the figure's `viewBox`, always on its right half; mirrored for "start". */
   x: number;
   y: number;
 }

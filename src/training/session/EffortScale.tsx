@@ -1,9 +1,9 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { textKeyFrom } from "@/i18n/translate";
-import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 
 const LEVELS = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10];
@@ -37,7 +37,7 @@ export function EffortScale({ rating, onChange, label }: EffortScaleProps) {
             pressScale="none"
             accessibilityRole="radio"
             accessibilityLabel={String(level)}
-            accessibilityValue={alsoSaid(t(textKeyFrom(`app.workout.rpe.levels.${level}.title`)))}
+            accessibilityValue={spokenValue(t(textKeyFrom(`app.workout.rpe.levels.${level}.title`)))}
             aria-checked={level === rating}
             hitSlop={TOUCH_AREA}
             onPress={() => onChange(level)}

@@ -103,7 +103,7 @@ test("“Save” stores it once, under the day and hour of its last set, and nev
     routineId: "legs",
     workoutDate: new Date(lastTick).toISOString(),
     duration: 45,
-    // Nobody can correct the figures any more.
+    // Nobody can correct unreadable figures any more, so they are stored as far as they can be read.
     exercises: [
       { setData: [{ completed: true, weight: 82.5, reps: 8 }, { completed: false }, { completed: false }] },
     ],

@@ -12,23 +12,23 @@ import { onAppEvent } from "@/platform/events";
 import { type DayKey, dayKeyOf, today } from "@/platform/today";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { useIsCovered, useOnceUncovered } from "@/ui/sheet/SheetHost";
-import { useOpened } from "@/ui/use-opened";
-import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
+import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { useFinishWorkout } from "./use-finish-workout";
 
 /**
- * Asks about a workout of an earlier day that nobody has finished: about one at most each time somebody comes to the
- * tabs, and about each once a day.
+ * Asks about an unfinished workout of an earlier day: about one at most for each return to the tabs, and about each
+ * once a day.
  */
 export function ForgottenWorkoutQuestion() {
   const client = useQueryClient();
   const { userId } = useClientUserScope();
   const isCovered = useIsCovered();
   const [asked, setAsked] = useState<ForgottenWorkout | null>(null);
-  const { shown, opening } = useOpened(asked);
+  const { shown, opening } = useRetainedValue(asked);
   /** The day on which each was asked about last. */
   const askedOn = useRef(new Map<string, DayKey>());
-  // Owed as long as something lies over the tabs, such as a workout that was left open overnight.
+  // "owed" as long as something covers the tabs, such as a workout that was left open overnight.
   const question = useRef<"none" | "owed" | "asked">("none");
 
   const look = useEffectEvent(async () => {
@@ -68,7 +68,7 @@ interface QuestionProps {
 
 function Question({ open, workout, onClose }: QuestionProps) {
   const { t, locale } = useI18n();
-  const touches = useTouchesOnceSeen();
+  const touches = usePointerEventsOnceSeen();
   const { clientId, routine, trained, draft } = workout;
   const title = localizedName(routine.name, locale) || t("app.workout.defaultName");
   const store = useFinishWorkout({ clientId, routine, title, draft });
@@ -96,7 +96,7 @@ function Question({ open, workout, onClose }: QuestionProps) {
   );
 }
 
-/** "Thursday", and once that could be another one "12 March". */
+/** "Thursday", or "12 March" from a week on, when the weekday alone would be ambiguous. */
 function dayName(moment: Date, locale: string): string {
   const isThisWeek = dayNumber(today()) - dayNumber(dayKeyOf(moment)) < 7;
   return dateFormatFor(locale, isThisWeek ? { weekday: "long" } : { day: "numeric", month: "long" }).format(

@@ -8,7 +8,7 @@ interface HeaderStatProps {
   unit?: string;
 }
 
-/** A figure of the workout under way, below its name. */
+/** A figure of the workout in progress, below its label. */
 export const HeaderStat = ({ label, value, unit }: HeaderStatProps) => (
   <View className="min-w-0 flex-1 items-center">
     <Text tone="secondary" numberOfLines={1} className="text-12">

@@ -20,7 +20,7 @@ interface LiveWorkoutCardProps
   onChangeActiveIndex: (index: number) => void;
 }
 
-/** The workout outside the app. Here it draws nothing. */
+/** Shows the workout outside the app, on a card of the system. Renders nothing itself. */
 export function LiveWorkoutCard({ onToggleSet, onChangeActiveIndex, ...workout }: LiveWorkoutCardProps) {
   const { t, locale, isRtl } = useI18n();
   const rest = useRestTimer();

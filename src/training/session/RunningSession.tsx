@@ -15,10 +15,10 @@ import { sessionTotals } from "@/domain/training/set-maths";
 import { formatDuration } from "@/domain/training/workout-format";
 import { useRecentWorkouts } from "@/hooks/training/recent-workouts";
 import { restControls } from "@/hooks/training/rest-timer";
-import { type BegunSession, useKeptSession, useLeftBehind } from "@/hooks/training/session-draft";
+import { type BegunSession, useForgottenSession, useSessionKeeper } from "@/hooks/training/session-draft";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
-import { typeInto } from "@/platform/keyboard";
+import { focusForTyping } from "@/platform/keyboard";
 import { liveActivityService } from "@/platform/live-activity";
 import { LinearProgress } from "@/ui/LinearProgress";
 import { toast } from "@/ui/notices/toast";
@@ -33,9 +33,12 @@ import { useFinishWorkout } from "./use-finish-workout";
 import { useSessionSets } from "./use-session-sets";
 import { WorkoutCompleteCelebration } from "./WorkoutCompleteCelebration";
 
-/** The workouts that "last time" is taken from. */
+/** How many workouts are searched for "last time". */
 const WORKOUTS_BEFORE = 30;
-/** Whoever ticks the last set of an exercise is on the way to "Next exercise" when the app has already gone there. */
+/**
+ * After the last set of an exercise the app opens the next one by itself. For this long, a tap on "Next exercise" still
+ * means that one.
+ */
 const ON_THE_WAY_MS = 1200;
 
 export interface RunningSessionProps {
@@ -51,7 +54,7 @@ export interface RunningSessionProps {
   onFinished: (outcome: WorkoutSessionOutcome) => void;
 }
 
-/** A workout under way. Whatever changes in it is kept on the phone. */
+/** A workout in progress. Every change is stored in a draft on the phone. */
 export function RunningSession({
   open,
   clientId,
@@ -78,7 +81,7 @@ export function RunningSession({
   const sets = useSessionSets(begun, {
     onExerciseDone: (index) => {
       const led = { activeIndex: index + 1, ledThereAt: performance.now() };
-      // Whoever has gone on by then isn't taken back.
+      // Not if another exercise has been opened meanwhile.
       setPlace((last) => (last.activeIndex === index ? led : last));
     },
     onAllDone: () => setCelebration({ isOpen: true, doneAt: now() }),
@@ -89,7 +92,8 @@ export function RunningSession({
   const lifted = withoutHiddenWeights(exercises);
   const { volumeKg, loggedSets, plannedSets } = sessionTotals(lifted);
   const recent = useRecentWorkouts(WORKOUTS_BEFORE);
-  // From the tap on, this workout stands among those done. Until the page has gone, "last time" stays what it was.
+  // A snapshot at the tap on "Finish workout": saving adds this workout to the list, but "last time" must stay the same
+  // until the page has closed.
   const [logsBefore, setLogsBefore] = useState<typeof recent.logs | null>(null);
   const isEnding = logsBefore !== null;
   const logs = logsBefore ?? recent.logs;
@@ -100,7 +104,7 @@ export function RunningSession({
     setExercises((all) => withExerciseSwapped(all, key, picked, exerciseName(picked, locale))),
   );
 
-  const draft = useKeptSession({ clientId, routine }, begun);
+  const draft = useSessionKeeper({ clientId, routine }, begun);
   useEffect(() => draft.change(trained), [draft, trained]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a tick waits for no pause, for Android may end the app right after it
   useEffect(() => void draft.flush(), [draft, loggedSets]);
@@ -108,16 +112,16 @@ export function RunningSession({
     if (!open) void draft.flush();
   }, [draft, open]);
 
-  // The tabs ask about it then, once it has closed.
-  useLeftBehind(begun, trained, () => {
+  // Once this page has closed, `ForgottenWorkoutQuestion` asks about the workout.
+  useForgottenSession(begun, trained, () => {
     if (open && !isEnding) onLeave();
   });
 
   const unreadable = useRef<TextInput>(null);
   const [timesUnreadable, setTimesUnreadable] = useState(0);
-  // By now its exercise is in view.
+  // In an effect, as the exercise with that field has to be rendered first.
   useEffect(() => {
-    if (timesUnreadable > 0) typeInto(unreadable.current);
+    if (timesUnreadable > 0) focusForTyping(unreadable.current);
   }, [timesUnreadable]);
 
   const store = useFinishWorkout({ clientId, routine, title, draft });
@@ -161,7 +165,7 @@ export function RunningSession({
         height={3}
         value={Math.min(100, roundTo(20 + (80 * loggedSets) / Math.max(1, plannedSets)))}
       />
-      {/* What is being stored takes no more changes. */}
+      {/* No changes while the workout is being saved. */}
       <View className="flex-1" pointerEvents={isEnding ? "none" : "auto"}>
         {exercises.length > 0 ? (
           <SessionFocusStack

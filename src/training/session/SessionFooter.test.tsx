@@ -2,8 +2,8 @@ import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { I18nProvider } from "@/i18n/provider";
 import { SessionFooter } from "./SessionFooter";
 
-jest.unmock("@/ui/use-meant-taps");
-jest.unmock("@/ui/use-touches-once-seen");
+jest.unmock("@/ui/use-tap-guard");
+jest.unmock("@/ui/use-pointer-events-once-seen");
 jest.useFakeTimers();
 jest.mock("@/platform/haptics", () => ({ playHaptic: jest.fn() }));
 
@@ -35,7 +35,7 @@ test.each([
   async (pause, tooMany) => {
     const onFinish = jest.fn();
     render(footer(() => screen.rerender(footer(undefined, onFinish))));
-    // Longer than a tap out of habit takes: the last workout ended at the same place.
+    // Longer than a double tap: the last workout ended with a tap at the same place.
     await wait(2000);
     tap("Next exercise");
     for (let taps = 0; taps < tooMany; taps++) {

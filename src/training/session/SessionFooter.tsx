@@ -3,7 +3,7 @@ import { formatDuration, formatKilograms } from "@/domain/training/workout-forma
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Icon } from "@/ui/Icon";
-import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
+import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
 import { HeaderStat } from "./HeaderStat";
 import { useSecondsSince } from "./use-seconds-since";
 
@@ -19,10 +19,11 @@ interface SessionFooterProps {
   onFinish: () => void;
 }
 
-// It comes where "Next exercise" was. Whoever leafs through the exercises may tap there twice more, half a second apart.
+// "Finish workout" replaces "Next exercise". Somebody who pages through the exercises may tap there twice more, half a
+// second apart.
 const FINISH_HEARS_AFTER_MS = 1200;
 
-/** What has been done so far, and the way on. */
+/** The workout's totals, and the button to the next exercise or to the end. */
 export function SessionFooter({
   startedAt,
   volumeKg,
@@ -34,8 +35,8 @@ export function SessionFooter({
 }: SessionFooterProps) {
   const { t } = useI18n();
   return (
-    // While the workout loads, "Finish workout" stands where "Next exercise" comes.
-    <View className="gap-12 pt-8" pointerEvents={useTouchesOnceSeen("")}>
+    // Ignores taps that come too early: while the workout loads, "Finish workout" is in the place of "Next exercise".
+    <View className="gap-12 pt-8" pointerEvents={usePointerEventsOnceSeen("")}>
       <View className="flex-row gap-8 rounded-16 bg-m-paper px-8 py-10">
         {startedAt === null ? (
           <HeaderStat label={t("app.workoutSession.duration")} value={formatDuration(0)} />
@@ -77,9 +78,9 @@ function Clock({ startedAt }: { startedAt: number }) {
 function FinishButton({ isSaving, onFinish }: Pick<SessionFooterProps, "isSaving" | "onFinish">) {
   const { t } = useI18n();
   return (
-    <View pointerEvents={useTouchesOnceSeen("", FINISH_HEARS_AFTER_MS)}>
+    <View pointerEvents={usePointerEventsOnceSeen("", FINISH_HEARS_AFTER_MS)}>
       <Button
-        isFinal
+        isIrreversible
         variant="contained"
         size="large"
         fullWidth

@@ -5,20 +5,20 @@ import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { useBackKey } from "@/ui/back-key";
 import { IconButton } from "@/ui/IconButton";
-import { FULL_HEAD, useHeadSides } from "@/ui/notices/head-sides";
+import { NO_NOTICE_ROOM, useNoticeInsets } from "@/ui/notices/notice-insets";
 import { Text } from "@/ui/Text";
 
-/** The way out, with the page's margin. */
+/** How far the back button reaches in, with the page's margin. */
 const WITH_TITLE = { start: 56, end: 0 };
 
 interface SessionHeaderProps {
   title: string;
-  /** Someone goes back, by the button or by the phone's key. */
+  /** Called by the back button and the back key. */
   onBack: () => void;
   disabled: boolean;
 }
 
-/** The way out, and the workout's name or the rest that is running. */
+/** A back button, and the workout's name or the running rest. */
 export function SessionHeader({ title, onBack, disabled }: SessionHeaderProps) {
   const { t } = useI18n();
   useBackKey(true, () => {
@@ -44,12 +44,12 @@ export function SessionHeader({ title, onBack, disabled }: SessionHeaderProps) {
   );
 }
 
-/** Follows the rest, so that nothing else has to. A press ends it. */
+/** A component of its own, so that nothing else re-renders with the rest timer. A press ends the rest. */
 function RestOrTitle({ title }: { title: string }) {
   const { t } = useI18n();
   const rest = useRestTimer();
   const isResting = rest.status === "running";
-  useHeadSides(isResting ? FULL_HEAD : WITH_TITLE);
+  useNoticeInsets(isResting ? NO_NOTICE_ROOM : WITH_TITLE);
   if (!isResting)
     return (
       <Text numberOfLines={1} accessibilityRole="header" className="text-center font-bold text-18">

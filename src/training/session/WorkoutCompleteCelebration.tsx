@@ -4,9 +4,9 @@ import Animated, { ZoomIn } from "react-native-reanimated";
 import { useI18n } from "@/i18n/provider";
 import { random } from "@/platform/random";
 import { useReducedMotion } from "@/platform/reduced-motion";
+import { AppModal } from "@/ui/AppModal";
 import { Button } from "@/ui/Button";
 import { Icon } from "@/ui/Icon";
-import { NativePage } from "@/ui/NativePage";
 import { Text } from "@/ui/Text";
 import { withAlpha } from "@/ui/theme/color-math";
 import { CONFETTI_COLORS, SCRIM_COLOR } from "@/ui/theme/palettes";
@@ -48,7 +48,7 @@ export function WorkoutCompleteCelebration({
   const { t } = useI18n();
   const isMotionReduced = useReducedMotion();
   return (
-    <NativePage open={open} animation="fade" onBack={onKeepGoing}>
+    <AppModal open={open} animation="fade" onBack={onKeepGoing}>
       <View
         accessibilityViewIsModal
         accessibilityLabel={t("app.workoutSession.completeTitle")}
@@ -72,7 +72,7 @@ export function WorkoutCompleteCelebration({
               })}
             </Text>
             <Button
-              isFinal
+              isIrreversible
               variant="contained"
               size="large"
               fullWidth
@@ -88,7 +88,7 @@ export function WorkoutCompleteCelebration({
           </View>
         </Animated.View>
       </View>
-    </NativePage>
+    </AppModal>
   );
 }
 

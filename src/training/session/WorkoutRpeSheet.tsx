@@ -7,14 +7,14 @@ import { useUpdateWorkoutLog } from "@/hooks/training/workout-logs";
 import { useI18n } from "@/i18n/provider";
 import { textKeyFrom } from "@/i18n/translate";
 import { Button } from "@/ui/Button";
-import { useUnsaved } from "@/ui/leaving/ways-out";
+import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { Num } from "@/ui/Num";
 import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetFooter } from "@/ui/sheet/SheetFooter";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { EffortScale, effortColor } from "./EffortScale";
 import type { WorkoutRating } from "./outcome";
 import { WorkoutMuscleMap } from "./summary/WorkoutMuscleMap";
@@ -24,7 +24,7 @@ export interface WorkoutRpeSheetProps {
   /** Goes on without a rating. */
   onClose: () => void;
   logId?: string | null;
-  /** The workout's entry in the queue, while it waits there. */
+  /** The workout's id in the outbox, while it is queued. */
   outboxEntryId?: string | null;
   offline?: boolean;
   stats?: WorkoutSummaryStats | null;
@@ -35,9 +35,9 @@ export interface WorkoutRpeSheetProps {
 
 const LONGEST_NOTE = 500;
 
-/** Asks how hard a workout was. The level chosen last is there for the next one. */
+/** Asks how hard a workout was. It starts with the level chosen last. */
 export function WorkoutRpeSheet({ open, onClose, ...workout }: WorkoutRpeSheetProps) {
-  const { opening } = useOpened(open);
+  const { opening } = useRetainedValue(open);
   const [rating, setRating] = useState(5);
   const update = useUpdateWorkoutLog();
   return (
@@ -77,7 +77,7 @@ function RatingForm({
       toast.error(t("app.workout.rpe.saveError"));
       return;
     }
-    // Of a workout that waits itself, everybody knows by now.
+    // A workout that is queued itself has shown this message already.
     if (logId && isSavedOffline(answer))
       toast.success(t("offline.queuedToast"), { description: t("app.workout.rpe.title") });
     setNote("");

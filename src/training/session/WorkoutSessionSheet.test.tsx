@@ -81,7 +81,10 @@ async function begin(routine = LEGS, permissions: object = { hasCoach: false }) 
 }
 const check = (set: number) => fireEvent.press(screen.getByLabelText(`Mark set ${set} as done`));
 const press = (name: string) => fireEvent.press(screen.getByText(name));
-/** On to the exercise of this place: "2 / 3". A button takes taps that come all at once for one. */
+/**
+ * Goes on to the exercise at this place, such as "2 / 3". One tap at a time, as a button counts simultaneous taps as
+ * one.
+ */
 const goOnTo = (place: string) =>
   waitFor(() => {
     if (!screen.queryByText(place)) press("Next exercise");
@@ -191,7 +194,7 @@ test("who comes back the next morning finds it closed, unless it is being saved"
   };
   clock.mockReturnValue(new Date(2026, 2, 12, 21, 0).getTime());
   await begin();
-  // Before the first set its opening counts.
+  // Before the first set, the time of opening counts.
   expect([await comeBackAt(12, 21, 30), await comeBackAt(13, 0, 0)]).toEqual([0, 0]);
   clock.mockReturnValue(new Date(2026, 2, 12, 21, 40).getTime());
   check(1);
@@ -223,7 +226,7 @@ test("the last set of an exercise leads on, but takes nobody back who has gone f
   check(1);
   await goOnTo("2 / 3");
   await goOnTo("3 / 3");
-  // The step of the last set is the earlier one of the two timers.
+  // Longer than the delay before the next exercise is opened.
   await act(() => new Promise((end) => setTimeout(end, 500)));
   expect(screen.getByText("3 / 3")).toBeTruthy();
 });

@@ -9,7 +9,7 @@ import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { PageShownContext } from "@/ui/page-shown";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import type { WorkoutSessionOutcome } from "./outcome";
 import { RunningSession, type RunningSessionProps } from "./RunningSession";
 import { SessionFooter } from "./SessionFooter";
@@ -27,9 +27,9 @@ export interface WorkoutSessionSheetProps {
 
 const NO_ROUTINE: SessionRoutine = {};
 
-/** Where someone trains: one day of a plan, set by set. */
+/** The page of a workout in progress: one day of a plan, set by set. */
 export function WorkoutSessionSheet({ open, routine, ...props }: WorkoutSessionSheetProps) {
-  const { shown, opening } = useOpened(open && (routine ?? NO_ROUTINE));
+  const { shown, opening } = useRetainedValue(open && (routine ?? NO_ROUTINE));
   return shown && <SessionPage key={opening} open={open} routine={shown} {...props} />;
 }
 
@@ -42,13 +42,13 @@ function SessionPage({ open, routine, onClose, onFinished }: SessionPageProps) {
   const [isLeaving, setIsLeaving] = useState(false);
   useScreenWakeLock(open);
   const title = localizedName(routine.name, locale) || t("app.workout.defaultName");
-  // Not on its way out: the question would stay behind.
+  // Not while the page closes: the question would stay open.
   const askToLeave = () => setIsLeaving(open);
 
   return (
     <Sheet screen open={open} locked={isSaving} onClose={onClose}>
       <SessionHeader title={title} disabled={isSaving} onBack={askToLeave} />
-      {/* It may close by itself: whatever lies over it goes with it. */}
+      {/* The page may close by itself: then everything open on top of it closes, too. */}
       <PageShownContext value={open}>
         {userId ? (
           <Session
@@ -80,13 +80,13 @@ function SessionPage({ open, routine, onClose, onFinished }: SessionPageProps) {
   );
 }
 
-/** Where it couldn't be drawn, another try goes on from what was kept. */
+/** A retry after a render error mounts this again, and continues from the draft. */
 function Session(props: Omit<RunningSessionProps, "begun">) {
   const begun = useBegunSession(props.clientId, props.routine);
   return begun ? <RunningSession {...props} begun={begun} /> : <LoadingSession onLeave={props.onLeave} />;
 }
 
-/** The workout as it was left, or as it is planned; null until that is known. */
+/** The workout from its draft, or else as planned; null until it is loaded. */
 function useBegunSession(clientId: string, routine: SessionRoutine): BegunSession | null {
   const [begun, setBegun] = useState<BegunSession | null>(null);
   useEffect(() => {

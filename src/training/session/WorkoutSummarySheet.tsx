@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { readMoment } from "@/domain/dates";
+import { parseTimestamp } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import type { WorkoutLog } from "@/domain/training/records";
 import { trainedExercisesOf } from "@/domain/training/session-muscles";
@@ -41,7 +41,7 @@ const MOMENT = { dateStyle: "medium", timeStyle: "short" } as const;
 /** A finished workout: what was trained, in figures and exercise by exercise. */
 export function WorkoutSummarySheet({ open, onClose, ...summary }: WorkoutSummarySheetProps) {
   const { t } = useI18n();
-  // While the sheet goes down its opener may have forgotten the workout already.
+  // While the sheet closes, its props may be cleared already.
   const [shown, setShown] = useState(summary);
   if (open && FIELDS.some((field) => summary[field] !== shown[field])) setShown(summary);
   return (
@@ -66,8 +66,8 @@ function Summary({
   const { t, locale, isRtl } = useI18n();
   const { logs } = useRecentWorkouts(WORKOUTS);
   const { exercises, ...metrics } = buildSessionSummary(stats);
-  const moment = readMoment(stats?.workoutDate);
-  // The server may know it by another id than the queue, but it happened when it happened.
+  const moment = parseTimestamp(stats?.workoutDate);
+  // A queued workout gets another id on the server, but keeps its date.
   const isThisOne = (log: WorkoutLog) =>
     (logId !== null && log.id === logId) ||
     (moment !== null && logWorkoutDate(log)?.getTime() === moment.getTime());

@@ -10,7 +10,7 @@ let logo: Promise<string> | undefined;
 
 const service = () => liveActivityService<Content>();
 
-// One thing at a time, in the order in which it was asked for: an end never overtakes what was shown before it.
+// A queue, so that the end never overtakes an earlier update.
 const inTurn = (job: () => Promise<void>): Promise<void> =>
   serially("live workout", job).catch(() => undefined);
 
@@ -55,7 +55,7 @@ export function useLiveWorkoutActivity(props: LiveWorkoutActivityProps | null): 
   useEffect(() => (isShown ? () => void endLiveWorkoutActivities() : undefined), [isShown]);
 }
 
-/** Hears of the card's buttons, by what they are for. */
+/** Listens to the card's buttons. `onAction` gets the name of the action. */
 export function useLiveWorkoutActivityActions(enabled: boolean, onAction: (action: string) => void): void {
   const hear = useEffectEvent(onAction);
   useEffect(() => {

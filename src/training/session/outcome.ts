@@ -2,7 +2,7 @@ import type { WorkoutSummaryStats } from "@/domain/training/session-summary";
 
 /** How a workout ended. */
 export interface WorkoutSessionOutcome {
-  /** Null while the log waits; its entry in the queue stands for it then. */
+  /** Null while the log is queued: `outboxEntryId` identifies it then. */
   logId: string | null;
   outboxEntryId?: string | null;
   stats: WorkoutSummaryStats | null;

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 
-/** Steps that follow a moment later. They end with their screen, and when `cancel` is called. */
+/** Timeouts that are cleared on unmount, and by `cancel`. */
 export function useDelayedSteps() {
   const [steps] = useState(() => {
     const timers = new Set<ReturnType<typeof setTimeout>>();

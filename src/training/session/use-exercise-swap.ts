@@ -6,7 +6,7 @@ import { useCanSwapExercise } from "@/hooks/logging-permissions";
 import { useReportExerciseSwap } from "@/hooks/training/exercise-swap";
 import { useI18n } from "@/i18n/provider";
 
-/** Asks for another exercise in the place of a planned one, where the coach allows it; the coach hears of it. */
+/** Replaces a planned exercise by another one, if the coach allows it, and reports that to the coach. */
 export function useExerciseSwap(
   exercises: readonly SessionExercise[],
   onSwap: (key: string, picked: Exercise) => void,

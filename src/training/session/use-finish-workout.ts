@@ -5,10 +5,10 @@ import type { WorkoutLog } from "@/domain/training/records";
 import { type SessionExercise, sessionPayloadExercises } from "@/domain/training/session";
 import type { SummaryExercise } from "@/domain/training/session-summary";
 import { workoutMoment } from "@/domain/training/workout-day";
-import { idOfNew } from "@/hooks/core/id-of-new";
+import { createdIdOf } from "@/hooks/core/created-id";
 import { isQueued, isSavedOffline } from "@/hooks/core/outbox-row";
 import { failureText } from "@/hooks/failure-text";
-import { useWorkoutsToBeat } from "@/hooks/training/recent-workouts";
+import { usePreviousWorkouts } from "@/hooks/training/recent-workouts";
 import type { SessionKeeper, TrainedSoFar } from "@/hooks/training/session-draft";
 import { useCreateWorkoutLog } from "@/hooks/training/workout-logs";
 import { useI18n } from "@/i18n/provider";
@@ -17,7 +17,7 @@ import { randomId } from "@/platform/random";
 import { toast } from "@/ui/notices/toast";
 import type { WorkoutSessionOutcome } from "./outcome";
 
-// Whoever finishes later than this after their last set had only forgotten to.
+// A workout that is finished later than this after its last set had only been forgotten: it ends with that set.
 const FORGOTTEN_AFTER_MS = 3_600_000;
 
 function endOf({ lastTickAt }: TrainedSoFar): number {
@@ -33,12 +33,12 @@ interface Finished {
 }
 
 /**
- * Stores a finished workout once. Its draft goes as soon as the log is safe on the phone, and comes back if the server
- * refuses. Answers with null then, after telling why.
+ * Saves a finished workout once. Its draft is cleared as soon as the log is stored on the phone, and restored if the
+ * server refuses the log: then this shows why, and resolves to null.
  */
 export function useFinishWorkout({ clientId, routine, title, draft }: Finished) {
   const { t, locale } = useI18n();
-  const logs = useWorkoutsToBeat();
+  const logs = usePreviousWorkouts();
   const { mutateAsync } = useCreateWorkoutLog();
 
   const summariesOf = (exercises: readonly SessionExercise[], moment: Date): SummaryExercise[] => {
@@ -59,7 +59,7 @@ export function useFinishWorkout({ clientId, routine, title, draft }: Finished) 
     const durationSeconds = Math.max(1, Math.floor((endedAt - startedAt) / 1000));
     const moment = workoutMoment(startedAt, endedAt);
     const workoutDate = moment.toISOString();
-    // The finished workout stands among the others from here on, so the bests before it are taken first.
+    // Calculated before saving, as this workout then counts for the bests itself.
     const stats = { title, durationSeconds, workoutDate, exercises: summariesOf(exercises, moment) };
     const log: WorkoutLog = {
       clientId,
@@ -81,11 +81,12 @@ export function useFinishWorkout({ clientId, routine, title, draft }: Finished) 
       toast.error(t("app.workoutSession.saveError"), description ? { description } : undefined);
       return null;
     }
-    // Where the data live on the phone, only the answer tells that the log is safe.
+    // In device-only mode the log may skip the outbox, and `onStored` isn't called: only the response tells that it is
+    // stored.
     void draft.finish();
     if (isSavedOffline(answer)) toast.success(t("app.workoutSession.queuedToast"));
     return {
-      logId: isQueued(answer) ? null : idOfNew(answer),
+      logId: isQueued(answer) ? null : createdIdOf(answer),
       outboxEntryId: isQueued(answer) ? answer.outboxEntryId : null,
       stats,
       offline: isSavedOffline(answer),

@@ -10,6 +10,6 @@ const tick = (listener: () => void) => {
 
 const secondsSince = (moment: number): number => Math.max(0, Math.floor((now() - moment) / 1000));
 
-/** Redraws its caller each second: only a clock should ask. */
+/** Re-renders its caller each second, so use it only in a clock. */
 export const useSecondsSince = (moment: number): number =>
   useSyncExternalStore(tick, () => secondsSince(moment));

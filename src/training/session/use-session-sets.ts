@@ -19,7 +19,7 @@ import { useDelayedSteps } from "./use-delayed-steps";
 
 const NEXT_EXERCISE_AFTER_MS = 450;
 const CELEBRATION_AFTER_MS = 350;
-// Whoever ticks the first set later than this had only opened the workout until then.
+// If the first set is checked later than this, the workout begins with that set instead of its opening.
 const BEGINS_LATER_AFTER_MS = 3 * 3_600_000;
 
 interface Steps {
@@ -27,7 +27,9 @@ interface Steps {
   onAllDone: () => void;
 }
 
-/** The sets of a workout under way: a check starts the rest, the last one of an exercise leads on. */
+/**
+ * The sets of a workout in progress. Checking one starts the rest; the last one of an exercise opens the next exercise.
+ */
 export function useSessionSets(begun: TrainedSoFar, { onExerciseDone, onAllDone }: Steps) {
   const { t } = useI18n();
   const [trained, setTrained] = useState(begun);

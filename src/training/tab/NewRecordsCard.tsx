@@ -11,7 +11,7 @@ import { RecordBar } from "./RecordBar";
 
 interface NewRecordsCardProps {
   records: readonly RecentRecord[];
-  /** Their first weight is behind them, so there is none to promise. */
+  /** The client has lifted weights before, so the text can't promise a first record. */
   hasLifted: boolean;
 }
 

@@ -25,7 +25,7 @@ interface NextWorkoutPosterProps extends PosterActions {
   hasCoach: boolean;
   /** The workout is on its way. */
   isStarting?: boolean;
-  /** It goes on in a card below. */
+  /** The card continues below the poster. */
   hasFlatBottom?: boolean;
 }
 
@@ -57,7 +57,8 @@ function headOf(poster: TrainingPosterState, t: Translate) {
     return { title, eyebrow, spoken: joined([eyebrow, title], ", ") };
   }
   const { minutes, exerciseCount } = poster;
-  // Most days of a program are called by their number, many in English whatever the client reads.
+  // Most days of a program are named by their number, many in English whatever the app's language. Such a name is left
+  // out.
   const inEnglish = translate("en", "app.train.poster.dayLabel", { day: poster.dayNumber });
   const sessionName = [day, inEnglish].includes(poster.sessionName) ? "" : poster.sessionName;
   return {

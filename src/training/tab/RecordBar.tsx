@@ -12,7 +12,7 @@ import { useReducedMotion } from "@/platform/reduced-motion";
 const DELAY_MS = 300;
 const GROWING = { duration: 1000, easing: Easing.out(Easing.cubic) };
 
-/** How heavy a record is beside the heaviest. It grows once, when it first shows. */
+/** A record's weight in proportion to the heaviest one. It grows once, when it first shows. */
 export function RecordBar({ shareOfBest }: { shareOfBest: number }) {
   const isMotionReduced = useReducedMotion();
   const progress = useSharedValue(isMotionReduced ? 1 : 0);

@@ -7,7 +7,7 @@ import { workoutSummaryStatsFromLog } from "@/domain/training/training-week";
 import { openLogSheet } from "@/frame/log-sheet-routes";
 import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
 import { useShellActions, useShellFacts } from "@/frame/shell-context";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useMusculature } from "@/hooks/training/musculature";
 import { useI18n } from "@/i18n/provider";
 import { type Translate, tField } from "@/i18n/translate";
@@ -37,12 +37,12 @@ export function TrainTabScreen() {
   const [opened, setOpened] = useState<WorkoutLog | null>(null);
   const isLogUnread = overview.unread.includes("logs");
   const actions = usePosterActions(overview, setOpened);
-  // Before all has been read, "no plan" and "rest day" would be promises.
+  // Until everything is loaded, "no plan" and "rest day" may be wrong.
   const isPosterKnown =
     poster.kind === "done" ||
     (!overview.isDayLoading && (!isUnknown || (poster.kind === "workout" && !isLogUnread)));
 
-  // It stands where there is room already, or below all: what comes by itself moves nothing.
+  // Shown in the poster's place or below everything, so that it shifts nothing.
   const failure = overview.isFailed ? (
     <LoadFailed text={t("app.day.loadFailed")} onRetry={overview.retry} retrying={overview.isRetrying} />
   ) : null;
@@ -90,10 +90,10 @@ export function TrainTabScreen() {
   );
 }
 
-/** How rested the muscles are, with room for it from the beginning. */
+/** How rested the muscles are, with a placeholder of the same height. */
 function RecoveryPlace() {
   const { t } = useI18n();
-  const { isUnknown, isFailed, isRetrying, retry } = useReadings({ recovery: useMusculature() });
+  const { isUnknown, isFailed, isRetrying, retry } = useQueryStatus({ recovery: useMusculature() });
   if (!isUnknown) return <TrainingRecoveryCard embedded />;
   return (
     <View className="justify-center" style={{ minHeight: RECOVERY_PLACE }}>
@@ -128,7 +128,8 @@ function usePosterActions(
       if (next) start(next);
     },
     onSwitchProgram: openOwnPlan,
-    // Among the days that are left of a deleted program nothing new can be made.
+    // Clients without a coach may want a new plan. The list of workouts can't create one, and may hold only the days of
+    // a deleted program.
     onTrainAgain: hasCoach ? openOwnPlan : () => openPlan(programId, null),
     onBuildWorkout: () => openPlan(null, "quick"),
     onLogActivity: () => openLogSheet({ k: "activity" }),

@@ -7,7 +7,7 @@ import { WeekBowlsStrip } from "@/ui/bowls/WeekBowlsStrip";
 
 interface TrainingWeekBowlsProps {
   weekBowls: readonly WeekBowlDay[];
-  /** Something that it stands on hasn't been read: then no day counts as missed or free. */
+  /** Some data aren't loaded yet: until then no day counts as missed or free. */
   isUnknown: boolean;
   clock: BowlLoopClock;
   onOpenSession: (log: WorkoutLog) => void;

@@ -1,4 +1,4 @@
-import { idAmong } from "@/data/device/programs/first-ids";
+import { idInList } from "@/data/device/programs/stable-ids";
 import { fromIsoDate, mondayFirstIndex } from "@/domain/dates";
 import {
   plannedWeekdayIndexes,
@@ -12,9 +12,9 @@ import {
   recentPersonalRecords,
   weekBowlStates,
 } from "@/domain/training/training-week";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
+import { useNextProgramDay } from "@/hooks/training/next-program-day";
 import { useWorkoutBegun } from "@/hooks/training/program-day-statuses";
-import { useProgramDayUp } from "@/hooks/training/program-day-up";
 import { useWorkoutsOfTab } from "@/hooks/training/recent-workouts";
 import { useWorkoutPlansSelection } from "@/hooks/training/workout-plans-selection";
 import { useI18n } from "@/i18n/provider";
@@ -33,7 +33,7 @@ export function useTrainingOverview() {
   });
   const { activeRoutine } = weekly;
   const activeDay = weeklyDayToTrain(weekly, weekly.begunDay);
-  const program = useProgramDayUp(activeRoutine);
+  const program = useNextProgramDay(activeRoutine);
   const { programsQuery, programId, programDays, hasOwnProgram, focusRoutineId, focusRoutine } = program;
   const routine = posterRoutine({ focusRoutine, activeRoutine });
   const draftDay = focusRoutine ? null : activeDay?.dayOfWeek;
@@ -41,7 +41,7 @@ export function useTrainingOverview() {
 
   const logsByIso = logsByIsoDate(workoutLogs);
   const todayLog = logsByIso.get(todayIso)?.[0];
-  const readings = useReadings({ logs: logsQuery, programs: programsQuery, routines: routinesQuery });
+  const readings = useQueryStatus({ logs: logsQuery, programs: programsQuery, routines: routinesQuery });
 
   return {
     ...readings,
@@ -49,7 +49,7 @@ export function useTrainingOverview() {
     /** Null while too few workouts are known to say what beats all before. */
     workoutsToBeat: toBeat,
     programId,
-    /** Until then the poster would offer a day that isn't up. */
+    /** While true, the poster might offer the wrong day. */
     isDayLoading: program.isLoading || weekly.begunDay === undefined,
     weekBowls: weekBowlStates({
       logsByIso,
@@ -61,7 +61,7 @@ export function useTrainingOverview() {
     listedDay: program.listedDay,
     poster: trainingPosterState({
       // A day that was just sent may still be listed by its former id.
-      todayLog: todayLog && { ...todayLog, routineId: idAmong(programDays, todayLog.routineId) },
+      todayLog: todayLog && { ...todayLog, routineId: idInList(programDays, todayLog.routineId) },
       todayIndex,
       activeRoutine,
       activeDay,

@@ -26,7 +26,7 @@ export const MARK_DOT_RADIUS = 6;
 export const MARK_LEFT_EYE: MarkPoint = [38, 25];
 export const MARK_RIGHT_EYE: MarkPoint = [62, 25];
 
-/** The grin's path through seven points. Also runs on the animation thread, once per frame. */
+/** The grin's path through seven points. Also runs on the UI thread, once per frame. */
 export const markPath = (points: readonly MarkPoint[]): string => {
   "worklet";
   const [start, ...rest] = points.map(([x, y]) => `${x} ${y}`);

@@ -2,7 +2,7 @@ import { type JsxAST, parse } from "react-native-svg";
 
 const parsed = new Map<string, JsxAST | null>();
 
-/** The elements of an SVG text for `SvgAst`, worked out at their first use and kept for the run. */
+/** Parses an SVG text for `SvgAst`. Results are cached for the run. */
 export function parsedDrawing(text: string): JsxAST | null {
   const known = parsed.get(text);
   if (known !== undefined) return known;

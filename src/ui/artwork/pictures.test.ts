@@ -41,7 +41,7 @@ test("has every picture that plans and screens name", () => {
 
 test.each(Object.entries(SVG_SOURCES))("%s can be drawn beside all others", (_, text) => {
   expect(parsedDrawing(text)?.children.length).toBeGreaterThan(0);
-  // Ids would meet in the browser's one document, and recolouring reaches no styles.
+  // Ids would clash in browsers, where all drawings share one document, and recolouring doesn't change styles.
   expect(text).not.toMatch(/\b(id|style|class|href)=|url\(/);
   // A number that a drawing script failed to work out.
   expect(text).not.toMatch(/NaN|undefined|null/);

@@ -43,7 +43,7 @@ export interface BowlFaceProps {
   isBlinking: boolean;
   shouldWink: boolean;
   index: number;
-  /** Only while things may move. */
+  /** Undefined if the bowl must not move. */
   clock: BowlLoopClock | undefined;
 }
 

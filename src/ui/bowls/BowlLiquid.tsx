@@ -13,7 +13,10 @@ import type { BowlLoopClock } from "./use-bowl-loop-clock";
 const AnimatedPath = Animated.createAnimatedComponent(Path);
 const RISING = { duration: 600, easing: Easing.out(Easing.cubic) };
 
-/** Where the liquid stands. It belongs to the bowl: an empty one draws no liquid, and the first of it rises too. */
+/**
+ * The animated level of the liquid. It is kept in the bowl, because an empty one doesn't render `BowlLiquid`, and the
+ * first liquid has to rise, too.
+ */
 export function useLiquidLevel(share: number, moves: boolean): SharedValue<number> {
   const target = liquidLevel(share);
   const level = useSharedValue(target);
@@ -28,11 +31,11 @@ interface BowlLiquidProps {
   level: SharedValue<number>;
   index: number;
   isSloshing: boolean;
-  /** Only while things may move. */
+  /** Undefined if the bowl must not move. */
   clock: BowlLoopClock | undefined;
 }
 
-/** Drawn by the animation thread alone. */
+/** Animated on the UI thread, without rerendering. */
 export function BowlLiquid({ color, level, index, isSloshing, clock }: BowlLiquidProps) {
   const still = useSharedValue(0);
   const seconds = clock?.clockSeconds ?? still;

@@ -38,7 +38,7 @@ export function KorvaneBowl({
   index = 0,
   clock,
 }: KorvaneBowlProps) {
-  // In a browser these ids count for the whole page.
+  // In browsers SVG ids are global to the page.
   const clip = `korvane-bowl-${useId().replace(/[^A-Za-z0-9]/g, "")}`;
   const moving = clock?.isAnimated ? clock : undefined;
   const seconds = isPulsing ? moving?.clockSeconds : undefined;

@@ -43,7 +43,7 @@ const SIZES = {
 
 const letters = new Map<string, Intl.DateTimeFormat>();
 
-/** The weekday's letter, by a formatter that is made once for each language. */
+/** The weekday's letter. The formatters are cached by language. */
 function letterOf(date: Date, language: string): string {
   const format =
     letters.get(language) ?? new Intl.DateTimeFormat(dateLocaleFor(language), { weekday: "narrow" });
@@ -54,7 +54,7 @@ function letterOf(date: Date, language: string): string {
 export interface WeekBowlsStripProps<Day extends WeekBowlDay> {
   days: readonly Day[];
   clock?: BowlLoopClock;
-  /** Hears only of days that can be opened. */
+  /** Only called for days that can be opened. */
   onDayPress?: (day: Day) => void;
   isCompact?: boolean;
   /** Without a card of its own. */

@@ -29,11 +29,11 @@ const BLINK_BEHIND = 0.65;
 const PULSE_SECONDS = 2.4;
 const PULSE_GAIN = 0.06;
 
-/** Where the liquid stands in a bowl that is so full, from 0 to 1. */
+/** The height of the liquid's surface in the drawing, for a bowl that is filled from 0 to 1. */
 export const liquidLevel = (share: number): number =>
   EMPTY_LEVEL - FILL_HEIGHT * Math.min(1, Math.max(0, Number.isFinite(share) ? share : 0));
 
-/** How far a motion of such a length has come, from 0 to 1. */
+/** The progress of a repeated motion of this length, from 0 to 1. */
 function phaseOf(seconds: number, length: number): number {
   "worklet";
   return (((seconds % length) + length) % length) / length;

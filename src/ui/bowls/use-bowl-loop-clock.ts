@@ -9,16 +9,19 @@ export interface BowlLoopClock {
   isAnimated: boolean;
 }
 
-/** Nobody sees more of motions this slow, and each step draws every bowl anew. */
+/** Enough for motions this slow: each step redraws every bowl. */
 const STEPS_A_SECOND = 30;
 
-/** The one clock of a screen's bowls. It rests while the screen is out of focus or the app out of sight. */
+/**
+ * The shared animation clock of a screen's bowls. It stops while the screen has no focus or the app is in the
+ * background.
+ */
 export function useBowlLoopClock(): BowlLoopClock {
   const isAnimated = !useReducedMotion();
   const clockSeconds = useSharedValue(0);
   const { setActive } = useFrameCallback(({ timeSinceFirstFrame }) => {
     "worklet";
-    // The same time again draws nothing.
+    // An unchanged value triggers no redraw.
     clockSeconds.set(Math.floor((timeSinceFirstFrame / 1000) * STEPS_A_SECOND) / STEPS_A_SECOND);
   }, false);
   useFocusEffect(

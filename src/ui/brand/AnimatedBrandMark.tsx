@@ -28,9 +28,9 @@ import { launchAnimationHasPlayed } from "./launch-animation";
 const AnimatedPath = Animated.createAnimatedComponent(Path);
 const AnimatedEllipse = Animated.createAnimatedComponent(Ellipse);
 
-/** The mark is complete: both eyes are there. */
+/** Milliseconds until the mark is drawn, with both eyes. */
 export const MARK_REVEAL_DURATION = 1450;
-/** With wink and grin. */
+/** Milliseconds until the end, with wink and grin. */
 export const ANIMATED_MARK_DURATION = 2250;
 
 const DRAW = { duration: 900, easing: Easing.bezier(0.4, 0, 0.2, 1) };
@@ -39,7 +39,7 @@ const EYELID = Easing.inOut(Easing.ease);
 const GRIN = Easing.bezier(0.34, 1.3, 0.64, 1);
 const WINK_START = 1750;
 
-/** The grin's path while the mark smiles more broadly: `grin` is 0 for the mark at rest and 1 for the broadest. */
+/** The grin's path; `grin` is 0 for the mark at rest and 1 for the broadest smile. */
 export const grinStrokePath = (grin: number): string => {
   "worklet";
   return markPath(
@@ -51,11 +51,11 @@ export const grinStrokePath = (grin: number): string => {
 
 interface AnimatedBrandMarkProps {
   size?: number;
-  /** The mark stands still and complete. */
+  /** Called when the mark is complete and at rest. */
   onAnimationEnd?: () => void;
 }
 
-/** The mark draws itself, winks and grins, once per run and not for people who want less motion. */
+/** Draws the mark, which then winks and grins: once per run, and not with reduced motion. */
 export function AnimatedBrandMark({ size = 96, onAnimationEnd }: AnimatedBrandMarkProps) {
   const { isDark } = useAppTheme();
   const color = semanticColor("brand-mark", isDark);

@@ -5,11 +5,11 @@ import { ANIMATED_MARK_DURATION } from "./AnimatedBrandMark";
 import { launchAnimationHasPlayed, markLaunchAnimationPlayed } from "./launch-animation";
 import { SplashView } from "./SplashView";
 
-// A fade moves nothing, so it also stays for people who want less motion.
+// A fade moves nothing, so it also plays with reduced motion.
 const LEAVES = FadeOut.duration(250).reduceMotion(ReduceMotion.Never);
 const LONGEST = ANIMATED_MARK_DURATION + 2500;
 
-/** Covers the app once per run while the mark draws itself; beneath it the first screen already loads. */
+/** The splash animation, once per run. The first screen already loads beneath it. */
 export function LaunchSplashOverlay() {
   const [shown, setShown] = useState(() => !launchAnimationHasPlayed());
   const finish = useCallback(() => {
@@ -17,7 +17,7 @@ export function LaunchSplashOverlay() {
     setShown(false);
   }, []);
 
-  // An animation whose end is never reported must not lock anybody out.
+  // A timeout, in case the end of the animation is never reported.
   useEffect(() => {
     if (!shown) return;
     const timer = setTimeout(finish, LONGEST);

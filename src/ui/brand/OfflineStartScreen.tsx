@@ -8,11 +8,11 @@ import { BrandMark } from "./BrandMark";
 
 interface OfflineStartScreenProps {
   onRetry: () => unknown;
-  /** Another try is under way that wasn't begun here. */
+  /** A retry that was started elsewhere is in flight. */
   retrying?: boolean;
 }
 
-/** What somebody sees who starts the app while the server can't be reached. */
+/** Shown if the server can't be reached when the app starts. */
 export function OfflineStartScreen({ onRetry, retrying = false }: OfflineStartScreenProps) {
   const { t } = useI18n();
   const { isRetrying, retry } = useRetry(onRetry);

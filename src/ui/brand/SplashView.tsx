@@ -10,7 +10,7 @@ import { launchAnimationHasPlayed } from "./launch-animation";
 
 const NAME_DELAY = MARK_REVEAL_DURATION - 200;
 
-/** The name comes in while the mark opens its eyes; beside a mark that stands still it is just there. */
+/** Fades in the name while the mark opens its eyes. Without that animation the name is there at once. */
 function useNameAppearing() {
   const reducedMotion = useReducedMotion();
   const [appears] = useState(() => !reducedMotion && !launchAnimationHasPlayed());

@@ -1,5 +1,5 @@
 import type { ComponentProps } from "react";
-import { PlatformText } from "@/platform/even-letters";
+import { PlatformText } from "@/platform/platform-text";
 import { cn } from "../cn";
 import { type WordmarkSize, wordmarkStyleFor } from "../theme/type-scale";
 
@@ -11,7 +11,7 @@ export function Wordmark({ size, className, style, ...rest }: WordmarkProps) {
   return (
     <PlatformText
       accessibilityRole="text"
-      // It is a picture of letters, and leaves its room to what stands beside it.
+      // A logo, which doesn't grow at the expense of its neighbours.
       allowFontScaling={false}
       {...rest}
       className={cn("text-ink", className)}

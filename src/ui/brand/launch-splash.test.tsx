@@ -8,7 +8,7 @@ import { LaunchSplashOverlay } from "./LaunchSplashOverlay";
 import { SplashView } from "./SplashView";
 
 jest.mock("@/platform/reduced-motion", () => ({ useReducedMotion: jest.fn(() => false) }));
-// The flag of a run, which here several tests share.
+// Replaces the flag, which stays set for a whole run, by one that each test can reset.
 jest.mock("./launch-animation", () => ({
   launchAnimationHasPlayed: () => mockPlayed,
   markLaunchAnimationPlayed: () => {

@@ -1,5 +1,5 @@
 import Svg, { Rect, Text as SvgText } from "react-native-svg";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 import { LATIN_FONT_BY_WEIGHT } from "../theme/fonts";
 import { barsOf, labelRoom, type Slot, VALUE_SIZE } from "./bars";
 import { ChartAxisLabel } from "./ChartAxisLabel";
@@ -8,17 +8,17 @@ import { type ChartValue, endsOf, numberOf, shownLabels } from "./scale";
 import { useChartColors } from "./use-chart-colors";
 
 export interface BarChartProps {
-  /** One for each bar. Where they have no room side by side, some of them show. */
+  /** One for each bar. If they don't all fit side by side, only some are shown. */
   labels?: readonly (string | number)[];
   /** What is no number counts as 0. */
   values?: readonly ChartValue[];
-  /** "accent2" changes the colours of the bars and of the highlighted one. */
+  /** "accent2" swaps the colours of the bars and of the highlighted one. */
   tint?: "accent" | "accent2";
   outlined?: boolean;
   height?: number;
-  /** This bar stands out, and bears its value. */
+  /** This bar is highlighted, and labelled with its value. */
   highlightIndex?: number;
-  /** Without it there are no values above the bars. */
+  /** Without it the highlighted bar has no value above it. */
   format?: (value: number) => string;
   accessibilityLabel?: string;
 }
@@ -35,7 +35,7 @@ interface HighlightProps {
   color: string;
 }
 
-/** The value of the highlighted bar. At the edge of the chart it stands beside the middle of its bar. */
+/** The value above the highlighted bar. At the edges of the chart it is moved inwards. */
 function HighlightedValue({ slot, text, width, color }: HighlightProps) {
   const half = (text.length * DIGIT_WIDTH) / 2;
   return (
@@ -68,7 +68,7 @@ function Drawing({ labels, values, tint, outlined, height, width, highlightIndex
     height,
     outlined,
     hasValueLine: format !== undefined,
-    rightToLeft: startedRightToLeft,
+    rightToLeft: isRtlLayout,
   });
   const labelled = Math.min(labels.length, slots.length);
   const highlighted = highlightIndex === undefined ? undefined : slots[highlightIndex];
@@ -111,7 +111,9 @@ function Drawing({ labels, values, tint, outlined, height, width, highlightIndex
   );
 }
 
-/** Bars over a row of labels, as wide as its place. Right to left the first one stands at the right. */
+/**
+ * A bar chart with a row of labels, as wide as its container. In right-to-left layouts the first bar is at the right.
+ */
 export function BarChart({
   labels = NONE,
   values = NONE,

@@ -26,7 +26,7 @@ export const figureHeight = (windowHeight: number, top: number | null): number =
 export function BodyCard({ view, muscleStates, counts, note }: BodyCardProps) {
   const window = useWindowDimensions();
   const figure = useRef<View>(null);
-  // Held for good: a figure that grew and shrank while the page scrolls would be unbearable.
+  // Measured only once: the figure must not change its size while the page scrolls.
   const [top, setTop] = useState<number | null>(null);
   const measure = () =>
     placeOnScreen(figure.current, ({ y }) => setTop((held) => held ?? (Number.isFinite(y) ? y : null)));

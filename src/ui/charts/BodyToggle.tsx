@@ -8,7 +8,7 @@ interface BodyToggleProps {
   setView: (view: BodyView) => void;
 }
 
-/** Turns the figure round; it names the side that comes next. */
+/** Switches between front and back view; labelled with the next one. */
 export function BodyToggle({ view, setView }: BodyToggleProps) {
   const { t } = useI18n();
   const next: BodyView = view === "back" ? "front" : "back";

@@ -1,6 +1,6 @@
 import { useActiveLocale } from "@/i18n/provider";
-import { PlatformText } from "@/platform/even-letters";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
+import { PlatformText } from "@/platform/platform-text";
 import { containsArabicScript, numberStyleFor, textStyleFor } from "../theme/type-scale";
 
 const WIDEST = 100;
@@ -10,7 +10,7 @@ const LETTER = 9;
 interface ChartAxisLabelProps {
   /** The middle of the label, from the chart's left edge in either direction. */
   centerX: number;
-  /** Where the chart ends: a label stands out on neither side of it. */
+  /** The label is kept within this width. */
   chartWidth: number;
   bottom?: number;
   color: string;
@@ -32,7 +32,7 @@ export function ChartAxisLabel({ centerX, chartWidth, bottom = 0, color, childre
           : numberStyleFor({ size: "sm" }),
         { position: "absolute", width, bottom, textAlign: "center", color },
         // Right to left, the end is the left side.
-        startedRightToLeft ? { end: leftEdge } : { start: leftEdge },
+        isRtlLayout ? { end: leftEdge } : { start: leftEdge },
       ]}
     >
       {children}

@@ -4,13 +4,13 @@ import { View } from "react-native";
 interface ChartPlaceProps {
   height: number;
   accessibilityLabel: string | undefined;
-  /** Said after the label. */
+  /** Read out after the label. */
   said: string;
-  /** Draws the chart, once it is known how wide it may be. */
+  /** Renders the chart, once its width has been measured. */
   children: (width: number) => ReactNode;
 }
 
-/** Gives a chart the width of its place. */
+/** Measures the width that a chart can take. */
 export function ChartPlace({ height, accessibilityLabel, said, children }: ChartPlaceProps) {
   const [width, setWidth] = useState(0);
   return (

@@ -1,5 +1,5 @@
 import Svg, { Line, Path, Text as SvgText } from "react-native-svg";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 import { LATIN_FONT_BY_WEIGHT } from "../theme/fonts";
 import { ChartAxisLabel } from "./ChartAxisLabel";
 import { ChartPlace } from "./ChartPlace";
@@ -36,9 +36,9 @@ export interface LineChartProps {
   showPoints?: boolean;
   /** Tints the area under the first line. */
   fillArea?: boolean;
-  /** Labels a line of the scale, whose value is a round one already: rounded once more, two lines would read alike. */
+  /** Formats the value of a grid line, which is round already: rounded again, two lines could get the same label. */
   formatValue?: (value: number) => string;
-  /** How a value is said, where that is more than what the scale shows. */
+  /** Formats a value for screen readers, if that takes more than the scale shows. */
   sayValue?: (value: number) => string;
   accessibilityLabel?: string;
   yMin?: number;
@@ -51,12 +51,12 @@ const BOTTOM = 20;
 const SIDE = 8;
 const LABELLED_SIDE = 34;
 const LABEL_GAP = 6;
-/** The label at the right edge stands that much nearer to its neighbour than its point does. */
+/** The label at the right edge is moved inwards by this much, towards its neighbour. */
 const INWARDS = 24;
 const LABEL_SIZE = 12;
 const DIGIT_WIDTH = 7;
 const POINT_WIDTH = 8;
-// In an Arabic page the value labels would otherwise end at their left side.
+// Otherwise `textAnchor="end"` would mean the left side in Arabic.
 const LEFT_TO_RIGHT = { direction: "ltr" } as const;
 
 const defaultColors = (colors: ChartPalette) => [
@@ -69,14 +69,14 @@ const defaultColors = (colors: ChartPalette) => [
 
 const isOnMainAxis = ({ axis }: LineChartSeries) => !axis || axis === "y";
 
-/** Where the plot lies, and where in it something belongs. */
+/** The plot's position, and the mapping from values to coordinates. */
 function plotOf(width: number, height: number, left: number, labelCount: number) {
   const plotWidth = Math.max(0, width - left - SIDE);
   const plotHeight = height - TOP - BOTTOM;
   const ground = TOP + plotHeight;
   const x = (index: number) => {
     const share = labelCount > 1 ? index / (labelCount - 1) : 0.5;
-    return left + (startedRightToLeft ? 1 - share : share) * plotWidth;
+    return left + (isRtlLayout ? 1 - share : share) * plotWidth;
   };
   const y = (value: number, { min, max }: Range) => ground - ((value - min) / (max - min || 1)) * plotHeight;
   return { left, plotWidth, right: left + plotWidth, ground, x, y };
@@ -101,7 +101,7 @@ function SeriesLine({ series, plot, range, color, surface, filled, showPoints }:
   });
   if (places.length === 0) return null;
   const others = series.emphasizeLast ? places.slice(0, -1) : places;
-  // A year of days would be one thick chain of circles with the line somewhere under it.
+  // No circles if they would touch: with a year of days they would hide the line.
   const plain = places.length * POINT_WIDTH <= plot.plotWidth ? others : [];
   const emphasized = series.emphasizeLast ? places.slice(-1) : [];
   const points = circlesPath(plain, 3) + circlesPath(emphasized, 5);
@@ -181,7 +181,7 @@ function Drawing({
   const mainValues = series.filter(isOnMainAxis).flatMap(({ values }) => numbersIn(values));
   const scale = scaleFor(mainValues, { yMin, yMax });
   const tickLabels = hideYAxis ? [] : scale.ticks.map(formatValue);
-  // Long figures get the room that they need instead of being cut off.
+  // Makes room for long labels, which would be cut off.
   const longest = Math.max(0, ...tickLabels.map((label) => label.length));
   const left = hideYAxis ? SIDE : Math.max(LABELLED_SIDE, longest * DIGIT_WIDTH + LABEL_GAP);
   const plot = plotOf(width, height, left, labels.length);
@@ -215,7 +215,7 @@ function Drawing({
 
 const NONE: readonly never[] = [];
 
-/** Lines over a row of labels, as wide as its place. They are drawn anew only when something about them changes. */
+/** A line chart with a row of labels, as wide as its container. It is redrawn only if a prop changes. */
 export function LineChart({
   labels = NONE,
   series = NONE,

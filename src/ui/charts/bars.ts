@@ -10,7 +10,7 @@ export interface Slot {
   bar: { x: number; y: number; width: number; height: number };
   /** The middle, from the left edge. */
   center: number;
-  /** The line on which the value above the bar stands. */
+  /** The baseline of the value above the bar. */
   valueLine: number;
 }
 
@@ -24,11 +24,11 @@ interface Frame {
 
 const HALF_LABEL = 36;
 
-/** The room for labels under so many bars: at the edges a label stands further inwards than its narrow bar. */
+/** The width that the labels can share. If bars are narrow, the outer labels are moved inwards. */
 export const labelRoom = (count: number, width: number): number =>
   width - 2 * Math.max(0, HALF_LABEL - width / count / 2);
 
-/** Where each bar stands. The highest one takes all the room. */
+/** The position and size of each bar. The highest one takes the whole height. */
 export function barsOf(
   values: readonly ChartValue[],
   { width, height, outlined, hasValueLine, rightToLeft }: Frame,

@@ -11,7 +11,7 @@ const pair = ({ x, y }: Place) => `${short(x)} ${short(y)}`;
 export const linePath = (places: readonly Place[]): string =>
   places.length === 0 ? "" : `M${places.map(pair).join("L")}${places.length === 1 ? "h0" : ""}`;
 
-/** The line with everything between it and the ground. */
+/** The area between the line and the ground. */
 export function areaPath(places: readonly Place[], ground: number): string {
   const [first] = places;
   const last = places.at(-1);

@@ -1,6 +1,6 @@
 import { recoveryColors } from "../theme/palettes";
 
-/** How long ago a muscle was trained; "idle" is one that nothing is said about. */
+/** How long ago a muscle was trained; "idle" if there is no data. */
 export type RecoveryBucket = "fatigued" | "moderate" | "fresh" | "idle";
 
 export type TrainedBucket = Exclude<RecoveryBucket, "idle">;

@@ -6,7 +6,7 @@ export const YEAR: readonly number[] = Array.from(
   (_, day) => 80 - day / 60 + Math.sin(day / 9) + Math.sin(day * 7) / 3,
 );
 
-/** Each value with the six before it. */
+/** The average of each value with the six before it. */
 export const averageOf = (values: readonly number[]): number[] =>
   values.map((_, at) => {
     const week = values.slice(Math.max(0, at - 6), at + 1);

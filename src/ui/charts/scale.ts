@@ -7,7 +7,7 @@ export interface Scale extends Range {
   readonly ticks: readonly number[];
 }
 
-/** What a chart takes for a value. Texts hold numbers as forms keep them. */
+/** A chart's value. Texts are numbers as forms store them. */
 export type ChartValue = number | string | null | undefined;
 
 /** The value as a number, or null for a gap. An empty text is a gap too, not 0. */
@@ -20,7 +20,7 @@ export function numberOf(value: ChartValue): number | null {
 export const numbersIn = (values: readonly ChartValue[]): number[] =>
   values.map(numberOf).filter((value) => value !== null);
 
-/** The first and the last value, each with its label: what a chart says after its title. */
+/** The first and the last value, each with its label: read out after a chart's title. */
 export function endsOf(
   labels: readonly (string | number)[],
   values: readonly ChartValue[],
@@ -36,7 +36,10 @@ export function endsOf(
 const LABEL_DECIMALS = 10_000;
 const round = (value: number) => Math.round(value * LABEL_DECIMALS) / LABEL_DECIMALS;
 
-/** Equal values and their average differ in the last binary digit, and labels have four decimals at most. */
+/**
+ * Whether the values count as equal: they may differ from their average by a rounding error, and labels have four
+ * decimals at most.
+ */
 const isFlat = (low: number, high: number): boolean =>
   high - low <= Math.max(4 / LABEL_DECIMALS, Math.abs(high) * 1e-9);
 

@@ -61,7 +61,7 @@ export function GoalConfetti({ burstKey, origin = null }: Pick<GoalBurst, "burst
       testID="goal-confetti"
       pointerEvents="none"
       aria-hidden
-      // The origin is a place on the glass, whatever the reading direction.
+      // `origin` is in screen coordinates, whatever the reading direction.
       style={{ position: "absolute", top: 0, left: 0, width, height, overflow: "hidden", direction: "ltr" }}
     >
       {Array.from({ length: PIECES }, (_, index) => (

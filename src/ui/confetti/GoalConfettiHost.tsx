@@ -3,7 +3,9 @@ import { now } from "@/platform/clock";
 import { GoalConfetti } from "./GoalConfetti";
 import { latestBurst, NO_BURST } from "./goal-burst";
 
-/** A page that closes as the goal is reached leaves the confetti to the one beneath. */
+/**
+ * A new host still plays a burst of this age: a page that closes as the goal is reached leaves it to the one beneath.
+ */
 const STILL_NEW_MS = 1000;
 
 /** Plays every burst of confetti on the page in front. */

@@ -11,7 +11,7 @@ export interface BadgeProps {
   dot?: boolean;
   color?: "error" | "primary" | "info";
   children?: ReactNode;
-  /** Comes last, so that it can move the badge. */
+  /** For the badge itself; it may override the position. */
   className?: string;
 }
 

@@ -2,18 +2,18 @@ import type { ReactElement } from "react";
 import { View } from "react-native";
 import { useActiveLocale } from "@/i18n/provider";
 import { translate } from "@/i18n/translate";
-import { alsoSaid } from "../also-said";
-import { cn, ownRadius } from "../cn";
+import { cn, defaultRadius } from "../cn";
 import { Icon } from "../Icon";
 import type { IconName } from "../icon-names";
 import { Pressable } from "../Pressable";
+import { spokenValue } from "../spoken-value";
 import { Text } from "../Text";
 
 const COLORS = {
   default: { fill: "bg-surface-2", label: "text-ink-2", icon: "text-ink-2" },
   primary: { fill: "bg-brand-tint", label: "text-brand-text", icon: "text-brand-text" },
   success: { fill: "bg-surface-2", label: "text-ink", icon: "text-success" },
-  // A company's accent moves the brand's tint, and red letters on blue can't be read.
+  // Not the brand's tint: a company's accent replaces it, and red letters on blue can't be read.
   error: { fill: "bg-notice-error", label: "text-danger", icon: "text-danger" },
   info: { fill: "bg-surface-2", label: "text-ink-2", icon: "text-ink-2" },
   warning: { fill: "bg-surface-2", label: "text-ink", icon: "text-warning" },
@@ -35,7 +35,7 @@ export interface ChipProps {
   onPress?: () => void;
   onDelete?: () => void;
   selected?: boolean;
-  /** Chosen among chips that keep their width: its tint says so, without a check mark. */
+  /** Shows the selection by a tint instead of a check mark, so that the chip keeps its width. */
   isTinted?: boolean;
   /** For a chip in a row of tabs. */
   accessibilityRole?: "tab" | "button";
@@ -62,7 +62,7 @@ export function Chip({
   const sizes = SIZES[size];
   const box = cn(
     "max-w-full flex-row items-center self-start",
-    ownRadius("rounded-full", className),
+    defaultRadius("rounded-full", className),
     sizes.box,
     colors.fill,
     className,
@@ -88,12 +88,12 @@ export function Chip({
   const cross = onDelete ? (
     <Pressable
       pressScale="none"
-      // Where the label is no button, a thumb has room on it.
+      // If the label isn't a button, the touch area may extend over it.
       hitSlop={onPress ? 14 : { top: 14, bottom: 14, left: 7, right: 7 }}
       accessibilityLabel={translate(language, "deleteLabel")}
-      accessibilityValue={alsoSaid(label)}
+      accessibilityValue={spokenValue(label)}
       onPress={onDelete}
-      // Up to the edge of the chip.
+      // Extends the touch area to the edge of the chip.
       className="-me-10 ps-4 pe-10"
     >
       <Icon n="ph-x" s={16} className={colors.icon} />
@@ -112,7 +112,7 @@ export function Chip({
     </Pressable>
   );
   if (onPress && !cross) return button(box);
-  // Two buttons stand side by side: one within the other can't be reached by a screen reader.
+  // Two buttons side by side, because screen readers can't reach a nested one.
   return (
     <View className={box}>
       {onPress ? button("shrink flex-row items-center self-stretch") : content}

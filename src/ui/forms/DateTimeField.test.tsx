@@ -10,7 +10,7 @@ jest.mock("@/platform/date-dialog", () => ({
   openDateDialog: (dialog: DateDialog) => mockDialogs.push(dialog),
 }));
 
-// Between the two moments at which Europe and America change their clocks.
+// Europe's clocks haven't changed to daylight saving time yet, America's have.
 beforeEach(() => jest.useFakeTimers({ now: new Date(2026, 2, 20, 16, 45) }));
 afterEach(() => jest.useRealTimers());
 
@@ -19,7 +19,7 @@ function show(props: DateTimeFieldProps, language: LanguageCode = "en") {
   render(<DateTimeField accessibilityLabel="field" {...props} />, { wrapper: I18nProvider });
 }
 
-/** What the phone's dialog does: it keeps the clock of the moment it was opened on. */
+/** Like the phone's dialog, which keeps the time of day of the moment it was opened with. */
 function choose(day: Date, hours?: number, minutes?: number) {
   fireEvent.press(screen.getByLabelText("field"));
   const { value, onChoose } = mockDialogs.at(-1)!;

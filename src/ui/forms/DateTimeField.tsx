@@ -1,7 +1,7 @@
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { openDateDialog } from "@/platform/date-dialog";
-import { cn, ownRadius } from "../cn";
+import { cn, defaultRadius } from "../cn";
 import { useLabelName } from "../field-label";
 import { Pressable } from "../Pressable";
 import { Text } from "../Text";
@@ -9,7 +9,7 @@ import { type MomentMode, momentText, readFieldValue, writeFieldValue } from "./
 
 export interface DateTimeFieldProps {
   mode?: MomentMode;
-  /** A day as YYYY-MM-DD or a time as HH:MM, both as the device's clock has them; empty for none. */
+  /** A day as YYYY-MM-DD or a time as HH:MM, in local time; empty for none. */
   value?: string | null;
   onChange?: (value: string) => void;
   accessibilityLabel?: string;
@@ -58,7 +58,7 @@ export function DateTimeField({
       accessibilityValue={{ text: shown }}
       disabled={disabled}
       onPress={choose}
-      className={cn(ownRadius("rounded-full", className), "bg-m-action px-12 py-6", className)}
+      className={cn(defaultRadius("rounded-full", className), "bg-m-action px-12 py-6", className)}
     >
       <Text
         tone={value ? "primary" : "disabled"}

@@ -23,7 +23,7 @@ export interface FabActionSheetProps {
   items: readonly FabActionItem[];
 }
 
-/** A sheet of large tiles, each of which does something. */
+/** A sheet with a grid of large action tiles. */
 export function FabActionSheet({ open, onClose, title, items }: FabActionSheetProps) {
   const width = items.length === 3 ? "w-[31.8%]" : "w-[48.6%]";
   return (

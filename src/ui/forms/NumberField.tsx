@@ -3,9 +3,9 @@ import { TextField, type TextFieldProps } from "../TextField";
 export interface NumberFieldProps extends Pick<TextFieldProps, "placeholder" | "className"> {
   label: string;
   value: string;
-  /** Hears plain text with the digits 0 to 9 and a point. */
+  /** Called with normalised text: the digits 0 to 9 and a decimal point. */
   onChange: (text: string) => void;
-  /** Marks the field; what is wrong with it is said elsewhere. */
+  /** Marks the field; the error message is shown elsewhere. */
   invalid?: boolean;
 }
 

@@ -7,7 +7,7 @@ type RunStyle = Pick<TextProps, "variant"> & { bold: boolean };
 const BOLD = new Set(["b", "strong"]);
 const ITALIC = new Set(["i", "em"]);
 
-// Each run names its face anew, so what is bold further out has to be said again further in.
+// Each nested text sets its own font instead of inheriting it, so bold has to be passed down.
 function drawNode(node: MarkupNode, index: number, outer: RunStyle) {
   if (typeof node === "string") return node;
   const { tag, href, children } = node;

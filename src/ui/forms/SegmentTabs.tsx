@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { cn, ownRadius } from "../cn";
+import { cn, defaultRadius } from "../cn";
 import { haptics } from "../haptics";
 import { Pressable } from "../Pressable";
 import { SizedText } from "../SizedText";
@@ -14,10 +14,10 @@ export interface SegmentTabsProps<Value> {
   accessibilityLabel?: string;
 }
 
-/** A tab is half as high as a thumb. */
+/** A tab is only half as high as a touch target. */
 const BEYOND = { top: 8, bottom: 8 };
 
-/** Tabs in a row; the chosen one is filled, and only another one answers a press. */
+/** Tabs in a row, the selected one filled. Pressing that one does nothing. */
 export function SegmentTabs<Value>({
   options,
   value,
@@ -35,7 +35,7 @@ export function SegmentTabs<Value>({
     <View
       accessibilityRole="tablist"
       accessibilityLabel={accessibilityLabel}
-      className={cn("flex-row gap-4 bg-m-action p-4", ownRadius("rounded-12", className), className)}
+      className={cn("flex-row gap-4 bg-m-action p-4", defaultRadius("rounded-12", className), className)}
     >
       {options.map((option) => {
         const selected = option.value === value;

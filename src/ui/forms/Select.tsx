@@ -1,12 +1,12 @@
 import { type ReactNode, useState } from "react";
-import { isolated } from "@/i18n/isolated";
+import { bidiIsolated } from "@/i18n/bidi";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
-import { alsoSaid } from "../also-said";
 import { cn } from "../cn";
 import { useLabelName } from "../field-label";
 import { Icon } from "../Icon";
 import { Menu } from "../menu/Menu";
 import { Pressable } from "../Pressable";
+import { spokenValue } from "../spoken-value";
 import { Text } from "../Text";
 import type { SelectOption } from "./select-option";
 
@@ -16,7 +16,7 @@ export interface SelectProps<Value> {
   onChange: (value: Value) => void;
   /** The shown text, where it isn't the option's label. */
   renderValue?: (value: Value) => string;
-  /** Heads the menu; without it the accessibility label does, or else the label of the field. */
+  /** The menu's title; by default the accessibility label, or else the field's label. */
   title?: string;
   accessibilityLabel?: string;
   className?: string;
@@ -24,7 +24,7 @@ export interface SelectProps<Value> {
   showCaret?: boolean;
   disabled?: boolean;
   trailing?: ReactNode;
-  /** For many choices: stands in the field that searches them. */
+  /** For many options: adds a search field with this placeholder. */
   searchPlaceholder?: string;
 }
 
@@ -57,7 +57,7 @@ export function Select<Value>({
         hitSlop={BEYOND}
         accessibilityRole="combobox"
         accessibilityLabel={accessibilityLabel}
-        accessibilityValue={alsoSaid(shown, chosen?.detail)}
+        accessibilityValue={spokenValue(shown, chosen?.detail)}
         accessibilityState={{ expanded: open, disabled }}
         disabled={disabled}
         onPress={() => setOpen(true)}
@@ -70,7 +70,7 @@ export function Select<Value>({
         >
           {shown}
           {chosen?.detail ? (
-            <Text className="text-13 text-m-muted">{`  ${isolated(chosen.detail)}`}</Text>
+            <Text className="text-13 text-m-muted">{`  ${bidiIsolated(chosen.detail)}`}</Text>
           ) : null}
         </Text>
         {showCaret ? <Icon n="ph-caret-down" s={12} className="text-m-muted" /> : null}

@@ -30,7 +30,6 @@ const CLIENT = {
   caret: "text-chevron",
 };
 
-/** A select as a field of a form. */
 export function SelectField<Value>({
   label,
   size = "medium",

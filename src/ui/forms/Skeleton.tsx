@@ -9,7 +9,7 @@ import Animated, {
   withTiming,
 } from "react-native-reanimated";
 import { withUniwind } from "uniwind";
-import { cn, ownRadius } from "../cn";
+import { cn, defaultRadius } from "../cn";
 
 export interface SkeletonProps {
   width?: DimensionValue;
@@ -22,7 +22,7 @@ export interface SkeletonProps {
 const Fill = withUniwind(Animated.View);
 const PULSE = { duration: 700, easing: Easing.inOut(Easing.ease) };
 
-/** Stands in for what is still loading. */
+/** A pulsing placeholder for content that is loading. */
 export function Skeleton({ width, height, circle = false, className, style }: SkeletonProps) {
   const opacity = useSharedValue(1);
   useEffect(() => {
@@ -34,7 +34,7 @@ export function Skeleton({ width, height, circle = false, className, style }: Sk
     <View
       className={cn(
         "overflow-hidden",
-        ownRadius(circle ? "rounded-full" : "rounded-12", className),
+        defaultRadius(circle ? "rounded-full" : "rounded-12", className),
         className,
       )}
       style={[{ width, height }, style]}

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { cn, ownRadius } from "../cn";
+import { cn, defaultRadius } from "../cn";
 import { Icon } from "../Icon";
 import { Pressable } from "../Pressable";
 import { Text } from "../Text";
@@ -12,7 +12,7 @@ export interface ToggleGroupProps<Value> {
   /** Also called for a press on the chosen segment. */
   onChange: (value: Value) => void;
   size?: "medium" | "small";
-  /** Without it, say how wide: the segments share the width that there is. */
+  /** If false, `className` has to set a width, which the segments share. */
   fullWidth?: boolean;
   className?: string;
 }
@@ -44,7 +44,7 @@ export function ToggleGroup<Value>({
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
       className={cn(
         "flex-row bg-m-action p-3",
-        ownRadius("rounded-full", className),
+        defaultRadius("rounded-full", className),
         fullWidth && "self-stretch",
         className,
       )}
@@ -62,7 +62,7 @@ export function ToggleGroup<Value>({
             className={cn(
               "min-w-0 flex-1 flex-row items-center justify-center rounded-full",
               sizes.segment,
-              // Long words get smaller and take the room at their sides before they wrap.
+              // Long words get a smaller font and less padding before they wrap.
               isTight && "px-4",
               selected && "bg-m-paper",
             )}

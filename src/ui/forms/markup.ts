@@ -22,7 +22,7 @@ const ENTITIES = [
 const decode = (text: string) =>
   ENTITIES.reduce((plain, [entity, sign]) => plain.replace(entity, sign), text);
 
-/** Reads the few tags that translated texts carry. Whatever else looks like one is text. */
+/** Parses the few tags that translated texts contain. Any other tag is plain text. */
 export function parseMarkup(markup: string): readonly MarkupNode[] {
   const root: MarkupElement = { tag: "", children: [] };
   const outer: MarkupElement[] = [];

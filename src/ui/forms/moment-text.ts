@@ -24,7 +24,7 @@ export function momentText(moment: Date, mode: MomentMode, language: string): st
 export const toTimeInputValue = (moment: Date): string =>
   [moment.getHours(), moment.getMinutes()].map((part) => String(part).padStart(2, "0")).join(":");
 
-/** A day as forms keep it. At noon no change of the clocks moves it to another one. */
+/** Parses a form's day. It is taken at noon, so that no change of the clocks moves it to another day. */
 function readDay(value: string, today: Date): Date {
   const [year = 0, month = 0, day = 0] = value.slice(0, 10).split("-").map(Number);
   const noon = new Date(year, month - 1, day, 12);
@@ -32,13 +32,13 @@ function readDay(value: string, today: Date): Date {
   return isThatDay ? noon : new Date(today.getFullYear(), today.getMonth(), today.getDate(), 12);
 }
 
-/** A time as forms keep it. */
+/** Parses a form's time. */
 function readTime(value: string): Date {
   const [hours = 0, minutes = 0] = value.split(":").map((part) => Number(part) || 0);
   return timeOfDay(hours, minutes);
 }
 
-/** What a form holds, as a moment. What can't be read is the present one. */
+/** Parses a form's value. An empty one and an invalid day stand for `now`. */
 export function readFieldValue(value: string, mode: MomentMode, now: Date): Date {
   return mode === "date" ? readDay(value, now) : readTime(value || toTimeInputValue(now));
 }

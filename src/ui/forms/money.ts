@@ -63,6 +63,6 @@ export function formatMoney(
 export const money = (amount: unknown, currency?: string | null): string =>
   formatMoney(amount, readSavedLocale() ?? "en", currency);
 
-/** An amount as a field takes it: without marks between the thousands. */
+/** An example in the format that fields take: without thousands separators. */
 export const typedAmountExample = (currency?: string | null): string =>
   (1500).toFixed(currencyDecimals(currency));

@@ -1,10 +1,10 @@
 import type { IconName } from "../icon-names";
 
-/** One choice of a select, a toggle group or tabs. It is chosen when its value is the very same one. */
+/** An option of a select, a toggle group or tabs. It is selected if its value is identical (`===`). */
 export interface SelectOption<Value = unknown> {
   value: Value;
   label: string;
-  /** Tells it from another of the same name. */
+  /** Distinguishes options with the same label. */
   detail?: string | null;
   icon?: IconName;
 }

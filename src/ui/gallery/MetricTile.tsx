@@ -25,7 +25,7 @@ export interface MetricTileProps {
   unit?: string;
   icon?: IconName;
   hue?: string;
-  /** How far the metric has come: so much of the tile is tinted. */
+  /** The progress of the metric: this share of the tile is tinted. */
   ratio?: number | null;
   caption?: string;
   badge?: { text: string; status: string };

@@ -1,10 +1,10 @@
 import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import Svg, { Line } from "react-native-svg";
-import { startedRightToLeft } from "@/platform/layout-direction";
-import { EVEN_DIGITS } from "../even-digits";
+import { isRtlLayout } from "@/platform/layout-direction";
 import { SizedText } from "../SizedText";
 import { Text } from "../Text";
+import { TABULAR_NUMS } from "../tabular-nums";
 import { NATIVE_THEMED } from "../theme/palettes";
 import { useAppTheme } from "../theme/ThemeProvider";
 import { schemeOf } from "../theme/tokens";
@@ -65,7 +65,7 @@ export function TickGauge({
 
   const filled = loading ? 0 : filledTicks(ratio, progress);
   const colorOf = (index: number) =>
-    (startedRightToLeft ? TICKS - 1 - index : index) < filled
+    (isRtlLayout ? TICKS - 1 - index : index) < filled
       ? (fill ?? palette.primary)
       : (track ?? NATIVE_THEMED[schemeOf(isDark)]["surface-tonal"]);
   return (
@@ -114,14 +114,14 @@ export function TickGauge({
   );
 }
 
-/** Without a text it keeps its room. */
+/** Without a text it is transparent, but keeps its space. */
 const GaugeValue = ({ text, size, color }: { text?: string | null; size: number; color: string }) => (
   <SizedText
     size={size}
     weight={600}
     style={[
       { lineHeight: Math.round(size * 1.05), letterSpacing: -0.5, writingDirection: "ltr" },
-      EVEN_DIGITS,
+      TABULAR_NUMS,
       { color: text === null ? "transparent" : color },
     ]}
   >

@@ -6,7 +6,7 @@ interface HueClasses {
   ink: string;
 }
 
-// Written out, or the classes wouldn't be found and made.
+// Written out in full: the stylesheet is generated from the class names in the source.
 const HUES: Readonly<Record<MetricHue, HueClasses>> = {
   mint: { tint: "bg-metric-mint-main", fill: "bg-metric-mint-fill", ink: "text-metric-mint-ink" },
   peach: { tint: "bg-metric-peach-main", fill: "bg-metric-peach-fill", ink: "text-metric-peach-ink" },

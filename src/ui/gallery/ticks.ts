@@ -20,7 +20,7 @@ export function tickLine(index: number, length: number) {
   return { x1, y1, x2, y2 };
 }
 
-/** How many ticks are filled at a ratio, once the gauge has swept in so far. */
+/** The number of filled ticks for a ratio; `progress` is that of the opening animation. */
 export const filledTicks = (ratio: unknown, progress = 1): number =>
   typeof ratio === "number" && ratio > 0 && Number.isFinite(ratio)
     ? Math.round(Math.min(1, ratio) * progress * TICKS)

@@ -20,11 +20,11 @@ export interface AppImageProps {
   /** Takes all the room of the parent, whatever width and height say. */
   fill?: boolean;
   contentFit?: ImageContentFit;
-  /** Milliseconds in which a picture from outside comes into view. */
+  /** The fade-in of remote pictures, in milliseconds. */
   transition?: number;
   /** Colours built-in pictures only. */
   tintColor?: string;
-  /** Stands in for a picture that can't be had. */
+  /** Shown if the picture can't be loaded. */
   fallback?: ReactNode;
   className?: string;
   style?: StyleProp<ViewStyle>;
@@ -50,19 +50,19 @@ function RemoteImage({ source, contentFit, transition, fallback }: ContentProps)
   const [seen, setSeen] = useState({ source: "", address: "" });
   const [broken, setBroken] = useState("");
   const [missing, setMissing] = useState("");
-  // A copy that can't be read, such as a hotel's sign-in page, must not hide the picture.
+  // Falls back to the original if the cached copy can't be read, such as a hotel's sign-in page.
   const { resolveMediaUrl } = mediaCache();
   const uri = resolveMediaUrl(address === broken ? source : address);
-  // The same picture, now from the device: it must not fade in a second time.
+  // The same picture, now from the cache: it must not fade in again.
   const isSamePicture = seen.source === source && seen.address !== address;
 
   const image = (
     <Image
-      // What it shows is said beside it; otherwise a browser reads out the address.
+      // The text beside it says what it shows; without a label, browsers read out the URL.
       accessibilityLabel=""
       style={FILL}
       source={{ uri }}
-      // Otherwise the last picture stays in view until this one has come, or for good if it never does.
+      // Otherwise the previous picture stays in view until this one has loaded, or for good if it never does.
       recyclingKey={source}
       contentFit={contentFit}
       transition={isSamePicture ? 0 : transition}
@@ -105,7 +105,7 @@ function Content(props: ContentProps) {
   return <RemoteImage {...props} />;
 }
 
-/** Every picture of the app. It draws nothing for a source that can't be shown. */
+/** The component for all pictures. It renders nothing for an unsupported source. */
 export function AppImage({
   src,
   width = 96,
@@ -120,7 +120,7 @@ export function AppImage({
 }: AppImageProps) {
   const source = imageSource(src);
   if (source === null) return null;
-  // The classes lie on a box of its own, as the image view can't take them in the browser.
+  // The classes are on a view around the image, which doesn't support them in browsers.
   return (
     <View className={cn("overflow-hidden", className)} style={[fill ? FILL : { width, height }, style]}>
       <Content

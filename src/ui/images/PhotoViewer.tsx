@@ -1,7 +1,7 @@
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useI18n } from "@/i18n/provider";
+import { AppModal } from "../AppModal";
 import { IconButton } from "../IconButton";
-import { NativePage } from "../NativePage";
 import { Pressable } from "../Pressable";
 import { AppImage } from "./AppImage";
 
@@ -16,7 +16,7 @@ export function PhotoViewer({ url, onClose }: PhotoViewerProps) {
   const { t } = useI18n();
   const { top } = useSafeAreaInsets();
   return (
-    <NativePage open={Boolean(url)} animation="fade" onBack={onClose}>
+    <AppModal open={Boolean(url)} animation="fade" onBack={onClose}>
       <Pressable
         feedback="none"
         accessible={false}
@@ -35,6 +35,6 @@ export function PhotoViewer({ url, onClose }: PhotoViewerProps) {
         className="absolute end-16 bg-white/20"
         style={{ top: top + 12 }}
       />
-    </NativePage>
+    </AppModal>
   );
 }

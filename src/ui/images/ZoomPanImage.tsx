@@ -8,7 +8,7 @@ import { createZoomPan } from "./zoom-pan";
 
 export interface ZoomPanImageProps {
   src: string;
-  /** Lies beneath and shows until the other has come. */
+  /** A placeholder beneath, visible until `src` has loaded. */
   stillSrc?: string | null;
   accessibilityLabel: string;
   className?: string;
@@ -17,7 +17,7 @@ export interface ZoomPanImageProps {
 
 const FILL = { width: "100%", height: "100%" } as const;
 
-/** A picture that two fingers enlarge up to four times and one moves; a double tap enlarges or resets it. */
+/** A picture with pinch zoom up to four times, panning, and a double tap that zooms in or resets. */
 export function ZoomPanImage({ src, stillSrc, accessibilityLabel, className, style }: ZoomPanImageProps) {
   const [{ frame, scale, x, y, gesture }] = useState(createZoomPan);
   const place = useAnimatedStyle(() => ({

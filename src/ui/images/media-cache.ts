@@ -1,15 +1,15 @@
-/** What pictures need of the copies that the device keeps. */
+/** The part of the device's media cache that pictures need. */
 export interface MediaCache {
-  /** The address to show: the copy on the device, or else the full address. */
+  /** The URL to show: that of the cached copy, or else the absolute one. */
   getCachedMediaBlobUrl(url: string): Promise<string>;
-  /** Keeps a copy, and says whether there is a fresh one. */
+  /** Caches the file; resolves with whether there is a fresh copy. */
   cacheMediaUrl(url: string): Promise<boolean>;
   isCacheableMediaUrl(url: string): boolean;
-  /** The full address of what the server names relative to itself. */
+  /** The absolute URL for one that is relative to the server. */
   resolveMediaUrl(url: string): string;
 }
 
-// Until the app's start has handed the real one over, an address is shown as it stands.
+// Until `setMediaCache` is called at app start, URLs are used as they are.
 let cache: MediaCache = {
   getCachedMediaBlobUrl: async (url) => url,
   cacheMediaUrl: async () => false,

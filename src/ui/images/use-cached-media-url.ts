@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { isDeviceOnline } from "@/platform/device-signals";
 import { mediaCache } from "./media-cache";
 
-/** The address at which a picture or video can be had now: its own, or the device's copy once there is one. */
+/** The current URL of a picture or video: its own, or that of the cached copy once there is one. */
 export function useCachedMediaUrl(sourceUrl: string | null | undefined): string | undefined {
   const [held, setHeld] = useState<{ source: string; address: string }>();
 
@@ -26,6 +26,6 @@ export function useCachedMediaUrl(sourceUrl: string | null | undefined): string 
   }, [sourceUrl]);
 
   if (!sourceUrl) return undefined;
-  // Just after a change the answer for the last address is still here.
+  // Just after a change of `sourceUrl`, the state still belongs to the previous one.
   return held?.source === sourceUrl ? held.address : sourceUrl;
 }

@@ -4,20 +4,20 @@ import { makeMutable, withTiming } from "react-native-reanimated";
 export const MAX_SCALE = 4;
 const DOUBLE_TAP_SCALE = 2;
 
-/** How far the picture may be moved to one side before an edge of its frame would show. */
+/** Limits an offset, so that no edge of the picture moves into its frame. */
 function withinFrame(offset: number, side: number, scale: number): number {
   "worklet";
   const limit = (side * (scale - 1)) / 2;
   return Math.max(-limit, Math.min(limit, offset));
 }
 
-/** What two fingers, one finger and a double tap do to a picture. All of it runs on the animation thread. */
+/** The gestures of a picture: pinch, pan and double tap. All of it runs on the UI thread. */
 export function createZoomPan() {
   const frame = makeMutable({ width: 0, height: 0 });
   const [scale, x, y] = [makeMutable(1), makeMutable(0), makeMutable(0)];
-  // Where the last gesture left the picture: the next one goes on from there.
+  // The state after the last gesture, from which the next one continues.
   const [savedScale, savedX, savedY] = [makeMutable(1), makeMutable(0), makeMutable(0)];
-  // Two quick moves would otherwise count as the two taps.
+  // Two quick drags would otherwise count as a double tap.
   const wasMoved = makeMutable(false);
 
   const pinch = Gesture.Pinch()

@@ -1,21 +1,21 @@
 import { useI18n } from "@/i18n/provider";
 import { ConfirmDialog } from "../ConfirmDialog";
-import { useOpened } from "../use-opened";
-import type { WaysOut } from "./ways-out";
+import { useRetainedValue } from "../use-retained-value";
+import type { LeaveGuard } from "./leave-guard";
 
 interface DiscardQuestionProps {
-  waysOut: WaysOut;
+  leaveGuard: LeaveGuard;
 }
 
-/** Asks whoever leaves whether what they typed may be lost. */
-export function DiscardQuestion({ waysOut }: DiscardQuestionProps) {
-  const asked = waysOut.useAsked();
-  const { opening } = useOpened(asked);
-  // Nearly every sheet is left without a question.
-  return opening === 0 ? null : <Question open={asked !== null} waysOut={waysOut} />;
+/** Asks before unsaved input is discarded. */
+export function DiscardQuestion({ leaveGuard }: DiscardQuestionProps) {
+  const asked = leaveGuard.useAsked();
+  const { opening } = useRetainedValue(asked);
+  // Mounted at the first question: nearly every sheet closes without one.
+  return opening === 0 ? null : <Question open={asked !== null} leaveGuard={leaveGuard} />;
 }
 
-function Question({ open, waysOut }: DiscardQuestionProps & { open: boolean }) {
+function Question({ open, leaveGuard }: DiscardQuestionProps & { open: boolean }) {
   const { t } = useI18n();
   return (
     <ConfirmDialog
@@ -25,8 +25,8 @@ function Question({ open, waysOut }: DiscardQuestionProps & { open: boolean }) {
       body={t("mobile.unsaved.body")}
       confirmLabel={t("mobile.unsaved.discard")}
       cancelLabel={t("mobile.unsaved.stay")}
-      onCancel={() => waysOut.answer(false)}
-      onConfirm={() => waysOut.answer(true)}
+      onCancel={() => leaveGuard.answer(false)}
+      onConfirm={() => leaveGuard.answer(true)}
     />
   );
 }

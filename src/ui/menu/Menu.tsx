@@ -3,8 +3,8 @@ import { KeyboardAvoidingView } from "react-native-keyboard-controller";
 import Animated, { FadeInDown } from "react-native-reanimated";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { withUniwind } from "uniwind";
+import { AppModal } from "../AppModal";
 import { cn } from "../cn";
-import { NativePage } from "../NativePage";
 import { Scrim } from "../Scrim";
 import { SHADOWS } from "../shadows";
 import { Text } from "../Text";
@@ -20,7 +20,7 @@ export interface MenuProps {
   title?: string;
   items: readonly MenuItem[];
   selectedValue?: unknown;
-  /** Stands in a search field above the items. */
+  /** Adds a search field with this placeholder. */
   searchPlaceholder?: string;
 }
 
@@ -38,7 +38,7 @@ export function Menu({ open, onClose, title, items, selectedValue, searchPlaceho
   const rows = { items, selectedValue, onPress: press };
 
   return (
-    <NativePage open={open} name={title} animation="fade" onBack={onClose} onGone={run}>
+    <AppModal open={open} name={title} animation="fade" onBack={onClose} onGone={run}>
       <Scrim className="bg-scrim-medium" onPress={onClose} />
       <KeyboardAvoidingView
         behavior="padding"
@@ -49,7 +49,7 @@ export function Menu({ open, onClose, title, items, selectedValue, searchPlaceho
         <Panel
           entering={RISING}
           accessibilityRole="menu"
-          // As high as can be, so that the field stays where it is while the rows become fewer.
+          // Full height, so that the search field doesn't move when there are fewer rows.
           className={cn("shrink rounded-t-20 bg-m-paper pt-8", searchPlaceholder && "grow")}
           style={[SHADOWS.md, { paddingBottom: insets.bottom + 8 }]}
         >
@@ -66,6 +66,6 @@ export function Menu({ open, onClose, title, items, selectedValue, searchPlaceho
           )}
         </Panel>
       </KeyboardAvoidingView>
-    </NativePage>
+    </AppModal>
   );
 }

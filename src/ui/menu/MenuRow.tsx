@@ -10,7 +10,7 @@ import type { MenuItem } from "./menu-item";
 export interface MenuRowProps {
   item: MenuItem;
   selected: boolean;
-  /** Its name was typed: it takes the focus. */
+  /** Found by type-ahead: takes the focus. */
   isFound: boolean;
   /** Without it the row is as high as its text. */
   height?: number;
@@ -18,7 +18,7 @@ export interface MenuRowProps {
 }
 
 export function MenuRow({ item, selected, isFound, height, onPress }: MenuRowProps) {
-  const { label, detail, icon, disabled, destructive, isFinal, badge } = item;
+  const { label, detail, icon, disabled, destructive, isIrreversible, badge } = item;
   const row = useRef<View>(null);
   useEffect(() => {
     if (isFound) row.current?.focus();
@@ -27,7 +27,7 @@ export function MenuRow({ item, selected, isFound, height, onPress }: MenuRowPro
     <Pressable
       ref={row}
       pressScale="none"
-      isFinal={isFinal}
+      isIrreversible={isIrreversible}
       accessibilityRole="menuitem"
       accessibilityState={{ selected, disabled: Boolean(disabled) }}
       disabled={disabled}

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from "react";
 import { FlatList, type LayoutChangeEvent, ScrollView, View } from "react-native";
-import { useRoomForLetters } from "../room-for-letters";
+import { useFontScaledSize } from "../font-scaling";
 import { MenuRow } from "./MenuRow";
 import type { MenuItem } from "./menu-item";
 import { useTypedName } from "./use-typed-name";
@@ -11,11 +11,11 @@ export interface MenuRowsProps {
   onPress: (item: MenuItem) => void;
 }
 
-/** So many rows are drawn at once without anybody waiting. */
+/** Longer lists are virtualised. */
 const SHORT = 30;
-/** The selected row is in view from the start, with some of the rows above it. */
+/** The space kept above a row that is scrolled to. */
 const ABOVE_SELECTED = 96;
-/** The rows of a long list are equally high, with room for two lines, so that any of them can be gone to. */
+/** The rows of a long list have a fixed height of two lines, so that it can scroll to any of them. */
 const TWO_LINES = 56;
 
 const keyOf = ({ value, label }: MenuItem) =>
@@ -33,7 +33,7 @@ export function MenuRows(props: MenuRowsProps) {
   );
 }
 
-/** `found` is the place of the row that was typed for. */
+/** `found` is the index of the row found by type-ahead, or -1. */
 type ListProps = MenuRowsProps & { found: number };
 
 function ShortList({ items, selectedValue, onPress, found }: ListProps) {
@@ -61,7 +61,7 @@ function ShortList({ items, selectedValue, onPress, found }: ListProps) {
 
 function LongList({ items, selectedValue, onPress, found }: ListProps) {
   const list = useRef<FlatList<MenuItem>>(null);
-  const height = useRoomForLetters(TWO_LINES, TWO_LINES);
+  const height = useFontScaledSize(TWO_LINES, TWO_LINES);
   const chosen = items.findIndex((item) => isChosen(item, selectedValue));
   useEffect(() => {
     if (found >= 0)

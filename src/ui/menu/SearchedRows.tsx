@@ -6,7 +6,7 @@ import { useSearch } from "../staff/use-search";
 import { Text } from "../Text";
 import { MenuRows, type MenuRowsProps } from "./MenuRows";
 
-/** A long menu, in which a few letters find a row. */
+/** A menu with a search field. */
 export function SearchedRows({ items, placeholder, ...rows }: MenuRowsProps & { placeholder: string }) {
   const { t } = useI18n();
   const [search, setSearch] = useState("");
@@ -17,7 +17,7 @@ export function SearchedRows({ items, placeholder, ...rows }: MenuRowsProps & { 
         <SearchInput value={search} onChange={setSearch} placeholder={placeholder} />
       </View>
       {found.length > 0 ? (
-        // What is found is read from its beginning.
+        // Remounted for each search, to start at the top.
         <MenuRows key={search} {...rows} items={found} />
       ) : (
         <Text tone="secondary" className="px-20 py-12">

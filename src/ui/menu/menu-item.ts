@@ -1,6 +1,6 @@
 import type { IconName } from "../icon-names";
 
-/** One entry of a menu. Its value, or else its label, tells it from the others. */
+/** A menu entry, identified by its value, or else by its label. */
 export interface MenuItem {
   value?: unknown;
   label: string;
@@ -12,7 +12,7 @@ export interface MenuItem {
   disabled?: boolean;
   destructive?: boolean;
   /** For the row: see `ControlProps`. */
-  isFinal?: boolean;
+  isIrreversible?: boolean;
   /** A count; nothing shows for zero. */
   badge?: string | number;
 }

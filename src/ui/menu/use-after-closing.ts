@@ -2,12 +2,12 @@ import { useEffect, useRef } from "react";
 
 type Action = () => void;
 
-/** Android doesn't tell when a page has gone. By then it has. */
+/** After this time a page has closed: Android doesn't report it. */
 const GONE_AFTER = 350;
 
 /**
- * Holds back what was chosen on a page until the page has gone, so that the action may open another one.
- * Of two quick choices the later one counts.
+ * Defers the chosen action until the page has closed, so that it may open another page. Of two quick choices the last
+ * one counts.
  */
 export function useAfterClosing() {
   const pending = useRef<{ action?: Action; timer?: ReturnType<typeof setTimeout> }>({});

@@ -2,10 +2,10 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { now } from "@/platform/clock";
 import { onTypedLetter } from "@/platform/typed-letters";
 
-/** After such a pause another name is meant. */
+/** After this pause the next letter starts a new search. */
 const PAUSE_MS = 1000;
 
-/** The place of the name whose first letters somebody types on a keyboard; -1 until then. */
+/** Type-ahead: the index of the last name found by the letters typed on a keyboard; -1 until there is one. */
 export function useTypedName(names: readonly string[]): number {
   const [found, setFound] = useState(-1);
   const typed = useRef({ text: "", at: 0 });

@@ -4,23 +4,23 @@ import { FadeInUp, FadeOutUp, LayoutAnimationConfig } from "react-native-reanima
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { Toaster } from "sonner-native";
 import { useActiveLocale } from "@/i18n/provider";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 import { createValueStore } from "@/platform/value-store";
 import { GoalConfettiHost } from "../confetti/GoalConfettiHost";
 import { CARD_RADIUS } from "../theme/palettes";
 import { useIsDark } from "../theme/ThemeProvider";
 import { textStyleFor } from "../theme/type-scale";
-import { useSidesInFront } from "./head-sides";
 import { NOTICE_HEIGHT } from "./Notice";
+import { useCurrentNoticeInsets } from "./notice-insets";
 import { setToastColorScheme } from "./toast";
 
-const DIRECTION = startedRightToLeft ? ({ writingDirection: "rtl" } as const) : undefined;
+const DIRECTION = isRtlLayout ? ({ writingDirection: "rtl" } as const) : undefined;
 
 const MOTION = { enter: FadeInUp.duration(250), exit: FadeOutUp.duration(200) };
 
 const hosts = createValueStore<readonly symbol[]>([]);
 
-/** Every host would draw every notice. Only the newest may: it lies over the others. */
+/** Every mounted host would draw every notice, so only the newest one does: it lies on top. */
 function useIsNewestHost(): boolean {
   const [host] = useState(() => Symbol("toaster"));
   useLayoutEffect(() => {
@@ -30,7 +30,7 @@ function useIsNewestHost(): boolean {
   return hosts.useValue().at(-1) === host;
 }
 
-/** The newest notice is the first. Those beneath come out again for what is left of their time. */
+/** Shows only the newest notice, which has index 0. Those beneath reappear for the rest of their time. */
 function OnTopAlone({ children }: { children: ReactNode }) {
   return isValidElement<{ index: number }>(children) && children.props.index === 0 ? children : null;
 }
@@ -38,21 +38,21 @@ function OnTopAlone({ children }: { children: ReactNode }) {
 const MOST_AT_ONCE = 100;
 const ABOVE = 6;
 const MARGIN = 16;
-/** Less isn't enough for a word beside the pill. */
+/** In less width, not even a word fits beside the action button. */
 const NARROWEST = 220;
 
-/** In the row of the head in front, between its buttons, or right below where there is no room. */
+/** Between the buttons of the header in front, or right below it if there is no room. */
 function useNoticePlace() {
   const { top } = useSafeAreaInsets();
   const { width } = useWindowDimensions();
-  const sides = useSidesInFront();
+  const sides = useCurrentNoticeInsets();
   const inRow = top + ABOVE;
   return width - sides.start - sides.end < NARROWEST
     ? { top: inRow + NOTICE_HEIGHT + ABOVE, start: MARGIN, end: MARGIN }
     : { top: inRow, ...sides };
 }
 
-/** Draws the notices, and what is celebrated. The root layout has one, and so has every page that lies over the app. */
+/** Draws notices and confetti. The root layout has one, and so has every `AppModal`. */
 export function AppToaster() {
   const scheme = useIsDark() ? "dark" : "light";
   const language = useActiveLocale();
@@ -64,7 +64,7 @@ export function AppToaster() {
   return (
     <>
       <GoalConfettiHost />
-      {/* Notices that change their host stay where they are; only new ones come in. */}
+      {/* Notices that move to another host aren't animated again, only new ones are. */}
       <LayoutAnimationConfig skipEntering skipExiting>
         <Toaster
           position="top-center"

@@ -2,12 +2,12 @@ import type { ReactNode } from "react";
 import { type StyleProp, type TextStyle, View, type ViewStyle } from "react-native";
 import { PressWithinGestures } from "@/platform/press-within-gestures";
 import { cn } from "../cn";
+import { useHasLargeFont } from "../font-scaling";
 import { Pressable } from "../Pressable";
-import { useHasLargeLetters } from "../room-for-letters";
 import { Text } from "../Text";
-import { useTouchesOnceSeen } from "../use-touches-once-seen";
+import { usePointerEventsOnceSeen } from "../use-pointer-events-once-seen";
 
-/** That of the row of a head: two lines fit in, also beside a pill. */
+/** The height of a header's row: two lines fit in. */
 export const NOTICE_HEIGHT = 56;
 
 interface NoticeProps {
@@ -15,7 +15,7 @@ interface NoticeProps {
   message: string;
   description?: string;
   action?: ReactNode;
-  /** Grows downwards instead of being cut. */
+  /** Grows downwards instead of truncating the text. */
   isWhole: boolean;
   ink: string;
   style?: StyleProp<ViewStyle>;
@@ -24,7 +24,7 @@ interface NoticeProps {
   onDismiss: () => void;
 }
 
-/** What happened, and to what. A touch beside its pill sends it away, and reaches nothing beneath it. */
+/** A notice. A tap beside its action button dismisses it, and doesn't reach what is beneath. */
 export function Notice({
   icon,
   message,
@@ -37,13 +37,13 @@ export function Notice({
   descriptionStyle,
   onDismiss,
 }: NoticeProps) {
-  // Large letters have no room beside a pill: it stands below them.
-  const areLettersLarge = useHasLargeLetters();
+  // With a large system font, the action button moves below the text.
+  const areLettersLarge = useHasLargeFont();
   const growsDown = isWhole || areLettersLarge;
   const linesUpTo = (count: number) => (growsDown ? undefined : count);
   return (
     <View testID="notice" style={[{ minHeight: NOTICE_HEIGHT }, style]}>
-      <View pointerEvents={useTouchesOnceSeen()} className={areLettersLarge ? "grow" : "grow flex-row"}>
+      <View pointerEvents={usePointerEventsOnceSeen()} className={areLettersLarge ? "grow" : "grow flex-row"}>
         <PressWithinGestures onPress={onDismiss}>
           <Pressable
             accessible={false}

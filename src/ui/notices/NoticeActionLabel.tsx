@@ -10,7 +10,7 @@ export interface NoticeActionLabelProps {
   onPress: () => void;
 }
 
-/** The pill that does what a notice offers. A touch counts up to the notice's edges. */
+/** A notice's action button. Its touch area extends to the notice's edges. */
 export const NoticeActionLabel = ({ label, fill, ink, onPress }: NoticeActionLabelProps) => (
   <PressWithinGestures onPress={onPress}>
     <Pressable

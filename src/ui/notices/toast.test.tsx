@@ -93,7 +93,7 @@ test("a notice with an action stays as long as the phone's setting asks, another
   const asked = jest.spyOn(AccessibilityInfo, "getRecommendedTimeoutMillis").mockResolvedValue(30_000);
   render(<AppToaster />, { wrapper: ThemeProvider });
   const action = { label: "Undo", onClick: jest.fn() };
-  // The phone answers after the first one.
+  // The phone's setting arrives only after the first notice.
   await act(async () => void toast.success("First", { action }));
   act(() => void toast.dismiss());
   show(() => toast.success("Logged", { action }));

@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { Appearance, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
 import { toast as presenter } from "sonner-native";
+import { accessibleTimeout } from "@/platform/accessible-timeout";
 import { type NoticeKind, type NoticeOptions, setNoticePresenter } from "@/platform/notice";
-import { timeToAct } from "@/platform/time-to-act";
 import { CARD_RADIUS, NATIVE_THEMED } from "../theme/palettes";
 import type { Scheme } from "../theme/tokens";
 import { Notice } from "./Notice";
@@ -19,9 +19,9 @@ export interface ToastAction {
 export interface ToastOptions
   extends Omit<PresenterOptions, "action" | "style" | "styles" | "onDismiss" | "onAutoClose">,
     Pick<NoticeOptions, "yieldsToUndo"> {
-  /** Offered once. An element is drawn as it stands. */
+  /** Runs once at most. An element is rendered as it is. */
   action?: ToastAction | ReactNode;
-  /** The notice has gone by itself, was sent away, or its action has begun. */
+  /** Called when the notice has timed out or was dismissed, or after its action has been called. */
   onGone?: () => void;
   style?: StyleProp<ViewStyle>;
   styles?: { title?: StyleProp<TextStyle>; description?: StyleProp<TextStyle> };
@@ -49,18 +49,18 @@ const isAction = (action: ToastOptions["action"]): action is ToastAction =>
 
 type Id = string | number;
 
-/** Notices with something to press, also those that lie beneath others. */
+/** Current notices with an action, including those beneath others. */
 const offering = new Set<Id>();
 
-/** All that lie there, the newest last. */
+/** All current notices, the newest last. */
 const lying = new Map<Id, NoticeKind>();
 
 let failures = 0;
 
-/** How many failures were told of so far. */
+/** The number of error notices so far. */
 export const failuresTold = (): number => failures;
 
-/** A touch sends a notice away with all that lie beneath, so that what they cover is free. A failure is to be read. */
+/** A tap dismisses all notices, so that what they cover is free. Other errors stay, because they have to be read. */
 function sendAway(touched: Id): void {
   for (const [id, kind] of [...lying]) if (id === touched || kind !== "error") presenter.dismiss(id);
 }
@@ -84,7 +84,7 @@ const show =
     const palette = NATIVE_THEMED[currentScheme()];
     const ink = palette[`notice-${kind}-ink`];
     const id = options.id ?? `notice-${++numbered}`;
-    // One that is told again comes to the top.
+    // A repeated notice moves to the top.
     if (options.id !== undefined) presenter.dismiss(id);
 
     let isDone = false;
@@ -135,14 +135,14 @@ const show =
       {
         ...rest,
         id,
-        duration: action ? timeToAct(duration) : duration,
+        duration: action ? accessibleTimeout(duration) : duration,
         onDismiss: forget,
         onAutoClose: forget,
       },
     );
   };
 
-/** Short notices at the top of the screen: what was done, what failed, and the way back. */
+/** Toasts: short notices at the top of the screen, which may offer an action such as "Undo". */
 export const toast = Object.assign(
   (message: string, options?: Parameters<typeof presenter>[1]) => presenter(message, options),
   {

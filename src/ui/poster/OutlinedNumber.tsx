@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import Svg, { Text } from "react-native-svg";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 import { DISPLAY_LATIN_FONT } from "../forms/display-fonts";
 
 interface OutlinedNumberProps {
@@ -24,9 +24,9 @@ export function OutlinedNumber({ value, strokeColor, fontSize, offsetEnd, offset
     >
       <Svg width={width} height={fontSize}>
         <Text
-          x={startedRightToLeft ? 0 : width}
+          x={isRtlLayout ? 0 : width}
           y={Math.round(0.85 * fontSize)}
-          textAnchor={startedRightToLeft ? "start" : "end"}
+          textAnchor={isRtlLayout ? "start" : "end"}
           fontFamily={DISPLAY_LATIN_FONT}
           fontSize={fontSize}
           letterSpacing={-0.04 * fontSize}

@@ -3,8 +3,8 @@ import { View } from "react-native";
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from "react-native-reanimated";
 import { useReducedMotion } from "@/platform/reduced-motion";
 import { cn } from "../cn";
+import { useHasLargeFont } from "../font-scaling";
 import { DisplayText } from "../forms/DisplayText";
-import { useHasLargeLetters } from "../room-for-letters";
 import { arabicLineHeight } from "../theme/type-scale";
 import { OutlinedNumber } from "./OutlinedNumber";
 import { PosterTitle, type TitleSize } from "./PosterTitle";
@@ -23,7 +23,7 @@ export interface PosterCardProps {
   numberOffsetEnd?: number;
   numberOffsetTop?: number;
   hasLeadingBar?: boolean;
-  /** Stands over the number and places itself. */
+  /** Drawn over the number; it positions itself. */
   badge?: ReactNode;
   eyebrow?: string;
   title: string;
@@ -31,7 +31,7 @@ export interface PosterCardProps {
   titleArabicStyle?: TitleSize;
   titleLines?: number;
   accessibilityLabel?: string;
-  /** Other content fades in. */
+  /** With a new key, the content fades in. */
   contentKey?: string | null;
   paddingVertical?: number;
   actionsGap?: number;
@@ -64,7 +64,7 @@ export function PosterCard({
   actions,
 }: PosterCardProps) {
   const reducedMotion = useReducedMotion();
-  const hasLargeLetters = useHasLargeLetters();
+  const hasLargeLetters = useHasLargeFont();
   const opacity = useSharedValue(1);
   const shownKey = useRef(contentKey);
   useEffect(() => {

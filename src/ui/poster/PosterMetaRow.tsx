@@ -21,7 +21,7 @@ export function PosterMetaFigure({ value, label }: PosterFigure) {
   );
 }
 
-/** The figures of a poster, each with another label. */
+/** The figures of a poster. Their labels have to differ. */
 export const PosterMetaRow = ({ items }: { items: readonly PosterFigure[] }) => (
   <View className="mt-4 flex-row flex-wrap gap-14">
     {items.map((item) => (

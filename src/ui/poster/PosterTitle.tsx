@@ -28,7 +28,7 @@ export function PosterTitle({ children, lines, latin, arabic }: PosterTitleProps
   const isSmallest = scale <= LEAST_SCALE;
   return (
     <DisplayText
-      // Each size is laid out anew, also where the browser sees no change of height.
+      // Remounted for each size, because browsers report no layout if the height stays the same.
       key={`${children} ${scale}`}
       {...reportingLines((shown) => {
         if (!isSmallest && !fits(shown, lines)) setFit({ title: children, scale: smaller(scale) });

@@ -7,6 +7,6 @@ export const POSTER_EYEBROW = semanticColor("brand-text", true);
 export const POSTER_MUTED = semanticColor("ink-2", true);
 export const POSTER_SUBTITLE = semanticColor("muscle-base");
 export const POSTER_DARK_BUTTON = semanticColor("surface-2", true);
-/** What is as dark as the card itself is drawn in outline. */
+/** The outline of elements that are as dark as the card itself. */
 export const POSTER_LINE = "#3A3A3A";
 export const POSTER_BRAND = semanticColor("brand");

@@ -1,10 +1,10 @@
 import { View } from "react-native";
 import { CircularProgress } from "../CircularProgress";
 import { cn } from "../cn";
+import { useHasLargeFont, useMaxLabelLines } from "../font-scaling";
 import { Icon } from "../Icon";
 import type { IconName } from "../icon-names";
 import { Pressable } from "../Pressable";
-import { useHasLargeLetters, useMostLabelLines } from "../room-for-letters";
 import { Text } from "../Text";
 import { POSTER_BRAND, POSTER_DARK_BUTTON, POSTER_INK, POSTER_LINE, POSTER_MUTED } from "./palette";
 
@@ -19,9 +19,8 @@ interface PosterButtonProps {
   label: string;
   iconName?: IconName;
   appearance: keyof typeof LOOKS;
-  /** Two of them fill the row: side by side there is no room to spare on a narrow phone. */
+  /** One of two buttons that share the row: a narrow phone has no room to spare beside them. */
   isOneOfTwo?: boolean;
-  /** What it begins is on its way. */
   loading?: boolean;
   onPress: () => void;
 }
@@ -34,7 +33,7 @@ export function PosterButton({
   loading = false,
   onPress,
 }: PosterButtonProps) {
-  const mostLines = useMostLabelLines(label);
+  const mostLines = useMaxLabelLines(label);
   return (
     <Pressable
       pressScale="button"
@@ -89,8 +88,8 @@ export const PosterRoundButton = ({ iconName, accessibilityLabel, onPress }: Pos
 
 /** Beside a button it takes the room that is left, in two lines if need be: the button is what people come for. */
 export function PosterSecondaryLink({ label, onPress }: { label: string; onPress: () => void }) {
-  // Large letters stand below the button.
-  const isBeside = !useHasLargeLetters();
+  // With a large system font it moves below the button.
+  const isBeside = !useHasLargeFont();
   return (
     <View className={cn("items-start", isBeside && "flex-1")}>
       <Pressable pressScale="none" hitSlop={14} accessibilityLabel={label} onPress={onPress}>

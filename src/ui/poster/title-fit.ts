@@ -1,7 +1,7 @@
 export const LEAST_SCALE = 0.6;
 const STEP = 0.9;
 
-/** Whether a title stands in so many lines, with no word broken inside. */
+/** Whether a title fits into this many lines without breaking a word. */
 export function fits(lines: readonly string[], mostLines: number): boolean {
   if (lines.length > mostLines) return false;
   return lines.every((line, index) => {

@@ -6,7 +6,7 @@ import { Sheet } from "./Sheet";
 import { SheetHead } from "./SheetHead";
 
 export interface FormSheetProps {
-  /** Shown for anything that counts as true, such as the record to edit. */
+  /** Open if truthy, such as the record to edit. */
   open: unknown;
   onClose: () => void;
   title?: string;
@@ -14,7 +14,7 @@ export interface FormSheetProps {
   primaryLabel: string;
   onPrimary: () => void;
   primaryDisabled?: boolean;
-  /** The primary action runs: until it ends, nothing can be changed. */
+  /** The primary action is running: until it ends, the sheet is locked. */
   primaryLoading?: boolean;
   secondaryLabel?: string;
   /** In place of `onClose`. */

@@ -10,17 +10,17 @@ import { type ReactNode, useCallback, useRef, useState, useSyncExternalStore } f
 import { View } from "react-native";
 import { ReduceMotion, useReducedMotion } from "react-native-reanimated";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { keepKeysOut, keepStopsOut } from "@/platform/keyboard-stops";
+import { blockTyping, setInert } from "@/platform/inert";
 import { SheetContainer } from "@/platform/sheet-container";
+import { useBottomInset } from "../bottom-inset";
 import { cn } from "../cn";
-import { useEdgeRoom } from "../edge-room";
+import { ErrorBoundary } from "../ErrorBoundary";
 import { GlassCardProvider } from "../GlassCardProvider";
 import { DiscardQuestion } from "../leaving/DiscardQuestion";
-import { createWaysOut, WaysOutContext } from "../leaving/ways-out";
-import { PartBoundary } from "../PartBoundary";
-import { useReadOn } from "../read-on";
+import { createLeaveGuard, LeaveGuardContext } from "../leaving/leave-guard";
+import { useRestoreFocus } from "../restore-focus";
 import { useIsStaffSurface } from "../theme/StaffSurface";
-import { useInUse } from "../use-in-use";
+import { useBlockRestart } from "../use-block-restart";
 import { useHeadings } from "./first-heading";
 import { createFooterStore } from "./footer-store";
 import { useLiveContent } from "./live-content";
@@ -38,8 +38,8 @@ export interface RisingSheetProps extends SheetHeightProps {
   open: boolean;
   onClose?: () => void;
   /**
-   * Its work isn't done: neither a drag nor a tap beside it nor the back key closes it. Nor does it take changes,
-   * which would come too late for that work and be lost.
+   * The sheet is working: dragging, a tap outside and the back key don't close it, and it takes no edits, which would
+   * come too late and be lost.
    */
   locked?: boolean;
   scrollable?: boolean;
@@ -56,11 +56,11 @@ const SPRING = {
   restSpeedThreshold: 0.1,
 };
 
-// For who wants no motion. The sheet layer loses track of itself when it is told to move in no time at all.
+// For reduced motion. With a duration of 0, the sheet library would lose track of its state.
 const AT_ONCE = { duration: 50 };
 
-// A finger that goes up or down moves the sheet, one that goes to the side what lies in it. Made once: a new pair would
-// make a new gesture, also in the middle of a drag.
+// Vertical drags move the sheet, horizontal ones belong to its content. A constant, because new arrays would create a
+// new gesture, even during a drag.
 const UP_OR_DOWN = {
   activeOffsetY: [-12, 12],
   failOffsetX: [-12, 12],
@@ -68,7 +68,7 @@ const UP_OR_DOWN = {
 
 const SIDE = 16;
 
-/** A sheet that rises from the bottom edge. */
+/** A bottom sheet. */
 export function RisingSheet({
   open,
   onClose,
@@ -82,32 +82,34 @@ export function RisingSheet({
   const isStaff = useIsStaffSurface();
   const spring = useBottomSheetSpringConfigs(SPRING);
   const isMotionReduced = useReducedMotion();
-  const [waysOut] = useState(createWaysOut);
-  const { layer, leave, isFalling } = usePresence(open, locked, waysOut, onClose);
+  const [leaveGuard] = useState(createLeaveGuard);
+  const { layer, leave, isFalling } = usePresence(open, locked, leaveGuard, onClose);
   const backdrop = useCallback(
     (props: BottomSheetBackdropProps) => <SheetBackdrop {...props} onPress={leave} />,
     [leave],
   );
-  // The owner hears of it only when it has landed. By then somebody may have touched the page, which is in full view.
+  // A closing sheet no longer covers the page: that is in full view, and may be touched before the owner gets
+  // `onClose`.
   const isCovered = useLayer(open && !isFalling);
   const { noteHeading, noteStep, readFromFirst } = useHeadings(open);
-  useInUse(open);
-  useReadOn(open);
+  useBlockRestart(open);
+  useRestoreFocus(open);
 
   const [footerStore] = useState(createFooterStore);
   const hasFooter = useSyncExternalStore(footerStore.subscribe, footerStore.hasFooter);
   const [heightOfFooter, setHeightOfFooter] = useState(0);
   const footerHeight = hasFooter ? heightOfFooter : 0;
 
-  // Once it has risen, the sheet layer goes on measuring with the room that it had then.
+  // Frozen at the opening, because the sheet library goes on measuring with the inset that it had then.
   const roomAbove = heights.full ? 8 : 24;
   const [risen, setRisen] = useState({ open, roomAbove });
   if (risen.open !== open) setRisen({ open, roomAbove: open ? roomAbove : risen.roomAbove });
 
   const snapHeight = snapHeightOf(heights);
   const fills = snapHeight !== undefined;
-  // The keyboard covers the phone's edge. A sheet as high as its content would move for that, also on its way down.
-  const room = useEdgeRoom();
+  // An open keyboard covers the bottom inset. A sheet as high as its content keeps the inset all the same: otherwise it
+  // would change its height, even while closing.
+  const room = useBottomInset();
   const edge = fills && !heights.fit && !isCovered ? room : insets.bottom;
   const place: SheetPlace = {
     insideSheet: true,
@@ -118,12 +120,12 @@ export function RisingSheet({
     noteStep,
   };
 
-  const live = useLiveContent(<PartBoundary>{children}</PartBoundary>);
-  // On its way down it hears no more taps: an impatient one would save twice.
+  const live = useLiveContent(<ErrorBoundary>{children}</ErrorBoundary>);
+  // Ignores taps while closing: an impatient one would save twice.
   const pointerEvents = open && !locked ? "auto" : "none";
   const holdKeys = (element: View | null) => {
-    keepKeysOut(element, locked);
-    keepStopsOut(element, isCovered || !open);
+    blockTyping(element, locked);
+    setInert(element, isCovered || !open);
   };
   const paddingBottom = BELOW_CONTENT + footerHeight + edge;
   const padding = { paddingHorizontal: SIDE, paddingBottom };
@@ -145,7 +147,7 @@ export function RisingSheet({
   );
   const content = scrollable ? (
     <SheetScroll className={fills ? "flex-1" : ""}>
-      {/* A sheet rises to the height of what it scrolls. The browser doesn't tell when that one's own padding grows. */}
+      {/* Not the scroller's own padding: browsers don't report when that grows, and the sheet has to grow with it. */}
       <View
         ref={holdKeys}
         pointerEvents={pointerEvents}
@@ -190,7 +192,7 @@ export function RisingSheet({
         backgroundComponent={SheetBackground}
         handleComponent={SheetHandle}
       >
-        <WaysOutContext value={waysOut}>
+        <LeaveGuardContext value={leaveGuard}>
           <SheetContext value={place}>
             <GlassCardProvider enabled={false}>
               <SheetFootContext value={{ footerHeight, paddingBottom, content: stillContent }}>
@@ -213,9 +215,9 @@ export function RisingSheet({
               </FooterSlotContext>
             </GlassCardProvider>
           </SheetContext>
-        </WaysOutContext>
+        </LeaveGuardContext>
       </BottomSheetModal>
-      <DiscardQuestion waysOut={waysOut} />
+      <DiscardQuestion leaveGuard={leaveGuard} />
     </>
   );
 }

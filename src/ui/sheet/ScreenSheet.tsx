@@ -2,18 +2,18 @@ import { type ReactNode, useContext, useEffect, useState } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { nextFrame } from "@/platform/next-frame";
+import { AppModal } from "../AppModal";
 import { useBackKey } from "../back-key";
+import { ErrorBoundary, ErrorFallback } from "../ErrorBoundary";
 import { DiscardQuestion } from "../leaving/DiscardQuestion";
-import { createWaysOut, WaysOutContext } from "../leaving/ways-out";
-import { NativePage } from "../NativePage";
-import { FailedPart, PartBoundary } from "../PartBoundary";
+import { createLeaveGuard, LeaveGuardContext } from "../leaving/leave-guard";
 import { PageOpeningContext } from "../page-opening";
 import { useHeadings } from "./first-heading";
 import type { SheetPlace } from "./SheetContext";
 
 export interface ScreenSheetProps {
   open: boolean;
-  /** Leads out, also of a page that can't be drawn. A page that asks something first does so by `useBackKey`. */
+  /** Closes the page, even one that failed to render. A page that has to ask first uses `useBackKey`. */
   onClose: () => void;
   locked?: boolean;
   children?: ReactNode;
@@ -21,11 +21,11 @@ export interface ScreenSheetProps {
 
 const PLACE: SheetPlace = { insideSheet: false, insideScreen: true, scrollsFieldsAboveKeyboard: true };
 
-/** Stands on the page, which says when it has opened. */
+/** Moves the screen reader to the start of the page. Only the page's content can tell when it has opened. */
 function ReadFromStart({ start }: { start: () => void }) {
   const isOpening = useContext(PageOpeningContext);
   useEffect(() => {
-    // The browser notes first what had the focus until now.
+    // A frame later, because the browser first notes what had the focus until now.
     if (!isOpening) void nextFrame().then(start);
   }, [isOpening, start]);
   return null;
@@ -36,13 +36,15 @@ interface UndrawnPageProps {
   onClose: () => void;
 }
 
-/** Whatever the page would have asked or waited for has gone with it: it holds nobody. */
+/**
+ * The fallback of a page that failed to render. Nothing is left to ask or wait for, so the back key closes it at once.
+ */
 function UndrawnPage({ onRetry, onClose }: UndrawnPageProps) {
   useBackKey(true, () => {
     onClose();
     return true;
   });
-  return <FailedPart onRetry={onRetry} onClose={onClose} />;
+  return <ErrorFallback onRetry={onRetry} onClose={onClose} />;
 }
 
 const STAYS_FOR = 350;
@@ -61,33 +63,33 @@ function useLingering(open: boolean): boolean {
   return open || isShown;
 }
 
-/** A sheet that takes the whole screen. */
+/** A full-screen sheet. */
 export function ScreenSheet({ open, onClose, locked, children }: ScreenSheetProps) {
   const insets = useSafeAreaInsets();
   const { noteHeading, noteStep, readFromFirst } = useHeadings(open);
-  const [waysOut] = useState(createWaysOut);
+  const [leaveGuard] = useState(createLeaveGuard);
   return (
-    <NativePage
+    <AppModal
       open={useLingering(open)}
       isLeaving={!open}
       animation="slide"
-      onBack={open && !locked ? () => waysOut.leave(onClose) : undefined}
+      onBack={open && !locked ? () => leaveGuard.leave(onClose) : undefined}
       place={{ ...PLACE, noteHeading, noteStep }}
     >
       <ReadFromStart start={readFromFirst} />
       <View
-        // On its way out it hears no more taps: an impatient one would save twice.
+        // Ignores taps while closing: an impatient one would save twice.
         pointerEvents={open ? "auto" : "none"}
         className="flex-1 bg-m-bg px-16"
         style={{ paddingTop: insets.top + 12, paddingBottom: insets.bottom + 12 }}
       >
-        <WaysOutContext value={waysOut}>
-          <PartBoundary failed={(tryAgain) => <UndrawnPage onRetry={tryAgain} onClose={onClose} />}>
+        <LeaveGuardContext value={leaveGuard}>
+          <ErrorBoundary fallback={(tryAgain) => <UndrawnPage onRetry={tryAgain} onClose={onClose} />}>
             {children}
-          </PartBoundary>
-        </WaysOutContext>
+          </ErrorBoundary>
+        </LeaveGuardContext>
       </View>
-      <DiscardQuestion waysOut={waysOut} />
-    </NativePage>
+      <DiscardQuestion leaveGuard={leaveGuard} />
+    </AppModal>
   );
 }

@@ -5,17 +5,17 @@ import type { PanGesture } from "react-native-gesture-handler";
 import { fireGestureHandler, getByGestureTestId } from "react-native-gesture-handler/jest-utils";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { I18nProvider } from "@/i18n/provider";
-import { isInUse } from "@/platform/in-use";
+import { isRestartBlocked } from "@/platform/restart-block";
 import { cursorAboveKeyboard } from "../../../test/cursor-in-sheet";
 import { sheetLayer } from "../../../test/fake-bottom-sheet";
 import { closeKeyboard, openKeyboard } from "../../../test/fake-keyboard";
-import { leaveAll, useUnsaved } from "../leaving/ways-out";
+import { leaveAll, useUnsaved } from "../leaving/leave-guard";
 import { Pressable } from "../Pressable";
 import { AdminDrawer } from "../staff/AdminDrawer";
 import { Text } from "../Text";
 import { StaffSurface, useIsStaffSurface } from "../theme/StaffSurface";
 import { ThemeProvider } from "../theme/ThemeProvider";
-import { useOpening } from "../use-opening";
+import { useDisclosure } from "../use-disclosure";
 import type { RisingSheetProps } from "./RisingSheet";
 import { Sheet } from "./Sheet";
 import { useSheetContext } from "./SheetContext";
@@ -98,7 +98,7 @@ test("tells its owner what the user closed, and nothing else", () => {
   screen.unmount();
   pass(300);
   expect(onClose).toHaveBeenCalledTimes(1);
-  expect(isInUse()).toBe(false);
+  expect(isRestartBlocked()).toBe(false);
 });
 
 test("comes back when it is wanted again on its way out, and then the user can close it", () => {
@@ -115,7 +115,7 @@ test("comes back when it is wanted again on its way out, and then the user can c
 });
 
 function Assignment() {
-  const { isOpen, open, close } = useOpening();
+  const { isOpen, open, close } = useDisclosure();
   return (
     <>
       <Text onPress={() => open(true)}>Assign</Text>

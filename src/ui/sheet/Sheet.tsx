@@ -5,16 +5,16 @@ import { ScreenSheet, type ScreenSheetProps } from "./ScreenSheet";
 
 export type SheetProps =
   | (RisingSheetProps & { screen?: false })
-  /** Takes the whole screen. Nothing lies beside it, so it has to say how somebody leaves. */
+  /** Full screen. There is nothing outside to tap on, so `onClose` is required. */
   | (ScreenSheetProps & { screen: true });
 
 /**
- * Shows content over a screen. Its content is drawn apart from the component that opens it, so no context of
- * the screen arrives there: hand values in. `onClose` tells only what the user closed.
+ * Shows content over a screen. It is rendered in a portal, where the screen's contexts aren't available: pass their
+ * values in. `onClose` is only called when the user closes it.
  */
 export function Sheet(props: SheetProps) {
   const open = useContext(PageShownContext) && props.open;
-  // Screens hold many sheets that are never opened: until then they cost nothing.
+  // Mounted at the first opening, because screens have many sheets that are never opened.
   const [wasOpened, setWasOpened] = useState(open);
   if (open && !wasOpened) setWasOpened(true);
   if (!wasOpened) return null;

@@ -1,6 +1,6 @@
 import { useI18n } from "@/i18n/provider";
 import { IconButton } from "../IconButton";
-import { useLeave } from "../leaving/ways-out";
+import { useLeave } from "../leaving/leave-guard";
 
 export interface SheetCloseButtonProps {
   onPress: () => void;

@@ -5,7 +5,7 @@ import type { HostInstance } from "react-native";
 export interface FooterStore {
   getFooter: () => ReactNode;
   hasFooter: () => boolean;
-  /** Each owner has one footer; the one set last shows. Without a footer the owner's goes. */
+  /** Each owner has one footer; the one set last shows. An empty `footer` removes the owner's. */
   setFooter: (footer: ReactNode, owner?: string) => void;
   subscribe: (listener: () => void) => () => void;
 }
@@ -15,9 +15,9 @@ export interface SheetPlace {
   readonly insideScreen: boolean;
   readonly scrollsFieldsAboveKeyboard?: boolean;
   readonly footerStore?: FooterStore;
-  /** Hears of every heading: a screen reader begins at the first, once the sheet has opened. */
+  /** The `ref` of every heading: the screen reader starts at the first one once the sheet has opened. */
   readonly noteHeading?: RefCallback<HostInstance>;
-  /** Hears when another step has come in place of the last: a screen reader begins anew. */
+  /** Called when a step replaces another one: the screen reader starts again at the first heading. */
   readonly noteStep?: () => void;
 }
 

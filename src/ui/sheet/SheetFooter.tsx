@@ -2,7 +2,7 @@ import { type ReactNode, useId, useLayoutEffect } from "react";
 import { View } from "react-native";
 import { useSheetContext } from "./SheetContext";
 
-/** Keeps its children in view at the bottom edge of the sheet. On a page they stand where they are written. */
+/** Pins its children to the bottom of the sheet. On a page they are rendered in place. */
 export function SheetFooter({ children }: { children: ReactNode }) {
   const { footerStore } = useSheetContext();
   const owner = useId();

@@ -10,9 +10,9 @@ export interface FooterSlot {
   pointerEvents: "auto" | "none";
   holdKeys: RefCallback<View>;
   isCovered: boolean;
-  /** The room that keeps it from the phone's edge. */
+  /** The distance from the phone's lower edge. */
   edge: number;
-  /** Hears its height without that room. */
+  /** Called with the height without `edge`. */
   onHeight: (height: number) => void;
 }
 
@@ -37,7 +37,7 @@ function Footer({ store, isStaff, pointerEvents, holdKeys, isCovered, edge, onHe
   );
 }
 
-/** Keeps what the content has asked for at the sheet's bottom edge. Alone redraws when that changes. */
+/** Renders the content's footer at the sheet's bottom edge, and is all that rerenders when the footer changes. */
 export function SheetFooterSlot(props: BottomSheetFooterProps) {
   const slot = useContext(FooterSlotContext);
   return <BottomSheetFooter {...props}>{slot ? <Footer {...slot} /> : null}</BottomSheetFooter>;

@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect, useState } from "react";
 import { type LayoutChangeEvent, View } from "react-native";
 import { cn } from "../cn";
-import { useUnsaved } from "../leaving/ways-out";
-import { useHeadSides } from "../notices/head-sides";
-import { RowAbout } from "../row-about";
+import { useUnsaved } from "../leaving/leave-guard";
+import { useNoticeInsets } from "../notices/notice-insets";
+import { RowName } from "../row-name";
 import { Text } from "../Text";
 import { SheetBackButton } from "./SheetBackButton";
 import { SheetCloseButton } from "./SheetCloseButton";
@@ -18,15 +18,15 @@ export interface SheetHeadProps {
   /** Drawn before the close button. */
   end?: ReactNode;
   onClose?: () => void;
-  /** Something typed would be lost with the sheet: whoever leaves it is asked first. */
+  /** The sheet has unsaved input: leaving it asks first. */
   isUnsaved?: boolean;
   disabled?: boolean;
   className?: string;
 }
 
-/** One round button: what nearly every head has at its sides. */
+/** The width of a round button: nearly every head has one at a side. */
 const BUTTON = 36;
-/** Of the sheet. */
+/** The sheet's horizontal padding. */
 const MARGIN = 16;
 
 /** The sides are equally wide, so the title stays in the middle; it has all that the buttons leave. */
@@ -46,7 +46,7 @@ export function SheetHead({
   // biome-ignore lint/correctness/useExhaustiveDependencies: under another title stands another step
   useEffect(() => noteStep?.(), [noteStep, title]);
   const [endWidth, setEndWidth] = useState(BUTTON);
-  useHeadSides({
+  useNoticeInsets({
     start: onBack ? MARGIN + BUTTON : 0,
     end: endWidth > 0 ? MARGIN + endWidth : 0,
   });
@@ -76,7 +76,7 @@ export function SheetHead({
           className="flex-row items-center gap-8"
           onLayout={({ nativeEvent }: LayoutChangeEvent) => setEndWidth(nativeEvent.layout.width)}
         >
-          <RowAbout value={title}>{end}</RowAbout>
+          <RowName value={title}>{end}</RowName>
           {onClose ? <SheetCloseButton onPress={onClose} disabled={disabled} /> : null}
         </View>
       </View>

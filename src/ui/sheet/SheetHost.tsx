@@ -11,19 +11,19 @@ import {
 } from "react";
 import { View } from "react-native";
 import { createValueStore } from "@/platform/value-store";
-import { coveredWhile } from "../covered-while";
-import { noteChangedView } from "../use-meant-taps";
+import { inertWhile } from "../inert-while";
+import { noteViewChange } from "../use-tap-guard";
 
 interface Layer {
   readonly id: string;
-  /** A page of the system has a window of its own, and hides what is below it by itself. */
+  /** A native modal has a window of its own, and hides what is below it by itself. */
   readonly isWindow: boolean;
 }
 
-/** What lies open over the content of a host, the newest last. */
+/** The open overlays of a host, the newest last. */
 const LayersContext = createContext(createValueStore<readonly Layer[]>([]));
 
-/** Whether a sheet lies over everything else, or over all but the one with this id. */
+/** Whether the topmost overlay is a sheet, and not the one with this id. */
 const isUnderSheet = (layers: readonly Layer[], id?: string): boolean => {
   const top = layers.at(-1);
   return top !== undefined && !top.isWindow && top.id !== id;
@@ -32,14 +32,16 @@ const isUnderSheet = (layers: readonly Layer[], id?: string): boolean => {
 function Behind({ children }: { children: ReactNode }) {
   const isCovered = isUnderSheet(useContext(LayersContext).useValue());
   return (
-    // Always a view of its own: one that comes and goes would take the whole page out of the screen and back.
-    <View collapsable={false} pointerEvents="box-none" {...coveredWhile(isCovered)} className="flex-1">
+    // Always a native view: adding and removing it would detach the whole page from the screen and attach it again.
+    <View collapsable={false} pointerEvents="box-none" {...inertWhile(isCovered)} className="flex-1">
       {children}
     </View>
   );
 }
 
-/** Where sheets open, over `children`. While one is open, a screen reader finds nothing behind it. */
+/**
+ * The host of the sheets that open over `children`. While one is open, it hides the content behind from screen readers.
+ */
 export function SheetHost({ children }: { children: ReactNode }) {
   const [layers] = useState(() => createValueStore<readonly Layer[]>([]));
   return (
@@ -51,7 +53,7 @@ export function SheetHost({ children }: { children: ReactNode }) {
   );
 }
 
-/** Tells at any moment whether a sheet, a dialog or a page lies over this one. */
+/** Returns a function that tells whether a sheet, a dialog or a page lies over this one. */
 export function useIsCovered(): () => boolean {
   const layers = useContext(LayersContext);
   return () => layers.get().length > 0;
@@ -70,17 +72,17 @@ export function useOnceUncovered(listener: () => void): void {
   );
 }
 
-/** Tells the host of something that is open over its content. True while a newer sheet lies over that. */
+/** Registers an open overlay with its host. True while a newer sheet covers the overlay. */
 export function useLayer(open: boolean, isWindow = false): boolean {
   const layers = useContext(LayersContext);
   const id = useId();
   useEffect(() => {
     if (!open) return;
     layers.set([...layers.get(), { id, isWindow }]);
-    noteChangedView();
+    noteViewChange();
     return () => {
       layers.set(layers.get().filter((layer) => layer.id !== id));
-      noteChangedView();
+      noteViewChange();
     };
   }, [layers, id, open, isWindow]);
   return useSyncExternalStore(layers.subscribe, () => open && isUnderSheet(layers.get(), id));

@@ -11,8 +11,8 @@ import { useBottomOffset } from "./sheet-foot";
 
 export interface SheetScrollProps extends ScrollViewProps {
   /**
-   * How far above the keyboard a focused field is kept at the least, where the scroller does that. It also stays clear of
-   * what stands on the keyboard.
+   * The minimum distance of a focused field from the keyboard, if the scroller handles that. It is larger if a footer
+   * or buttons stand on the keyboard.
    */
   bottomOffset?: number;
 }

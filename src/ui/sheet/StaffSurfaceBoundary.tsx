@@ -9,7 +9,7 @@ export interface StaffSurfaceBoundaryProps {
   children: ReactNode;
 }
 
-/** Takes the staff look into a sheet. */
+/** Applies the staff theme inside a sheet. */
 export function StaffSurfaceBoundary({ isStaff, fills, children }: StaffSurfaceBoundaryProps) {
   if (!isStaff) return children;
   return <StaffSurface className={fills ? undefined : "flex-initial"}>{children}</StaffSurface>;

@@ -1,10 +1,10 @@
 import { type RefCallback, useEffect, useState } from "react";
 import type { HostInstance } from "react-native";
-import { isTypedInBelow, readFrom, STEP_STANDS_AFTER } from "@/platform/screen-reader";
+import { hasFocusedField, moveScreenReaderTo, STEP_STANDS_AFTER } from "@/platform/screen-reader";
 
 /**
- * Knows the headings of a place, so that a screen reader can begin at the first of them: when the place has opened, and
- * again whenever another step has come in place of the last. With `hasStep` already the first one does.
+ * Tracks the headings of a place, so that the screen reader can start at the first one: after the opening, and whenever
+ * a step replaces another one. With `hasStep` even the first step does.
  */
 export function createHeadings(hasStep = false) {
   const headings = new Set<HostInstance>();
@@ -15,9 +15,9 @@ export function createHeadings(hasStep = false) {
     return () => void (heading && headings.delete(heading));
   };
   const readFromFirst = () => {
-    // In the browser a text doesn't tell when it goes.
+    // In browsers the cleanup of a text's `ref` isn't called.
     const first = [...headings].find(({ isConnected }) => isConnected !== false);
-    if (first && !isTypedInBelow(first)) readFrom(first);
+    if (first && !hasFocusedField(first)) moveScreenReaderTo(first);
   };
   return {
     noteHeading,
@@ -34,7 +34,7 @@ export function createHeadings(hasStep = false) {
   };
 }
 
-/** Those of a sheet. Its first step is read with the opening. */
+/** The headings of a sheet. Its first step is read out with the opening. */
 export function useHeadings(open: boolean) {
   const [headings] = useState(createHeadings);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each opening begins anew, and nothing is read on its way out

@@ -3,7 +3,7 @@ import type { FooterStore } from "./SheetContext";
 
 const isNone = (footer: ReactNode) => footer === undefined || footer === null || footer === false;
 
-/** Keeps a sheet's footers outside its state, so that a change of the footer redraws nothing else. */
+/** Keeps a sheet's footers outside its state, so that a changed footer rerenders nothing else. */
 export function createFooterStore(): FooterStore {
   const footers = new Map<string, ReactNode>();
   const listeners = new Set<() => void>();

@@ -4,8 +4,8 @@ import { createValueStore, type ValueStore } from "@/platform/value-store";
 const Live = ({ store }: { store: ValueStore<ReactNode> }) => store.useValue();
 
 /**
- * The sheet layer draws what it is handed a moment later. A field can't wait for that: it would be set back to its old
- * text meanwhile, so that quickly typed letters get lost and the cursor jumps. This content changes at once.
+ * Updates a sheet's content synchronously. The sheet library renders its children a moment later, which would reset a
+ * field to its old text meanwhile: quickly typed letters would get lost, and the cursor would jump.
  */
 export function useLiveContent(content: ReactNode): ReactNode {
   const [store] = useState(() => createValueStore(content));

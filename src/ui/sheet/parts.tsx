@@ -4,7 +4,7 @@ import {
   type BottomSheetBackgroundProps,
 } from "@gorhom/bottom-sheet";
 import { View } from "react-native";
-import { LEAVES_FOCUS } from "@/platform/submit-key";
+import { KEEP_FIELD_FOCUS } from "@/platform/submit-key";
 import { Pressable } from "../Pressable";
 import { overlayShadow } from "../shadows";
 import { useIsDark } from "../theme/ThemeProvider";
@@ -14,8 +14,8 @@ interface SheetBackdropProps extends BottomSheetBackdropProps {
 }
 
 /**
- * Darkens the app behind a sheet. It hears the tap beside it itself: the package's own backdrop lets the sheet fall at
- * once, and on a slow phone that has landed before anybody could be asked.
+ * The backdrop of a sheet. It handles taps itself, because the library's own backdrop closes the sheet at once: on a
+ * slow phone it would be closed before the question about unsaved input appears.
  */
 export function SheetBackdrop({ onPress, ...props }: SheetBackdropProps) {
   return (
@@ -26,12 +26,12 @@ export function SheetBackdrop({ onPress, ...props }: SheetBackdropProps) {
       disappearsOnIndex={-1}
       opacity={0.42}
       accessible={false}
-      // The package names it in English, and a screen reader would read that out. Sheets have a button to close them.
+      // Removes the library's English label, which screen readers would read out. Sheets have a close button.
       accessibilityRole={null}
       accessibilityLabel={null}
     >
       <Pressable
-        {...LEAVES_FOCUS}
+        {...KEEP_FIELD_FOCUS}
         feedback="none"
         accessible={false}
         testID="sheet backdrop"

@@ -1,13 +1,13 @@
-/** What the sheet layer does for a sheet. It says later when a sheet has really closed. */
+/** The commands of the sheet library. It reports later when a sheet has really closed. */
 interface Layer {
   present: () => void;
   dismiss: () => void;
 }
 
-/** How long a sheet may take to close before it is asked once more. */
+/** How long a sheet may take to close before `dismiss` is retried. */
 const ASK_AGAIN_AFTER = 800;
 
-/** Keeps apart what the owner of a sheet wants, what the user does, and what the layer has come round to. */
+/** Reconciles what the owner of a sheet wants and what the user does with the actual state in the sheet library. */
 export function createPresence(layer: Layer) {
   let isWanted = false;
   let isPresented = false;
@@ -52,10 +52,10 @@ export function createPresence(layer: Layer) {
       layer.dismiss();
     },
 
-    /** The sheet begins to fall, and nobody has asked it to: someone drags it down. */
+    /** Whether a closing sheet was dragged down: nothing else has closed it. */
     isFallingByHand: () => canBeLeft() && askedToClose === null,
 
-    /** The sheet begins to rise. While it was still being built, the layer was deaf. */
+    /** The sheet begins to rise. Repeats a `dismiss` that the library has ignored while it was mounting the sheet. */
     rising: () => {
       if (!isWanted || askedToClose === "by user") layer.dismiss();
     },
@@ -72,15 +72,16 @@ export function createPresence(layer: Layer) {
       isPresented = false;
       askedToClose = null;
       if (isGone || !isWanted) return false;
-      // Wanted again, or locked, while it was still on its way out; or the question before came too late.
+      // Reopens it if it was wanted again, or locked, while closing, or if it closed before the question about unsaved
+      // input.
       const comesBack = wasOwner || isLocked || wasUnasked;
       if (comesBack) present();
       return !comesBack;
     },
 
     /**
-     * The owner has heard that it closed. One who has opened it anew on its way out thinks it open all the time, and will
-     * not ask for it again.
+     * The owner has got `onClose`. If it had reopened the sheet during the closing, its `open` hasn't changed, so the
+     * sheet has to be presented from here.
      */
     heard: () => {
       if (isWanted && !isPresented && !isGone) present();
@@ -90,7 +91,7 @@ export function createPresence(layer: Layer) {
       isGone = false;
     },
 
-    /** The owner itself has gone. The layer alone would leave a sheet that was still rising on the screen. */
+    /** The owner was unmounted. The library alone would leave a sheet on the screen that was still rising. */
     leave: () => {
       isGone = true;
       clearTimeout(askAgain);

@@ -13,8 +13,8 @@ import { withUniwind } from "uniwind";
 /** How far above the keyboard a focused field is kept. */
 export const KEYBOARD_OFFSET = 24;
 
-// The mode "layout" draws no view around the scroller: on Android a sheet's gesture would hang on that one, and the list
-// would stand still.
+// The mode "layout" adds no view around the scroller: on Android the sheet's gesture would attach to that view, and the
+// list wouldn't scroll.
 const MovedByTheSheet = createBottomSheetScrollableComponent<
   BottomSheetScrollViewMethods,
   KeyboardAwareScrollViewProps

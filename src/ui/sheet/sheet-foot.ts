@@ -8,11 +8,10 @@ import { KEYBOARD_OFFSET } from "./scrollers";
 export const BELOW_CONTENT = 12;
 
 export interface SheetFoot {
-  /** Of the sheet's footer, as it stands on the keyboard; 0 without one. */
+  /** The height of the sheet's footer without the bottom inset; 0 without a footer. */
   footerHeight: number;
-  /** What the content keeps clear below itself. */
   paddingBottom: number;
-  /** Holds the content, unless that scrolls as a whole. */
+  /** The view around the content; null if the sheet scrolls as a whole. */
   content: RefObject<View | null>;
 }
 
@@ -20,8 +19,8 @@ export interface SheetFoot {
 export const SheetFootContext = createContext<SheetFoot | null>(null);
 
 /**
- * How far above the keyboard a list keeps the cursor: it has to stay clear of whatever stands on the keyboard, too. That
- * is the sheet's footer, which lies over the list's end, and buttons that follow below the list.
+ * The distance that a list keeps between cursor and keyboard. It includes what stands on the keyboard: the sheet's
+ * footer, which covers the end of the list, and buttons below the list.
  */
 export function useBottomOffset(wanted: number) {
   const { insideSheet } = useSheetContext();

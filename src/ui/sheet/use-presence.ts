@@ -3,14 +3,14 @@ import { useCallback, useEffect, useLayoutEffect, useRef, useState } from "react
 import { nextFrame } from "@/platform/next-frame";
 import { useBackKey } from "../back-key";
 import { haptics } from "../haptics";
-import type { WaysOut } from "../leaving/ways-out";
-import { noteChangedView } from "../use-meant-taps";
+import type { LeaveGuard } from "../leaving/leave-guard";
+import { noteViewChange } from "../use-tap-guard";
 import { createPresence } from "./presence";
 
-/** Shows and hides a sheet as its owner wants it, and tells the owner when the user has closed it by one of its ways out. */
-export function usePresence(open: boolean, locked: boolean, waysOut: WaysOut, onClose?: () => void) {
+/** Connects a sheet's `open` and `onClose` with the sheet library, see `createPresence`. */
+export function usePresence(open: boolean, locked: boolean, leaveGuard: LeaveGuard, onClose?: () => void) {
   const modal = useRef<BottomSheetModal>(null);
-  // Its owner still takes it for open.
+  // The user is closing the sheet, while the owner's `open` is still true.
   const [isFalling, setIsFalling] = useState(false);
   const [presence] = useState(() =>
     createPresence({
@@ -24,7 +24,7 @@ export function usePresence(open: boolean, locked: boolean, waysOut: WaysOut, on
     setIsFalling(false);
     presence.want(open);
   }, [open, presence]);
-  // Drawn together with whatever the owner makes of it.
+  // A state, so that the effect runs after the owner has rendered its reaction to `onClose`.
   const [timesClosed, setTimesClosed] = useState(0);
   useEffect(() => {
     if (timesClosed > 0) presence.heard();
@@ -35,9 +35,9 @@ export function usePresence(open: boolean, locked: boolean, waysOut: WaysOut, on
     return presence.leave;
   }, [presence]);
   const leave = useCallback(() => {
-    // What was typed is saved or given up already when its owner lets the sheet fall.
-    if (presence.canBeLeft()) waysOut.leave(presence.back);
-  }, [waysOut, presence]);
+    // If the owner is closing the sheet, the input is saved or discarded already.
+    if (presence.canBeLeft()) leaveGuard.leave(presence.back);
+  }, [leaveGuard, presence]);
   useBackKey(open, () => {
     if (!presence.isOpen()) return false;
     leave();
@@ -48,13 +48,14 @@ export function usePresence(open: boolean, locked: boolean, waysOut: WaysOut, on
     ref: modal,
     onAnimate: (from: number, to: number) => {
       if (to >= 0) {
-        // A slow phone may have drawn it long before it rises.
-        if (from < 0) noteChangedView();
+        // A slow phone may have rendered the sheet long before it rises.
+        if (from < 0) noteViewChange();
         setIsFalling(false);
         presence.rising();
-      } else if (waysOut.isGuarded() && presence.isFallingByHand()) {
+      } else if (leaveGuard.isGuarded() && presence.isFallingByHand()) {
         modal.current?.snapToIndex(0);
-        // To draw the question takes a while. On a slow phone the sheet would land before it turns.
+        // A frame later, because rendering the question takes a while: on a slow phone the sheet would close before it
+        // turns back.
         void nextFrame().then(leave);
       } else setIsFalling(presence.isOpen());
     },
@@ -64,7 +65,7 @@ export function usePresence(open: boolean, locked: boolean, waysOut: WaysOut, on
       presence.resting();
     },
     onDismiss: () => {
-      if (!presence.closed(waysOut.isGuarded()) || !onClose) return;
+      if (!presence.closed(leaveGuard.isGuarded()) || !onClose) return;
       onClose();
       setTimesClosed((times) => times + 1);
     },

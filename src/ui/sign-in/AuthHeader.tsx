@@ -2,12 +2,12 @@ import type { ReactNode } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { BrandLockup } from "../brand/BrandLockup";
-import { useHeadSides } from "../notices/head-sides";
+import { useNoticeInsets } from "../notices/notice-insets";
 
-/** The brand at the top of the entry pages, with the steps of a longer way above it. */
+/** The brand at the top of the entry pages, with the progress of a multi-step flow above it. */
 export function AuthHeader({ dashes }: { dashes?: ReactNode }) {
   const insets = useSafeAreaInsets();
-  useHeadSides({ start: 0, end: 0 });
+  useNoticeInsets({ start: 0, end: 0 });
   return (
     <View className="gap-14 px-20 pb-8" style={{ paddingTop: insets.top + 16 }}>
       {dashes}

@@ -4,7 +4,7 @@ import { I18nProvider } from "@/i18n/provider";
 import { ThemeProvider } from "../theme/ThemeProvider";
 import { AuthShell } from "./AuthShell";
 
-jest.unmock("@/ui/use-meant-taps");
+jest.unmock("@/ui/use-tap-guard");
 
 test("a tap at the foot closes the keyboard, unless it was the second one on the page before", () => {
   const now = jest.spyOn(performance, "now").mockReturnValue(5000);

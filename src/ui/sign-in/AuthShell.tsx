@@ -8,28 +8,28 @@ import {
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { cn } from "../cn";
 import { StepInPlace } from "../StepInPlace";
-import { HABIT_MS } from "../use-meant-taps";
+import { DOUBLE_TAP_MS } from "../use-tap-guard";
 import { LocaleSwitcher } from "./LocaleSwitcher";
 import { SlidingStep, type StepDirection } from "./SlidingStep";
 
 interface AuthShellProps {
   /** Stays at the top while the content scrolls. */
   header?: ReactNode;
-  /** Stays at the foot and rides on the keyboard. */
+  /** Stays at the bottom, or above an open keyboard. */
   footer?: ReactNode;
-  /** Names the step that the content belongs to; a new one slides in. */
+  /** Identifies the step: the content of a new one slides in. */
   animateKey?: string;
   animateDirection?: StepDirection;
   align?: "center" | "top";
   withLocaleSwitcher?: boolean;
-  /** Turns true when the person has to do something at the end of the content, which then comes into view. */
+  /** True once there is something to do at the end of the content, which is then scrolled into view. */
   asksAtEnd?: boolean;
   children: ReactNode;
 }
 
 const ABOVE_KEYBOARD = 120;
 
-/** From the second of these pages on, each comes in place of another. */
+/** From the second of these pages on, each replaces another one. */
 let isNextPage = false;
 
 const PADDING = {
@@ -50,19 +50,19 @@ export function AuthShell({
 }: AuthShellProps) {
   const insets = useSafeAreaInsets();
   const [footerHeight, setFooterHeight] = useState(0);
-  // On the keyboard the footer stands without the room that it keeps from the screen's edge.
+  // Above the keyboard, the footer has no bottom inset.
   const footerOnKeyboard = footer ? footerHeight - insets.bottom : 0;
   const isTop = align === "top";
   const [openedAt] = useState(() => performance.now());
   const closeKeyboard = () => {
-    // A second tap out of habit was for the page before: this one's field is typed in by then.
-    if (performance.now() - openedAt > HABIT_MS) Keyboard.dismiss();
+    // A habitual second tap was meant for the previous page: this page's field has the keyboard by then.
+    if (performance.now() - openedAt > DOUBLE_TAP_MS) Keyboard.dismiss();
   };
   useEffect(() => {
     isNextPage = true;
   }, []);
   const scroll = useRef<KeyboardAwareScrollViewRef>(null);
-  // A step's question stands at its top, wherever the one before was left.
+  // Starts each step at its top, where its question is.
   useEffect(() => {
     if (animateKey) scroll.current?.scrollTo({ y: 0, animated: false });
   }, [animateKey]);
@@ -87,7 +87,7 @@ export function AuthShell({
           direction={animateDirection}
           className={cn("w-full max-w-448 self-center", isTop ? "gap-20 pb-16" : "gap-16")}
         >
-          {/* Within, since a step that slides out is still there while the next one is read. */}
+          {/* Inside `SlidingStep`, because the old step is still mounted while the next one is read out. */}
           <StepInPlace step={animateKey} isNext={isNextPage}>
             {children}
           </StepInPlace>
@@ -101,7 +101,7 @@ export function AuthShell({
       {footer ? (
         <KeyboardStickyView offset={{ closed: 0, opened: insets.bottom }}>
           <View
-            // What comes of a tap is said above the fields, from where the keyboard has pushed it out of view.
+            // The result of a tap is shown above the fields, where an open keyboard has pushed it out of view.
             onTouchEnd={closeKeyboard}
             onLayout={({ nativeEvent }) => setFooterHeight(Math.round(nativeEvent.layout.height))}
           >

@@ -5,12 +5,12 @@ import { Text } from "../Text";
 interface BarGhostButtonProps {
   onPress?: () => void;
   disabled?: boolean;
-  /** Anything that isn't empty puts an arrow back before the label. */
+  /** If truthy, a back arrow is shown before the label. */
   startIcon?: unknown;
   children?: string;
 }
 
-/** The quiet button of the brand bar. */
+/** The secondary button of the brand bar. */
 export function BarGhostButton({ onPress, disabled, startIcon, children }: BarGhostButtonProps) {
   return (
     <Button

@@ -1,7 +1,7 @@
 import { Button } from "../Button";
 import { cn } from "../cn";
+import { useHasLargeFont } from "../font-scaling";
 import { Icon } from "../Icon";
-import { useHasLargeLetters } from "../room-for-letters";
 
 interface BarPillButtonProps {
   onPress?: () => void;
@@ -10,10 +10,10 @@ interface BarPillButtonProps {
   children?: string;
 }
 
-/** The button of the brand bar that leads onwards. */
+/** The primary button of the brand bar. */
 export function BarPillButton({ onPress, disabled = false, testID, children }: BarPillButtonProps) {
-  // With large letters it would leave the way back no room, and run out of the bar.
-  const shrinks = useHasLargeLetters();
+  // With a large system font it would leave no room for the back button, and overflow the bar.
+  const shrinks = useHasLargeFont();
   return (
     <Button
       variant="contained"

@@ -1,7 +1,7 @@
 import { memo, type ReactNode, useLayoutEffect, useState } from "react";
 import { View } from "react-native";
 import Animated, { SlideInLeft, SlideInRight, SlideOutLeft, SlideOutRight } from "react-native-reanimated";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 
 export type StepDirection = "forward" | "back";
 
@@ -16,14 +16,14 @@ const FROM_LEFT = {
 };
 
 const motionFor = (direction: StepDirection) =>
-  (direction === "back") === startedRightToLeft ? FROM_RIGHT : FROM_LEFT;
+  (direction === "back") === isRtlLayout ? FROM_RIGHT : FROM_LEFT;
 
 interface ContentProps {
   isLeaving: boolean;
   children: ReactNode;
 }
 
-/** Keeps showing what it showed before from the moment it has to leave. */
+/** Freezes its content while it slides out. */
 const Content = memo(
   ({ children }: ContentProps) => children,
   (_, next) => next.isLeaving,
@@ -37,11 +37,11 @@ interface SlidingStepProps {
   children: ReactNode;
 }
 
-/** One step of a way, which slides out to the side as the next one comes in. */
+/** One step of a flow, which slides out as the next one slides in. */
 export function SlidingStep({ stepKey, direction = "forward", className, children }: SlidingStepProps) {
   const [shownKey, setShownKey] = useState(stepKey);
-  // A block leaves the way it was told when it was last drawn. So the old one is drawn once more, with the new
-  // direction, before it goes.
+  // The exit animation is that of the last render. So the old step is rendered once more, with the new direction,
+  // before it is unmounted.
   useLayoutEffect(() => setShownKey(stepKey), [stepKey]);
   const { entering, exiting } = motionFor(direction);
 

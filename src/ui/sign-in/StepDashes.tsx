@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { cn } from "../cn";
 
-/** How far somebody has come: the current step and those before it are filled. */
+/** The progress of a flow: the current step and those before it are filled. */
 export function StepDashes({ count, index }: { count: number; index: number }) {
   return (
     <View className="flex-row items-center gap-6">

@@ -23,7 +23,6 @@ export interface AdminButtonProps extends Omit<ButtonProps, "variant" | "size"> 
   onClick?: ButtonProps["onPress"];
 }
 
-/** The button of the staff workspaces. */
 export function AdminButton({
   variant = "secondary",
   size = "default",

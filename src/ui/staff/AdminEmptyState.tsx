@@ -13,7 +13,6 @@ export interface AdminEmptyStateProps {
   onAction?: () => void;
 }
 
-/** Stands where a staff list has nothing to show. */
 export function AdminEmptyState({
   icon = "ph-folders",
   title,

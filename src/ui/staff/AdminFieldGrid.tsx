@@ -7,7 +7,6 @@ export interface AdminFieldGridProps {
   children?: ReactNode;
 }
 
-/** Lays out the fields of a form. */
 export function AdminFieldGrid({ pair = false, children }: AdminFieldGridProps) {
   const fields = Children.toArray(children);
   if (!pair) return <View className="gap-12">{fields}</View>;

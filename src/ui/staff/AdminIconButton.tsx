@@ -1,12 +1,12 @@
-import { cn, ownRadius } from "../cn";
+import { cn, defaultRadius } from "../cn";
 import { Badge } from "../forms/Badge";
 import { IconButton, type IconButtonProps } from "../IconButton";
 import type { IconName } from "../icon-names";
 
 export interface AdminIconButtonProps
-  extends Pick<IconButtonProps, "onPress" | "disabled" | "className" | "isFinal"> {
+  extends Pick<IconButtonProps, "onPress" | "disabled" | "className" | "isIrreversible"> {
   icon: IconName;
-  /** What a screen reader says. */
+  /** For screen readers; not shown. */
   label: string;
   shape?: "square" | "circle";
   variant?: "outline" | "filled" | "ghost";
@@ -48,7 +48,7 @@ export function AdminIconButton({
   onClick,
   onPress = onClick,
   disabled,
-  isFinal,
+  isIrreversible,
   className,
 }: AdminIconButtonProps) {
   const look = { variant, tone, active };
@@ -60,9 +60,9 @@ export function AdminIconButton({
       accessibilityLabel={label}
       onPress={onPress}
       disabled={disabled}
-      isFinal={isFinal}
+      isIrreversible={isIrreversible}
       className={cn(
-        ownRadius(shape === "circle" ? "rounded-full" : "rounded-12", className),
+        defaultRadius(shape === "circle" ? "rounded-full" : "rounded-12", className),
         surfaceOf(look),
         className,
       )}

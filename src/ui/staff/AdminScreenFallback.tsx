@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { AdminSkeleton } from "./AdminSkeleton";
 
-/** Holds the place of a staff screen until its first data have come. */
+/** The placeholder of a staff screen until its first data have loaded. */
 export const AdminScreenFallback = () => (
   <View className="gap-14">
     <View className="gap-8">

@@ -28,7 +28,7 @@ export function Badge({
   return <BadgeLabel color={VARIANTS[variant]} {...label} />;
 }
 
-/** The same, saying how something stands. */
+/** The same for a status. */
 export function StatusBadge({
   status = "neutral",
   ...label

@@ -1,14 +1,14 @@
 import { View } from "react-native";
-import { alsoSaid } from "../also-said";
 import { Icon } from "../Icon";
 import type { IconName } from "../icon-names";
 import { Pressable } from "../Pressable";
+import { spokenValue } from "../spoken-value";
 
 /** What can be done with one item of a staff list. */
 export interface StaffAction {
   key: string;
   icon: IconName;
-  /** Spoken, not shown. */
+  /** For screen readers; not shown. */
   label: string;
   onClick: () => void;
   tone?: "red" | "amber";
@@ -19,7 +19,7 @@ export interface StaffAction {
 }
 
 export interface CoachRoundActionsProps {
-  /** The name of the item, which each button says after its label. */
+  /** The item's name, read out after each button's label. */
   about: string | null | undefined;
   actions: readonly (StaffAction | null | false)[];
 }
@@ -36,7 +36,7 @@ export function CoachRoundActions({ about, actions }: CoachRoundActionsProps) {
           pressScale="button"
           hitSlop={4}
           accessibilityLabel={label}
-          accessibilityValue={alsoSaid(about)}
+          accessibilityValue={spokenValue(about)}
           accessibilityState={{ disabled }}
           disabled={disabled}
           onPress={onClick}

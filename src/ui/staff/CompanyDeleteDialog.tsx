@@ -4,7 +4,7 @@ import { useI18n } from "@/i18n/provider";
 import { Alert } from "../Alert";
 import { Text } from "../Text";
 import { TextField } from "../TextField";
-import { useOpened } from "../use-opened";
+import { useRetainedValue } from "../use-retained-value";
 import { AdminButton } from "./AdminButton";
 import { AdminModal } from "./AdminModal";
 import { EffectList } from "./EffectList";
@@ -16,11 +16,11 @@ interface DeletableCompany {
 }
 
 export interface CompanyDeleteDialogProps {
-  /** The record itself, not an object made on the spot. */
+  /** The record itself, see `useRetainedValue`. */
   company: DeletableCompany | null | undefined;
   open: boolean;
   onClose: () => void;
-  /** Hears the company's name as it is stored: the server compares it with its own. */
+  /** Called with the company's name as it is stored: the server compares it with its own. */
   onConfirm: (name: string) => void;
   isDeleting: boolean;
 }
@@ -78,7 +78,7 @@ function TypedName({ name, typed, onChange, isWrong }: TypedNameProps) {
   );
 }
 
-/** A name as one sees it: a pasted one may hold marks of direction, which nobody can type. */
+/** Without invisible characters: a pasted name may contain direction marks, which nobody can type. */
 const visible = (name: string): string => name.replace(/\p{Cf}/gu, "").trim();
 
 type QuestionProps = Omit<CompanyDeleteDialogProps, "company"> & { company: DeletableCompany };
@@ -137,9 +137,9 @@ function Question({ company, open, onClose, onConfirm, isDeleting }: QuestionPro
   );
 }
 
-/** Asks twice before a whole company goes: first says what goes with it, then wants its name typed. */
+/** Confirms the deletion of a company in two steps: a warning with the consequences, then its name has to be typed. */
 export function CompanyDeleteDialog({ company, open, ...rest }: CompanyDeleteDialogProps) {
   // Each opening begins with the warning and an empty field.
-  const { shown, opening } = useOpened(open && company);
+  const { shown, opening } = useRetainedValue(open && company);
   return shown && <Question key={opening} company={shown} open={open} {...rest} />;
 }

@@ -8,21 +8,21 @@ import { EffectList } from "./EffectList";
 export interface DeleteConfirmModalProps {
   open: boolean;
   onClose: () => void;
-  /** Nobody here waits for it or hears of its failure: hand over `mutate`, not `mutateAsync`. */
+  /** It isn't awaited, and errors aren't caught: pass `mutate`, not `mutateAsync`. */
   onConfirm: () => void;
-  /** The deletion runs. */
+  /** The deletion is in progress. */
   pending?: boolean;
   /** It can't be closed now. */
   locked?: boolean;
   title: string;
   message: string;
-  /** What else it brings with it. */
+  /** Further consequences of the deletion. */
   effects?: readonly string[];
   cancelLabel?: string;
   confirmLabel?: string;
 }
 
-/** Asks before something is deleted. It stays open until its owner closes it. */
+/** The confirmation of a deletion. It stays open until its owner closes it. */
 export function DeleteConfirmModal({
   open,
   onClose,

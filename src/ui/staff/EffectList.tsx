@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { Text } from "../Text";
 
-/** What a deletion or a parting brings with it, line by line. */
+/** A bulleted list of consequences, such as those of a deletion. */
 export const EffectList = ({ lines }: { lines: readonly string[] }) => (
   <View className="gap-6">
     {lines.map((line) => (

@@ -10,7 +10,7 @@ interface FieldPartProps {
   className?: string;
 }
 
-/** Holds a label and its input. */
+/** Holds a label and its input, linked for screen readers. */
 export function Field({ children, className }: FieldPartProps) {
   const id = useId();
   const [name, setName] = useState("");

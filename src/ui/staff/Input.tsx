@@ -17,7 +17,7 @@ const TYPES: Readonly<Record<string, TextFieldProps>> = {
   password: { secureTextEntry: true, autoCapitalize: "none" },
 };
 
-/** One edit for both handlers. */
+/** Calls both handlers with an edit. */
 export const reportChange =
   ({ onChangeText, onChange }: ChangeHandlers) =>
   (text: string): void => {
@@ -25,7 +25,6 @@ export const reportChange =
     onChange?.({ target: { value: text } });
   };
 
-/** The text input of the staff forms. */
 export function Input({ type = "text", inputMode, onChangeText, onChange, ...rest }: InputProps) {
   const labelId = useLabelId();
   const numeric = type === "number" || inputMode === "decimal" || inputMode === "numeric";

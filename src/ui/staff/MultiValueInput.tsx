@@ -1,8 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { listed } from "@/i18n/translate";
-import { alsoSaid } from "../also-said";
+import { joinNames } from "@/i18n/translate";
 import { Button } from "../Button";
 import { cn } from "../cn";
 import { Icon } from "../Icon";
@@ -11,24 +10,25 @@ import { Pressable } from "../Pressable";
 import { Sheet } from "../sheet/Sheet";
 import { SheetFooter } from "../sheet/SheetFooter";
 import { SheetHead } from "../sheet/SheetHead";
+import { spokenValue } from "../spoken-value";
 import { Text } from "../Text";
 import { TextField } from "../TextField";
 
 export interface MultiValueInputProps {
   value: readonly string[];
   options: readonly string[];
-  /** Hears the new list with each tick and each added text. */
+  /** Called with the new list after each selection and each added text. */
   onChange: (value: string[]) => void;
   title?: string;
-  /** Names the field where it has no title. */
+  /** The field's name if it has no title. */
   placeholder?: string;
   getOptionLabel?: (value: string) => string;
-  /** Values that are none of the options can be typed. */
+  /** Allows typed values that aren't among the options. */
   allowFreeText?: boolean;
 }
 
 const NAMED = 3;
-/** Stays before its number where texts run right to left. */
+/** With a direction mark, which keeps it before its number in right-to-left texts. */
 const PLUS = "\u200e+";
 
 const withValue = (values: readonly string[], added: string): string[] => [
@@ -108,7 +108,7 @@ function FreeText({ text, onChange, onAdd }: FreeTextProps) {
   );
 }
 
-/** A field that holds several values: it sums them up, and a sheet lets somebody tick more or add their own. */
+/** A field for several values: it summarises them, and opens a sheet to select others or add new ones. */
 export function MultiValueInput({
   value,
   options,
@@ -120,12 +120,12 @@ export function MultiValueInput({
 }: MultiValueInputProps) {
   const { t } = useI18n();
   const [open, setOpen] = useState(false);
-  // What was typed and not added yet is still there when the sheet opens again.
+  // Kept here, so that a text that wasn't added yet is still there when the sheet reopens.
   const [typed, setTyped] = useState("");
   const close = () => setOpen(false);
   const name = title ?? placeholder;
   const rows = [...options, ...value.filter((one) => !options.includes(one))];
-  const named = listed(value.slice(0, NAMED).map(getOptionLabel), t);
+  const named = joinNames(value.slice(0, NAMED).map(getOptionLabel), t);
   const others = value.length > NAMED ? ` ${PLUS}${value.length - NAMED}` : "";
 
   return (
@@ -133,7 +133,7 @@ export function MultiValueInput({
       <Pressable
         pressScale="none"
         accessibilityLabel={name}
-        accessibilityValue={alsoSaid(named + others, value.length > 0 && String(value.length))}
+        accessibilityValue={spokenValue(named + others, value.length > 0 && String(value.length))}
         aria-expanded={open}
         onPress={() => setOpen(true)}
         className="min-h-48 flex-row items-center gap-8 rounded-12 bg-m-action px-14 py-8"

@@ -12,7 +12,6 @@ export interface PageHeaderProps {
   onBack?: () => void;
 }
 
-/** The head of a staff page. */
 export function PageHeader({ title, subtitle, action, onBack }: PageHeaderProps) {
   const { t } = useI18n();
   if (!title && !subtitle && !action) return null;

@@ -9,7 +9,6 @@ export interface SearchInputProps {
   endAdornment?: ReactNode;
 }
 
-/** Searches a staff list. */
 export function SearchInput({ value, onChange, placeholder, endAdornment }: SearchInputProps) {
   return (
     <TextField

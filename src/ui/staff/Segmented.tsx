@@ -8,7 +8,7 @@ export interface SegmentedProps<Value> {
   className?: string;
 }
 
-/** A few choices side by side. One without a value can't be chosen. */
+/** A segmented control. Options without a value can't be selected. */
 export function Segmented<Value>({ onValueChange, ...choice }: SegmentedProps<Value>) {
   const choose = (value: Value) => {
     if (value !== null && value !== undefined) onValueChange?.(value);

@@ -29,8 +29,8 @@ const cellOf = <Row extends object>(row: Row, column?: SimpleTableColumn<Row>): 
   column && (column.render ? column.render(row) : fieldOf(row, column.key));
 
 /**
- * A short table as a list: the first column is the title, the second the subtitle, the last one stands at the
- * end of the row. Long lists are drawn piece by piece, in a `GroupedListItemFrame` each.
+ * A short table as a list: the first column is the title, the second the subtitle, the last one is at the end of the
+ * row. Long tables need a virtualised list, with a `GroupedListItemFrame` for each row.
  */
 export function SimpleTable<Row extends object>({
   columns,

@@ -1,9 +1,9 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { heldWhile } from "../held-while";
 import { IconButton } from "../IconButton";
-import { useLeave, useUnsaved } from "../leaving/ways-out";
+import { useLeave, useUnsaved } from "../leaving/leave-guard";
+import { lockedWhile } from "../locked-while";
 import { SheetScroll } from "../sheet/SheetScroll";
 import { Text } from "../Text";
 import { Divider } from "./Divider";
@@ -13,16 +13,16 @@ export interface StaffSheetFrameProps {
   title?: string;
   description?: string;
   onClose?: () => void;
-  /** Its work isn't done: the close button rests too. */
+  /** The sheet is working: its close button is disabled, too. */
   locked?: boolean;
-  /** What was typed is on its way. The sheet may be left, but takes no changes: they would come too late. */
+  /** A save is in flight: the sheet may be closed, but takes no edits, which would come too late. */
   isSaving?: boolean;
-  /** Something typed would be lost with the sheet: whoever leaves it is asked first. */
+  /** The sheet has unsaved input: leaving it asks first. */
   isUnsaved?: boolean;
   footer?: ReactNode;
-  /** The body takes the height that there is and scrolls by itself. */
+  /** The body fills the available height and handles scrolling itself. */
   bodyFill?: boolean;
-  /** How far above the keyboard a focused field is kept, so that what it finds can be seen below it. */
+  /** The distance of a focused field from the keyboard, which leaves room for search results below the field. */
   bottomOffset?: number;
   children?: ReactNode;
 }
@@ -56,7 +56,7 @@ function SheetTitle({ title, description, onClose, locked }: StaffSheetFrameProp
   );
 }
 
-/** What a staff sheet holds: its title and its buttons stay in view, what is between them scrolls. */
+/** The layout of a staff sheet: title and buttons stay in view, the body between them scrolls. */
 export function StaffSheetFrame({
   footer,
   bodyFill = false,
@@ -67,7 +67,7 @@ export function StaffSheetFrame({
   ...head
 }: StaffSheetFrameProps) {
   useUnsaved(isUnsaved);
-  const body = heldWhile(isSaving);
+  const body = lockedWhile(isSaving);
   return (
     <>
       <SheetTitle {...head} />

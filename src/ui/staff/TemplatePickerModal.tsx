@@ -6,7 +6,7 @@ import { cn } from "../cn";
 import { Icon } from "../Icon";
 import { LoadFailed } from "../LoadFailed";
 import { Pressable } from "../Pressable";
-import { useSaidFigures } from "../said-figures";
+import { useSpokenFigures } from "../spoken-figures";
 import { Text } from "../Text";
 import { AdminButton } from "./AdminButton";
 import { AdminModal } from "./AdminModal";
@@ -21,11 +21,11 @@ export interface TemplatePickerModalProps<Template extends NamedTemplate> {
   onClose: () => void;
   title: string;
   hint: string;
-  /** What else is to be known before one is picked. */
+  /** Further information for the choice. */
   note?: ReactNode;
   error?: string;
   loading?: boolean;
-  /** The templates couldn't be read: `onRetry` reads them again. */
+  /** The message if the templates couldn't be loaded; `onRetry` loads them again. */
   loadError?: string | null;
   onRetry?: () => void;
   emptyText: string;
@@ -33,11 +33,11 @@ export interface TemplatePickerModalProps<Template extends NamedTemplate> {
   /** Figures in it are grouped the English way. */
   subtitleFor: (template: Template) => string;
   onPick: (template: Template) => void;
-  /** A choice is being carried out. */
+  /** The picked template is being applied. */
   pending?: boolean;
 }
 
-/** Lists templates so that one is picked. It stays open until its owner closes it. */
+/** A list of templates, to pick one. It stays open until its owner closes it. */
 export function TemplatePickerModal<Template extends NamedTemplate>({
   open,
   onClose,
@@ -55,7 +55,7 @@ export function TemplatePickerModal<Template extends NamedTemplate>({
   pending = false,
 }: TemplatePickerModalProps<Template>) {
   const { t } = useI18n();
-  const say = useSaidFigures();
+  const say = useSpokenFigures();
   const rows = templates.map((template) => (
     <Pressable
       key={template.id}
@@ -92,7 +92,7 @@ export function TemplatePickerModal<Template extends NamedTemplate>({
     <AdminModal
       open={open}
       onClose={onClose}
-      // Picked once more meanwhile, a template would be given twice.
+      // A second pick meanwhile would assign the template twice.
       locked={pending}
       title={title}
       footer={

@@ -6,7 +6,6 @@ export interface TextareaProps extends Omit<TextFieldProps, keyof ChangeHandlers
   rows?: number;
 }
 
-/** An input of several lines for the staff forms. */
 export function Textarea({ rows = 4, onChangeText, onChange, ...rest }: TextareaProps) {
   return (
     <TextField

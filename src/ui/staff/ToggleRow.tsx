@@ -3,9 +3,9 @@ import { cn } from "../cn";
 import { Pressable } from "../Pressable";
 import { Switch } from "../Switch";
 import { Text } from "../Text";
-import type { ControlProps } from "../use-meant-taps";
+import type { ControlProps } from "../use-tap-guard";
 
-export interface ToggleRowProps extends Pick<ControlProps, "isFinal"> {
+export interface ToggleRowProps extends Pick<ControlProps, "isIrreversible"> {
   label: string;
   hint?: string;
   checked: boolean;
@@ -14,7 +14,7 @@ export interface ToggleRowProps extends Pick<ControlProps, "isFinal"> {
   isFirst?: boolean;
 }
 
-/** A setting that is on or off. The whole row is the switch; the one in it only shows how it stands. */
+/** A setting that is on or off. The whole row is the control, and the switch in it is display-only. */
 export function ToggleRow({
   label,
   hint,
@@ -22,12 +22,12 @@ export function ToggleRow({
   onChange,
   disabled = false,
   isFirst = false,
-  isFinal,
+  isIrreversible,
 }: ToggleRowProps) {
   return (
     <Pressable
       feedback="none"
-      isFinal={isFinal}
+      isIrreversible={isIrreversible}
       accessibilityRole="switch"
       accessibilityLabel={label}
       accessibilityValue={{ text: hint }}

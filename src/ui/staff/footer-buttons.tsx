@@ -7,7 +7,7 @@ type ButtonElement = ReactElement<AdminButtonProps>;
 const isButton = (child: unknown): child is ButtonElement =>
   isValidElement(child) && child.type === AdminButton;
 
-/** The buttons of a footer that is one row of nothing else. */
+/** The buttons of a footer, if it is a row with nothing else. */
 function buttonsOf(footer: ReactNode): ButtonElement[] {
   if (!isValidElement<{ className?: unknown; children?: ReactNode }>(footer)) return [];
   const { className, children } = footer.props;

@@ -20,7 +20,7 @@ const wrapper = ({ children }: { children: ReactNode }) => (
   </I18nProvider>
 );
 const show = (...content: ReactNode[]) => render(<View>{content}</View>, { wrapper });
-/** What can be read, without the marks that keep its direction. */
+/** The visible texts, without direction marks. */
 const texts = () =>
   screen.queryAllByText(/./).map(({ props }) =>
     [props.children]
@@ -101,7 +101,7 @@ test("a table shows the first, the second and the last column, and says when it 
   const row = { id: 0, a: 0, b: null, c: "hidden" };
   show(<SimpleTable columns={columns} rows={[row]} onRowPress={onRowPress} />);
   expect(texts()).toEqual(["0", "last"]);
-  // An empty text would take a line of its own on a phone.
+  // On phones an empty text would take up a line.
   expect(screen.queryByText("")).toBeNull();
   fireEvent.press(screen.getByText("last"));
   expect(onRowPress).toHaveBeenCalledWith(row);

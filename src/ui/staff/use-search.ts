@@ -1,12 +1,14 @@
-import { asTyped } from "@/i18n/as-typed";
+import { normalizeForSearch } from "@/i18n/normalize-for-search";
 
-/** The items that contain the query in one of the named fields, as people type it. */
+/** The items that contain the query in one of the named fields, compared by `normalizeForSearch`. */
 export function useSearch<Item extends object>(
   items: readonly Item[],
   fields: readonly (keyof Item)[],
   query: string,
 ): readonly Item[] {
-  const wanted = asTyped(query);
+  const wanted = normalizeForSearch(query);
   if (!wanted) return items;
-  return items.filter((item) => fields.some((field) => asTyped(String(item[field] ?? "")).includes(wanted)));
+  return items.filter((item) =>
+    fields.some((field) => normalizeForSearch(String(item[field] ?? "")).includes(wanted)),
+  );
 }

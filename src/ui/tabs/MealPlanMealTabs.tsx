@@ -7,10 +7,10 @@ import Animated, {
   withTiming,
 } from "react-native-reanimated";
 import { useReducedMotion } from "@/platform/reduced-motion";
+import { useHasLargeFont } from "../font-scaling";
 import { haptics } from "../haptics";
 import { Icon } from "../Icon";
 import { Pressable } from "../Pressable";
-import { useHasLargeLetters } from "../room-for-letters";
 import { SizedText } from "../SizedText";
 import { SlidingIndicator, type TabPlace } from "./SlidingIndicator";
 import { useTabInView } from "./use-tab-in-view";
@@ -25,19 +25,22 @@ export interface MealPlanTab {
 export interface MealPlanMealTabsProps {
   tabs: readonly MealPlanTab[];
   selectedTabId: string;
-  /** Hears of another tab than the selected one. */
+  /** Not called for the selected tab. */
   onSelect: (id: string) => void;
   accessibilityLabel: string;
 }
 
-/** So many have equal shares of the row. More, or large ones, are as wide as their labels, and the row can be scrolled. */
+/**
+ * Up to this many tabs share the row equally. With more of them, or a large system font, they are as wide as their
+ * labels, and the row scrolls.
+ */
 const MOST_EQUAL = 3;
 const INSET = 4;
 const SLIDING = { duration: 220 };
 const POPPING = { duration: 140 };
 const POP = 1.3;
 
-/** Pops in when its tab becomes done; one that is there from the beginning just stands there. */
+/** Pops in when its tab becomes done, but not if it was done from the beginning. */
 function DoneCheck({ isSelected, isNew }: { isSelected: boolean; isNew: boolean }) {
   const [popsIn] = useState(isNew);
   const scale = useSharedValue(popsIn ? 0 : 1);
@@ -78,7 +81,7 @@ export function MealPlanMealTabs({
     haptics.selection();
     onSelect(id);
   };
-  const isScrolled = useHasLargeLetters() || tabs.length > MOST_EQUAL;
+  const isScrolled = useHasLargeFont() || tabs.length > MOST_EQUAL;
   const share = isScrolled ? "grow px-8" : "min-w-0 flex-1";
   return (
     <ScrollView

@@ -5,9 +5,9 @@ import Animated, {
   type WithTimingConfig,
   withTiming,
 } from "react-native-reanimated";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 import { useReducedMotion } from "@/platform/reduced-motion";
-import { cn, ownRadius } from "../cn";
+import { cn, defaultRadius } from "../cn";
 
 /** Where a tab lies in its row. */
 export interface TabPlace {
@@ -16,7 +16,7 @@ export interface TabPlace {
 }
 
 interface SlidingIndicatorProps {
-  /** That of the selected tab, once it is known. */
+  /** The selected tab's place, once it has been measured. */
   place: TabPlace | undefined;
   rowWidth: number;
   sliding: WithTimingConfig;
@@ -25,13 +25,13 @@ interface SlidingIndicatorProps {
   className?: string;
 }
 
-/** Lies under the selected tab, and slides once it has been placed. */
+/** Marks the selected tab. It slides to another one, but not to its first place. */
 export function SlidingIndicator({ place, rowWidth, sliding, inset, className }: SlidingIndicatorProps) {
   const reducedMotion = useReducedMotion();
   const offset = useSharedValue(0);
   const width = useSharedValue(0);
   const [isPlaced, setIsPlaced] = useState(false);
-  const x = place && (startedRightToLeft ? place.x - (rowWidth - place.width) : place.x);
+  const x = place && (isRtlLayout ? place.x - (rowWidth - place.width) : place.x);
   const target = place?.width;
 
   useEffect(() => {
@@ -50,7 +50,7 @@ export function SlidingIndicator({ place, rowWidth, sliding, inset, className }:
   return (
     <Animated.View
       pointerEvents="none"
-      className={cn("absolute start-0 bg-m-primary", ownRadius("rounded-full", className), className)}
+      className={cn("absolute start-0 bg-m-primary", defaultRadius("rounded-full", className), className)}
       style={[{ top: inset, bottom: inset }, style]}
     />
   );

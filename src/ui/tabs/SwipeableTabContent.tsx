@@ -3,9 +3,9 @@ import { View } from "react-native";
 import { Gesture, GestureDetector } from "react-native-gesture-handler";
 import Animated, { FadeInLeft, FadeInRight } from "react-native-reanimated";
 import { scheduleOnRN } from "react-native-worklets";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 import { feedback } from "../feedback";
-import { sideways } from "../sideways";
+import { horizontalPan } from "../horizontal-pan";
 import type { Tab } from "./UnderlineTab";
 
 export interface SwipeableTabContentProps<Id extends string> {
@@ -21,7 +21,7 @@ const STARTS_AFTER = 24;
 const FAILS_AFTER = 14;
 const ENTERS_IN = 200;
 
-/** A tab's content, which a swipe to the side exchanges for the next one's. */
+/** The active tab's content, with horizontal swipes to change the tab. */
 export function SwipeableTabContent<Id extends string>({
   tabs,
   value,
@@ -36,19 +36,19 @@ export function SwipeableTabContent<Id extends string>({
   if (last.active !== active) setLast({ active, forward: active > last.active });
 
   const leave = (toTheRight: boolean) => {
-    const next = tabs[active + (toTheRight === startedRightToLeft ? 1 : -1)];
+    const next = tabs[active + (toTheRight === isRtlLayout ? 1 : -1)];
     if (!next) return;
     feedback("select");
     onChange?.(next.id);
   };
-  const pan = sideways(
+  const pan = horizontalPan(
     Gesture.Pan().onEnd(({ translationX }) => {
       if (Math.abs(translationX) >= SWIPE_THRESHOLD_PX) scheduleOnRN(leave, translationX > 0);
     }),
     STARTS_AFTER,
     FAILS_AFTER,
   );
-  const comesFromTheRight = last.forward !== startedRightToLeft;
+  const comesFromTheRight = last.forward !== isRtlLayout;
 
   return (
     <GestureDetector gesture={pan} touchAction="pan-y">

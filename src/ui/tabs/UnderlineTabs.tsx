@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from "react";
 import { type LayoutRectangle, ScrollView, View } from "react-native";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 import { scrollOffsetFor } from "@/platform/scroll-place";
 import { cn } from "../cn";
 import { IconButton } from "../IconButton";
@@ -14,12 +14,12 @@ export interface UnderlineTabsProps<Id extends string> {
   className?: string;
 }
 
-/** What is kept between the bar's beginning and the active tab. */
+/** The space kept before the active tab when the bar scrolls to it. */
 const MARGIN = 32;
 /** Tabs that stick out no further than this still count as fitting. */
 const SLACK = 8;
 
-/** Where the bar has to be scrolled, from its left edge, for the tab to stand near its beginning. */
+/** The scroll offset, from the left edge, that brings a tab near the start of the bar. */
 export function tabOffset(
   { x, width }: Pick<LayoutRectangle, "x" | "width">,
   view: number,
@@ -27,7 +27,7 @@ export function tabOffset(
   margin = MARGIN,
 ) {
   const farthest = Math.max(0, content - view);
-  const wanted = startedRightToLeft ? x + width + margin - view : x - margin;
+  const wanted = isRtlLayout ? x + width + margin - view : x - margin;
   return scrollOffsetFor(Math.min(farthest, Math.max(0, wanted)), farthest);
 }
 
@@ -54,7 +54,7 @@ export function UnderlineTabs<Id extends string>({
     const farthest = contentWidth - viewWidth;
     setWasScrolled(true);
     bar.current?.scrollTo({
-      x: scrollOffsetFor(startedRightToLeft ? 0 : farthest, farthest),
+      x: scrollOffsetFor(isRtlLayout ? 0 : farthest, farthest),
       animated: true,
     });
   };

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import type { LayoutChangeEvent, LayoutRectangle, ScrollView } from "react-native";
 import { tabOffset } from "./UnderlineTabs";
 
-/** What is kept between the strip's beginning and the selected tab. */
+/** The space kept before the selected tab when the strip scrolls to it. */
 const MARGIN = 40;
 
 /** Scrolls a strip of tabs to the selected one, also when tabs were added or taken out. */

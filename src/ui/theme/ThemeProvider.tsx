@@ -51,7 +51,10 @@ export function useAppTheme(): AppTheme {
 /** The scheme alone, for small parts that may also be drawn without a provider; light there. */
 export const useIsDark = (): boolean => useContext(ThemeContext)?.isDark ?? false;
 
-/** Lays the accent over the classes of the whole app, also over dialogs, which hang outside its root element. */
+/**
+ * Applies the accent to the colour classes of the whole app, including dialogs, which are rendered outside its root
+ * element.
+ */
 function useAccentOnClasses(accent: string | null) {
   const laid = useRef<string | null>(null);
   useLayoutEffect(() => {

@@ -2,7 +2,7 @@ import { type AccentPalette, accentPaletteFor } from "./color-math";
 import { type CssVariables, cssVariablesFor, hexToChannels } from "./css-variables";
 import type { SemanticName } from "./tokens";
 
-/** The tokens that follow each colour of an accent. */
+/** The tokens that each colour of an accent overrides. */
 const FOLLOWERS: Readonly<Record<keyof AccentPalette, readonly SemanticName[]>> = {
   primary: ["brand", "focus", "recovery-recovering"],
   "primary-dark": ["brand-hover"],
@@ -18,7 +18,7 @@ const namesFor = (key: keyof AccentPalette): string[] => [
 ];
 const MOVED = new Set(KEYS.flatMap(namesFor));
 
-/** The variables that an accent moves, with its colours or, without one, with their own. */
+/** The variables that an accent overrides, with its colours; without an accent, with their defaults. */
 export function accentVariables(accent: string | null, isDark: boolean): CssVariables {
   if (accent === null) {
     return Object.fromEntries(Object.entries(cssVariablesFor(isDark)).filter(([name]) => MOVED.has(name)));

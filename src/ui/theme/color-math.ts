@@ -52,7 +52,7 @@ function mixedUntil(isReadable: (color: string) => boolean, color: string, other
 const lightenedForDark = (accent: string): string =>
   mixedUntil((color) => luminance(color) >= 0.2, accent, "#FFFFFF");
 
-/** How clearly a darker colour stands out from a lighter one: 1 not at all, 21 black on white. */
+/** The contrast ratio of a darker and a lighter colour: 1 for none, 21 for black on white. */
 const contrast = (dark: string, light: string): number =>
   (luminance(light) + 0.05) / (luminance(dark) + 0.05);
 
@@ -60,8 +60,8 @@ const contrast = (dark: string, light: string): number =>
 const darkenedForLight = (accent: string): string =>
   mixedUntil((color) => contrast(color, SEMANTIC_COLORS.light.bg) >= 4.5, accent, SEMANTIC_COLORS.light.ink);
 
-/** A colour as letters on a page: itself, or as much darker or lighter as it takes to read them. */
-export const lettersIn = (color: string, isDark: boolean): string =>
+/** A colour for text on a page, darkened or lightened as far as it takes to be readable. */
+export const readableTextColor = (color: string, isDark: boolean): string =>
   isDark ? lightenedForDark(color) : darkenedForLight(color);
 
 export type AccentPalette = Pick<
@@ -69,14 +69,14 @@ export type AccentPalette = Pick<
   "primary" | "primary-dark" | "primary-light" | "primary-text" | "on-primary"
 >;
 
-/** What a company's colour puts in place of the brand's. */
+/** The colours of a company's accent, which replace the brand's. */
 export function accentPaletteFor(accent: string, isDark = false): AccentPalette {
   const primary = isDark ? lightenedForDark(accent) : accent;
   return {
     primary,
     "primary-dark": mixHexColors(primary, SEMANTIC_COLORS.light.ink, 0.76),
     "primary-light": mixHexColors(accent, semanticColor("surface", isDark), 0.18),
-    "primary-text": lettersIn(accent, isDark),
+    "primary-text": readableTextColor(accent, isDark),
     "on-primary": readableInkOn(primary),
   };
 }

@@ -16,10 +16,10 @@ export function savedColorMode(): ColorMode {
 
 export const saveColorMode = (mode: ColorMode) => writeDeviceItem(KEY, mode);
 
-/** Moves every style class to the mode's scheme, and Android's first picture at the next start. */
+/** Applies the mode to all style classes, and to Android's splash screen at the next start. */
 export function applyColorMode(mode: ColorMode): void {
   appStart?.setNightMode(mode);
   Uniwind.setTheme(mode);
-  // The first call hands the choice back to the phone, and only then can the phone's own scheme be read.
+  // The first call returns the choice to the phone. Only then can the phone's own scheme be read, by the second call.
   if (mode === "system") Uniwind.setTheme(mode);
 }

@@ -1,4 +1,4 @@
-import { channelsOf, lettersIn } from "./color-math";
+import { channelsOf, readableTextColor } from "./color-math";
 import { APP_PALETTE, HUE_KEYS, METRIC_DARK, METRIC_LIGHT, NATIVE_THEMED, WEB_THEMED } from "./palettes";
 import { SEMANTIC_COLORS, schemeOf, semanticColor } from "./tokens";
 
@@ -23,14 +23,14 @@ export function cssVariablesFor(isDark = false): CssVariables {
   ]);
 }
 
-/** These serve as signs and surfaces, but words in them are too pale for a light page. */
+/** Fine for icons and surfaces, but too pale for text on a light page. */
 export const LETTER_COLORS = ["success", "warning"] as const;
 
-/** The same colours for words, of which `text-success-letters` and its like are made. */
+/** Readable variants of these colours for text, used by classes such as `text-success-letters`. */
 export const letterVariablesFor = (isDark: boolean): CssVariables =>
   Object.fromEntries(
     LETTER_COLORS.map((name) => [
       `--letters-${name}`,
-      hexToChannels(lettersIn(semanticColor(name, isDark), isDark)),
+      hexToChannels(readableTextColor(semanticColor(name, isDark), isDark)),
     ]),
   );

@@ -1,4 +1,4 @@
-/** "light" or "dark": every colour has one value for each. */
+/** Every colour has a value for each scheme. */
 export type Scheme = "light" | "dark";
 
 const LIGHT = {

@@ -2,7 +2,7 @@ import { act, render, screen } from "@testing-library/react-native";
 import { Fragment } from "react";
 import { Dimensions, StyleSheet, type TextStyle, View } from "react-native";
 import { dictionaryOf } from "@/i18n/dictionaries";
-import { PlatformText } from "@/platform/even-letters";
+import { PlatformText } from "@/platform/platform-text";
 import { drawnLetters } from "../../../test/android-letters";
 import { readFontLetters } from "../../../test/font-letters";
 import { FieldInput } from "../FieldInput";
@@ -130,7 +130,7 @@ test.each([1, 1.3])("no line height cuts a letter, with letters at %d", (fontSca
     const { props } = screen.getByTestId(name);
     const { size, lineHeight } = drawnLetters(props);
     const { fontFamily = "" } = StyleSheet.flatten<TextStyle>(props.style);
-    // A quarter of a point stands out of a line nowhere that anybody could see.
+    // Tolerates an overflow of a quarter of a point, which nobody can see.
     return lineHeight + 0.5 < size * leastLineHeight(letters, fontFamily)
       ? [`${name}: ${fontFamily} ${size}/${lineHeight}`]
       : [];

@@ -82,7 +82,7 @@ export function containsArabicScript(content: unknown): boolean {
   return Array.isArray(content) && content.some(containsArabicScript);
 }
 
-/** Each sets the direction of the text that it begins. */
+/** Unicode's direction marks, each for the text that it begins. */
 const RIGHT_TO_LEFT = "\u200F";
 const LEFT_TO_RIGHT = "\u200E";
 /** Also the mark that some figures begin with. */
@@ -95,8 +95,8 @@ const writtenIn = (content: unknown): string =>
     .join("");
 
 /**
- * A text runs the way of its first letter. One in Arabic that begins with a name or a figure needs a mark to run
- * right to left all the same.
+ * The first letter decides a text's direction. An Arabic text that begins with a Latin name or a figure needs a mark to
+ * run right to left.
  */
 export function rightToLeftMarkFor(content: unknown): string {
   const text = writtenIn(content);
@@ -105,8 +105,8 @@ export function rightToLeftMarkFor(content: unknown): string {
 }
 
 /**
- * And a sentence in Latin letters that begins with an Arabic name needs one to run left to right. What somebody has
- * written in Arabic, with a foreign word in it, goes on running its own way.
+ * The counterpart: a Latin text that begins with an Arabic name needs a mark to run left to right. A text that is
+ * mostly Arabic keeps its direction.
  */
 export function leftToRightMarkFor(content: unknown): string {
   if (!containsArabicScript(content)) return "";
@@ -158,7 +158,7 @@ function measure(script: Script, role: TextRole | undefined, className: string):
   return typography(fontFamilyFor(script, (takesWeight && weight) || type.weight), type);
 }
 
-// A screen asks thousands of times for the same few dozen styles.
+// Cached, because a screen asks thousands of times for the same few dozen styles.
 const measured = new Map<string, Typography>();
 
 export interface TextStyleRequest {

@@ -12,7 +12,7 @@ import { useAppTheme } from "../theme/ThemeProvider";
 import { benchFor, benchNames } from "./benches";
 import { BenchContext } from "./Case";
 
-/** Everything that the address may say: /workbench/button?scheme=dark&lang=ar&accent=1e88e5&staff=1 */
+/** All URL parameters: /workbench/button?scheme=dark&lang=ar&accent=1e88e5&staff=1 */
 type Settings = Partial<Record<"scheme" | "lang" | "accent" | "staff" | "case" | "bare", string>>;
 
 const CHOICES = {
@@ -38,7 +38,7 @@ function useSettings(settings: Settings) {
   }, [accent, setAccentOverride]);
   useLayoutEffect(() => {
     if ((lang !== "en" && lang !== "de" && lang !== "ar") || lang === locale) return;
-    // The direction belongs to the whole page, so it is loaded again.
+    // The layout direction belongs to the whole page, which has to be reloaded for it.
     if (setLocale(lang).needsRestart) reloadAppAsync();
   }, [lang, locale, setLocale]);
 }

@@ -3,7 +3,7 @@ import { Text } from "../Text";
 import { useAppTheme } from "../theme/ThemeProvider";
 import { Case } from "./Case";
 
-// Class names have to stand in the source as they are.
+// Written out in full: the stylesheet is generated from the class names in the source.
 const TOKENS = [
   "bg-brand",
   "bg-brand-hover",

@@ -32,7 +32,7 @@ const STATES: [string, AppImageProps][] = [
   ["refused", { src: "HTTPS://example.com/a.png" }],
 ];
 
-/** Two people in turn: the one must not stand in for the other. */
+/** Different people: the previous picture must not stand in for the next one. */
 function Changing() {
   const [index, setIndex] = useState(0);
   const src = [PHOTO, "/pictures/slow.png", "/pictures/gone.png"][index % 3];

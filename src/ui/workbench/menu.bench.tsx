@@ -7,7 +7,7 @@ import { Case, useCalls } from "./Case";
 const LONG = "Copy this meal with all of its foods to every training day of the coming week";
 const HOURS = Array.from({ length: 60 }, (_, index) => ({ value: index, label: `${index} minutes` }));
 
-/** As many as a coach with a full house has. */
+/** The size of a very long client list. */
 const CLIENTS = Array.from({ length: 500 }, (_, index) => ({
   value: index,
   label: `${["Amira", "Ben", "Clara", "Deniz", "Emil"][Math.floor(index / 100)]} ${index + 1}${index % 50 === 7 ? `, ${LONG}` : ""}`,

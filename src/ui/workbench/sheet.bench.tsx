@@ -13,7 +13,7 @@ import { SheetScroll } from "../sheet/SheetScroll";
 import { Text } from "../Text";
 import { TextField } from "../TextField";
 import { useIsStaffSurface } from "../theme/StaffSurface";
-import { useOpened } from "../use-opened";
+import { useRetainedValue } from "../use-retained-value";
 import { Case, useBenchValue, useCalls } from "./Case";
 
 const LONG = "What you ate this morning, with everything that was in it and what it weighed";
@@ -135,10 +135,10 @@ function Busy() {
 
 const DAYS = ["Push", "Pull"];
 
-/** The form keeps its day while it closes, and each opening begins afresh. */
+/** The form keeps its day while it closes, and is remounted for each opening. */
 function Rename() {
   const [day, setDay] = useState<string | null>(null);
-  const { shown, opening } = useOpened(day);
+  const { shown, opening } = useRetainedValue(day);
   return (
     <>
       {DAYS.map((name) => (
@@ -219,7 +219,7 @@ function Restless() {
   );
 }
 
-/** Gone while it is still rising. */
+/** Unmounted while it is still rising. */
 function Fleeting() {
   const [there, setThere] = useState(false);
   const flash = () => {

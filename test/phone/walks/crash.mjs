@@ -8,7 +8,7 @@ walk(
     await phone.tap("Train");
     await phone.tap("Start workout");
     await phone.tap("Mark set 1 as done");
-    // Each button clicks before it does anything else.
+    // Every press begins with this sound.
     phone.failing.add("SoundManager.playTouchSound");
     await phone.crashes(() => phone.tap("Mark set 2 as done"));
 

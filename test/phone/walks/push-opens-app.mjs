@@ -10,7 +10,7 @@ walk("a tapped push opens its page, the app having been closed", async ({ phone,
 });
 
 walk("what nobody has read stays in the shade when the app opens", async ({ phone, platform, signIn }) => {
-  // The app opens long before it knows how many there are.
+  // The app is open long before it knows the number of unread notifications.
   await platform.control.fault({ path: "/notifications", delay: 3000 });
   phone.open();
   await signIn("jonas@example.com");

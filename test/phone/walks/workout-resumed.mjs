@@ -14,7 +14,7 @@ walk("a workout goes on after Android has killed the app", async ({ phone, signI
   await phone.tap(/^(Continue|Resume)/);
   await phone.sees("Mark set 2 as done");
 
-  // Finishing leads back to a figure that nobody can read, with the keyboard open.
+  // Finishing leads back to the value that can't be read, with the keyboard open.
   await phone.type("Set 2 reps", "1.2.5");
   while (phone.has("Next exercise")) await phone.tap("Next exercise");
   await phone.tap("Finish workout");

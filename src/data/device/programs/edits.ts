@@ -12,37 +12,37 @@ import {
   latestOf,
   type NotContent,
   type WeekField,
-  weekOf,
+  weekLayoutOf,
 } from "./server-programs";
 
-// What was changed in a program or a day here, and what of that the server has. Three things look alike:
-// - it was touched: since the two agreed it was changed somehow, perhaps only moved (`isTouched`);
-// - it was edited: it holds something else than the server had (not `isAsPulled`);
-// - it has arrived, though it was made here, and still bears its own id (`arrivedAs`).
-// Whether the days of a program are to be put into another order there says `order.ts`.
+// Sync state of a program or routine on the device. Three conditions are easily confused:
+// - touched: modified since the last sync, perhaps only reordered (`hasLocalChanges`);
+// - edited: the content differs from the last synced snapshot (not `matchesSnapshot`);
+// - arrived: created here and uploaded, but still under its local id (`uploadedIdOf`).
+// `order.ts` decides whether the order of a program's days has to be sent.
 
 export type Kind = "program" | "routine";
 export type Synced = DeviceProgram | DeviceRoutine;
 
-/** The server may write an exercise in its own way. */
+/** The server may normalise exercises. */
 const isSame = (field: string, a: unknown, b: unknown): boolean =>
   JSON.stringify(a ?? null) === JSON.stringify(b ?? null) ||
   (field === "exercises" && isEnteredAlike("routine", { exercises: a }, { exercises: b }));
 
-/** Said once, when the routine is made. */
+/** Sent only on creation. */
 type Whose = "isTemplate" | "assignedToId";
 
-/** All of a routine that a push writes over. */
+/** The fields of a routine that a push overwrites. */
 export const contentOf = (routine: DeviceRoutine) =>
   ({
     name: routine.name,
     description: routine.description,
     coverImage: routine.coverImage,
-    ...weekOf(routine),
+    ...weekLayoutOf(routine),
     exercises: exercisesForServer(routine.exercises),
   }) satisfies Record<Exclude<keyof Routine, NotContent | WeekField | Whose>, unknown>;
 
-/** Whose it is, and what the server says of it. With whom it is shared is sent only with a connection. */
+/** Ownership, and fields that the server sets. `visibility` changes only online. */
 type NotDetails =
   | "id"
   | "visibility"
@@ -56,50 +56,54 @@ type NotDetails =
   | "updatedAt"
   | "local";
 
-/** All of a program that a push writes over. */
+/** The fields of a program that a push overwrites. */
 const detailsOf = ({ title, description, coverImage }: DeviceProgram) =>
   ({ title, description, coverImage }) satisfies Record<Exclude<keyof Program, NotDetails>, unknown>;
 
-/** All that a push writes over. */
+/** The fields that a push overwrites. */
 export const contentIn = (kind: Kind, record: Synced): Content =>
   kind === "program" ? detailsOf(record as DeviceProgram) : contentOf(record as DeviceRoutine);
 
 /**
- * Marks a copy as what the server has, whose content tells later what was edited here, and what there. On a slow phone
- * its last change may seem to lie ahead: it is no edit made here.
+ * Marks a record as in sync, with a snapshot (`pulled`) to detect later edits on either side. With a slow phone clock
+ * `updatedAt` lies in the future, which must not count as a local edit.
  */
-export const asCopied = <Item extends Synced>(kind: Kind, record: Item, at = isoNow()): Item => ({
+export const asSynced = <Item extends Synced>(kind: Kind, record: Item, at = isoNow()): Item => ({
   ...record,
   pulledAt: latestOf(at, record.updatedAt),
   knownVersion: record.updatedAt ?? null,
   pulled: contentIn(kind, record),
 });
 
-/** Changes the notes on a record, whatever was edited in it meanwhile. */
-export const note = (job: OwnedJob, kind: Kind, id: string, notes: object): Promise<void> =>
+/** Merges sync fields into the stored record, keeping edits made meanwhile. */
+export const saveSyncFields = (job: OwnedJob, kind: Kind, id: string, notes: object): Promise<void> =>
   serially(`${kind} ${id}`, async () => {
     const record = await job.get<object>(kind, id);
     if (record) await job.put(kind, id, { ...record, ...notes });
   });
 
-/** Removes the copy of what the server has deleted. The days of a program stay there, and belong to none. */
+/** Removes the copy of a record that was deleted on the server. A program's days stay, as standalone routines. */
 export async function removeCopy(kind: Kind, id: string): Promise<void> {
   const job = ownedJob();
   await job.remove(kind, id);
   for (const day of await job.list<DeviceRoutine>("routine"))
     if (day.programId === id)
-      await note(job, "routine", day.id, { programId: null, pulledProgramId: null, orderInProgram: null });
+      await saveSyncFields(job, "routine", day.id, {
+        programId: null,
+        pulledProgramId: null,
+        orderInProgram: null,
+      });
 }
 
-/** Changed here since the two agreed, be it only in its place among the days of its program. */
-export const isTouched = ({ updatedAt, pulledAt }: Synced): boolean =>
+/** Modified here since the last sync, even if only reordered. */
+export const hasLocalChanges = ({ updatedAt, pulledAt }: Synced): boolean =>
   Boolean(updatedAt && pulledAt && updatedAt > pulledAt);
 
 /**
- * Nothing was edited in a copy that still holds what the server had, whatever its times say: older versions took the
- * clock of a slow phone for the server's.
+ * Whether the content still equals the last synced snapshot. Timestamps don't tell: older versions compared those of a
+ * slow phone with the server's.
  */
-export const isAsPulled = (kind: Kind, record: Synced): boolean => {
+export const matchesSnapshot = (kind: Kind, record: Synced): boolean => {
   const { pulled } = record;
   return (
     pulled !== undefined &&
@@ -108,17 +112,17 @@ export const isAsPulled = (kind: Kind, record: Synced): boolean => {
 };
 
 /**
- * The id on the server of what was made here, once all that was entered in it has arrived; null before. From then on it
- * only waits for the order of the days. Somebody may have deleted it there since.
+ * The server id of a record created here, once its content is uploaded; null before. After that only the order of the
+ * days is pending. The record may have been deleted on the server since.
  */
-export const arrivedAs = (kind: Kind, record: Synced): string | null => {
-  const isSent = !isTouched(record) || (!record.sent && isAsPulled(kind, record));
+export const uploadedIdOf = (kind: Kind, record: Synced): string | null => {
+  const isSent = !hasLocalChanges(record) || (!record.sent && matchesSnapshot(kind, record));
   return (record.pulledAt && isSent && record.serverId) || null;
 };
 
 /**
- * Somebody else has changed what a push would write over. Another version alone doesn't tell: there is one, too, when a
- * program is deleted here, or its days change their places. This clock says nothing about the server's.
+ * Detects a conflict: someone else has changed fields that a push would overwrite. A new `updatedAt` alone is no proof,
+ * since deleting a program or reordering its days changes it too, and the clocks can't be compared.
  */
 export function changedElsewhere(
   server: DeviceRoutine,
@@ -130,13 +134,10 @@ export function changedElsewhere(
   return !Object.entries(contentOf(server)).every(isKnown);
 }
 
-/**
- * What of a record goes to the server: each field that was edited here, unless somebody else has edited the same one
- * there, and later.
- */
+/** Merges field by field: returns the fields edited here, except those that were edited on the server later. */
 export function editsOf(kind: Kind, ours: Synced, theirs: Synced): Content {
   const there = contentIn(kind, theirs);
-  // Older versions noted nothing of a day that they had made there, and may not have sent its exercises yet.
+  // Older versions kept no snapshot of days they created on the server, and may not have sent the exercises.
   const isUnfilled = ours.listedBefore && Array.isArray(there.exercises) && there.exercises.length === 0;
   const { pulled = isUnfilled ? there : undefined, sent = {}, knownVersion } = ours;
   const lastEdit = changedAt({ updatedAt: ours.updatedAt ?? ours.createdAt });

@@ -6,9 +6,8 @@ import { getLocalDataOwner } from "../data-owner";
 import { isGenuineNetworkError } from "../failure-kinds";
 import { isLocalStorageMode } from "../storage-mode";
 
-// A client whose programs live on the server has a copy of them here, to read and edit without a connection. These
-// marks say how old the copy is and what of it the server doesn't know yet. What was deleted is kept for those, too, who
-// keep their data on the device: the server still has it.
+// State of the offline copy of a client's server programs: its age, a dirty flag for unsynced edits, and tombstones of
+// deleted programs. Tombstones are kept in device-only mode too, since the server still has the programs.
 
 export const PROGRAM_MIRROR_STALE_EVENT = "korvane:program-mirror-stale";
 export const PROGRAM_PUSH_EVENT = "korvane:push-programs";
@@ -35,7 +34,7 @@ function write(prefix: string, value: string | null, owner = getLocalDataOwner()
 
 export const isBrowserOnline = (): boolean => isDeviceOnline();
 
-/** Programs are read and edited in the copy now. */
+/** Offline: programs are read and edited in the copy. */
 export const isOfflineProgramWorkspace = (): boolean => !isLocalStorageMode() && !isDeviceOnline();
 
 export const programMirrorRefreshedAt = (): string | null => read(REFRESHED);
@@ -45,25 +44,25 @@ export const isProgramMirrorReady = (): boolean => Boolean(programMirrorRefreshe
 export const hasUnsyncedProgramChanges = (): boolean =>
   read(DIRTY) !== null || listProgramDeletions().length > 0;
 
-/** A push is about due or under way, or nobody has answered it. */
+/** A push is due, in flight, or has failed without a response. */
 let isPushOwed = false;
 
-/** Each edit has a mark of its own, so that a push can tell the edits it has sent from those made meanwhile. */
+/** A counter, so that a push can tell the edits it has sent from those made meanwhile. */
 export function markProgramChangesUnsynced(): void {
   write(DIRTY, String(Number(read(DIRTY) ?? 0) + 1));
   if (!isDeviceOnline()) isPushOwed = true;
 }
 
-/** What is unsent at this moment; hand it to `clearUnsyncedProgramChanges` once it has arrived. */
+/** Snapshot of what is unsent; pass it to `clearUnsyncedProgramChanges` once it has arrived. */
 export const unsyncedProgramChanges = () => ({ edits: read(DIRTY), deletions: listProgramDeletions() });
 
-/** Whoever has something to show waits no longer for a push. */
+/** Timeout for reads that can fall back to the copy. */
 const LONGEST_WAIT_MS = 2000;
 
 let push: Promise<unknown> = Promise.resolve();
 let pushOrLate = push;
 
-/** Has others wait while this sends what is unsent. */
+/** Registers a push, for reads to wait for. */
 export function notePush<Answer>(sending: Promise<Answer>): Promise<Answer> {
   isPushOwed = true;
   push = sending.catch((error) => {
@@ -76,18 +75,18 @@ export function notePush<Answer>(sending: Promise<Answer>): Promise<Answer> {
 
 const whileUnsent = async (end: () => Promise<unknown>): Promise<void> => {
   if (isLocalStorageMode() || !isDeviceOnline() || !hasUnsyncedProgramChanges()) return;
-  // The connection may be back since this very moment: then the push is about to begin.
+  // If the connection has only just come back, the push starts in the next tick.
   await new Promise((resolve) => setTimeout(resolve));
   await end();
 };
 
-/** What was edited without a connection goes first: until it is sent, the server's answers lack it. */
+/** Waits for the push of offline edits: before it, server responses lack them. */
 export const programPushEnded = (): Promise<void> => whileUnsent(() => push);
 
-/** The same for whoever can show the copy. */
+/** The same with a timeout, for reads that can fall back to the copy. */
 export const programPushEndedOrLate = (): Promise<void> => whileUnsent(() => pushOrLate);
 
-/** Has a push begin now, unless one is under way, and ends with it. */
+/** Starts a push, unless one is in flight, and waits for its end. */
 export async function pushPrograms(): Promise<void> {
   emitAppEvent(PROGRAM_PUSH_EVENT);
   await programPushEnded();
@@ -96,9 +95,8 @@ export async function pushPrograms(): Promise<void> {
 }
 
 /**
- * Whether the copy is read and edited in place of the server: without a connection, and after that until a push has been
- * answered. What the server has refused keeps nothing else here, but it doesn't know what was made here. After a move that
- * may be all there is.
+ * Whether the copy is read and edited instead of the server: offline, and then until a push has been answered. After a
+ * refusal only for records created here: the server doesn't know them, and after a move there may be no others.
  */
 export const isCopyInUse = ({ isMadeHere }: { isMadeHere: boolean }): boolean =>
   (hasUnsyncedProgramChanges() && isMadeHere) ||
@@ -110,7 +108,7 @@ export function clearUnsyncedProgramChanges(sent?: ReturnType<typeof unsyncedPro
   forgetProgramDeletions((sent?.deletions ?? listProgramDeletions()).map(({ id }) => id));
 }
 
-/** What has been deleted on the server, too, or is here again. */
+/** Removes the tombstones of records that the server has deleted too, or that were restored here. */
 export function forgetProgramDeletions(ids: readonly string[]): void {
   const left = listProgramDeletions().filter(({ id }) => !ids.includes(id));
   write(DELETIONS, left.length > 0 ? JSON.stringify(left) : null);
@@ -125,7 +123,7 @@ export function listProgramDeletions(): ProgramDeletion[] {
   }
 }
 
-/** Keeps that a program or routine of the server was deleted here, by its id there. */
+/** Stores a tombstone for a program or routine deleted here, by its server id. */
 export function rememberProgramDeletion(
   kind: ProgramDeletion["kind"],
   id: string | null | undefined,

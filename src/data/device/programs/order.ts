@@ -1,50 +1,57 @@
 import { asArray } from "@/domain/replies";
 import { programs } from "../../server/endpoints/programs";
 import type { OwnedJob } from "../owned-job";
-import { isAsPulled, isTouched, note } from "./edits";
-import { type DeviceProgram, type DeviceRoutine, existing, inOrder, unlessRefused } from "./server-programs";
+import { hasLocalChanges, matchesSnapshot, saveSyncFields } from "./edits";
+import {
+  type DeviceProgram,
+  type DeviceRoutine,
+  ignoreRefusal,
+  recordOrNull,
+  sortRoutines,
+} from "./server-programs";
 
-// The order of the days is sent last: only then are all of them there. Once they have arrived, nothing in them tells that
-// their order hasn't, so until then it is noted on the program as due.
+// The order of a program's days is sent last, once all of them are on the server. The days don't show that it is
+// unsent, so the program has a flag for it (`isOrderDue`).
 
-/** The programs of the server with days that were made here: these come there only with the other records. */
-export async function programsWithDaysToCome(job: OwnedJob): Promise<ReadonlySet<string>> {
+/** Programs of which the server still lacks days created here: these are uploaded with the other records. */
+export async function programsWithUnsentDays(job: OwnedJob): Promise<ReadonlySet<string>> {
   const days = await job.list<DeviceRoutine>("routine");
   return new Set(days.flatMap(({ local, serverId, programId }) => (local && !serverId && programId) || []));
 }
 
-/** A day as the server knows it, with the copy that stands beside it where somebody else had changed it, too. */
+/** The server ids of a day and of its conflict copy, if there is one. */
 const idsThere = ({ id, local, serverId, conflictCopyId }: DeviceRoutine): string[] =>
   [(local && serverId) || id, conflictCopyId].flatMap((one) => one ?? []);
 
-/** Puts the days of programs on the server into the order that they have here, once they are there. */
+/** Sends the local order of the days, for each program that is due. */
 export async function sendOrder(job: OwnedJob, isDue: (program: DeviceProgram) => boolean): Promise<void> {
-  const all = inOrder(await job.list<DeviceRoutine>("routine"));
+  const all = sortRoutines(await job.list<DeviceRoutine>("routine"));
   for (const program of (await job.list<DeviceProgram>("program")).filter(isDue)) {
     const here = all.filter(({ programId }) => programId === program.id).flatMap(idsThere);
-    if (here.length > 1) await unlessRefused(arrange(job, program.serverId ?? program.id, here));
+    if (here.length > 1) await ignoreRefusal(arrange(job, program.serverId ?? program.id, here));
   }
 }
 
 async function arrange(job: OwnedJob, programId: string, here: readonly string[]): Promise<void> {
-  const days = asArray((await existing(programs.get(programId, job.options)))?.routines);
+  const days = asArray((await recordOrNull(programs.get(programId, job.options)))?.routines);
   const there = days.flatMap(({ id }) => id ?? []);
   const order = [...new Set(here)].filter((id) => there.includes(id));
-  // A day that isn't known here stays in its place as long as the others do.
+  // Days unknown here keep their places unless the others were reordered.
   if (order.join() !== there.filter((id) => order.includes(id)).join())
     await programs.reorderRoutines(programId, [...new Set([...order, ...there])], job.options);
 }
 
-const isNotThere = (day: DeviceRoutine): boolean => isTouched(day) || Boolean(day.local && !day.serverId);
+const isNotThere = (day: DeviceRoutine): boolean =>
+  hasLocalChanges(day) || Boolean(day.local && !day.serverId);
 
-/** Whether the days of a program were put into another order here: that touches each, though it changes nothing else. */
+/** Whether the days were reordered here: that touches each of them without changing its content. */
 const isReordered = (days: readonly DeviceRoutine[]): boolean =>
-  days.some((day) => isTouched(day) && isAsPulled("routine", day)) || days.every(isNotThere);
+  days.some((day) => hasLocalChanges(day) && matchesSnapshot("routine", day)) || days.every(isNotThere);
 
 export const isOrderDue = (program: DeviceProgram): boolean => program.isOrderDue === true;
 
 export const noteDueOrder = (job: OwnedJob, programId: string): Promise<void> =>
-  note(job, "program", programId, { isOrderDue: true });
+  saveSyncFields(job, "program", programId, { isOrderDue: true });
 
 export async function noteDueOrders(
   job: OwnedJob,
@@ -57,8 +64,8 @@ export async function noteDueOrders(
   }
 }
 
-/** The server has taken or refused the order of all days that are there. */
+/** Clears the flag once the server has accepted or refused the order, unless days are still to come. */
 export async function forgetDueOrders(job: OwnedJob, toCome: ReadonlySet<string> = new Set()): Promise<void> {
   for (const { id } of (await job.list<DeviceProgram>("program")).filter(isOrderDue))
-    if (!toCome.has(id)) await note(job, "program", id, { isOrderDue: undefined });
+    if (!toCome.has(id)) await saveSyncFields(job, "program", id, { isOrderDue: undefined });
 }

@@ -4,14 +4,14 @@ import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import { type OwnedJob, ownedJob } from "../owned-job";
-import { asCopied, isTouched, type Kind, type Synced } from "./edits";
+import { asSynced, hasLocalChanges, type Kind, type Synced } from "./edits";
 import { listProgramDeletions } from "./mirror";
 import {
   type DeviceProgram,
   type DeviceRoutine,
-  existing,
   listPrograms,
   listRoutines,
+  recordOrNull,
 } from "./server-programs";
 
 const PULLED = "korvane.programsPulled.";
@@ -27,12 +27,12 @@ export const forgetPulledServerPrograms = (userId: string | null | undefined): v
   if (userId) writeDeviceItem(PULLED + userId, null);
 };
 
-/** Copies a client's programs to the device when they begin to live there; once for each client, whoever asks. */
+/** Downloads a client's programs when device-only mode begins; once per client, however many callers. */
 export async function pullServerProgramsOnce(
   userId: string | null | undefined,
 ): Promise<ProgramCounts | null> {
   if (!userId) return null;
-  // Whoever has signed in when the turn comes has other programs.
+  // Bound before waiting for the mutex: another account may sign in meanwhile.
   const job = ownedJob();
   return serially("programs-pull", async () => {
     if (hasPulledServerPrograms(userId)) return null;
@@ -47,9 +47,9 @@ export async function pullServerProgramsToDevice(
   job = ownedJob(),
 ): Promise<ProgramCounts> {
   const counts: ProgramCounts = { program: 0, routine: 0 };
-  // What was made here and sent before stands here already, under its own id.
+  // Uploaded records that were created here are already present, under their local ids.
   const mine = [...(await job.list<DeviceProgram>("program")), ...(await job.list<DeviceRoutine>("routine"))];
-  // What was deleted here is gone, though the server still has it.
+  // Tombstones: deleted here, but still on the server.
   const notWanted = new Set([
     ...mine.map(({ serverId }) => serverId).filter(Boolean),
     ...listProgramDeletions().map(({ id }) => id),
@@ -57,7 +57,7 @@ export async function pullServerProgramsToDevice(
 
   for (const listed of await listPrograms(job.options)) {
     if ((userId && listed.createdById !== userId) || notWanted.has(listed.id)) continue;
-    const program = await existing(programs.get(listed.id, job.options));
+    const program = await recordOrNull(programs.get(listed.id, job.options));
     if (!program) continue;
     const { routines: days, createdBy: _, _count: __, canEdit: ___, ...kept } = program;
     if (await store(job, "program", kept)) counts.program += 1;
@@ -73,26 +73,26 @@ export async function pullServerProgramsToDevice(
 }
 
 /**
- * Whether the server's version belongs here. The copy for days without a connection may be older than an edit on another
- * device, or than the day on which a coach's plan became the client's own, and nobody takes it anew from now on.
+ * Whether the server's version replaces the local one. The offline copy may be stale, after an edit on another device
+ * or after a coach's plan became the client's own, and it isn't refreshed from now on.
  */
 const isWanted = (held: Synced | null, { updatedAt, createdById }: Program | Routine): boolean =>
   !held ||
   (Boolean(held.pulledAt) &&
-    !isTouched(held) &&
+    !hasLocalChanges(held) &&
     (held.knownVersion !== (updatedAt ?? null) || held.createdById !== createdById));
 
 const store = (job: OwnedJob, kind: Kind, record: Synced): Promise<boolean> =>
   serially(`${kind} ${record.id}`, async () => {
     if (!isWanted(await job.get<Synced>(kind, record.id), record)) return false;
-    await job.put(kind, record.id, asCopied(kind, record));
+    await job.put(kind, record.id, asSynced(kind, record));
     return true;
   });
 
 async function copyRoutine(job: OwnedJob, listed: Routine, programId: string | null): Promise<boolean> {
   const { id = "" } = listed;
   if (!isWanted(await job.get<Synced>("routine", id), listed)) return false;
-  const routine = await existing(routines.get(id, job.options));
+  const routine = await recordOrNull(routines.get(id, job.options));
   if (!routine) return false;
   const { createdBy: _, program: __, supplements: ___, nutrition: ____, ...kept } = routine;
   return store(job, "routine", { ...kept, programId: programId ?? routine.programId ?? null });

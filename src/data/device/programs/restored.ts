@@ -1,4 +1,4 @@
-import { readMoment } from "@/domain/dates";
+import { parseTimestamp } from "@/domain/dates";
 import { asArray } from "@/domain/replies";
 import type { WorkoutLog } from "@/domain/training/records";
 import { isObject } from "@/domain/values";
@@ -8,16 +8,16 @@ import { withoutNotes } from "../foreign-backup";
 import { syncedServerIds } from "../outbox";
 import type { OwnedJob } from "../owned-job";
 import type { Collection, DeviceRecord } from "../records";
-import { isTouched } from "./edits";
-import { forgetNewIds } from "./first-ids";
+import { hasLocalChanges } from "./edits";
 import { forgetProgramDeletions, type ProgramDeletion, rememberProgramDeletion } from "./mirror";
 import type { DeviceProgram, DeviceRoutine } from "./server-programs";
+import { forgetIdChanges } from "./stable-ids";
 
-// A backup has programs and their days as they once were. Since then the server may have given them other ids, and have
-// seen later versions of them.
+// Restores programs and their days from a backup. The server may have given them other ids since, and may hold later
+// versions.
 
-/** Names those that were made here, and have been on the server since, by the ids that it has given them. */
-export async function underServerIds(
+/** Replaces local ids by server ids where the records were uploaded since. */
+export async function withServerIds(
   job: OwnedJob,
   collections: Partial<Record<Collection, DeviceRecord[]>>,
 ): Promise<typeof collections> {
@@ -41,7 +41,7 @@ export async function underServerIds(
   return { ...collections, ...all("program", plan), ...all("routine", plan), ...all("workoutLog", workout) };
 }
 
-/** What a program or a day may lack. Given since the backup was made, it goes again. */
+/** Optional fields: those set since the backup was made are cleared. */
 const NOTHING = {
   description: null,
   coverImage: null,
@@ -51,8 +51,8 @@ const NOTHING = {
 };
 
 /**
- * What a backup brings is an edit made here. Else the server's version would win at the next move. One that was deleted
- * here comes back as a whole, whatever the server had when the backup was made.
+ * Restored records count as local edits, or the server's version would win at the next move. One that was deleted here
+ * comes back without its old sync snapshot, so that all of it is sent.
  */
 export const asEdited = (
   plan: DeviceRecord,
@@ -66,8 +66,8 @@ interface Arrangement {
 }
 
 /**
- * A backup without the deletions of what somebody has trained with on this phone since it was made. Such a program keeps
- * its days, too.
+ * A backup without its deletions of programs that were trained with on this phone since. Such a program keeps its days,
+ * too.
  */
 export async function withoutDeletionsOfUsed<File extends Arrangement>(
   job: OwnedJob,
@@ -76,7 +76,7 @@ export async function withoutDeletionsOfUsed<File extends Arrangement>(
   const deletions = asArray(file.deletions).filter(isObject);
   if (deletions.length === 0) return file;
   const madeAt = Date.parse(file.exportedAt);
-  const isSince = ({ workoutDate }: WorkoutLog) => (readMoment(workoutDate)?.getTime() ?? 0) > madeAt;
+  const isSince = ({ workoutDate }: WorkoutLog) => (parseTimestamp(workoutDate)?.getTime() ?? 0) > madeAt;
   const workouts = (await job.list<WorkoutLog>("workoutLog")).filter(isSince);
   const days = new Map((await job.list<DeviceRoutine>("routine")).map((day) => [day.id, day]));
   const used = new Set(
@@ -96,18 +96,18 @@ export async function withoutDeletionsOfUsed<File extends Arrangement>(
 }
 
 /**
- * Which programs and days there were, and in what order. A new phone has them from the server, which knows nothing of what
- * was deleted and moved on the phone of the backup. What has changed there after that stays.
+ * Restores deletions and the order of days. A new phone has pulled its programs from the server, which doesn't know
+ * what was deleted or reordered on the old phone. Changes made after the backup stay.
  */
 export async function restoreArrangement(
   job: OwnedJob,
   { exportedAt, collections: { program = [], routine = [] }, deletions }: Arrangement,
 ): Promise<void> {
-  forgetNewIds();
+  forgetIdChanges();
   forgetProgramDeletions([...program, ...routine].filter(isObject).map(({ id }) => String(id)));
   for (const { kind, id } of asArray(deletions).filter(isObject)) {
     const held = await job.get<DeviceProgram | DeviceRoutine>(kind === "program" ? kind : "routine", id);
-    if (!held?.pulledAt || isTouched(held) || changedAt(held) > Date.parse(exportedAt)) continue;
+    if (!held?.pulledAt || hasLocalChanges(held) || changedAt(held) > Date.parse(exportedAt)) continue;
     await job.remove(kind, id);
     rememberProgramDeletion(kind, id);
   }

@@ -6,20 +6,19 @@ import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import { changedAt } from "../edit-times";
 import type { OwnedJob } from "../owned-job";
-import { contentIn, type Kind, note, type Synced } from "./edits";
+import { contentIn, type Kind, type Synced, saveSyncFields } from "./edits";
 import {
   type DeviceProgram,
   type DeviceRoutine,
-  existing,
-  inOrder,
   listMadePrograms,
   listMadeRoutines,
   oldestFirst,
+  recordOrNull,
+  sortRoutines,
 } from "./server-programs";
 
-// Each phone names what was made on it by ids of its own. So a program that another one has sent from a backup would be
-// made again: it is looked for first, by what it holds. That move may have broken off, and somebody may have gone on with
-// the program since.
+// Deduplicates programs that another phone has already uploaded from the same backup. Local ids differ between phones,
+// so records are matched by content, even if that upload was interrupted or edited since.
 
 const isUnsent = ({ local, serverId }: Synced): boolean => Boolean(local) && !serverId;
 
@@ -34,7 +33,7 @@ const isNamesake = (ours: Synced, theirs: Synced): boolean => nameOf(ours) === n
 const exerciseIdOf = ({ exerciseId, exercise }: RoutineExercise) => exerciseId || exercise?.id;
 const exerciseIds = (routine: Routine) => recordsIn(routine.exercises).map(exerciseIdOf);
 
-/** It has nothing that isn't here, too, and perhaps no exercises yet. */
+/** The server's day is a subset of ours, perhaps still without exercises. */
 const isPart: IsSame = (ours, theirs) => {
   const there = exerciseIds(theirs);
   const exercises = recordsIn(ours.exercises).filter((row) => there.includes(exerciseIdOf(row)));
@@ -51,7 +50,7 @@ const isContinued: IsSame = (ours, theirs) => {
 
 const MINUTE_MS = 60_000;
 
-/** What it lacks was added here, or never arrived: nobody has edited it after it was sent. */
+/** The server's day is an older or incomplete upload, not edited since. */
 const isBehind: IsSame = (ours, theirs) => {
   const isAsSent = changedAt(theirs) - changedAt({ updatedAt: theirs.createdAt }) < MINUTE_MS;
   return (isAsSent || exerciseIds(theirs).length === 0) && isPart(ours, theirs);
@@ -59,7 +58,7 @@ const isBehind: IsSame = (ours, theirs) => {
 
 type Pair = readonly [ours: DeviceRoutine, theirs: DeviceRoutine];
 
-/** Which day there is which one here, by the surest sign first. */
+/** Matches days here with days on the server, by the strictest criterion first. */
 function pairsOf(ours: readonly DeviceRoutine[], theirs: readonly DeviceRoutine[], signs: IsSame[]): Pair[] {
   const pairs = new Map<DeviceRoutine, DeviceRoutine>();
   for (const isSame of signs)
@@ -75,15 +74,15 @@ type WholeProgram = readonly [program: DeviceProgram, days: readonly DeviceRouti
 
 const LIKELY = [isAlike, isContinued];
 
-/** It is there as it is here. */
+/** The server has an identical program. */
 const isWhole = ([ours, days]: WholeProgram, [theirs, theirDays]: WholeProgram): boolean =>
   isEnteredAlike("program", ours, theirs) &&
   days.length === theirDays.length &&
   pairsOf(days, theirDays, [isAlike]).length === days.length;
 
-/** It is there half-made, or with what was changed since. */
+/** The server has the program incomplete, or edited since. */
 const isSame = ([ours, days]: WholeProgram, [theirs, theirDays]: WholeProgram): boolean => {
-  // One that is older was deleted here, and would bring back its other days.
+  // An older one was deleted here: a match would bring back its other days.
   if (theirs.createdAt && ours.createdAt && theirs.createdAt < ours.createdAt) return false;
   const hasAlike = pairsOf(days, theirDays, [isAlike]).some(([day]) => exerciseIds(day).length > 0);
   const likely = pairsOf(days, theirDays, LIKELY).length;
@@ -91,13 +90,10 @@ const isSame = ([ours, days]: WholeProgram, [theirs, theirDays]: WholeProgram): 
   return hasAlike || likely === days.length || likely === theirDays.length;
 };
 
-/**
- * Notes on what was made here which record of the server is the same one, with all of its days. Two that are alike here
- * stay two.
- */
+/** Stores the server id of each match on the local program and its days. Duplicates on this phone stay separate. */
 export async function noteSentBefore(job: OwnedJob): Promise<void> {
   const ownPrograms = oldestFirst(await job.list<DeviceProgram>("program"));
-  const ownRoutines = inOrder(await job.list<DeviceRoutine>("routine"));
+  const ownRoutines = sortRoutines(await job.list<DeviceRoutine>("routine"));
   const taken = new Set([...ownPrograms, ...ownRoutines].map(({ id, serverId }) => serverId ?? id));
   const isLeft = ({ id }: Synced) => !taken.has(id);
 
@@ -106,21 +102,21 @@ export async function noteSentBefore(job: OwnedJob): Promise<void> {
     const isAsHere = isEnteredAlike(kind, { ...ours, programId: null }, { ...theirs, programId: null });
     const isKnown =
       isAsHere || (kind === "routine" && isBehind(ours as DeviceRoutine, theirs as DeviceRoutine));
-    // Of what was changed there since, the later version stands.
+    // Without a snapshot, the later version wins.
     const pulled = isKnown ? contentIn(kind, theirs) : undefined;
-    await note(job, kind, ours.id, { serverId: theirs.id, pulled, pulledAt: undefined });
+    await saveSyncFields(job, kind, ours.id, { serverId: theirs.id, pulled, pulledAt: undefined });
   };
-  /** The routines as they are read one by one: a list may leave out their exercises. */
+  /** Fetches the routines one by one: a list may omit their exercises. */
   const readWhole = async (listed: readonly { id?: string }[]) => {
     const whole: DeviceRoutine[] = [];
     for (const { id } of listed) {
-      const routine = id ? await existing(routines.get(id, job.options)) : null;
+      const routine = id ? await recordOrNull(routines.get(id, job.options)) : null;
       if (routine) whole.push(routine);
     }
-    return inOrder(whole);
+    return sortRoutines(whole);
   };
   const readProgram = async (id: string): Promise<WholeProgram | null> => {
-    const program = await existing(programs.get(id, job.options));
+    const program = await recordOrNull(programs.get(id, job.options));
     return program && [program, await readWhole(program.routines ?? [])];
   };
   const takeDays = async (
@@ -144,12 +140,12 @@ export async function noteSentBefore(job: OwnedJob): Promise<void> {
     for (const ours of newPrograms) {
       const theirs = there.find((one) => isLeft(one[0]) && isIt([ours, daysOf(ours)], one));
       if (!theirs) continue;
-      // The program comes last: should this break off, all of it is found again.
+      // The program last: after an interruption all of it is matched again.
       await takeDays(daysOf(ours), theirs[1], [...LIKELY, isNamesake]);
       await take("program", ours, theirs[0]);
       newPrograms.delete(ours);
     }
-  // Of one that this phone has begun to make there, another may have made the other days.
+  // If this phone has uploaded only some days, another one may have uploaded the rest.
   for (const ours of ownPrograms) {
     const isBegun = ours.local && ours.serverId && daysOf(ours).some(isUnsent);
     const theirs = isBegun ? await readProgram(ours.serverId ?? "") : null;

@@ -4,15 +4,15 @@ import { serially } from "@/platform/serially";
 import type { OwnedJob } from "../owned-job";
 import { keepTrainingChoice } from "../training-choices";
 import type { Synced } from "./edits";
-import { noteNewId } from "./first-ids";
 import { rememberProgramDeletion } from "./mirror";
 import type { DeviceProgram, DeviceRoutine } from "./server-programs";
+import { noteIdChange } from "./stable-ids";
 
-// What was sent has the server's ids from then on, in the copy, too.
+// After a push, the copy takes over the server's ids.
 
 const exerciseIn = ({ exerciseId, exercise }: RoutineExercise) => exerciseId || exercise?.id;
 
-/** The ids that the server has given to the rows of a day and their sets, by those that they have here. */
+/** Maps the local ids of a day's rows and sets to their server ids. */
 function newIdsIn(here: DeviceRoutine, there: Routine | null): Map<string, string> {
   const ids = new Map<string, string>();
   const pair = ({ id }: { id?: string }, now: { id?: string } | undefined) => {
@@ -37,10 +37,10 @@ function newIdsIn(here: DeviceRoutine, there: Routine | null): Map<string, strin
 }
 
 /**
- * The server gives all rows of a day new ids whenever they are sent. The copy takes them over, and whoever has one open
- * goes on with it.
+ * The server gives all rows of a day new ids on every push. The copy takes them over; open screens follow by
+ * `noteIdChange`.
  */
-export async function takeRowIds(job: OwnedJob, sent: DeviceRoutine, there: Routine | null): Promise<void> {
+export async function adoptRowIds(job: OwnedJob, sent: DeviceRoutine, there: Routine | null): Promise<void> {
   const ids = newIdsIn(sent, there);
   const named = <Item extends { id?: string }>(one: Item): Item => ({
     ...one,
@@ -54,18 +54,18 @@ export async function takeRowIds(job: OwnedJob, sent: DeviceRoutine, there: Rout
       ...(row.setRows && { setRows: row.setRows.map(named) }),
     }));
     if (day) await job.put("routine", sent.id, { ...day, exercises });
-    for (const [before, now] of ids) noteNewId(before, now);
+    for (const [before, now] of ids) noteIdChange(before, now);
   });
 }
 
-/** Ids on the server, by those that the same records have here. */
+/** Server ids by local id. */
 type ServerIds = ReadonlyMap<string, string>;
 
 /**
- * What was made here is the copy of the server's record from now on, and whoever has it open goes on with that one. What was
- * edited in it during the push stays unsent.
+ * Turns records created here into copies of the server's, under its ids; open screens follow. Edits made during the
+ * push stay unsent.
  */
-export async function takeServerIds(job: OwnedJob, programIds: ServerIds, dayIds: ServerIds): Promise<void> {
+export async function adoptServerIds(job: OwnedJob, programIds: ServerIds, dayIds: ServerIds): Promise<void> {
   const asCopies = <Item extends Synced>(records: readonly Item[], ids: ServerIds) =>
     records.map((record): [string, Item] => {
       const id = ids.get(record.id);

@@ -1,5 +1,5 @@
 import type { AllFields } from "@/domain/all-fields";
-import { fieldsWhere } from "@/domain/fields-where";
+import { filterFields } from "@/domain/filter-fields";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { byPlaceInProgram } from "@/domain/training/program-days";
 import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/training/records";
@@ -11,22 +11,22 @@ import { failureStatus, isRefusal } from "../failure-kinds";
 /** What a person edits of a program or routine, by field. */
 export type Content = Record<string, unknown>;
 
-/** A program or routine on the device, with what syncing keeps beside the server's own fields. */
+/** Sync state, stored beside the server's own fields. */
 interface SyncFields {
   /**
-   * Made on the device, and not known to the server by this id. That the id begins with "local-" doesn't say so: a day made
-   * here in a program of the server keeps its id when the data move there.
+   * Created on the device, and unknown to the server by this id. The prefix "local-" doesn't tell: a day added here to
+   * a server program keeps its id when the data move there.
    */
   local?: boolean;
-  /** The server's record of one made here, stored as soon as it exists. */
+  /** The server id of a record created here, stored as soon as it exists. */
   serverId?: string;
-  /** When the copy was taken or last agreed with the server. */
+  /** When the copy was last in sync with the server. */
   pulledAt?: string;
-  /** The server's version that is no conflict: the one edited here, or our own last edit. */
+  /** The server's `updatedAt` that is no conflict: the version edited here, or our own last edit. */
   knownVersion?: string | null;
-  /** The content that the server held when the two last agreed. */
+  /** Snapshot of the content at the last sync. */
   pulled?: Content;
-  /** What was on its way when an answer got lost: found on the server, it is ours. */
+  /** The content of an unanswered push: if the server has it, it is our own edit. */
   sent?: Content;
   /** The ids that the server listed before this record was created there. */
   listedBefore?: string[];
@@ -34,7 +34,7 @@ interface SyncFields {
 
 export interface DeviceProgram extends Program, SyncFields {
   id: string;
-  /** Its days were put into another order here, which the server has neither taken nor refused yet. */
+  /** Its days were reordered here, which the server has neither accepted nor refused yet. */
   isOrderDue?: boolean;
 }
 
@@ -43,11 +43,11 @@ export interface DeviceRoutine extends Routine, SyncFields {
   /** The program to which it belonged on the server. */
   pulledProgramId?: string | null;
   ownerId?: string | null;
-  /** The copy that keeps this version beside another's, once it exists. */
+  /** The id of the conflict copy that holds this version, once it exists. */
   conflictCopyId?: string;
 }
 
-/** The latest of some times, as records keep them. */
+/** The latest of some ISO timestamps. */
 export const latestOf = (...times: (string | null | undefined)[]): string | undefined =>
   times
     .map((time) => time ?? "")
@@ -57,8 +57,8 @@ export const latestOf = (...times: (string | null | undefined)[]): string | unde
 const isMissing = (error: unknown): boolean =>
   failureStatus(error) === 404 || /not found/i.test(String((error as Error | null)?.message ?? ""));
 
-/** What the server refuses stays there as it is. */
-export const unlessRefused = (work: Promise<unknown>): Promise<unknown> =>
+/** Ignores a refusal: the server's record stays as it is. */
+export const ignoreRefusal = (work: Promise<unknown>): Promise<unknown> =>
   work.catch((error) => {
     if (!isRefusal(error)) throw error;
   });
@@ -67,8 +67,8 @@ type Stored<Item> = Item & { id: string };
 
 const isStored = <Item extends { id?: string }>(record: Item): record is Stored<Item> => Boolean(record.id);
 
-/** The record, or null when the server has none; any other failure is one. */
-export async function existing<Item extends { id?: string }>(
+/** The record, or null if the server has none; any other error is thrown. */
+export async function recordOrNull<Item extends { id?: string }>(
   reading: Promise<Reply<Item>>,
 ): Promise<Stored<Item> | null> {
   try {
@@ -80,7 +80,7 @@ export async function existing<Item extends { id?: string }>(
   }
 }
 
-export const unlessMissing = <Answer>(work: Promise<Answer>): Promise<Answer | null> =>
+export const nullIfNotFound = <Answer>(work: Promise<Answer>): Promise<Answer | null> =>
   work.catch((error) => {
     if (!isMissing(error)) throw error;
     return null;
@@ -88,14 +88,14 @@ export const unlessMissing = <Answer>(work: Promise<Answer>): Promise<Answer | n
 
 const ALL = { limit: 200 };
 
-// What others publish is listed too, the newest first, and may take all the room. So what an account has made and was
-// given is asked for by whose it is.
+// Lists are limited, newest first, and public records of others may fill them. So own and assigned records are
+// requested by owner.
 
 const madeBy = <Item extends Program | Routine>(
   reply: Parameters<typeof asArray<Item>>[0],
   owner: string | undefined,
 ): Stored<Item>[] =>
-  // A server may not know what it is asked for.
+  // A server may ignore the filter.
   asArray(reply)
     .filter(isStored)
     .filter(({ createdById }) => createdById === owner);
@@ -110,7 +110,7 @@ const united = <Item extends { id: string }>(...lists: readonly Item[][]): Item[
   ...new Map(lists.flat().map((one) => [one.id, one])).values(),
 ];
 
-/** With those of others. What the account was given is known by its days. */
+/** Includes public programs. Assigned ones are found through their days. */
 export const listPrograms = async (options: RequestOptions): Promise<DeviceProgram[]> =>
   united(asArray(await programs.list(ALL, options)).filter(isStored), await listMadePrograms(options));
 
@@ -122,17 +122,17 @@ export const listRoutines = async (options: RequestOptions): Promise<DeviceRouti
   );
 
 /**
- * As they were made. The server dates a record by its arrival, and the newest program is the one that somebody trains
- * with.
+ * By creation. Uploads need this order: the server dates a record by its arrival, and the newest program is the active
+ * one.
  */
 export const oldestFirst = <Item extends DeviceProgram | DeviceRoutine>(all: readonly Item[]): Item[] =>
   [...all].sort((a, b) => (a.createdAt ?? "").localeCompare(b.createdAt ?? ""));
 
-/** The days of a program in their order, and workouts that stand for themselves as they were made. */
-export const inOrder = (routines: readonly DeviceRoutine[]): DeviceRoutine[] =>
+/** The days of a program in their order, standalone workouts by creation. */
+export const sortRoutines = (routines: readonly DeviceRoutine[]): DeviceRoutine[] =>
   oldestFirst(routines).sort(byPlaceInProgram);
 
-/** A routine's place, its past, and what is counted in it. */
+/** Position, history and counts. */
 export type NotContent =
   | "id"
   | "programId"
@@ -152,8 +152,8 @@ const WEEK_FIELDS = ["durationWeeks", "daysPerWeek", "sessionNames"] as const;
 
 export type WeekField = (typeof WEEK_FIELDS)[number];
 
-/** How a routine of several days is laid out, as far as that was ever said. */
-export const weekOf = (routine: Routine): Content =>
+/** The weekly layout of a routine, without fields that were never set. */
+export const weekLayoutOf = (routine: Routine): Content =>
   Object.fromEntries(
     WEEK_FIELDS.flatMap((field) => ((routine[field] ?? null) === null ? [] : [[field, routine[field]]])),
   );
@@ -167,13 +167,13 @@ const setRowForServer = (row: SetRow, index: number): AllFields<SetRow, "id"> =>
   rir: row.rir ?? null,
 });
 
-/** The server gives ids of its own, and knows the exercise by its id. */
+/** Local fields: the server assigns its own ids, and needs only the exercise's id. */
 type OnlyHere = "id" | "localId" | "exercise" | "bodyPart" | "local";
 
 /** A routine's exercises as the server takes them. */
 export const exercisesForServer = (exercises: readonly RoutineExercise[] | null | undefined) =>
   asArray(exercises)
-    // Some name it only inside.
+    // Some have the id only in the nested `exercise`.
     .map((row) => ({ ...row, exerciseId: row.exerciseId || row.exercise?.id }))
     .filter((row) => row.exerciseId)
     .map((row, index) => {
@@ -190,5 +190,5 @@ export const exercisesForServer = (exercises: readonly RoutineExercise[] | null 
         order: row.order ?? index,
         setRows,
       };
-      return fieldsWhere(sent, (_, value) => value !== null && value !== undefined);
+      return filterFields(sent, (_, value) => value !== null && value !== undefined);
     });

@@ -1,15 +1,15 @@
 import { listRecords } from "../records";
 import { isLocalStorageMode } from "../storage-mode";
-import { arrivedAs, isTouched, type Kind, type Synced } from "./edits";
+import { hasLocalChanges, type Kind, type Synced, uploadedIdOf } from "./edits";
 import { hasUnsyncedProgramChanges, listProgramDeletions } from "./mirror";
 import type { DeviceProgram, DeviceRoutine } from "./server-programs";
 
 const isUnsent = (kind: Kind, record: Synced): boolean =>
-  record.local ? !arrivedAs(kind, record) : isTouched(record);
+  record.local ? !uploadedIdOf(kind, record) : hasLocalChanges(record);
 
 /**
- * How many programs were changed here without the server knowing, however much was changed in each. A workout that stands
- * for itself counts like one. Whose data are on this phone alone has nothing to send.
+ * Counts programs with unsynced changes; a standalone workout counts as one. In device-only mode nothing has to be
+ * sent.
  */
 export async function countUnsentPrograms(): Promise<number> {
   if (isLocalStorageMode() || !hasUnsyncedProgramChanges()) return 0;
@@ -17,7 +17,7 @@ export async function countUnsentPrograms(): Promise<number> {
   const routines = await listRecords<DeviceRoutine>("routine");
   const changed = [
     ...programs.filter((one) => one.isOrderDue || isUnsent("program", one)).map(({ id }) => id),
-    // The days of a deleted program have none any more.
+    // The days of a deleted program have lost their `programId`.
     ...routines
       .filter((one) => isUnsent("routine", one))
       .map(({ id, programId, pulledProgramId }) => programId ?? pulledProgramId ?? id),

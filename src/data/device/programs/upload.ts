@@ -5,16 +5,24 @@ import { routines } from "../../server/endpoints/routines";
 import { rememberSyncedServerId } from "../outbox";
 import { type OwnedJob, ownedJob } from "../owned-job";
 import { keepTrainingChoice } from "../training-choices";
-import { asCopied, contentOf, isAsPulled, isTouched, type Kind, note, type Synced } from "./edits";
+import {
+  asSynced,
+  contentOf,
+  hasLocalChanges,
+  type Kind,
+  matchesSnapshot,
+  type Synced,
+  saveSyncFields,
+} from "./edits";
 import { forgetProgramDeletions, listProgramDeletions } from "./mirror";
 import type { ProgramCounts } from "./pull";
 import { noteSentBefore } from "./sent-before";
 import {
   type DeviceProgram,
   type DeviceRoutine,
-  inOrder,
+  ignoreRefusal,
   oldestFirst,
-  unlessRefused,
+  sortRoutines,
 } from "./server-programs";
 import { NEVER, uploadProgram, uploadRoutine } from "./sync";
 
@@ -24,20 +32,20 @@ const isBelow =
     routine.programId === id;
 
 /**
- * Sends what was made and edited on the device, when a client leaves the device-only mode. Records made here stay,
- * with the server's ids, until the server has switched; sent again, they are updated.
+ * Uploads programs when a client leaves device-only mode. Records created here stay, with their server ids, until the
+ * server has switched modes, so that a retry updates them.
  */
 export async function pushDeviceProgramsToServer(job = ownedJob()): Promise<ProgramCounts> {
   await noteSentBefore(job);
   const counts: ProgramCounts = { program: 0, routine: 0 };
-  const all = inOrder(await job.list<DeviceRoutine>("routine"));
+  const all = sortRoutines(await job.list<DeviceRoutine>("routine"));
 
   for (const program of oldestFirst(await job.list<DeviceProgram>("program"))) {
-    if (!program.local && !isTouched(program)) continue;
+    if (!program.local && !hasLocalChanges(program)) continue;
     const serverId = await uploadProgram(job, program);
     counts.program += 1;
     if (!program.local) continue;
-    // A backup still has it under the old one.
+    // A backup may still contain the local id.
     await rememberSyncedServerId(program.id, serverId);
     for (const routine of all.filter(isBelow(program))) {
       await uploadRoutine(job, routine, serverId);
@@ -54,24 +62,23 @@ export async function pushDeviceProgramsToServer(job = ownedJob()): Promise<Prog
 }
 
 /**
- * Deletes on the server what was deleted here. Not once another phone has brought the data there: somebody may go on with
- * it.
+ * Repeats local deletions on the server, unless another phone has uploaded the data since: they may be in use there.
  */
 export async function sendDeletions(job: OwnedJob, isOthers: boolean): Promise<void> {
   for (const { kind, id } of listProgramDeletions()) {
     const all = kind === "program" ? programs : routines;
-    if (!isOthers) await unlessRefused(all.remove(id, job.options));
+    if (!isOthers) await ignoreRefusal(all.remove(id, job.options));
     job.check();
     forgetProgramDeletions([id]);
   }
 }
 
-/** Workouts made here name their plan by its old id, which the server never knew. */
+/** Replaces local routine ids in workouts, which the server never knew. */
 async function nameSentPlans(job: OwnedJob): Promise<void> {
   const serverIds = new Map<string, string>();
   for (const { id, local, serverId } of await job.list<DeviceRoutine>("routine"))
     if (local && serverId) serverIds.set(id, serverId);
-  // For workouts under way, and for those that wait to be sent.
+  // For workouts in progress, and for queued ones.
   for (const [id, serverId] of serverIds) await rememberSyncedServerId(id, serverId);
   const renamed = (await job.entries<WorkoutLog>("workoutLog")).flatMap(
     ([key, log]): [string, WorkoutLog][] => {
@@ -79,46 +86,45 @@ async function nameSentPlans(job: OwnedJob): Promise<void> {
       return routineId ? [[key, { ...log, routineId }]] : [];
     },
   );
-  // Whoever has taken over a backup may have years of them.
+  // In one write: a restored backup may hold years of them.
   await job.putAll("workoutLog", renamed);
 }
 
 /**
- * Notes what the new days hold that are about to go along with the records. The server takes each only once, and whether it
- * has, a lost answer doesn't tell.
+ * Snapshots new days before they are uploaded with the other records. The server accepts each only once, and a lost
+ * response doesn't tell whether it has.
  */
 export async function noteDaysOnTheirWay(job: OwnedJob, days: readonly DeviceRoutine[]): Promise<void> {
   for (const day of days) {
     const sent = contentOf(day);
-    await note(job, "routine", day.id, { pulled: day.pulled ?? sent, sent });
+    await saveSyncFields(job, "routine", day.id, { pulled: day.pulled ?? sent, sent });
   }
 }
 
-/** These days are there by now, and here are their copies. What was changed in one since it went first is still to be sent. */
+/** Turns uploaded days into copies of the server's. Edits made since the first upload stay unsent. */
 export async function keepAsCopies(job: OwnedJob, days: readonly DeviceRoutine[]): Promise<void> {
   for (const { id, programId, updatedAt } of days)
     await serially(`routine ${id}`, async () => {
       const day = await job.get<DeviceRoutine>("routine", id);
       if (!day?.local) return;
       const copy: DeviceRoutine = { ...day, local: undefined, pulledProgramId: programId };
-      const isAsSent = day.updatedAt === updatedAt && isAsPulled("routine", day);
+      const isAsSent = day.updatedAt === updatedAt && matchesSnapshot("routine", day);
       await job.put(
         "routine",
         id,
-        isAsSent ? asCopied("routine", { ...copy, sent: undefined }) : { ...copy, pulledAt: NEVER },
+        isAsSent ? asSynced("routine", { ...copy, sent: undefined }) : { ...copy, pulledAt: NEVER },
       );
     });
 }
 
 /**
- * Removes what has been created on the server, once the server holds the client's data. Answers whether something was
- * made or edited since, which it doesn't know yet. Until that has arrived its whole program stays: a day can't be sent
- * without it, and whoever looks at it sees all the others.
+ * Removes uploaded programs once the server holds the client's data; returns whether unsynced records remain. A program
+ * with such a record stays whole: a day can't be sent without it, and it would show without its other days.
  */
 export async function removePushedPrograms(job: OwnedJob): Promise<boolean> {
   const programs = await job.list<DeviceProgram>("program");
   const routines = await job.list<DeviceRoutine>("routine");
-  const isUnsent = (record: Synced) => isTouched(record) || Boolean(record.local && !record.serverId);
+  const isUnsent = (record: Synced) => hasLocalChanges(record) || Boolean(record.local && !record.serverId);
   const staying = new Set([
     ...programs.filter(isUnsent).map(({ id }) => id),
     ...routines.filter(isUnsent).flatMap(({ id, programId }) => [id, programId ?? id]),

@@ -9,7 +9,7 @@ const DAY_MS = 24 * 60 * 60 * 1000;
 
 type Reading = Pick<QueryState<unknown>, "data" | "dataUpdatedAt">;
 
-/** Whether to read ahead what is known so far. Only age counts: what was edited is read by whoever shows it. */
+/** Whether to prefetch. Only age counts: edited data are refetched by the screens that show them. */
 export function isDue({ data, dataUpdatedAt }: Reading): boolean {
   const age = now() - dataUpdatedAt;
   return data === undefined || age < 0 || age > DAY_MS;
@@ -25,7 +25,7 @@ interface WarmUp {
   isCancelled: () => boolean;
 }
 
-/** Reads the first programs ahead, so that they open at once and without a connection. Never fails. */
+/** Prefetches the first programs, so that they open at once and offline. Never rejects. */
 export async function warmPrograms({ queryClient, repository, params, isCancelled }: WarmUp): Promise<void> {
   const readOnceADay = async <Answer>(queryKey: QueryKey, queryFn: () => Promise<Answer>) => {
     const known = queryClient.getQueryState<Answer>(queryKey);
@@ -40,6 +40,6 @@ export async function warmPrograms({ queryClient, repository, params, isCancelle
       ids.map((id) => isCancelled() || readOnceADay(queryKeys.program(id), () => repository.getProgram(id))),
     );
   } catch {
-    // Whoever opens a program reads it then.
+    // Opening a program fetches it anyway.
   }
 }

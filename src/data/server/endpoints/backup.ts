@@ -3,7 +3,7 @@ import { body, del, post } from "./row";
 
 /** The encrypted backup on the server. */
 export const backup = {
-  /** It may be very long: `read` takes it piece by piece, and what that makes of it is the answer. */
+  /** It may be very long, so `read` gets it in pieces; what `read` returns is the result. */
   get: <Answer>(read: (pieces: AsyncIterable<string>) => Promise<Answer>, options?: RequestOptions) =>
     api.get<Answer>("/backup", { ...options, read, long: true }),
   save: post("/backup", body, { long: true }),

@@ -1,7 +1,7 @@
 import type { Measurement, ProgressPhoto } from "@/domain/day/records";
 import type { Reply } from "@/domain/replies";
 import { api, type RequestOptions } from "../api";
-import { body as content, fields, get, patch, post, query, unlessMissing } from "./row";
+import { body as content, fields, get, ignoreNotFound, patch, post, query } from "./row";
 
 /** Measurements and progress photos. */
 export const body = {
@@ -9,12 +9,12 @@ export const body = {
   addMeasurement: post("/measurements", content).answers<Reply<Measurement>>(),
   updateMeasurement: patch("/measurements", content),
   deleteMeasurement: ({ id }: { id: string }, options?: RequestOptions) =>
-    api.del(`/measurements?id=${encodeURIComponent(id)}`, options).catch(unlessMissing),
+    api.del(`/measurements?id=${encodeURIComponent(id)}`, options).catch(ignoreNotFound),
   uploadPhoto: post(
     "/photos",
     fields<{ measurementId: string; angle: string; imageBase64: string; caption?: string }>(),
     { long: true },
   ).answers<Reply<ProgressPhoto>>(),
   deletePhoto: ({ id }: { id: string }, options?: RequestOptions) =>
-    api.del(`/photos?id=${encodeURIComponent(id)}`, options).catch(unlessMissing),
+    api.del(`/photos?id=${encodeURIComponent(id)}`, options).catch(ignoreNotFound),
 };

@@ -16,7 +16,7 @@ import type {
 } from "@/domain/staff/records";
 import { api, type RequestOptions } from "../api";
 import { qs } from "./qs";
-import { body, del, fields, get, patch, post, put, unlessMissing, withIds } from "./row";
+import { body, del, fields, get, ignoreNotFound, patch, post, put, withIds } from "./row";
 
 /** A coach's own workspace. */
 export const coach = {
@@ -35,11 +35,11 @@ export const coach = {
   removeClient: (coachId: string, clientId: string, plans?: string, options?: RequestOptions) =>
     api
       .del(withIds("/coach/:coachId/clients/:clientId", [coachId, clientId]) + qs({ plans }), options)
-      .catch(unlessMissing),
+      .catch(ignoreNotFound),
   availability: get("/coach/availability").answers<Reply<CoachAvailabilityDay[]>>(),
   setAvailability: put("/coach/availability", body),
   clientsOverview: get("/coach/clients-overview").answers<Reply<CoachClient[]>>(),
-  /** Takes the id of the assignment where its neighbours take the client's. */
+  /** Unlike its neighbours, it takes the id of the assignment, not the client's. */
   setFollowUp: put("/coach/clients/:assignmentId/follow-up", body),
   updateClientAssignment: put("/coach/clients/:clientId/assignment", body),
   reassignClient: post("/coach/clients/:clientId/reassign", fields<{ coachId: string }>()),

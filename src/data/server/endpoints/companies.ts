@@ -9,7 +9,7 @@ import type {
   OfferAudience,
 } from "@/domain/staff/records";
 import { api, type RequestOptions } from "../api";
-import { body, del, fields, get, patch, post, put, query, unlessMissing, withIds } from "./row";
+import { body, del, fields, get, ignoreNotFound, patch, post, put, query, withIds } from "./row";
 
 /** A company by its id ("/companies/"), and the signed-in owner's own ("/company/"). */
 export const companies = {
@@ -17,7 +17,7 @@ export const companies = {
   update: put("/companies/:companyId", body),
   remove: del("/companies/:companyId", fields<{ confirmName: string }>()),
   removeClient: (clientId: string, choice: { plans: string }, options?: RequestOptions) =>
-    api.post(withIds("/company/clients/:clientId/remove", [clientId]), choice, options).catch(unlessMissing),
+    api.post(withIds("/company/clients/:clientId/remove", [clientId]), choice, options).catch(ignoreNotFound),
   offers: get("/company/offers", query).answers<Reply<OfferAudience>>(),
   sendOffer: post("/company/offers", body).answers<Reply<{ sent?: number | null }>>(),
   clients: get("/companies/:companyId/clients", query).answers<Listed<CompanyClient>>(),

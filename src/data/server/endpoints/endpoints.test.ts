@@ -13,12 +13,12 @@ import { programs } from "./programs";
 import { qs } from "./qs";
 import { routineExercises } from "./routine-exercises";
 
-const sent = jest.spyOn(transport, "exchange").mockImplementation(async () => ({
+const sent = jest.spyOn(transport, "fetchWithTimeout").mockImplementation(async () => ({
   response: new Response("{}"),
   text: async () => "{}",
 }));
 
-/** The request that an operation made: method, path below the interface, body and deadline. */
+/** The request that an operation sends: method, path below `/api`, body and timeout. */
 async function requestOf(call: Promise<unknown>) {
   await call;
   const [address, init, deadline] = sent.mock.lastCall ?? [];

@@ -1,11 +1,10 @@
 import { api, type RequestOptions } from "../api";
 import { qs } from "./qs";
 
-// The words in which the endpoint tables are written. A row names its route; the ids stand in it as ":mealId" and
-// are the first arguments of the operation. What follows the path, if anything, makes the body out of the next
-// arguments (for a GET: the query). Every operation takes the request options last and yields the answer as the
-// server sent it. What that is stands in the row too, and nowhere else: a row without it has an answer that nobody
-// reads.
+// The functions that make up the endpoint tables. A row names its route; the ids in it (":mealId") are the first
+// arguments of the operation. The function after the path, if any, turns the next arguments into the body (for a GET:
+// the query). The last argument is always the request options. The response is returned unchanged; its type is given
+// only in the row, and missing if nobody reads it.
 //
 //   active: get("/plans/active", query).answers<Reply<NutritionPlan[]>>(),
 //   createMeal: post("/plans/meals", body),
@@ -25,12 +24,12 @@ type Operation<Path extends string, Args extends unknown[], Answer> = (
 ) => Promise<Answer>;
 
 interface Row<Path extends string, Args extends unknown[]> extends Operation<Path, Args, unknown> {
-  /** Names what the server answers. Any field may be missing all the same, as in every record. */
+  /** Sets the type of the response. Any field may still be missing, as in every record. */
   answers: <Answer>() => Operation<Path, Args, Answer>;
 }
 
 interface Settings {
-  /** Pictures and whole backups have the deadline of uploads. */
+  /** For pictures and whole backups: the longer timeout of uploads. */
   long?: boolean;
 }
 
@@ -56,7 +55,7 @@ const row =
     settings?: Settings,
   ): Row<Path, Args> => {
     const ids = path.split(/[/=]:/).length - 1;
-    // How many arguments the content takes; so it may have optional ones, but none with a default value.
+    // `content.length` is the number of its arguments. They may be optional, but can't have default values.
     const end = ids + content.length;
     const operation: Operation<Path, Args, never> = async (...args) => {
       const to = withIds(path, args.slice(0, ids));
@@ -65,14 +64,14 @@ const row =
       if (method === "get") return api.get(to + qs(sent), options);
       if (method === "del") {
         const deleting = api.del<never>(to, { ...options, body: sent });
-        return missingIsFine ? deleting.catch(unlessMissing) : deleting;
+        return missingIsFine ? deleting.catch(ignoreNotFound) : deleting;
       }
       return api[method](to, sent, options);
     };
     return Object.assign(operation, { answers: () => operation });
   };
 
-/** Writes ids into the places that a path keeps for them. */
+/** Inserts the ids into a path. */
 export function withIds(path: string, ids: unknown[]): string {
   let next = 0;
   return path.replace(/([/=]):\w+/g, (_, before: string) => {
@@ -83,8 +82,8 @@ export function withIds(path: string, ids: unknown[]): string {
   });
 }
 
-/** For the failure of a deletion. What is missing is deleted, perhaps by an earlier try whose answer got lost. */
-export function unlessMissing(error: { status?: unknown }): never {
+/** Makes a deletion idempotent: a 404 means that an earlier try or somebody else has deleted the record. */
+export function ignoreNotFound(error: { status?: unknown }): never {
   if (error.status === 404) return null as never;
   throw error;
 }
@@ -94,5 +93,5 @@ export const post = row("post");
 export const put = row("put");
 export const patch = row("patch");
 export const del = row("del", { missingIsFine: true });
-/** A deletion whose caller has to know that there was nothing to delete: its 404 is a failure like any other. */
+/** A deletion whose caller has to know whether the record existed: a 404 is an error. */
 export const delExisting = row("del");

@@ -4,7 +4,7 @@ import type { OwnPermissions } from "@/domain/staff/client-permissions";
 import type { LocalExportFile } from "../../device/export-file";
 import { body, delExisting, fields, get, patch, post, put } from "./row";
 
-/** What moves to the phone stands in the record of the answer, or beside it. */
+/** The data that move to the phone, in `data` or directly in the response. */
 type StorageModeReply = (MovedData & { data?: MovedData | null }) | null;
 interface MovedData {
   payload?: LocalExportFile | null;

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
-import { readMoment } from "@/domain/dates";
+import { parseTimestamp } from "@/domain/dates";
 import { dateFormatFor, numberFormatFor } from "@/domain/formatters";
 import { enteredNumber, numberOrZero } from "@/domain/numbers";
 import { asArray, localizedName } from "@/domain/replies";
@@ -37,7 +37,7 @@ const GROUPS: readonly (readonly Section[])[] = [
 
 function FormerBanner({ client, action }: { client: CoachClient; action?: ReactNode }) {
   const { t, locale } = useI18n();
-  const left = readMoment(client.companyLeftAt);
+  const left = parseTimestamp(client.companyLeftAt);
   const date = left
     ? dateFormatFor(locale, { day: "numeric", month: "short", year: "numeric" }).format(left)
     : "—";
@@ -61,7 +61,7 @@ interface ClientHomePageProps {
   onOpen: (page: ClientPage) => void;
 }
 
-/** Where a client's pages begin: their day, and the ways to everything else. */
+/** The first of a client's pages: their day, and links to all other pages. */
 export function ClientHomePage({
   client,
   today,

@@ -23,7 +23,7 @@ interface ClientSettingsPageProps {
   /** The signed-in coach belongs to a company, which the client may join. */
   canInvite: boolean;
   stepsGoal?: number | null;
-  // What can't be done now is left out.
+  // Without its callback a row is left out.
   onEdit?: () => void;
   onSetFollowUp?: () => void;
   onEditStepsGoal?: () => void;
@@ -32,7 +32,7 @@ interface ClientSettingsPageProps {
   onRemove?: () => void;
 }
 
-/** What can be set for a client. */
+/** A client's settings. */
 export function ClientSettingsPage({
   client,
   clientName,
@@ -64,7 +64,7 @@ export function ClientSettingsPage({
             icon="ph-clipboard-text"
             label={t("coach.clientHub.coachingStatus")}
             control={
-              // Whoever has left comes back only by asking again.
+              // Former clients can only come back by a new request of their own.
               status === "inactive" ? (
                 <StatusBadge status={status} />
               ) : (

@@ -17,10 +17,10 @@ import { TodayStrip } from "./TodayStrip";
 interface CoachClientHubHeaderProps {
   client: CoachClient;
   status: string;
-  /** Null as long as the client's day isn't known. */
+  /** Null until the client's day is loaded. */
   today: ClientToday | null;
-  /** Stands in place of the day until then. */
-  meanwhile?: ReactNode;
+  /** Placeholder for the day until then. */
+  fallback?: ReactNode;
   canBookFollowUp: boolean;
   onMessage?: () => void;
   onBookFollowUp: () => void;
@@ -86,7 +86,7 @@ export function CoachClientHubHeader({
   client,
   status,
   today,
-  meanwhile,
+  fallback,
   canBookFollowUp,
   onMessage,
   onBookFollowUp,
@@ -104,7 +104,7 @@ export function CoachClientHubHeader({
         </Text>
         {since ? <Text className="text-13 text-m-muted">{since}</Text> : null}
       </View>
-      {today ? <TodayStrip today={today} /> : meanwhile}
+      {today ? <TodayStrip today={today} /> : fallback}
       {onMessage || canBookFollowUp ? (
         <View className="w-full gap-10">
           {canBookFollowUp && today && !next ? (

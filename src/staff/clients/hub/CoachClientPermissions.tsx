@@ -5,7 +5,7 @@ import {
   DEFAULT_CLIENT_PERMISSIONS,
 } from "@/domain/staff/client-permissions";
 import { failureText } from "@/hooks/failure-text";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useClientPermissions, useSetClientPermissions } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";
@@ -19,7 +19,7 @@ import { Text } from "@/ui/Text";
 export function CoachClientPermissions({ clientId }: { clientId: string }) {
   const { t } = useI18n();
   const query = useClientPermissions(clientId);
-  const { failures, isFailed, isUnknown, isRetrying, retry } = useReadings({ query });
+  const { failures, isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ query });
   const set = useSetClientPermissions({
     onSuccess: () => toast.success(t("coach.permissions.saved")),
     onError: () => toast.error(t("coach.permissions.saveFail")),
@@ -52,8 +52,9 @@ export function CoachClientPermissions({ clientId }: { clientId: string }) {
           hint={t(`coach.permissions.${key}Desc`)}
           checked={permissions[key]}
           disabled={set.isPending}
-          // The first tap may be the second one on what led here. Later ones are meant, also to take one back.
-          isFinal={set.isIdle}
+          // Only the first tap may be the second half of a double tap on what led here. Later ones are intended, also
+          // to undo a change.
+          isIrreversible={set.isIdle}
           onChange={(isAllowed) => set.mutate({ clientId, [key]: isAllowed })}
         />
       ))}

@@ -12,7 +12,7 @@ interface CoachClientStatusMenuProps {
   onChange: (status: string) => void;
 }
 
-/** How the coaching of a client stands, to be changed. */
+/** Shows and changes the status of a client's coaching. */
 export function CoachClientStatusMenu({ status, disabled = false, onChange }: CoachClientStatusMenuProps) {
   const { t } = useI18n();
   const [isOpen, setIsOpen] = useState(false);

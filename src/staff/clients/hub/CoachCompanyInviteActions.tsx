@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { readMoment } from "@/domain/dates";
+import { parseTimestamp } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { statsPayload } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
@@ -56,7 +56,7 @@ export function CoachCompanyInviteActions({
 
   const isAsking = create.isPending || resend.isPending;
   const size = compact ? "sm" : "default";
-  const expires = readMoment(invite.expiresAt);
+  const expires = parseTimestamp(invite.expiresAt);
   return (
     <>
       <View className={cn("gap-8", compact && "flex-row")}>

@@ -32,7 +32,7 @@ interface CoachFollowUpDrawerProps {
   clientName: string;
   /** The present interval in days. */
   value?: number | null;
-  /** Somebody wants to book the next check-in, not only to set the interval. */
+  /** Opened to book the next check-in, not only to set the interval. */
   isBookingSession?: boolean;
 }
 
@@ -120,7 +120,9 @@ function CheckInBox({ checkIn: { isWanted, date, time }, disabled, onChange }: C
   );
 }
 
-/** Sets how often a coach checks in with a client, and may book the next time. Make it anew for each opening. */
+/**
+ * Sets how often a coach checks in with a client, and can book the next check-in. Needs a new `key` for each opening.
+ */
 export function CoachFollowUpDrawer({
   open,
   onClose,
@@ -132,7 +134,7 @@ export function CoachFollowUpDrawer({
 }: CoachFollowUpDrawerProps) {
   const { t } = useI18n();
   const coachId = useCurrentUser()?.id;
-  // One that isn't offered stays, and is sent again.
+  // A stored interval that isn't among the options is kept.
   const [interval, setInterval] = useState(() => {
     if (value !== null && value !== undefined) return numberOrZero(value);
     return isBookingSession ? WEEK : null;
@@ -194,7 +196,7 @@ export function CoachFollowUpDrawer({
           <AdminButton disabled={isSaving} onPress={onClose}>
             {t("cancel")}
           </AdminButton>
-          <AdminButton isFinal variant="primary" disabled={!canSave} onPress={() => void save()}>
+          <AdminButton isIrreversible variant="primary" disabled={!canSave} onPress={() => void save()}>
             {t(isSaving ? "loading" : "save")}
           </AdminButton>
         </View>

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { readMoment } from "@/domain/dates";
+import { parseTimestamp } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import type { ClientToday } from "@/domain/staff/records";
 import { useI18n } from "@/i18n/provider";
@@ -9,7 +9,7 @@ import { Text } from "@/ui/Text";
 
 interface FollowUpButtonProps {
   next: ClientToday["nextSession"];
-  /** Until then nobody can book: it may be the second one. */
+  /** Booking is disabled until it is known whether a check-in is booked already. */
   isKnown: boolean;
   onBook: () => void;
   onOpenSession: () => void;
@@ -21,7 +21,7 @@ const SHARE = { flexGrow: 1.35, flexShrink: 1, flexBasis: 0 };
 /** Leads to the next check-in, or to booking one. */
 export function FollowUpButton({ next, isKnown, onBook, onOpenSession }: FollowUpButtonProps) {
   const { t, locale } = useI18n();
-  const at = readMoment(next?.scheduledAt);
+  const at = parseTimestamp(next?.scheduledAt);
   if (!next)
     return (
       <Pressable

@@ -9,12 +9,12 @@ interface SectionRowProps {
   label: string;
   /** What is set or going on there, in a few words. */
   summary?: string | null;
-  /** A control in its place; the row itself can't be pressed then. */
+  /** A control in place of the summary. Leave out `onPress` then. */
   control?: ReactNode;
   onPress?: () => void;
 }
 
-/** Leads to a page of a client, or to something that can be set there. */
+/** A row that opens a client's page or a setting. */
 export const SectionRow = ({ icon, label, summary, control, onPress }: SectionRowProps) => (
   <GroupedListRow
     leading={<LibraryTile icon={icon} />}

@@ -1,10 +1,10 @@
 import { View } from "react-native";
-import { readMoment } from "@/domain/dates";
+import { parseTimestamp } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { localizedName } from "@/domain/replies";
 import type { CoachClient } from "@/domain/staff/records";
 import type { WorkoutLog } from "@/domain/training/records";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useClientProgress } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
@@ -23,7 +23,7 @@ import { overviewFigures } from "./overview-figures";
 function WorkoutRow({ log, isLast }: { log: WorkoutLog; isLast: boolean }) {
   const { t, locale } = useI18n();
   const { background, accent } = statusTones(useIsDark()).green;
-  const date = readMoment(log.workoutDate);
+  const date = parseTimestamp(log.workoutDate);
   return (
     <View className={cn("flex-row items-center gap-12 py-10", !isLast && "border-m-divider border-b")}>
       <View
@@ -53,7 +53,7 @@ export function ClientOverviewPage({ client, stepsGoal, onEditStepsGoal }: Clien
   const { t, locale } = useI18n();
   const isDark = useIsDark();
   const query = useClientProgress(client.id);
-  const { failures, isFailed, isUnknown, isRetrying, retry } = useReadings({ query });
+  const { failures, isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ query });
   if (isUnknown && !isFailed) return <DetailSkeleton />;
 
   const figures = overviewFigures(client, query.data, locale);

@@ -5,7 +5,7 @@ import { DAY_METRIC_IDS } from "@/domain/day/day-metrics";
 import { isImperialUnits } from "@/domain/day/units";
 import { statsPayload } from "@/domain/replies";
 import { useDisplayUnits } from "@/hooks/display-units";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useClientDayMetrics } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
@@ -20,7 +20,7 @@ import { stepsGoalLabel } from "./steps-goal-label";
 
 interface CoachClientDayMetricsProps {
   clientId: string;
-  /** Undefined as long as it isn't known. */
+  /** Undefined until it is loaded. */
   stepsGoal?: number | null;
   /** Left out where nothing can be changed any more. */
   onEditStepsGoal?: () => void;
@@ -48,7 +48,7 @@ export function CoachClientDayMetrics({ clientId, stepsGoal, onEditStepsGoal }: 
   const isImperial = isImperialUnits(useDisplayUnits());
   const day = useToday();
   const query = useClientDayMetrics(clientId, day);
-  const { failures, isUnknown, isRetrying, retry } = useReadings({ query });
+  const { failures, isUnknown, isRetrying, retry } = useQueryStatus({ query });
   const [isWhole, setIsWhole] = useState(false);
 
   const { shared = [], values } = statsPayload(query.data);

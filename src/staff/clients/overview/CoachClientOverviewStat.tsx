@@ -3,7 +3,7 @@ import { View } from "react-native";
 import Animated, { FadeIn } from "react-native-reanimated";
 import Svg, { Path } from "react-native-svg";
 import { clamp } from "@/domain/numbers";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 import { Num } from "@/ui/Num";
 import { Paper } from "@/ui/Paper";
 import { Text } from "@/ui/Text";
@@ -23,7 +23,7 @@ interface CoachClientOverviewStatProps {
 }
 
 const APPEARING = FadeIn.duration(700);
-const MIRROR = startedRightToLeft ? [{ scaleX: -1 }] : [];
+const MIRROR = isRtlLayout ? [{ scaleX: -1 }] : [];
 
 type TrendLineProps = Required<
   Pick<CoachClientOverviewStatProps, "lineColor" | "isZeroBased" | "isDashed">
@@ -38,7 +38,7 @@ function TrendLine({ series, lineColor, isZeroBased, isDashed }: TrendLineProps)
       aria-hidden
       importantForAccessibility="no-hide-descendants"
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-      // Not on what appears: the animation would take it away.
+      // Not on the `Animated.View`: its entering animation would remove the transform.
       style={{ transform: MIRROR }}
     >
       {width > 0 ? (

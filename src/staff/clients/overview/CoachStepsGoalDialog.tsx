@@ -10,7 +10,7 @@ import { toast } from "@/ui/notices/toast";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 
 interface StepsGoalProps {
   open: boolean;
@@ -95,6 +95,6 @@ function StepsGoalForm({ open, onClose, clientId, value }: StepsGoalProps) {
 
 /** Sets how many steps a day a client is to take. */
 export function CoachStepsGoalDialog({ open, ...form }: StepsGoalProps) {
-  const { shown, opening } = useOpened(open);
+  const { shown, opening } = useRetainedValue(open);
   return shown && <StepsGoalForm key={opening} open={open} {...form} />;
 }

@@ -20,7 +20,7 @@ const rankOf = ({ id }: Pick<DayMetricDescription, "id">) => {
   return place < 0 ? FIRST.length : place;
 };
 
-/** Metrics with a value before those without; then by use, then as the client has them. */
+/** Metrics with a value before those without, then in the order of `FIRST`, then in the client's own order. */
 export const inOrderOfUse = <Metric extends Pick<DayMetricDescription, "id" | "value">>(
   metrics: readonly Metric[],
 ): Metric[] =>

@@ -8,7 +8,7 @@ import type { CoachClient } from "@/domain/staff/records";
 
 const NONE = "—";
 
-/** How a client has trained and weighed. Until their progress has arrived, the coach's list says what it knows. */
+/** A client's figures on training and weight. Until their progress is loaded, those in the list of clients are used. */
 export function overviewFigures(
   client: CoachClient,
   reply: Reply<Partial<ClientProgress>>,

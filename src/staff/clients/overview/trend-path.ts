@@ -5,7 +5,7 @@ const EDGE = 6;
 
 const short = (value: number) => Math.round(value * 100) / 100;
 
-/** A smooth line through the values, from zero or from the lowest of them. */
+/** The SVG path of a smooth line through the values. The scale begins at zero or at the lowest value. */
 export function trendPath(values: readonly number[], width: number, isZeroBased: boolean): string {
   const least = isZeroBased ? 0 : Math.min(...values);
   const range = Math.max(...values) - least || 1;

@@ -6,7 +6,7 @@ import {
 import { useI18n } from "@/i18n/provider";
 import { ProgressShell } from "@/progress/ProgressShell";
 import { AdminButton } from "@/ui/staff/AdminButton";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 import { setAdminRouteParams, useAdminRouteParams } from "../../frame/route-params";
 import { CoachProgressLogDialog } from "./CoachProgressLogDialog";
 
@@ -16,11 +16,11 @@ interface CoachClientProgressProps {
   readOnly?: boolean;
 }
 
-/** How far a client has come. The address keeps which part is open. */
+/** A client's progress. The URL stores which section is open. */
 export function CoachClientProgress({ clientId, readOnly = false }: CoachClientProgressProps) {
   const { t } = useI18n();
   const section = normalizeProgressSection(useAdminRouteParams().section);
-  const { isOpen: isLogging, open: log, close: closeLog } = useOpening();
+  const { isOpen: isLogging, open: log, close: closeLog } = useDisclosure();
   const show = (chosen: ProgressSection) => {
     const next = normalizeProgressSection(chosen);
     if (next === section) return;

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { failureStatus } from "@/data/device/failure-kinds";
-import { problemWith } from "@/domain/health/measure-problem";
-import { idOfNew } from "@/hooks/core/id-of-new";
+import { measureProblem } from "@/domain/health/measure-problem";
+import { createdIdOf } from "@/hooks/core/created-id";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useAddMeasurement } from "@/hooks/day/measurements";
 import { useI18n } from "@/i18n/provider";
@@ -15,7 +15,7 @@ import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { Field, Label } from "@/ui/staff/Field";
 import { TextField } from "@/ui/TextField";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { MEASUREMENT_FIELDS, NOTHING_MEASURED, placeholderOf, typedMeasurements } from "./measurement-form";
 import { PhotoStep } from "./PhotoStep";
 import { StepMarker } from "./StepMarker";
@@ -44,7 +44,7 @@ function LogSteps({ clientId, open, onClose }: CoachProgressLogDialogProps) {
   });
 
   const isTyped = Object.values(texts).some((text) => text.trim() !== "");
-  const isWrong = MEASUREMENT_FIELDS.some((field) => problemWith(field, texts[field], t) !== null);
+  const isWrong = MEASUREMENT_FIELDS.some((field) => measureProblem(field, texts[field], t) !== null);
 
   const save = () => {
     const figures = typedMeasurements(texts);
@@ -52,7 +52,7 @@ function LogSteps({ clientId, open, onClose }: CoachProgressLogDialogProps) {
     else
       add.mutate(
         { clientId, date, ...figures },
-        { onSuccess: (answer) => setMeasured({ id: idOfNew(answer) }) },
+        { onSuccess: (answer) => setMeasured({ id: createdIdOf(answer) }) },
       );
   };
 
@@ -61,7 +61,7 @@ function LogSteps({ clientId, open, onClose }: CoachProgressLogDialogProps) {
       <AdminButton variant="ghost" onPress={onClose}>
         {t("progress.logWizard.skipPhotos")}
       </AdminButton>
-      {/* To a second tap out of habit it isn't the way on to the photos. */}
+      {/* The `key` makes it a new button, which ignores a double tap on "Next: Photos". */}
       <AdminButton key="done" variant="primary" startIcon="ph-check" onPress={onClose}>
         {t("progress.logWizard.saveDone")}
       </AdminButton>
@@ -118,7 +118,7 @@ function LogSteps({ clientId, open, onClose }: CoachProgressLogDialogProps) {
                 placeholder={t(placeholderOf(field))}
                 value={texts[field]}
                 onChangeText={(text) => setTexts((before) => ({ ...before, [field]: text }))}
-                error={problemWith(field, texts[field], t) ?? false}
+                error={measureProblem(field, texts[field], t) ?? false}
                 editable={!add.isPending}
                 className="w-[48.5%]"
               />
@@ -130,8 +130,8 @@ function LogSteps({ clientId, open, onClose }: CoachProgressLogDialogProps) {
   );
 }
 
-/** Logs how a client's body is: first the figures, then photos if wanted. It begins anew with each opening. */
+/** Logs a client's measurements, then photos if wanted. Its state is reset for each opening. */
 export function CoachProgressLogDialog({ open, ...rest }: CoachProgressLogDialogProps) {
-  const { shown, opening } = useOpened(open);
+  const { shown, opening } = useRetainedValue(open);
   return shown && <LogSteps key={opening} open={open} {...rest} />;
 }

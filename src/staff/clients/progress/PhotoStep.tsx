@@ -16,7 +16,7 @@ import { Text } from "@/ui/Text";
 
 interface PhotoStepProps {
   clientId: string;
-  /** What the photos belong to; without a connection the entry in which it waits. */
+  /** The measurement that the photos belong to. Offline it is the id of its entry in the outbox. */
   measurementId: string | null;
   /** The day of that measurement. */
   day: DayKey;

@@ -14,7 +14,7 @@ export const MEASUREMENT_FIELDS = [
 
 export type MeasurementField = (typeof MEASUREMENT_FIELDS)[number];
 
-/** What staff type about a client's body, in kilograms and centimetres. */
+/** The texts of the measurement form, in kilograms and centimetres. */
 export type MeasurementTexts = Readonly<Record<MeasurementField, string>>;
 
 export const NOTHING_MEASURED: MeasurementTexts = {
@@ -32,7 +32,7 @@ export const placeholderOf = (field: MeasurementField): TextKey =>
     ? `progress.metrics.${field}Placeholder`
     : "progress.metrics.measurementPlaceholder";
 
-/** The typed figures, null for those left out; null as a whole when nothing was typed. */
+/** The typed figures, null for empty fields; null instead of the record if all are empty. */
 export function typedMeasurements(texts: MeasurementTexts): Record<MeasurementField, number | null> | null {
   const figures = MEASUREMENT_FIELDS.map((field) => [field, typedMeasure(texts[field]) ?? null] as const);
   return figures.some(([, figure]) => figure !== null)

@@ -37,18 +37,18 @@ interface AppointmentEditorProps {
   open: boolean;
   onClose: () => void;
   coachId: string;
-  /** None books a new one. */
+  /** Null for a new appointment. */
   appointment: CalendarAppointment | null;
-  /** Of a new appointment, as long as no other is chosen. */
+  /** The default day of a new appointment. */
   day: DayKey;
-  /** The open spans of each day of the week; none as long as they aren't known. */
+  /** The working hours by day of the week; null until they are loaded. */
   hours: ReadonlyMap<string, readonly string[]> | null;
   onEditHours: () => void;
-  /** Called with the appointment's day. Whoever opened the editor closes it then. */
+  /** Called with the appointment's day. The caller closes the editor then. */
   onSaved: (day: DayKey) => void;
 }
 
-/** Books an appointment or changes one. It is made anew for each opening. */
+/** Books an appointment or changes one. Needs a new `key` for each opening. */
 export function AppointmentEditor({
   open,
   onClose,
@@ -63,7 +63,7 @@ export function AppointmentEditor({
   const { fields, change, changes, isChanged } = useRecordForm<AppointmentForm>(
     appointment && formOf(appointment),
     newAppointment(day),
-    // Whoever opens a cancelled one wants it to take place.
+    // Saving a cancelled appointment schedules it again.
     appointment?.status === "cancelled" ? { status: "scheduled" } : undefined,
   );
   const { clientId, type, date, time, status } = fields;
@@ -99,8 +99,8 @@ export function AppointmentEditor({
       title={t(appointment ? "edit" : "adminx.newAppointment")}
       footer={
         <AdminButton
-          // The other side is told, and a cancelled one takes place again.
-          isFinal
+          // Saving notifies the client, and schedules a cancelled appointment again.
+          isIrreversible
           variant="primary"
           size="full"
           disabled={isSaving || !clientId || !date || !time}
@@ -111,7 +111,7 @@ export function AppointmentEditor({
       }
     >
       {appointment ? (
-        // It stays with its client.
+        // The client of an appointment can't be changed.
         <Field>
           <Label>{t("adminx.clientName")}</Label>
           <SelectField

@@ -6,7 +6,7 @@ import type { Appointment } from "@/domain/records";
 import { asArray, type Reply } from "@/domain/replies";
 import { useCoachCalendar } from "@/hooks/appointments";
 import { useCurrentUser } from "@/hooks/me";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useCoachAvailability } from "@/hooks/staff/coach-profile";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
@@ -21,8 +21,8 @@ import { SHADOWS } from "@/ui/shadows";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { GLASS_CIRCLE_CLASSES } from "@/ui/staff/glass-classes";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { AdminHeaderAction, useAdminFab } from "../../frame/screen-header";
 import { AppointmentEditor } from "./AppointmentEditor";
 import {
@@ -57,7 +57,7 @@ function sorted(reply: Reply<Appointment[]>) {
 }
 
 interface Editing {
-  /** None books a new one. */
+  /** Null for a new appointment. */
   appointment: CalendarAppointment | null;
   day: DayKey;
 }
@@ -70,16 +70,16 @@ export function CoachCalendar() {
   const place = useCalendarPlace();
   const calendar = useCoachCalendar(coachId);
   const availability = useCoachAvailability();
-  const { failures, unread, isRetrying, retry } = useReadings({ calendar, availability });
+  const { failures, unread, isRetrying, retry } = useQueryStatus({ calendar, availability });
   // Once for each list that is read, not for every tap.
   const { appointments, byDay } = useMemo(() => sorted(calendar.data), [calendar.data]);
   const hours = unread.includes("availability") ? null : slotsByDay(asArray(availability.data));
 
   const { confirm, markCompleted, cancel, isCancelling, isBusy } = useAppointmentActions(coachId);
-  const { opened: cancelledId, open: askToCancel, close: closeQuestion } = useOpening<string>();
-  const { isOpen: isEditingHours, open: showHours, close: closeHours } = useOpening();
-  const { opened: editing, open: openEditor, close: closeEditor } = useOpening<Editing>();
-  const { shown: edited, opening } = useOpened(editing);
+  const { opened: cancelledId, open: askToCancel, close: closeQuestion } = useDisclosure<string>();
+  const { isOpen: isEditingHours, open: showHours, close: closeHours } = useDisclosure();
+  const { opened: editing, open: openEditor, close: closeEditor } = useDisclosure<Editing>();
+  const { shown: edited, opening } = useRetainedValue(editing);
 
   useAdminFab({
     label: t("adminx.newAppointment"),
@@ -94,7 +94,7 @@ export function CoachCalendar() {
     t("adminx.appointmentsN", { n: count.all }),
     ...(count.pending > 0 ? [`${count.pending} ${t("adminx.pending")}`] : []),
   ].join(" · ");
-  const meanwhile = failures.calendar ? (
+  const fallback = failures.calendar ? (
     <LoadFailed
       text={t("app.more.appointments.loadFailed")}
       onRetry={() => void retry()}
@@ -143,7 +143,7 @@ export function CoachCalendar() {
         appointments={byDay}
         selectedList={byDay.get(dateKey(place.selected)) ?? []}
         dayTitle={format({ weekday: "long", day: "numeric", month: "long" }, place.selected)}
-        meanwhile={meanwhile}
+        fallback={fallback}
         onEdit={(appointment) => openEditor({ appointment, day: toIsoDate(appointment.date) })}
         onCancel={askToCancel}
         onComplete={markCompleted}
@@ -171,7 +171,7 @@ export function CoachCalendar() {
           day={edited.day}
           hours={hours}
           onEditHours={editHours}
-          // A day that was chosen since stays so.
+          // Not if the editor has been closed meanwhile: another day may be selected by now.
           onSaved={(day) => closeEditor() && place.show(day)}
         />
       ) : null}

@@ -9,7 +9,7 @@ import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { startOfSlot } from "./appointments";
 
 interface WorkingHoursHintProps {
-  /** The open spans of the chosen day. */
+  /** The working hours of the chosen day, such as "09:00-12:00". */
   slots: readonly string[];
   onPickTime: (time: string) => void;
   onEditHours: () => void;

@@ -1,4 +1,4 @@
-import { readMoment, toIsoDate } from "@/domain/dates";
+import { parseTimestamp, toIsoDate } from "@/domain/dates";
 import { twoDigits } from "@/domain/numbers";
 import type { Appointment } from "@/domain/records";
 import { buildScheduledAt } from "@/domain/staff/scheduled-at";
@@ -34,11 +34,11 @@ export interface CalendarAppointment {
 export const startOfDay = (moment: Date): Date =>
   new Date(moment.getFullYear(), moment.getMonth(), moment.getDate());
 
-/** Names a day within the calendar: quicker to make than a date as it is stored, and no substitute for one. */
+/** A key for a day within the calendar. It is faster than an ISO date, and must not be stored. */
 export const dateKey = (day: Date): string => `${day.getFullYear()}-${day.getMonth()}-${day.getDate()}`;
 
 export function toAppointment(raw: Appointment): CalendarAppointment {
-  const start = readMoment(raw.scheduledAt) ?? new Date(Number.NaN);
+  const start = parseTimestamp(raw.scheduledAt) ?? new Date(Number.NaN);
   return {
     id: raw.id ?? "",
     clientId: raw.clientId ?? raw.client?.id ?? "",
@@ -67,7 +67,7 @@ export function appointmentsByDay(appointments: readonly CalendarAppointment[]):
   return days;
 }
 
-/** How many there are from a day until before another one, and how many of them wait for an answer. */
+/** Counts the appointments between two days, the second one excluded, and how many of them are pending. */
 export function countWithin(appointments: readonly CalendarAppointment[], from: Date, until: Date) {
   const within = appointments.filter(({ date }) => date >= from && date < until);
   return { all: within.length, pending: within.filter(({ status }) => status === "pending").length };
@@ -76,20 +76,20 @@ export function countWithin(appointments: readonly CalendarAppointment[], from: 
 export const sessionTypeLabel = (t: Translate, type: string): string =>
   textOr(t, `coach.calendar.sessionType.${type || "online"}`, type || t("adminx.session"));
 
-/** What is scheduled is called confirmed, everywhere. */
+/** "scheduled" is shown as "confirmed" everywhere. */
 export const statusLabel = (t: Translate, status: string): string =>
   textOr(t, `adminx.${status === "scheduled" ? "confirmed" : status}`, status);
 
 /** Whether it can have taken place: it had begun when the calendar was last looked at. */
 export function canBeCompleted({ status, date, raw }: CalendarAppointment, renderedAt: number): boolean {
-  const start = readMoment(raw.scheduledAt) ?? date;
+  const start = parseTimestamp(raw.scheduledAt) ?? date;
   return status === "scheduled" && start.getTime() <= renderedAt;
 }
 
 export const canBeCancelled = ({ status }: CalendarAppointment): boolean =>
   status !== "cancelled" && status !== "completed";
 
-/** What the dialog for an appointment holds. */
+/** The fields of the appointment's form. */
 export interface AppointmentForm {
   clientId: string;
   type: SessionType;
@@ -115,7 +115,7 @@ export const formOf = ({ clientId, type, date, time, status }: CalendarAppointme
   status,
 });
 
-/** What an edit sends. Whatever nobody has touched stays as the appointment has it by now. */
+/** The body of an edit. Untouched fields keep the values of the latest version. */
 export function editedFields(latest: Appointment, touched: Partial<AppointmentForm>) {
   const { date, time, type, status } = { ...formOf(toAppointment(latest)), ...touched };
   const isMoved = touched.date !== undefined || touched.time !== undefined;
@@ -126,7 +126,7 @@ export function editedFields(latest: Appointment, touched: Partial<AppointmentFo
   };
 }
 
-/** The time at which a span such as "09:00-12:00" begins, if it says one. */
+/** The start of a slot such as "09:00-12:00", or null. */
 export function startOfSlot(slot: string): string | null {
   const [, hour = "", minute = "00"] = /^\s*([01]?\d|2[0-3])(?::([0-5]\d))?\s*(?:-|$)/.exec(slot) ?? [];
   return hour ? `${hour.padStart(2, "0")}:${minute}` : null;

@@ -17,7 +17,7 @@ export function useAppointmentActions(coachId = "") {
 
   return {
     confirm: (id: string) => {
-      // A client who has cancelled meanwhile stays so.
+      // Not if the client has cancelled meanwhile.
       const change = ({ status }: Appointment) => (status === "pending" ? { status: "scheduled" } : null);
       void during(id, edit.mutateAsync({ id, coachId, change })).catch(tell("coach.calendar.saveError"));
     },

@@ -15,7 +15,7 @@ function cellsOf(month: Date): Date[] {
 /** Where in time the calendar stands: a chosen day, and the week or the month around it. */
 export function useCalendarPlace() {
   const todayKey = useToday();
-  /** None follows today, over midnight too. */
+  /** Null follows today, also after midnight. */
   const [chosen, setChosen] = useState<DayKey | null>(null);
   /** Months that the grid is away from the chosen day's. */
   const [turned, setTurned] = useState(0);

@@ -24,7 +24,7 @@ import { useStatusQuestion } from "../../clients/use-status-question";
 interface ClientEditorProps {
   open: boolean;
   onClose: () => void;
-  /** None adds a client. */
+  /** Null for a new client. */
   clientId: string | null;
   client: CoachClient | null;
 }
@@ -32,7 +32,7 @@ interface ClientEditorProps {
 const formOf = (client: CoachClient): ClientForm =>
   emptyClientForm({ ...storedAccount(client), assignmentStatus: statusOf(client) });
 
-/** Adds a client or changes one. It is made anew for each opening. */
+/** Adds a client or changes one. Needs a new `key` for each opening. */
 export function ClientEditor({ open, onClose, clientId, client }: ClientEditorProps) {
   const { t } = useI18n();
   const { fields, change, isChanged, send } = useRecordForm(
@@ -62,7 +62,7 @@ export function ClientEditor({ open, onClose, clientId, client }: ClientEditorPr
     } catch (error) {
       const text = failureText(error, t("coach.clientList.saveError"));
       setFailure(text);
-      // Whoever has scrolled down to the button doesn't see the head of the form.
+      // Also as a toast, as the head of the form may be scrolled out of view.
       toast.error(text);
     }
   };

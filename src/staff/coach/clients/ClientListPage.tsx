@@ -4,7 +4,7 @@ import type { CoachClient } from "@/domain/staff/records";
 import { openAdminScreen } from "@/frame/navigation";
 import { failureText } from "@/hooks/failure-text";
 import { useConversations } from "@/hooks/messages/conversations";
-import { isColdListPending, useReadings } from "@/hooks/readings";
+import { isColdListPending, useQueryStatus } from "@/hooks/query-status";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";
@@ -23,18 +23,18 @@ interface ClientListPageProps extends Pick<CoachClientRosterProps, "view"> {
 
 const message = ({ id }: CoachClient) => openAdminScreen("messages", { client: id });
 
-/** All clients of a coach, and the ways to get more. */
+/** A coach's clients, with buttons to add and invite more. */
 export function ClientListPage({ view, onAdd, onView }: ClientListPageProps) {
   const { t } = useI18n();
   const overview = useCoachClientsOverview();
   const conversations = useConversations();
-  const { isFailed, isRetrying, retry } = useReadings({ overview });
+  const { isFailed, isRetrying, retry } = useQueryStatus({ overview });
   const [isInviting, setIsInviting] = useState(false);
 
   const clients = asArray(overview.data);
   const loading = isColdListPending(overview, clients);
   const unread = conversations.data ? unreadByClient(asArray(conversations.data)) : null;
-  // Made here, they stay the same while somebody types: others would draw every row again with each letter.
+  // The same object while somebody types, so that a letter doesn't re-render every row.
   const actions = { onView, onMessage: message };
 
   return (

@@ -3,11 +3,11 @@ import { formatAssignmentStatus } from "@/domain/staff/client-texts";
 import { displayName, statusOf } from "@/domain/staff/coach-client";
 import type { CoachClient } from "@/domain/staff/records";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
-import { RowAbout } from "@/ui/row-about";
+import { RowName } from "@/ui/row-name";
+import { spokenValue } from "@/ui/spoken-value";
 import { ProgressAvatar } from "@/ui/staff/board/ProgressAvatar";
 import { Text } from "@/ui/Text";
 import { rosterColors } from "@/ui/theme/palettes";
@@ -50,7 +50,7 @@ export function ClientRow({ client, unreadCount, canMessage, isFirst, actions }:
       <Pressable
         pressScale="none"
         accessibilityLabel={displayName(client)}
-        accessibilityValue={alsoSaid(hasRate && `${rate}%`, status, unread)}
+        accessibilityValue={spokenValue(hasRate && `${rate}%`, status, unread)}
         onPress={view}
         className="-outline-offset-2 min-h-64 min-w-0 flex-1 flex-row items-center gap-12 py-8 ps-12 active:bg-m-action"
       >
@@ -78,7 +78,7 @@ export function ClientRow({ client, unreadCount, canMessage, isFirst, actions }:
           </View>
         ) : null}
       </Pressable>
-      <RowAbout value={displayName(client)}>
+      <RowName value={displayName(client)}>
         {canMessage ? (
           <IconButton
             n="ph-chat-circle-dots"
@@ -94,7 +94,7 @@ export function ClientRow({ client, unreadCount, canMessage, isFirst, actions }:
           accessibilityLabel={t("coach.clientList.viewDetails")}
           onPress={view}
         />
-      </RowAbout>
+      </RowName>
     </View>
   );
 }

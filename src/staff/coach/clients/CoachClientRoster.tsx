@@ -8,7 +8,7 @@ import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
 import { GLASS_SURFACE_CLASSES } from "@/ui/staff/glass-classes";
 import { CoachTableSearchField } from "@/ui/staff/lists/CoachTableSearchField";
 import { FilterChips } from "@/ui/staff/lists/FilterChips";
-import { useDrawnRows } from "@/ui/staff/lists/use-drawn-rows";
+import { useIncrementalRows } from "@/ui/staff/lists/use-incremental-rows";
 import { Text } from "@/ui/Text";
 import { ClientRow, type RosterActions } from "./ClientRow";
 import {
@@ -24,9 +24,9 @@ import {
 export interface CoachClientRosterProps {
   clients: readonly CoachClient[];
   loading: boolean;
-  /** Null as long as nobody knows. */
+  /** Null until they are loaded. */
   unreadByClient: UnreadCounts | null;
-  /** It outlives the list, which makes room for an open client. */
+  /** The parent holds it, as the list is unmounted while a client is open. */
   view: readonly [RosterView, Dispatch<SetStateAction<RosterView>>];
   actions: RosterActions;
 }
@@ -38,7 +38,7 @@ interface RosterChipsProps extends Pick<CoachClientRosterProps, "clients" | "loa
 
 const NONE: UnreadCounts = new Map();
 
-/** Counts the whole list, whatever is searched: a typed letter doesn't come here. */
+/** A component of its own: its counts don't depend on the search, so typing doesn't recalculate them. */
 function RosterChips({ clients, loading, unreadByClient, filter, onChange }: RosterChipsProps) {
   const { t } = useI18n();
   const options = offeredFilters(clients, unreadByClient ?? NONE).map(({ value, count }) => ({
@@ -59,10 +59,10 @@ export function CoachClientRoster({
 }: CoachClientRosterProps) {
   const { t } = useI18n();
   const unread = unreadByClient ?? NONE;
-  // The letter shows at once, the list follows.
+  // Deferred, so that a long list doesn't slow down typing.
   const shown = useDeferredValue(view);
   const rows = rosterRows(clients, shown, unread);
-  const drawn = useDrawnRows(rows, `${filterOf(shown, clients, unread)} ${shown.search}`);
+  const drawn = useIncrementalRows(rows, `${filterOf(shown, clients, unread)} ${shown.search}`);
 
   const list = () => {
     if (loading) return <AdminSkeleton height={120} />;

@@ -1,30 +1,30 @@
 import { useState } from "react";
 import { asArray } from "@/domain/replies";
-import { useLoadedAhead } from "@/frame/later";
-import { useReadings } from "@/hooks/readings";
+import { usePreload } from "@/frame/lazy";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { CLIENT_PAGES, ClientOfRoute, showClient } from "../../clients/ClientOfRoute";
 import { useAdminRouteParams } from "../../frame/route-params";
 import { ClientEditor } from "./ClientEditor";
 import { ClientListPage } from "./ClientListPage";
 import { FIRST_VIEW } from "./roster";
 
-/** The coach's clients: all of them, or the one whom the address names. */
+/** The coach's clients: all of them, or the one in the URL. */
 export function CoachClients() {
   const { client: shownId } = useAdminRouteParams();
   const list = useCoachClientsOverview();
-  const reading = useReadings({ list });
+  const reading = useQueryStatus({ list });
   const clients = asArray(list.data);
   const clientOf = (id: string | null | undefined) => clients.find((client) => client.id === id);
-  /** Whose form is open; no id adds a client. */
-  const { opened: editing, open: openEditor, close: closeEditor } = useOpening<{ id: string | null }>();
-  const { shown: edited, opening } = useOpened(editing);
-  // Whoever comes back from a client goes on in what they had found.
+  /** The client whose form is open; for a null id it adds one. */
+  const { opened: editing, open: openEditor, close: closeEditor } = useDisclosure<{ id: string | null }>();
+  const { shown: edited, opening } = useRetainedValue(editing);
+  // Keeps search and filter while a client is open.
   const view = useState(FIRST_VIEW);
 
-  useLoadedAhead(CLIENT_PAGES);
+  usePreload(CLIENT_PAGES);
 
   return (
     <>

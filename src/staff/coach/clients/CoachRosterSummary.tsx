@@ -5,9 +5,9 @@ import { SummaryGrid, SummaryTile } from "@/ui/staff/board/SummaryTile";
 import { needsAttention, type UnreadCounts } from "./roster";
 
 interface CoachRosterSummaryProps {
-  /** Null as long as nobody knows; the tiles have their room from the start. */
+  /** Null until they are loaded. The tiles keep their height. */
   clients: readonly CoachClient[] | null;
-  /** Null as long as nobody knows. */
+  /** Null until they are loaded. */
   unreadByClient: UnreadCounts | null;
 }
 

@@ -1,24 +1,24 @@
-import { type Conversation, ofCoach } from "@/domain/messages/records";
+import { type Conversation, coachConversations } from "@/domain/messages/records";
 import { displayName, isCoached, ON_TRACK, statusOf } from "@/domain/staff/coach-client";
 import type { CoachClient } from "@/domain/staff/records";
-import { asTyped } from "@/i18n/as-typed";
+import { normalizeForSearch } from "@/i18n/normalize-for-search";
 import { compareCoachTableValues } from "@/ui/staff/lists/table-sort";
 
 /** An active client who does less than was agreed. */
 export const needsAttention = (client: CoachClient): boolean =>
   statusOf(client) === "active" && (client.complianceRate ?? ON_TRACK) < ON_TRACK;
 
-/** How many messages of each client wait to be read, by the client's id; those without a chat aren't there. */
+/** The number of unread messages by client id. Clients without a chat are missing. */
 export type UnreadCounts = ReadonlyMap<string, number>;
 
 export function unreadByClient(conversations: readonly Conversation[]): UnreadCounts {
   const counts = new Map<string, number>();
-  for (const { clientId, unreadCount = 0 } of ofCoach(conversations))
+  for (const { clientId, unreadCount = 0 } of coachConversations(conversations))
     if (clientId) counts.set(clientId, (counts.get(clientId) ?? 0) + unreadCount);
   return counts;
 }
 
-/** Whoever waits or has left can't be written to, but an old chat can still be read. */
+/** Nobody can write to pending or former clients, but an existing chat can still be read. */
 export const canBeWrittenTo = (client: CoachClient, unread: UnreadCounts): boolean =>
   isCoached(client) || unread.has(client.id ?? "");
 
@@ -43,7 +43,7 @@ const FILTERS = {
 export type RosterFilter = keyof typeof FILTERS;
 export const ROSTER_FILTERS = Object.keys(FILTERS) as RosterFilter[];
 
-/** Offered only while somebody is there. */
+/** Hidden while empty. */
 const WITH_SOMEBODY: readonly RosterFilter[] = ["pending", "inactive"];
 
 export const matchesFilter = (client: CoachClient, filter: RosterFilter, unread: UnreadCounts): boolean =>
@@ -56,7 +56,7 @@ export const offeredFilters = (clients: readonly CoachClient[], unread: UnreadCo
     count: clients.filter((client) => matchesFilter(client, value, unread)).length,
   })).filter(({ value, count }) => count > 0 || !WITH_SOMEBODY.includes(value));
 
-/** What a coach looks at of the list. */
+/** Search and filter of the list. */
 export interface RosterView {
   search: string;
   /** The filter that was tapped. */
@@ -66,8 +66,8 @@ export interface RosterView {
 export const FIRST_VIEW: RosterView = { search: "", chosen: null };
 
 /**
- * Whoever types a name means anybody; whoever has chosen a filter searches within it. It counts as long as it is offered:
- * the one of those who wait goes when the last of them has been accepted.
+ * The chosen filter, as long as it is offered: "pending" disappears once the last pending client is accepted. By
+ * default a search covers all clients, and without one the active ones are shown.
  */
 export function filterOf(
   { search, chosen }: RosterView,
@@ -88,9 +88,9 @@ export function rosterRows(
   unread: UnreadCounts,
 ): CoachClient[] {
   const filter = filterOf(view, clients, unread);
-  const wanted = asTyped(view.search);
+  const wanted = normalizeForSearch(view.search);
   const isFound = ({ name, email, username }: CoachClient) =>
-    [name, email, username].some((text) => asTyped(text).includes(wanted));
+    [name, email, username].some((text) => normalizeForSearch(text).includes(wanted));
   return clients
     .filter((client) => matchesFilter(client, filter, unread) && isFound(client))
     .map((client) => ({ client, key: displayName(client).toLowerCase() }))

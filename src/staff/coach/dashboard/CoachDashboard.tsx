@@ -7,7 +7,7 @@ import { openAdminScreen } from "@/frame/navigation";
 import { useCoachCalendar } from "@/hooks/appointments";
 import { usePaymentsLive } from "@/hooks/billing";
 import { useCurrentUser } from "@/hooks/me";
-import { isColdPending, useReadings } from "@/hooks/readings";
+import { isColdPending, useQueryStatus } from "@/hooks/query-status";
 import { useCoachBusinessSummary, useCoachClientsOverview } from "@/hooks/staff/coach-clients";
 import { useCoachDashboardMessages, useCoachDashboardStats } from "@/hooks/staff/coach-desk";
 import { useCoachInvites } from "@/hooks/staff/coach-profile";
@@ -53,8 +53,8 @@ export function CoachDashboard() {
   const summary = useCoachBusinessSummary();
   const sessions = useCoachCalendar(coachId);
   const clients = useCoachClientsOverview();
-  const readings = useReadings({ stats, messages, summary, sessions, clients });
-  // So that the link is there when somebody asks for it.
+  const readings = useQueryStatus({ stats, messages, summary, sessions, clients });
+  // Prefetches the link for the invitation.
   useCoachInvites();
   const [isInviting, setIsInviting] = useState(false);
 
@@ -65,11 +65,11 @@ export function CoachDashboard() {
   const failed = (text: TextKey) => (
     <LoadFailed text={t(text)} onRetry={retry} retrying={readings.isRetrying} className="px-16" />
   );
-  const meanwhile = (name: "sessions" | "clients", text: TextKey) => {
+  const fallback = (name: "sessions" | "clients", text: TextKey) => {
     if (readings.failures[name]) return failed(text);
     return readings.unread.includes(name) ? <Skeleton height={96} /> : undefined;
   };
-  /** A figure that isn't known is a dash; where it couldn't be read, a tap tries again. */
+  /** A dash until the figure is loaded; after a failure a tap retries. */
   const tile = (name: "messages" | "summary", value: number | string, screen: string) =>
     readings.failures[name]
       ? { value: "—", note: t("offline.retry"), onPress: retry }
@@ -132,12 +132,12 @@ export function CoachDashboard() {
       </SummaryGrid>
       <DailySchedule
         sessions={asArray(sessions.data)}
-        meanwhile={meanwhile("sessions", "app.more.appointments.loadFailed")}
+        fallback={fallback("sessions", "app.more.appointments.loadFailed")}
         onOpenCalendar={() => openAdminScreen("appointments")}
       />
       <ProgressBoard
         clients={asArray(clients.data)}
-        meanwhile={meanwhile("clients", "coach.clientList.loadError")}
+        fallback={fallback("clients", "coach.clientList.loadError")}
       />
       {paymentsLive ? <DuePaymentsBoard summary={business} /> : null}
       <CoachInviteModal open={isInviting} onClose={() => setIsInviting(false)} />

@@ -49,13 +49,13 @@ function DayTabs({ shown, onChange }: DayTabsProps) {
 
 interface DailyScheduleProps {
   sessions: readonly Appointment[];
-  /** Stands in place of the appointments as long as they aren't known. */
-  meanwhile?: ReactNode;
+  /** Placeholder for the appointments until they are loaded. */
+  fallback?: ReactNode;
   onOpenCalendar: () => void;
 }
 
 /** The appointments of today or tomorrow. */
-export function DailySchedule({ sessions, meanwhile, onOpenCalendar }: DailyScheduleProps) {
+export function DailySchedule({ sessions, fallback, onOpenCalendar }: DailyScheduleProps) {
   const { t } = useI18n();
   const [offset, setOffset] = useState(0);
   const today = useToday();
@@ -65,7 +65,7 @@ export function DailySchedule({ sessions, meanwhile, onOpenCalendar }: DailySche
       title={t("staffDashboard.dailySchedule")}
       action={<DayTabs shown={offset} onChange={setOffset} />}
     >
-      {meanwhile ??
+      {fallback ??
         (layout.blocks.length > 0 ? (
           <ScheduleTimeline layout={layout} isToday={offset === 0} onPress={onOpenCalendar} />
         ) : (

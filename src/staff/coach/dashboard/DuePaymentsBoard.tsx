@@ -14,7 +14,7 @@ import { StatusPill } from "@/ui/staff/lists/StatusPill";
 import { Text } from "@/ui/Text";
 import { DASHBOARD_BOARD_ROWS, isOverdue } from "./boards";
 
-/** What clients have yet to pay. Without any there is no board. */
+/** Bills that clients have yet to pay. Renders nothing if there are none. */
 export function DuePaymentsBoard({ summary }: { summary: CoachBusinessSummary }) {
   const { t, locale } = useI18n();
   const today = useToday();
@@ -29,14 +29,14 @@ export function DuePaymentsBoard({ summary }: { summary: CoachBusinessSummary })
       (error) => toast.error(failureText(error, t("staffDashboard.reminderFailed"))),
     );
   const trailingOf = (bill: DueBill) => {
-    // Whoever has paid waits for the coach.
+    // The client has reported the payment: it is the coach's turn, and no reminder is due.
     if (bill.metadata?.clientReportedPaidAt)
       return (
         <StatusPill tone="green" label={t("mobile.billPayment.clientReportedPaid")} className="shrink" />
       );
     return bill.client?.id ? (
       <AdminButton
-        isFinal
+        isIrreversible
         variant="ghost"
         size="sm"
         disabled={remind.isPending}

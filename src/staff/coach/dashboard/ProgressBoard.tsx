@@ -54,23 +54,23 @@ function ClientRow({ client, isFirst }: { client: CoachClient; isFirst: boolean 
 
 interface ProgressBoardProps {
   clients: readonly CoachClient[];
-  /** Stands in place of the clients as long as they aren't known. */
-  meanwhile?: ReactNode;
+  /** Placeholder for the clients until they are loaded. */
+  fallback?: ReactNode;
 }
 
 /** The clients who fall behind. */
-export function ProgressBoard({ clients, meanwhile }: ProgressBoardProps) {
+export function ProgressBoard({ clients, fallback }: ProgressBoardProps) {
   const { t } = useI18n();
   const shown = clientsFallingBehind(clients);
   return (
     <BoardCard
       icon="ph-warning-circle"
       title={t("staffDashboard.clientProgress")}
-      count={meanwhile ? undefined : shown.length}
+      count={fallback ? undefined : shown.length}
       onPress={() => openAdminScreen("clients")}
-      empty={!meanwhile && shown.length === 0 && t("coach.dashboard.noAdherenceData")}
+      empty={!fallback && shown.length === 0 && t("coach.dashboard.noAdherenceData")}
     >
-      {meanwhile ?? (
+      {fallback ?? (
         <BoardList>
           {shown.map((client, index) => (
             <ClientRow key={client.id} client={client} isFirst={index === 0} />

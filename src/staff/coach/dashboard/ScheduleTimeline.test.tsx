@@ -27,7 +27,7 @@ test("an appointment's length has a point in every language", () => {
 const usual = Dimensions.get("window");
 const setLetters = (fontScale: number) => act(() => Dimensions.set({ window: { ...usual, fontScale } }));
 
-/** Of "10 Uhr", on either side of its line. */
+/** Half the width of "10 Uhr". */
 const HALF_A_NAME = 17.3;
 
 test.each([1, 1.15, 1.2999999523, 1.5])(

@@ -7,29 +7,29 @@ import type { DailyScheduleLayout, ScheduleBlock } from "@/domain/staff/daily-sc
 import { useI18n } from "@/i18n/provider";
 import { type Translate, textOr } from "@/i18n/translate";
 import { now, timeOfDay } from "@/platform/clock";
-import { ALIGN_TO_START, startedRightToLeft } from "@/platform/layout-direction";
+import { ALIGN_TO_START, isRtlLayout } from "@/platform/layout-direction";
 import { scrollOffsetFor } from "@/platform/scroll-place";
-import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
+import { useFontScaledSize, useHasLargeFont } from "@/ui/font-scaling";
 import { Pressable } from "@/ui/Pressable";
-import { useHasLargeLetters, useRoomForLetters } from "@/ui/room-for-letters";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 import { scheduleTypeColors } from "@/ui/theme/palettes";
 import { useAppTheme, useIsDark } from "@/ui/theme/ThemeProvider";
 
-const useNameWidth = () => useRoomForLetters(72, 104);
+const useNameWidth = () => useFontScaledSize(72, 104);
 const SCHEDULE_TIMELINE_WIDTH = 520;
 /** The two lines of a long name, in Arabic. */
 const NAME = 46;
-/** Only large letters make a name that long: the next one mustn't look like its third line. */
-const useRowHeight = () => useRoomForLetters(NAME, 48) + (useHasLargeLetters() ? 10 : 0);
+/** Only with large letters does a name take two lines: the next one mustn't look like its third. */
+const useRowHeight = () => useFontScaledSize(NAME, 48) + (useHasLargeFont() ? 10 : 0);
 /** Between a row and its appointment. */
 const AROUND_PILL = 7;
 const NARROWEST_PILL = 96;
 /** What the texts of a short appointment need at the most. */
 const WIDEST_TEXTS = 144;
 const HOUR = 44;
-/** What the name of an hour takes of that. */
+/** The part of `HOUR` that the label itself takes. */
 const HOUR_NAME = 36;
 const BETWEEN_HOURS = 4;
 const BEFORE_NEXT = 16;
@@ -60,7 +60,7 @@ function Pill({ block, onPress }: { block: ScheduleBlock; onPress: () => void })
     <Pressable
       pressScale="button"
       accessibilityLabel={[block.clientName ?? t("chat.clientFallback"), label, time].join(", ")}
-      accessibilityValue={alsoSaid(length)}
+      accessibilityValue={spokenValue(length)}
       hitSlop={{ top: AROUND_PILL, bottom: AROUND_PILL }}
       onPress={onPress}
       className={cn(
@@ -98,7 +98,7 @@ function HourLines({ hours, height }: { hours: readonly number[]; height: number
     >
       {hours.map((hour, index) => {
         const from = (index / (hours.length - 1)) * (SCHEDULE_TIMELINE_WIDTH - 1) + 0.5;
-        const x = startedRightToLeft ? SCHEDULE_TIMELINE_WIDTH - from : from;
+        const x = isRtlLayout ? SCHEDULE_TIMELINE_WIDTH - from : from;
         return (
           <Line
             key={hour}
@@ -115,13 +115,13 @@ function HourLines({ hours, height }: { hours: readonly number[]; height: number
   );
 }
 
-/** On a long day, and in large letters, only every so many hours have room for their name. */
+/** On a long day, or with large letters, there is only room to label every few hours. */
 function useNamedHours(hours: readonly number[]): number[] {
-  const name = useRoomForLetters(HOUR_NAME, HOUR_NAME);
+  const name = useFontScaledSize(HOUR_NAME, HOUR_NAME);
   const last = hours.length - 1;
   const apart = SCHEDULE_TIMELINE_WIDTH / last;
-  const step = Math.ceil(useRoomForLetters(HOUR, HOUR) / apart);
-  // The first and the last one lie beside their lines, so that large ones reach into their neighbours.
+  const step = Math.ceil(useFontScaledSize(HOUR, HOUR) / apart);
+  // The first and the last label are beside their lines, so that large ones overlap their neighbours.
   const areNeighboursCovered = name > HOUR_NAME && step * apart < 1.5 * name + BETWEEN_HOURS;
   const isCovered = (index: number) => areNeighboursCovered && [step, last - step].includes(index);
   return hours.flatMap((_, index) => (index % step === 0 && !isCovered(index) ? [index] : []));
@@ -132,10 +132,10 @@ function HourLabels({ hours }: { hours: readonly number[] }) {
   const { locale } = useI18n();
   const format = dateFormatFor(locale, { hour: "numeric" });
   const last = hours.length - 1;
-  const width = useRoomForLetters(HOUR, HOUR);
+  const width = useFontScaledSize(HOUR, HOUR);
   const named = useNamedHours(hours);
   return (
-    <View style={{ height: useRoomForLetters(24, 24) }}>
+    <View style={{ height: useFontScaledSize(24, 24) }}>
       {hours.map((hour, index) => {
         if (!named.includes(index)) return null;
         const shift = index === 0 ? 0 : index === last ? width : width / 2;
@@ -158,9 +158,9 @@ function HourLabels({ hours }: { hours: readonly number[] }) {
   );
 }
 
-/** Where the figures of the named hours lie: begun in their middle, "10" reads as "0". */
+/** Positions of the hour labels: if the view begins in the middle of one, "10" reads as "0". */
 function useHourFigures(hours: readonly number[]) {
-  const half = useRoomForLetters(HOUR_NAME, HOUR_NAME) / 2;
+  const half = useFontScaledSize(HOUR_NAME, HOUR_NAME) / 2;
   return useNamedHours(hours).map((index) => {
     const line = (index / (hours.length - 1)) * SCHEDULE_TIMELINE_WIDTH;
     const end = clamp(line, half, SCHEDULE_TIMELINE_WIDTH - half);
@@ -181,7 +181,7 @@ function useScrolledToNext({ blocks, hours }: DailyScheduleLayout, width: number
     const before = startOf(next) - BEFORE_NEXT;
     const start = figures.find((figure) => figure.start < before && before < figure.end)?.start ?? before;
     const farthest = Math.max(0, width - view);
-    const fromLeft = clamp(startedRightToLeft ? farthest - start : start, 0, farthest);
+    const fromLeft = clamp(isRtlLayout ? farthest - start : start, 0, farthest);
     timeline.current?.scrollTo({ x: scrollOffsetFor(fromLeft, farthest), animated: false });
   }, [blocks, figures, width, view, isToday]);
   return {
@@ -196,7 +196,7 @@ interface ScheduleTimelineProps {
   onPress: () => void;
 }
 
-/** Who comes when, on an axis of hours that can be scrolled. */
+/** A day's appointments on a scrollable axis of hours. */
 export function ScheduleTimeline({ layout, isToday, onPress }: ScheduleTimelineProps) {
   const { blocks, hours } = layout;
   const { t } = useI18n();

@@ -8,7 +8,10 @@ export const DASHBOARD_BOARD_ROWS = 3;
 
 const rateOf = ({ complianceRate }: CoachClient) => complianceRate ?? -1;
 
-/** Who needs the coach most, those without a rate first. Whoever waits or has left logs nothing, and would stand there for good. */
+/**
+ * The clients with the lowest compliance rate, those without one first. Pending and former clients log nothing, and
+ * would always be among them.
+ */
 export const clientsFallingBehind = (clients: readonly CoachClient[]): CoachClient[] =>
   clients
     .filter(isCoached)

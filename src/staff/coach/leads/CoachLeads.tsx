@@ -1,10 +1,10 @@
 import { useState } from "react";
-import { readMoment } from "@/domain/dates";
+import { parseTimestamp } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { asArray } from "@/domain/replies";
 import type { CoachMatch } from "@/domain/staff/records";
 import { failureText } from "@/hooks/failure-text";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useCoachMatches, useUpdateCoachMatch } from "@/hooks/staff/coach-desk";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
@@ -29,9 +29,9 @@ const columnsIn = (t: Translate, locale: string): LibraryColumn<CoachMatch>[] =>
   {
     key: "createdAt",
     label: t("adminx.date"),
-    sortValue: ({ createdAt }) => readMoment(createdAt)?.getTime() ?? 0,
+    sortValue: ({ createdAt }) => parseTimestamp(createdAt)?.getTime() ?? 0,
     render: ({ createdAt }) => {
-      const asked = readMoment(createdAt);
+      const asked = parseTimestamp(createdAt);
       return asked ? dateFormatFor(locale, DAY).format(asked) : "—";
     },
   },
@@ -41,7 +41,7 @@ const columnsIn = (t: Translate, locale: string): LibraryColumn<CoachMatch>[] =>
 export function CoachLeads() {
   const { t, locale } = useI18n();
   const list = useCoachMatches();
-  const { isUnknown, isFailed, failures, retry } = useReadings({ list });
+  const { isUnknown, isFailed, failures, retry } = useQueryStatus({ list });
   const leads = asArray(list.data);
   const [filter, setFilter] = useState<"all" | (typeof LEAD_STATUSES)[number]>("all");
   const { mutate, isPending } = useUpdateCoachMatch({ tellFailure: true });
@@ -82,7 +82,7 @@ export function CoachLeads() {
                   key: "accept",
                   label: t("coach.leads.accept"),
                   icon: "ph-check",
-                  isFinal: true,
+                  isIrreversible: true,
                   disabled: isPending,
                   onClick: () => mutate({ id: lead.id, status: "ACCEPTED" }),
                 },
@@ -91,7 +91,7 @@ export function CoachLeads() {
                   label: t("coach.leads.decline"),
                   icon: "ph-x",
                   tone: "red",
-                  isFinal: true,
+                  isIrreversible: true,
                   disabled: isPending,
                   onClick: () => mutate({ id: lead.id, status: "DECLINED" }),
                 },

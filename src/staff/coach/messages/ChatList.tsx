@@ -3,24 +3,24 @@ import { FlatList, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { BANNER_LINE, OfflineBanner } from "@/frame/page/OfflineBanner";
 import { failureText } from "@/hooks/failure-text";
-import type { useReadings } from "@/hooks/readings";
+import type { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { AboveKeyboard } from "@/ui/AboveKeyboard";
+import { useFontScaleGrowth } from "@/ui/font-scaling";
 import { LoadFailed } from "@/ui/LoadFailed";
-import { useGrowthOfLetters } from "@/ui/room-for-letters";
 import { AdminEmptyState } from "@/ui/staff/AdminEmptyState";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
 import { CoachTableSearchField } from "@/ui/staff/lists/CoachTableSearchField";
 import { Text } from "@/ui/Text";
-import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
+import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
 import { ChatRow } from "./ChatRow";
 import { type Chat, foundChats } from "./chats";
 
 interface ChatListProps {
   chats: readonly Chat[];
   /** Of the clients and of the conversations. */
-  reading: ReturnType<typeof useReadings<"clients" | "list">>;
-  /** The clients are those of an earlier reading. */
+  reading: ReturnType<typeof useQueryStatus<"clients" | "list">>;
+  /** The last refetch of the clients failed: an older list is shown. */
   loadError: Error | null;
   search: string;
   onSearch: (text: string) => void;
@@ -29,13 +29,13 @@ interface ChatListProps {
 
 const idOf = ({ id }: Chat) => id;
 
-/** All clients, those who have written last at the top. */
+/** All clients, those with the latest messages at the top. */
 export function ChatList({ chats, reading, loadError, search, onSearch, onOpen }: ChatListProps) {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
   const searched = useDeferredValue(search);
   const found = foundChats(chats, searched);
-  const touches = useTouchesOnceSeen(found.map(idOf).join());
+  const touches = usePointerEventsOnceSeen(found.map(idOf).join());
 
   const list = () => {
     if (reading.isFailed)
@@ -71,7 +71,7 @@ export function ChatList({ chats, reading, loadError, search, onSearch, onOpen }
     );
   };
   return (
-    <View className="flex-1 gap-12 px-16" style={{ paddingTop: useGrowthOfLetters(BANNER_LINE) }}>
+    <View className="flex-1 gap-12 px-16" style={{ paddingTop: useFontScaleGrowth(BANNER_LINE) }}>
       <OfflineBanner isBrief className="-top-4 -mb-12" />
       <CoachTableSearchField
         value={search}

@@ -1,14 +1,14 @@
 import { useIsFocused } from "expo-router";
 import { useEffect, useEffectEvent, useState } from "react";
 import { View } from "react-native";
-import { changeDraft } from "@/data/device/written-messages";
+import { changeDraft } from "@/data/device/pending-messages";
+import { withRequested } from "@/domain/messages/pending";
 import { personAsReader } from "@/domain/messages/records";
-import { withRequested } from "@/domain/messages/written";
 import { OfflineBanner } from "@/frame/page/OfflineBanner";
 import { useClosesWithPage } from "@/frame/page/use-closes-with-page";
 import { failureText } from "@/hooks/failure-text";
 import { useDeleteConversation } from "@/hooks/messages/conversations";
-import { useNoticesLeaving } from "@/hooks/staff/coach-clients";
+import { useRefetchClientsOnRefusal } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
 import { ChatThread } from "@/messages/chat/ChatThread";
 import { useIsAppVisible } from "@/platform/visibility";
@@ -26,13 +26,13 @@ interface ClientChatProps {
   chat: Chat;
   /** The coach's id. */
   me: string;
-  /** The coach wants to know how the client is: the field holds a greeting that asks. */
+  /** The message field begins with a check-in greeting. */
   isCheckIn: boolean;
   onGreeted: () => void;
   onClose: () => void;
 }
 
-/** The chat with one client. Another client gets another one, so that nothing of the first is left in it. */
+/** The chat with one client. The client's id has to be its `key`, so that no state of another chat is left. */
 export function ClientChat({ chat, me, isCheckIn, onGreeted, onClose }: ClientChatProps) {
   const { t } = useI18n();
   const { id, name, client, hasLeft } = chat;
@@ -45,7 +45,7 @@ export function ClientChat({ chat, me, isCheckIn, onGreeted, onClose }: ClientCh
     onError: (error) => toast.error(failureText(error, t("chat.clearError"))),
   });
 
-  useNoticesLeaving({ id, workspace: "coach", page: "chat" });
+  useRefetchClientsOnRefusal({ id, workspace: "coach", page: "chat" });
   useAdminImmersive(true);
   useBackKey(isFocused, () => {
     onClose();

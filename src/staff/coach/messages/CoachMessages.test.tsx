@@ -53,7 +53,7 @@ test.each([
     expect([client.getQueryCache().getAll().length > 0, client.isFetching()]).toEqual([true, 0]),
   );
   expect([...replace.mock.calls, ...setParams.mock.calls]).toEqual([]);
-  // Back there, they get what they had asked for.
+  // Once the page is in front again, it changes the URL.
   mockIsInFront = true;
   view.rerender(<Page />);
   await waitFor(() => expect([...replace.mock.calls, ...setParams.mock.calls]).toHaveLength(1));

@@ -3,7 +3,7 @@ import { useEffect, useState } from "react";
 import { asArray } from "@/domain/replies";
 import { replaceRoute } from "@/frame/navigation";
 import { useConversations } from "@/hooks/messages/conversations";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
 import { useAdminAccount } from "../../frame/admin-account";
@@ -17,7 +17,7 @@ const POLL_MS = 10_000;
 const show = (client?: string) =>
   setAdminRouteParams({ client, conversation: undefined, checkIn: undefined });
 
-/** The coach's chats with clients: all of them, or the one that the address names. */
+/** The coach's chats with clients: all of them, or the one in the URL. */
 export function CoachMessages() {
   const { t } = useI18n();
   const me = useAdminAccount().user?.id;
@@ -27,26 +27,27 @@ export function CoachMessages() {
   const isInFront = useIsFocused();
   const clients = useCoachClientsOverview();
   const list = useConversations({ refetchInterval: isInFront && POLL_MS });
-  const reading = useReadings({ clients, list });
+  const reading = useQueryStatus({ clients, list });
   const conversations = asArray(list.data);
   const chats = chatsOf(asArray(clients.data), conversations, t("chat.clientFallback"));
   const named = clientNamed({ client, conversation }, conversations);
   const open = chats.find(({ id }) => id === named);
 
-  // An owner may be told here of what a member has written to the gym. Its chats stand among the company's clients.
-  // Only the address of the page in front can be changed: whoever has gone on meanwhile stays there.
+  // A notification about a member's message to the gym may open this page for its owner. That chat is in the company's
+  // workspace, so this redirects there. Only the URL of the page in front can be replaced, so it waits while another
+  // page is in front.
   const ofGym = isInFront && conversations.find(({ id, companyId }) => id === conversation && companyId)?.id;
   useEffect(() => {
     if (ofGym) replaceRoute(`/company/messages?conversation=${encodeURIComponent(ofGym)}`);
   }, [ofGym]);
 
-  // From here on the address names the client, for the conversation may be cleared while it is open.
+  // Replaces the conversation in the URL by its client, as it may be cleared while it is open.
   const ofConversation = client || !isInFront ? undefined : open?.id;
   useEffect(() => {
     if (ofConversation) setAdminRouteParams({ client: ofConversation, conversation: undefined });
   }, [ofConversation]);
 
-  // A notification may tell of somebody who is too new for the lists.
+  // A notification may lead to a client who isn't in the stale lists yet.
   const missing = open ? undefined : (client ?? conversation);
   const { refetch: readClients } = clients;
   const { refetch: readList } = list;
@@ -54,7 +55,7 @@ export function CoachMessages() {
     if (missing) for (const read of [readClients, readList]) void read({ cancelRefetch: false });
   }, [missing, readClients, readList]);
 
-  // The conversation may have been cleared, or the client's account is deleted.
+  // The conversation may have been cleared, or the client's account deleted: the refetched clients tell.
   const isUnlisted = open !== undefined && !open.conversation && list.data !== undefined;
   useEffect(() => {
     if (isUnlisted) void readClients();

@@ -1,31 +1,31 @@
-import { readMoment } from "@/domain/dates";
-import { type Conversation, ofCoach } from "@/domain/messages/records";
+import { parseTimestamp } from "@/domain/dates";
+import { type Conversation, coachConversations } from "@/domain/messages/records";
 import { displayName, statusOf } from "@/domain/staff/coach-client";
 import type { CoachClient } from "@/domain/staff/records";
-import { asTyped } from "@/i18n/as-typed";
+import { normalizeForSearch } from "@/i18n/normalize-for-search";
 
-/** A client, and what the coach and they have written. */
+/** A client, with the coach's conversation with them. */
 export interface Chat {
   id: string;
   client: CoachClient;
   name: string;
   conversation?: Conversation;
-  /** They have left: what was can be read, and nothing is written any more. */
+  /** The client has left: the chat is read-only. */
   hasLeft: boolean;
-  /** Nobody writes with those who have left or wait to be accepted. They are listed for what has been written. */
+  /** Nobody can write to pending or former clients: they are only listed if there is a conversation. */
   isListed: boolean;
-  /** When something last happened here; zero when nobody has written yet. */
+  /** The time of the last message; 0 without one. */
   lastAt: number;
   searched: string;
 }
 
 const lastAtOf = ({ lastMessageAt, latestMessage }: Conversation): number =>
-  (readMoment(lastMessageAt) ?? readMoment(latestMessage?.createdAt))?.getTime() ?? 0;
+  (parseTimestamp(lastMessageAt) ?? parseTimestamp(latestMessage?.createdAt))?.getTime() ?? 0;
 
-/** By the client's id, each with the one that is in use. */
+/** The latest conversation of each client, by the client's id. */
 function newestByClient(conversations: readonly Conversation[]): ReadonlyMap<string, Conversation> {
   const newest = new Map<string, Conversation>();
-  for (const conversation of ofCoach(conversations)) {
+  for (const conversation of coachConversations(conversations)) {
     const id = conversation.otherUser?.id;
     const known = id ? newest.get(id) : undefined;
     if (id && (!known || lastAtOf(conversation) > lastAtOf(known))) newest.set(id, conversation);
@@ -54,7 +54,7 @@ export function chatsOf(
         hasLeft: status === "inactive",
         isListed: conversation !== undefined || !["inactive", "pending"].includes(status),
         lastAt: conversation ? lastAtOf(conversation) : 0,
-        searched: asTyped(`${name ?? ""} ${email ?? ""}`),
+        searched: normalizeForSearch(`${name ?? ""} ${email ?? ""}`),
       };
     })
     .sort((a, b) => Number(!a.conversation) - Number(!b.conversation) || b.lastAt - a.lastAt);
@@ -62,13 +62,13 @@ export function chatsOf(
 
 /** The chats of the list that a search finds. */
 export function foundChats(chats: readonly Chat[], search: string): readonly Chat[] {
-  const wanted = asTyped(search);
+  const wanted = normalizeForSearch(search);
   return chats.filter(({ isListed, searched }) => isListed && searched.includes(wanted));
 }
 
-/** The client whose chat an address names: by their id, or by that of a conversation. */
+/** The id of the client whose chat the URL names, by the client's id or a conversation's. */
 export const clientNamed = (
   { client, conversation }: { client?: string; conversation?: string },
   conversations: readonly Conversation[],
 ): string | undefined =>
-  client ?? ofCoach(conversations).find(({ id }) => id === conversation)?.otherUser?.id;
+  client ?? coachConversations(conversations).find(({ id }) => id === conversation)?.otherUser?.id;

@@ -7,9 +7,9 @@ import { toast } from "@/ui/notices/toast";
 import type { Chat } from "./chats";
 
 /**
- * The conversation with one client. The list may be old or not know it yet, so the server is asked for it when the chat
- * opens: it begins one where there is none, or says why not. Each chat asks for itself, so that an answer which comes
- * after it has closed counts for no other.
+ * The conversation with one client. The list may be stale or lack it, so each opened chat asks the server, which
+ * creates the conversation if there is none, or refuses. The request belongs to the chat, so that a late response can't
+ * affect another one.
  */
 export function useConversation({ id, conversation: listed, hasLeft }: Chat, onFailed: () => void) {
   const { t } = useI18n();
@@ -27,7 +27,7 @@ export function useConversation({ id, conversation: listed, hasLeft }: Chat, onF
   useEffect(() => begin(), []);
 
   const answered = data ? unwrap(data) : null;
-  // The list counts what is unread.
+  // The listed one has the unread count.
   const conversation = answered?.id && answered.id !== listed?.id ? answered : listed;
   return { conversation, isComing: isPending && !conversation, ask: hasLeft ? undefined : ask };
 }

@@ -2,7 +2,7 @@ import { useState } from "react";
 import type { NutritionForm } from "@/domain/nutrition/plan-form";
 import { failureText } from "@/hooks/failure-text";
 import { useActivePlans, useClonePlan } from "@/hooks/nutrition/plans";
-import { factsOnOneLine } from "@/i18n/isolated";
+import { factsOnOneLine } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
 import { daysWithFood } from "@/nutrition/plans/days-with-food";
 import { FollowedPlanNote } from "@/nutrition/plans/FollowedPlanNote";
@@ -22,7 +22,7 @@ export function AssignTemplateModal({ open, onClose, template }: AssignTemplateM
   const { t } = useI18n();
   const [clientId, setClientId] = useState("");
   const { mutate: copy, isPending: isAssigning, error, reset } = useClonePlan();
-  // A copy whose answer gets lost is told by the plans that were there before.
+  // Fetches the client's plans before: after a lost response, they tell whether the copy was made.
   const { isLoading: isReading } = useActivePlans({ clientId }, { enabled: open && clientId !== "" });
 
   const days = daysWithFood(template, t);

@@ -6,7 +6,7 @@ import { type CalculatorForm, createFormFromTemplate } from "@/domain/nutrition/
 import { templateListKcal, templateMealCount } from "@/domain/nutrition/plan-week";
 import type { NutritionPlan } from "@/domain/nutrition/records";
 import { asArray, localizedName, unwrap } from "@/domain/replies";
-import { idOfNew } from "@/hooks/core/id-of-new";
+import { createdIdOf } from "@/hooks/core/created-id";
 import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { TEMPLATE_LIBRARY, useCreatePlanTemplate, usePlanTemplates } from "@/hooks/nutrition/plans";
@@ -16,21 +16,21 @@ import {
   useChangeStoredTemplate,
   useDeletePlanTemplate,
 } from "@/hooks/nutrition/template-drafts";
-import { isColdListPending } from "@/hooks/readings";
+import { isColdListPending } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { CoachNutritionCreateModal } from "@/nutrition/plans/CoachNutritionCreateModal";
 import { toast } from "@/ui/notices/toast";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { CoachLibraryTable, type CoachLibraryTableProps } from "@/ui/staff/lists/CoachLibraryTable";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { useAdminFab } from "../../frame/screen-header";
 import { CoachNutritionTemplateDetail } from "./CoachNutritionTemplateDetail";
 import { SaveFailed } from "./SaveFailed";
 import { templateForm } from "./template-edits";
 import { newTemplate, withSettings } from "./template-settings";
 
-/** A coach's weeks of meals. One that is opened takes the place of the list. */
+/** A coach's templates for a week of meals. An opened one replaces the list. */
 export function CoachNutritionPlans() {
   const [opened, setOpened] = useState<OpenedTemplate | null>(null);
   const search = useState("");
@@ -48,7 +48,7 @@ export function CoachNutritionPlans() {
 
 interface OpenedTemplate {
   id: string;
-  /** It has just been made, so a long list may not hold it. */
+  /** The response that created it: a long list may not contain the new template. */
   made?: NutritionPlan | null;
 }
 
@@ -60,7 +60,7 @@ interface TemplateRow {
 }
 
 interface TemplateLibraryProps {
-  /** It stays while a template is open. */
+  /** Kept while a template is open. */
   search: CoachLibraryTableProps<TemplateRow>["search"];
   onOpen: (template: OpenedTemplate) => void;
 }
@@ -75,16 +75,16 @@ function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
   const create = useCreatePlanTemplate({ tellFailure: "coach.nutrition.saveError" });
   const change = useChangeStoredTemplate({
     tellFailure: "coach.nutrition.saveError",
-    // It may have arrived all the same.
+    // The change may have arrived all the same.
     onError: () => void list.refetch(),
   });
-  const { opened: form, open: openForm, close: closeForm } = useOpening<{ edited: TemplateRow | null }>();
-  const { opened: deleted, open: askToDelete, close: closeQuestion } = useOpening<TemplateRow>();
+  const { opened: form, open: openForm, close: closeForm } = useDisclosure<{ edited: TemplateRow | null }>();
+  const { opened: deleted, open: askToDelete, close: closeQuestion } = useDisclosure<TemplateRow>();
   const removal = useDeletePlanTemplate({
     tellFailure: true,
   });
-  const seeded = useOpened(form).shown?.edited;
-  const asked = useOpened(deleted).shown;
+  const seeded = useRetainedValue(form).shown?.edited;
+  const asked = useRetainedValue(deleted).shown;
 
   const templates = asArray(list.data);
   const shownAs = (template: NutritionPlan) => drafts.get(template.id ?? "")?.form ?? template;
@@ -104,7 +104,7 @@ function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
     return template && createFormFromTemplate(shownAs(template));
   };
 
-  /** A template is stored as a whole, so it is read just before it is changed: another window may have added to it. */
+  /** Refetches a template before a change: it is saved as a whole, and another window may have added to it. */
   const readTemplate = async (id: string) => {
     const { data, error } = await list.refetch({ cancelRefetch: false });
     const read = templateForm(templateOf(id, asArray(data)) ?? {}, locale, t);
@@ -121,7 +121,7 @@ function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
       closeForm();
     } else {
       const answer = await create.mutateAsync(newTemplate(typed, t));
-      const id = idOfNew(answer);
+      const id = createdIdOf(answer);
       if (closeForm() && id) onOpen({ id, made: unwrap(answer) });
     }
   };

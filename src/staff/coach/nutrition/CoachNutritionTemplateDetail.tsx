@@ -15,12 +15,12 @@ import type { PickedFood } from "@/nutrition/plans/picked-food";
 import { groupedNumber } from "@/ui/grouped-number";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Menu } from "@/ui/menu/Menu";
-import { useSaidFigures } from "@/ui/said-figures";
+import { useSpokenFigures } from "@/ui/spoken-figures";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { useAdminSubpage, useAdminSubpageAction } from "../../frame/screen-header";
 import { AssignTemplateModal } from "./AssignTemplateModal";
 import { CoachNutritionWeeklySummary } from "./CoachNutritionWeeklySummary";
@@ -38,7 +38,7 @@ import { useTemplate } from "./use-template";
 
 interface CoachNutritionTemplateDetailProps {
   templateId: string;
-  /** What the server has answered, if the template has just been made. */
+  /** The response that created the template, if it is new. */
   made?: NutritionPlan | null;
   onBack: () => void;
 }
@@ -52,7 +52,7 @@ export function CoachNutritionTemplateDetail({
   const { t } = useI18n();
   const template = useTemplate(templateId, made);
   const { form, list } = template;
-  const { isOpen: isAssigning, open: assign, close: closeAssignment } = useOpening();
+  const { isOpen: isAssigning, open: assign, close: closeAssignment } = useDisclosure();
   useAdminSubpage({ title: form?.name || t("coach.nutrition.backToTemplates"), onBack });
   useAdminSubpageAction({
     icon: "ph-user-plus",
@@ -102,11 +102,11 @@ function TemplateWeek({ form, edit, keep, canEdit }: TemplateWeekProps) {
   const [day, setDay] = useState<WeekDayType>("monday");
   const [pickerMealId, setPickerMealId] = useState<string | null>(null);
   const [isMenuOpen, setIsMenuOpen] = useState(false);
-  const { opened: dialog, open: show, close } = useOpening<"copyDay" | "rename">();
-  const copying = useOpened(dialog === "copyDay");
+  const { opened: dialog, open: show, close } = useDisclosure<"copyDay" | "rename">();
+  const copying = useRetainedValue(dialog === "copyDay");
   const dayMeals = sortPlanMealsBySlot(mealsForDay(meals, day));
   const target = roundTo(dayTargets(meals, day).calories);
-  const say = useSaidFigures();
+  const say = useSpokenFigures();
   const summary = t(target > 0 ? "coach.nutrition.dayKcalOfTarget" : "coach.nutrition.dayKcal", {
     day: t(`plans.nutritionEditor.dayFull.${day}`),
     logged: groupedNumber(roundTo(dayLogged(meals, day).calories)),
@@ -119,7 +119,7 @@ function TemplateWeek({ form, edit, keep, canEdit }: TemplateWeekProps) {
     const rows = foods.map((food) => plannedRow(food, locale));
     const ids = rows.map(({ localId }) => localId);
     edit(withFoods(mealId, rows));
-    // The rows have these ids in this draft alone, which has to outlast the editor for as long.
+    // These row ids exist only in this draft, so it is kept for as long as the change can be undone.
     const letGo = keep();
     return Object.assign(async () => edit(withoutFoods(mealId, ids)), { onOfferEnded: letGo });
   };

@@ -10,7 +10,7 @@ interface CoachNutritionWeeklySummaryProps {
   targets: Macros;
 }
 
-/** What a week of planned meals holds, beside its target. */
+/** The calories and macros of a week of planned meals, with their target. */
 export function CoachNutritionWeeklySummary({ logged, targets }: CoachNutritionWeeklySummaryProps) {
   const { t } = useI18n();
   const target = roundTo(numberOrZero(targets.calories));

@@ -3,7 +3,7 @@ import { useI18n } from "@/i18n/provider";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { TextField } from "@/ui/TextField";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 
 interface RenameTemplateModalProps {
   open: boolean;
@@ -13,7 +13,7 @@ interface RenameTemplateModalProps {
 }
 
 export function RenameTemplateModal(props: RenameTemplateModalProps) {
-  const { shown, opening } = useOpened(props.open);
+  const { shown, opening } = useRetainedValue(props.open);
   return shown && <NameForm key={opening} {...props} />;
 }
 

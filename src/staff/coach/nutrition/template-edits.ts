@@ -48,7 +48,7 @@ export const withoutFoods =
   (form: NutritionForm): NutritionForm =>
     inFoods(form, mealId, (foods) => foods.filter(({ localId }) => !ids.includes(localId)));
 
-/** Copies rows. Their ids are the same when the change is done again on what another window has stored. */
+/** Copies rows with deterministic ids, so that the change can be repeated on what another window has stored. */
 function copier() {
   const copy = nextLocalId("copy");
   return <Row extends { localId: string }>(row: Row): Row => ({
@@ -70,7 +70,7 @@ export const withCopiedFood = (sourceMealId: string, foodId: string, targetMealI
 export const hasOwnMeals = ({ meals }: NutritionForm, day: WeekDayType): boolean =>
   meals.some(({ dayType }) => dayType === day);
 
-/** The copied day takes the place of the other one's own meals. Those for every day belong to neither. */
+/** Replaces the target day's own meals by copies. Meals for every day are neither copied nor replaced. */
 export const withCopiedDay = (source: WeekDayType, target: WeekDayType) => {
   const copyOf = copier();
   return (form: NutritionForm): NutritionForm => {

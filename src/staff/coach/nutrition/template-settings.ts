@@ -71,7 +71,7 @@ function rebuilt(meals: readonly MealRow[], form: CalculatorForm, t: Translate):
   });
 }
 
-/** What the form of a template's settings changes in it: no more than was typed. */
+/** Applies the form of a template's settings, and changes only what was edited there. */
 export const withSettings =
   (typed: CalculatorForm, t: Translate) =>
   (template: NutritionForm): NutritionForm => {

@@ -17,17 +17,17 @@ import { onAppEvent } from "@/platform/events";
 import { templateForm } from "./template-edits";
 
 /**
- * A template in its editor. It can be changed as soon as there is a draft: while an older copy of it is still being read
- * anew, a change would bring back what stood there before.
+ * A template in its editor. It can be edited once there is a draft: a change to a stale copy that is still being
+ * refetched would bring back old content.
  */
 export function useTemplate(id: string, made?: NutritionPlan | null) {
   const client = useQueryClient();
   const { t, locale } = useI18n();
   const owner = useCurrentUser()?.id;
-  // The library has just read the list, and each save puts its answer there.
+  // Not refetched: the library has just done that, and each save updates the list in the cache.
   const list = usePlanTemplates(TEMPLATE_LIBRARY, { refetchOnMount: false, refetchOnWindowFocus: false });
   const draft = templateDrafts.useValue().get(id);
-  // The list ends somewhere; a new template that it doesn't reach is as it was made.
+  // The list has a limit. A new template beyond it is taken from the response that created it.
   const whole = asArray(made?.meals).length > 0 ? made : undefined;
   const stored = asArray(list.data).find((template) => template.id === id) ?? whole;
   const read = stored ? templateForm(stored, locale, t) : null;
@@ -41,13 +41,14 @@ export function useTemplate(id: string, made?: NutritionPlan | null) {
   const catchUp = useEffectEvent(
     () => void catchUpTemplate(client, id, (template) => templateForm(template, locale, t)),
   );
-  // Also from another window beside this one, which was never hidden.
+  // On each focus, not only when this window becomes visible: another one beside it may have changed the template.
   useEffect(() => onAppEvent("focus", catchUp), []);
-  // The list is read again by itself then. After that nothing would tell that the draft is older.
+  // After a reconnect the list is refetched automatically. `catchUpTemplate` has to compare before that, or a stale
+  // draft goes unnoticed.
   useEffect(() => onAppEvent("online", catchUp), []);
 
   return {
-    /** What shows: the draft, or what was read last. */
+    /** The draft, or else the last fetched version. */
     form,
     canEdit: Boolean(draft),
     error: draft?.error ?? null,

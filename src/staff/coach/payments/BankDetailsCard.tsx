@@ -3,18 +3,18 @@ import { groupedIban } from "@/domain/bills";
 import type { BankDetails } from "@/domain/records";
 import { statsPayload } from "@/domain/replies";
 import { useCoachBankDetails } from "@/hooks/billing";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Paper } from "@/ui/Paper";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { BankDetailsEditor } from "./BankDetailsEditor";
 
-/** With its button. The card has this room from the start: "New bill" stands below it. */
+/** The height with the button. It is reserved from the start, so that "New bill" below doesn't move. */
 const ACCOUNT_HEIGHT = 112;
 
 function Account({ accountHolder, iban, bic, bankName }: BankDetails) {
@@ -34,10 +34,10 @@ function Account({ accountHolder, iban, bic, bankName }: BankDetails) {
 export function BankDetailsCard() {
   const { t } = useI18n();
   const reading = useCoachBankDetails();
-  const { isFailed, isUnknown, isRetrying, retry } = useReadings({ reading });
+  const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ reading });
   const details = statsPayload(reading.data);
-  const { isOpen: isEditing, open: edit, close: closeEditor } = useOpening();
-  const { shown, opening } = useOpened(isEditing);
+  const { isOpen: isEditing, open: edit, close: closeEditor } = useDisclosure();
+  const { shown, opening } = useRetainedValue(isEditing);
 
   const content = () => {
     if (isFailed)

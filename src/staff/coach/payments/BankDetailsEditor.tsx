@@ -34,7 +34,7 @@ interface BankDetailsEditorProps {
   details: BankDetails;
 }
 
-/** The server checks the numbers, so they go as they were typed. It is made anew for each opening. */
+/** Sends the numbers as typed, since the server checks them. Needs a new `key` for each opening. */
 export function BankDetailsEditor({ open, onClose, details }: BankDetailsEditorProps) {
   const { t } = useI18n();
   const { accountHolder, iban, bic, bankName } = details;

@@ -4,8 +4,8 @@ import { useI18n } from "@/i18n/provider";
 import { CoachLibraryHeaderAction } from "@/ui/staff/lists/CoachLibraryHeaderAction";
 import { FilterChips } from "@/ui/staff/lists/FilterChips";
 import { PageHeader } from "@/ui/staff/PageHeader";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { BillsPanel } from "../../bills/BillsPanel";
 import { BankDetailsCard } from "./BankDetailsCard";
 import { PackageEditor } from "./PackageEditor";
@@ -15,8 +15,12 @@ import { PackagesTab } from "./PackagesTab";
 export function CoachPayments() {
   const { t } = useI18n();
   const [tab, setTab] = useState<"packages" | "bills">("packages");
-  const { opened: editing, open: edit, close: closeEditor } = useOpening<{ edited: CoachPackage | null }>();
-  const { shown, opening } = useOpened(editing);
+  const {
+    opened: editing,
+    open: edit,
+    close: closeEditor,
+  } = useDisclosure<{ edited: CoachPackage | null }>();
+  const { shown, opening } = useRetainedValue(editing);
   const tabs = (
     <FilterChips
       options={[

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { fieldsWhere } from "@/domain/fields-where";
+import { filterFields } from "@/domain/filter-fields";
 import { typedOrZero } from "@/domain/numbers";
 import { asArray } from "@/domain/replies";
 import type { CoachPackage } from "@/domain/staff/records";
@@ -27,14 +27,14 @@ const draftOf = (one: CoachPackage): typeof NEW_PACKAGE => ({
 interface PackageEditorProps {
   open: boolean;
   onClose: () => void;
-  /** None makes a new one. */
+  /** Null for a new package. */
   edited: CoachPackage | null;
 }
 
-/** Makes a package of sessions, or changes one. It is made anew for each opening. */
+/** Creates a package of sessions, or changes one. Needs a new `key` for each opening. */
 export function PackageEditor({ open, onClose, edited }: PackageEditorProps) {
   const { t } = useI18n();
-  // It may have been changed elsewhere while the form is open.
+  // From the refetched list, as it may be changed elsewhere while the form is open.
   const packages = asArray(useCoachPackages().data);
   const stored = edited && (packages.find(({ id }) => id === edited.id) ?? edited);
   const form = useRecordForm(stored && draftOf(stored), NEW_PACKAGE);
@@ -50,7 +50,7 @@ export function PackageEditor({ open, onClose, edited }: PackageEditorProps) {
 
   const send = () => {
     const { description, isPopular } = fields;
-    // A field that is missing here would never be saved.
+    // `satisfies` reports a forgotten form field, which would never be saved.
     const body = {
       name,
       sessions,
@@ -62,7 +62,7 @@ export function PackageEditor({ open, onClose, edited }: PackageEditorProps) {
       make: () => create.mutateAsync(body),
       change: (changes) =>
         update.mutateAsync({
-          ...fieldsWhere(body, (field) => field in changes),
+          ...filterFields(body, (field) => field in changes),
           id: edited?.id ?? "",
         }),
     });

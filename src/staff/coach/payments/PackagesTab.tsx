@@ -3,7 +3,7 @@ import { numberOrZero } from "@/domain/numbers";
 import { asArray, statsPayload } from "@/domain/replies";
 import type { CoachPackage } from "@/domain/staff/records";
 import { failureText } from "@/hooks/failure-text";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useCoachPackages, useCoachRevenueOverview, useDeleteCoachPackage } from "@/hooks/staff/coach-desk";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
@@ -13,8 +13,8 @@ import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";
 import type { LibraryColumn } from "@/ui/staff/lists/library-column";
 import { StatusPill } from "@/ui/staff/lists/StatusPill";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { RevenueStrip } from "./RevenueStrip";
 
 const columnsIn = (t: Translate): LibraryColumn<CoachPackage>[] => [
@@ -43,11 +43,11 @@ export function PackagesTab({ onEdit }: { onEdit: (one: CoachPackage) => void })
   const { t } = useI18n();
   const list = useCoachPackages();
   const overview = useCoachRevenueOverview();
-  // They are missing together, so one tap brings both back.
-  const { unread, failures, isRetrying, retry } = useReadings({ list, overview });
+  // Both together, so that one tap retries both.
+  const { unread, failures, isRetrying, retry } = useQueryStatus({ list, overview });
   const packages = asArray(list.data);
-  const { opened: deleting, open: askToDelete, close: closeQuestion } = useOpening<CoachPackage>();
-  const { shown: deleted } = useOpened(deleting);
+  const { opened: deleting, open: askToDelete, close: closeQuestion } = useDisclosure<CoachPackage>();
+  const { shown: deleted } = useRetainedValue(deleting);
   const remove = useDeleteCoachPackage({ tellFailure: true });
 
   return (

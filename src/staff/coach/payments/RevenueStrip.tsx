@@ -5,7 +5,7 @@ import { LoadFailed } from "@/ui/LoadFailed";
 import { StatStrip } from "@/ui/staff/stats/StatStrip";
 
 interface RevenueStripProps {
-  /** None until it has been read. */
+  /** Null until it is loaded. */
   overview: RevenueOverview | null;
   packageCount: number;
   isFailed: boolean;

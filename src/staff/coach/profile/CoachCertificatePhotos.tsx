@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { pickedFrom } from "@/domain/picked";
+import { lookUp } from "@/domain/look-up";
 import { useBusyIds } from "@/hooks/busy-ids";
 import { failureText } from "@/hooks/failure-text";
 import { useAddCoachCertificatePhoto, useRemoveCoachCertificatePhoto } from "@/hooks/staff/coach-profile";
@@ -38,7 +38,7 @@ export function CoachCertificatePhotos({ selectedNames, savedNames, images }: Co
   if (selectedNames.length === 0) return null;
 
   const endOf = (name: string) => {
-    const image = pickedFrom(images, name);
+    const image = lookUp(images, name);
     if (image) {
       return (
         <>

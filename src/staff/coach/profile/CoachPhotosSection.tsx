@@ -13,7 +13,7 @@ import { Pressable } from "@/ui/Pressable";
 import { FormSheet } from "@/ui/sheet/FormSheet";
 import { SettingsCard } from "@/ui/staff/SettingsCard";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { usePickPhoto } from "../../settings/use-pick-photo";
 
 const MOST_PHOTOS = 6;
@@ -28,7 +28,7 @@ interface RemovePhotoSheetProps {
 
 function RemovePhotoSheet({ photo, onClose, onRemove }: RemovePhotoSheetProps) {
   const { t } = useI18n();
-  const { shown } = useOpened(photo);
+  const { shown } = useRetainedValue(photo);
   return (
     <FormSheet
       open={photo}

@@ -2,14 +2,14 @@ import { useState } from "react";
 import { unwrap } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import { useMe } from "@/hooks/me";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { usePageForm } from "@/hooks/record-form";
 import { useCoachProfile, useUpdateCoachProfile } from "@/hooks/staff/coach-profile";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { LoadFailed } from "@/ui/LoadFailed";
-import { useUnsaved } from "@/ui/leaving/ways-out";
+import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { toast } from "@/ui/notices/toast";
 import { useAdminSubpageAction } from "../../frame/screen-header";
 import type { SettingsPageProps } from "../../settings/settings-page";
@@ -23,7 +23,7 @@ export function ProfileCards({ onDone }: SettingsPageProps) {
   const { t } = useI18n();
   const me = useMe();
   const ownProfile = useCoachProfile();
-  const { isFailed, isRetrying, retry } = useReadings({ me, ownProfile });
+  const { isFailed, isRetrying, retry } = useQueryStatus({ me, ownProfile });
   const user = unwrap(me.data);
   const stored = unwrap(ownProfile.data);
   const { fields, change, changes, isChanged, saved, failed } = usePageForm(
@@ -60,7 +60,7 @@ export function ProfileCards({ onDone }: SettingsPageProps) {
     if (!change) return void toast.error(t("coach.settings.notANumber"));
     if (!isChanged) return onDone();
     update.mutate(change, {
-      // Whoever has left this page meanwhile stays where they are.
+      // Not called if this page has been left meanwhile.
       onSuccess: () => {
         saved(changes);
         onDone();

@@ -1,5 +1,5 @@
 import { profileEntries } from "@/domain/coach-profile";
-import { fieldsWhere } from "@/domain/fields-where";
+import { filterFields } from "@/domain/filter-fields";
 import { enteredNumber, parseTyped } from "@/domain/numbers";
 import type { CoachProfile, CurrentUser } from "@/domain/records";
 
@@ -44,7 +44,10 @@ export const draftOf = (user: CurrentUser, profile: CoachProfile): ProfileDraft 
 
 export const EMPTY_DRAFT = draftOf({}, {});
 
-/** What a number field says: null for nothing, undefined for what is no number. The stored one is taken as it is. */
+/**
+ * The value of a number field: null if it is empty, undefined if it is no number. An unchanged text gives the stored
+ * number.
+ */
 export function typedAmount(
   text: string,
   stored: CoachProfile["coachExperience"],
@@ -57,7 +60,7 @@ export function typedAmount(
 
 const textOrNull = (text: string): string | null => text.trim() || null;
 
-/** What was changed, in its two halves; null while one of the numbers can't be read. */
+/** The changes to the account and to the profile; null while a number is unreadable. */
 export function changeOf(draft: ProfileDraft, changes: Partial<ProfileDraft>, stored: CoachProfile) {
   const price = typedAmount(draft.coachPricePerSession, stored.coachPricePerSession);
   const experience = typedAmount(draft.coachExperience, stored.coachExperience);
@@ -65,8 +68,8 @@ export function changeOf(draft: ProfileDraft, changes: Partial<ProfileDraft>, st
   const { name, phone, ...profile } = draft;
   const isChanged = (field: string) => field in changes;
   return {
-    account: fieldsWhere({ name: name.trim(), phone: textOrNull(phone) }, isChanged),
-    profile: fieldsWhere(
+    account: filterFields({ name: name.trim(), phone: textOrNull(phone) }, isChanged),
+    profile: filterFields(
       {
         ...profile,
         coachBio: textOrNull(draft.coachBio),
@@ -81,7 +84,7 @@ export function changeOf(draft: ProfileDraft, changes: Partial<ProfileDraft>, st
   };
 }
 
-/** The stored profile with what stands in the form, for whoever wants to see it before saving. */
+/** The stored profile with the unsaved changes of the form. */
 export const previewOf = (draft: ProfileDraft, stored: CoachProfile, user: CurrentUser): CoachProfile => ({
   ...stored,
   name: draft.name,

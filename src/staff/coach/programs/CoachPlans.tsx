@@ -3,7 +3,7 @@ import { asArray, localizedName } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import type { Program } from "@/domain/training/records";
 import { failureText } from "@/hooks/failure-text";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useDeleteProgram, usePrograms } from "@/hooks/training/programs";
 import { COACH_PROGRAMS } from "@/hooks/training/quick-plan";
 import { useI18n } from "@/i18n/provider";
@@ -15,8 +15,8 @@ import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";
 import type { LibraryColumn } from "@/ui/staff/lists/library-column";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { useAdminFab } from "../../frame/screen-header";
 import { CoachAssignRoutineModal } from "../../plans/training/CoachAssignRoutineModal";
 import { RoutineEditorSheet } from "../../plans/training/RoutineEditorSheet";
@@ -39,15 +39,15 @@ const columnsIn = (t: Translate): LibraryColumn<LibraryProgram>[] => [
 export function CoachPlans() {
   const { t, locale } = useI18n();
   const list = usePrograms({ ...COACH_PROGRAMS, unassigned: true });
-  const { isUnknown, isFailed, failures, retry } = useReadings({ list });
+  const { isUnknown, isFailed, failures, retry } = useQueryStatus({ list });
   const programs = asArray(list.data).flatMap((program) =>
     program.id ? [{ ...program, id: program.id }] : [],
   );
-  const { isOpen: isCreating, open: create, close: closeCreation } = useOpening();
-  const { opened: openId, open: openProgram, close: closeProgram } = useOpening<string>();
-  const { opened: toAssign, open: assign, close: closeAssignment } = useOpening<Program>();
-  const { opened: toDelete, open: askToDelete, close: closeQuestion } = useOpening<LibraryProgram>();
-  const { shown: deleted } = useOpened(toDelete);
+  const { isOpen: isCreating, open: create, close: closeCreation } = useDisclosure();
+  const { opened: openId, open: openProgram, close: closeProgram } = useDisclosure<string>();
+  const { opened: toAssign, open: assign, close: closeAssignment } = useDisclosure<Program>();
+  const { opened: toDelete, open: askToDelete, close: closeQuestion } = useDisclosure<LibraryProgram>();
+  const { shown: deleted } = useRetainedValue(toDelete);
   const afterClosing = useAfterClosing();
   const deletion = useDeleteProgram({ tellFailure: "app.library.error" });
   useAdminFab({ label: t("app.library.quick.newWorkout"), onPress: () => create(true) });

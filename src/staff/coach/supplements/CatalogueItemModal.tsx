@@ -8,7 +8,7 @@ import { TextField } from "@/ui/TextField";
 import type { EditorProps } from "../../directory/use-directory";
 import { type CatalogueItem, changedItem, itemFrom, itemToPayload, NEW_ITEM } from "./catalogue-item";
 
-/** The editor of a supplement that the coach has made. Mount it for each opening. */
+/** The editor of a coach's own supplement. Needs a new `key` for each opening. */
 export function CatalogueItemModal({ open, onClose, record }: EditorProps<Supplement & { id: string }>) {
   const { t } = useI18n();
   const { fields: item, change, changes, isChanged } = useRecordForm(record && itemFrom(record), NEW_ITEM);

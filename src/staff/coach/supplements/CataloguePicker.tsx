@@ -2,14 +2,14 @@ import { useDeferredValue, useState } from "react";
 import { View } from "react-native";
 import type { Supplement } from "@/domain/nutrition/records";
 import { localizedDosage } from "@/domain/nutrition/supplement-timings";
-import { asTyped } from "@/i18n/as-typed";
-import { factsOnOneLine } from "@/i18n/isolated";
+import { factsOnOneLine } from "@/i18n/bidi";
+import { normalizeForSearch } from "@/i18n/normalize-for-search";
 import { useI18n } from "@/i18n/provider";
 import { isSupplementFound, supplementName } from "@/nutrition/supplements/supplement-name";
-import { alsoSaid } from "@/ui/also-said";
 import { Icon } from "@/ui/Icon";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
 import { Text } from "@/ui/Text";
@@ -30,7 +30,7 @@ interface CataloguePickerProps {
 export function CataloguePicker({ offer, chosenIds, onPick, onClose }: CataloguePickerProps) {
   const { t, locale } = useI18n();
   const [text, setText] = useState("");
-  const wanted = useDeferredValue(asTyped(text));
+  const wanted = useDeferredValue(normalizeForSearch(text));
   const found = offer.catalogue
     .filter(
       (supplement) => !chosenIds.has(supplement.id ?? "") && isSupplementFound(supplement, wanted, locale),
@@ -76,7 +76,7 @@ export function CataloguePicker({ offer, chosenIds, onPick, onClose }: Catalogue
               key={supplement.id}
               pressScale="none"
               accessibilityLabel={supplementName(supplement, locale)}
-              accessibilityValue={alsoSaid(details)}
+              accessibilityValue={spokenValue(details)}
               onPress={() => onPick(supplement)}
               className="min-h-48 flex-row items-center gap-10 px-4 py-6"
             >

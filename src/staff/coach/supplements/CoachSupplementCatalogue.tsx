@@ -4,7 +4,7 @@ import { supplementListFrom } from "@/domain/nutrition/supplements";
 import { localizedName } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
-import { isColdListPending } from "@/hooks/readings";
+import { isColdListPending } from "@/hooks/query-status";
 import { useDeleteSaSupplement, useSaSupplements } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
@@ -15,7 +15,7 @@ import { CatalogueItemModal } from "./CatalogueItemModal";
 
 type Item = Supplement & { id: string };
 
-/** What the coaches of the team have made; each changes only the own. */
+/** The supplements that the coaches of the team have created. Each coach can only change their own. */
 export function CoachSupplementCatalogue() {
   const { t, locale } = useI18n();
   const myId = useCurrentUser()?.id;
@@ -25,7 +25,7 @@ export function CoachSupplementCatalogue() {
   );
   const { add, edit, askToDelete, editor, question } = useDirectory(rows);
   const open = (item: Item) => {
-    // Another window may have changed the supplement. What nobody touches in the form follows this reading.
+    // Another window may have changed the supplement. Untouched fields of the form follow this refetch.
     if (!isBrowserOffline()) void list.refetch({ cancelRefetch: false });
     edit(item);
   };

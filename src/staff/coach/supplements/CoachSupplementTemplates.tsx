@@ -4,7 +4,7 @@ import type { SupplementTemplate } from "@/domain/nutrition/records";
 import { asArray, localizedName } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import { useDeleteSupplementTemplate, useSupplementTemplates } from "@/hooks/nutrition/plan-supplements";
-import { isColdListPending } from "@/hooks/readings";
+import { isColdListPending } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";
@@ -23,7 +23,7 @@ export function CoachSupplementTemplates() {
   const rows = asArray(list.data).flatMap((row): Template[] => (row.id ? [{ ...row, id: row.id }] : []));
   const { add, edit, askToDelete, editor, question } = useDirectory(rows);
   const open = (template: Template) => {
-    // Another window may have changed the template. What nobody touches in the form follows this reading.
+    // Another window may have changed the template. Untouched fields of the form follow this refetch.
     if (!isBrowserOffline()) void list.refetch({ cancelRefetch: false });
     edit(template);
   };

@@ -5,13 +5,13 @@ import {
   type SupplementPlanEntry,
   supplementTimingLabel,
 } from "@/domain/nutrition/supplement-timings";
-import { factsOnOneLine } from "@/i18n/isolated";
+import { factsOnOneLine } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
 import { supplementName } from "@/nutrition/supplements/supplement-name";
-import { alsoSaid } from "@/ui/also-said";
 import { Chip } from "@/ui/forms/Chip";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
@@ -21,7 +21,7 @@ interface EntryRowProps {
   entry: SupplementPlanEntry;
   isExpanded: boolean;
   onToggle: () => void;
-  /** Hears the changed fields alone. */
+  /** Called with the changed fields only. */
   onChange: (fields: Partial<SupplementPlanEntry>) => void;
   onRemove: () => void;
 }
@@ -40,7 +40,7 @@ function TimingChips({ timing, onChange }: TimingChipsProps) {
       horizontal
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
-      // A scroller cuts off touches too: the chips reach a little beyond themselves.
+      // A scroll view clips touches, too: the padding makes room for the chips' `hitSlop`.
       className="-my-6"
       contentContainerClassName="gap-8 py-6"
     >
@@ -68,7 +68,7 @@ export function EntryRow({ entry, isExpanded, onToggle, onChange, onRemove }: En
       <Pressable
         pressScale="none"
         accessibilityLabel={name}
-        accessibilityValue={alsoSaid(...details)}
+        accessibilityValue={spokenValue(...details)}
         aria-expanded={isExpanded}
         onPress={onToggle}
         className="min-h-56 flex-row items-center gap-10 px-12 py-8"

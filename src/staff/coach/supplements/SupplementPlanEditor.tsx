@@ -11,7 +11,7 @@ import type { useCoachSupplementCatalogue } from "./use-coach-supplement-catalog
 
 interface SupplementPlanEditorProps {
   entries: readonly SupplementPlanEntry[];
-  /** Hears the whole new list. */
+  /** Called with the whole new list. */
   onChange: (entries: SupplementPlanEntry[]) => void;
   offer: ReturnType<typeof useCoachSupplementCatalogue>;
 }

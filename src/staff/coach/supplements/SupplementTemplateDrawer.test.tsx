@@ -40,7 +40,7 @@ test("a plan that is saved keeps what another window has made of it", async () =
   press("Whey");
   press("Remove");
 
-  // There one is added, another one removed, and a third gets a note. The form hears of some of it.
+  // In another window one is added, one is removed, and a third gets a note. The form gets only a part of that.
   stored = { ...read, supplements: [planned("Zinc"), planned("Whey"), planned("Omega")] };
   rerender(drawer(stored));
   for (const gone of ["Iron", "Whey"]) expect(screen.queryByText(gone)).toBeNull();
@@ -51,7 +51,7 @@ test("a plan that is saved keeps what another window has made of it", async () =
     supplements: [planned("Zinc", { notes: "late" }), planned("Omega"), planned("Creatine")],
   };
 
-  // An answer that gets lost changes nothing: the second try sends the same.
+  // After a lost response the retry sends the same.
   update.mockImplementationOnce(async (_id, sent) => {
     stored = { ...stored, ...sent };
     throw new Error("network");

@@ -18,10 +18,10 @@ import type { EditorProps } from "../../directory/use-directory";
 import { SupplementPlanEditor } from "./SupplementPlanEditor";
 import { useCoachSupplementCatalogue } from "./use-coach-supplement-catalogue";
 
-/** The search field and the first three matches. */
+/** Height of the search field and the first three matches. */
 const ABOVE_KEYBOARD = 180;
 
-/** The editor of a supplement plan that is handed out to clients. Mount it for each opening. */
+/** The editor of a supplement plan, of which clients get copies. Needs a new `key` for each opening. */
 export function SupplementTemplateDrawer({
   open,
   onClose,
@@ -39,10 +39,10 @@ export function SupplementTemplateDrawer({
     tellFailure: "supplementPlan.saveFailed",
     onSuccess: () => toast.success(t("supplementPlan.templates.saved")),
   });
-  /** Another window may have changed it since it was read here. */
+  /** Applied to the latest version, as another window may have changed it. */
   const change = (latest: SupplementTemplate) => ({
     name: (form.changes.name ?? latest.name ?? "").trim(),
-    // It doesn't show here, but it goes where it isn't sent.
+    // Not shown here, but the server deletes it if it isn't sent.
     description: latest.description?.trim() || null,
     supplements: entriesToPayload(withTemplateChanges(entriesFromPlanRows(latest.supplements), planChanges)),
   });

@@ -1,8 +1,8 @@
 import type { Supplement } from "@/domain/nutrition/records";
 import { changedOf } from "@/domain/staff/console-catalogue";
-import { fieldsOf } from "@/domain/values";
+import { asRecord } from "@/domain/values";
 
-/** A supplement of the team's list as it is typed. */
+/** The form fields of a coach's own supplement. */
 export interface CatalogueItem {
   nameEn: string;
   nameAr: string;
@@ -24,7 +24,7 @@ export const NEW_ITEM: CatalogueItem = {
 };
 
 export function itemFrom({ name, brand, category, dosage }: Supplement): CatalogueItem {
-  const names = fieldsOf(name) as Record<string, string | null>;
+  const names = asRecord(name) as Record<string, string | null>;
   return {
     nameEn: names.en ?? "",
     nameAr: names.ar ?? "",
@@ -37,7 +37,9 @@ export function itemFrom({ name, brand, category, dosage }: Supplement): Catalog
 
 const typed = (text: string): string | undefined => text.trim() || undefined;
 
-/** What is sent. Emptied on a supplement that exists, brand and dose go as null, for what isn't sent stays. */
+/**
+ * The body to send. For an existing supplement, an emptied brand or dosage is null, as missing fields stay unchanged.
+ */
 export function itemToPayload(item: CatalogueItem, isNew: boolean): Supplement {
   const missing = isNew ? undefined : null;
   return {
@@ -50,11 +52,11 @@ export function itemToPayload(item: CatalogueItem, isNew: boolean): Supplement {
     category: typed(item.category) ?? GENERAL,
     dosage: typed(item.dosage) ?? missing,
     status: "approved",
-    // A field that is missing here would never be saved.
+    // `satisfies` reports a forgotten form field, which would never be saved.
   } satisfies Record<Exclude<keyof CatalogueItem, `name${string}`> | "name" | "status", unknown>;
 }
 
-/** Of a supplement that exists only the changes are sent; the names go together. */
+/** The body for an existing supplement: only the changes, but all names together. */
 export const changedItem = (latest: Supplement, changes: Partial<CatalogueItem>): Supplement => {
   const { status, ...body } = itemToPayload({ ...itemFrom(latest), ...changes }, false);
   return { ...changedOf(body, changes), status };

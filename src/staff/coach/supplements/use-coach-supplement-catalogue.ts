@@ -1,9 +1,9 @@
 import type { Supplement } from "@/domain/nutrition/records";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useSaSupplements } from "@/hooks/staff/catalogue";
 
-/** One that is in both lists stands where the first has it, as the second knows it. */
+/** A supplement in both lists keeps its position in the first one, with the data of the second one. */
 export const mergedSupplements = (
   team: readonly Supplement[],
   catalogue: readonly Supplement[],
@@ -15,7 +15,7 @@ export const mergedSupplements = (
 export function useCoachSupplementCatalogue(enabled: boolean) {
   const team = useSaSupplements({ scope: "team", take: 200 }, { enabled });
   const catalogue = useSaSupplements({ scope: "catalog", take: 200 }, { enabled });
-  const { isUnknown, isFailed, isRetrying, retry } = useReadings({ team, catalogue });
+  const { isUnknown, isFailed, isRetrying, retry } = useQueryStatus({ team, catalogue });
   return {
     catalogue: mergedSupplements(supplementListFrom(team.data), supplementListFrom(catalogue.data)),
     loading: isUnknown && !isFailed,

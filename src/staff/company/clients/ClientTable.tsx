@@ -11,8 +11,8 @@ import { DataTable, type DataTableProps } from "@/ui/staff/lists/DataTable";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { PageHeader } from "@/ui/staff/PageHeader";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { CoachLeaveClientDialog } from "../../clients/CoachLeaveClientDialog";
 import type { useOwnClients } from "../use-own-clients";
 import { CompanyInviteModal } from "./CompanyInviteModal";
@@ -46,15 +46,15 @@ const columnsIn = (
   },
 ];
 
-/** All clients of the company, and the ways to get more. */
+/** The company's clients, with buttons to add and invite more. */
 export function ClientTable({ own, view, onOpen, onAdd, onEdit, onOffer }: ClientTableProps) {
   const { t } = useI18n();
   const { company, clients, rest, error, isUnknown, isFailed, retry } = own;
   const [isInviting, setIsInviting] = useState(false);
-  const { opened: removing, open: remove, close: closeRemoval } = useOpening<CompanyClient>();
-  const { shown: removed, opening } = useOpened(removing);
+  const { opened: removing, open: remove, close: closeRemoval } = useDisclosure<CompanyClient>();
+  const { shown: removed, opening } = useRetainedValue(removing);
   const isFormer = (client: CompanyClient) => isFormerCompanyClient(client, company?.id);
-  // The line keeps its room, whatever is known.
+  // The line is always there, so that nothing moves when the total arrives.
   const count = t("company.clientList.subtitle", { count: isUnknown ? "—" : rest.total });
 
   return (

@@ -10,7 +10,7 @@ import {
 import { coachIdOf, coachOf } from "@/domain/staff/company-client";
 import type { CompanyClient, CompanyCoach } from "@/domain/staff/records";
 import { failureText } from "@/hooks/failure-text";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useRecordForm } from "@/hooks/record-form";
 import {
   useCompanyCoaches,
@@ -27,7 +27,7 @@ interface CompanyClientEditorProps {
   open: boolean;
   onClose: () => void;
   companyId: string | undefined;
-  /** None adds a client. */
+  /** Null for a new client. */
   clientId: string | null;
   client: CompanyClient | null;
 }
@@ -35,14 +35,14 @@ interface CompanyClientEditorProps {
 const formOf = (client: CompanyClient): ClientForm =>
   emptyClientForm({ ...storedAccount(client), coachId: coachIdOf(client) });
 
-/** Whoever coaches the client can be chosen, whatever the list of coaches holds. */
+/** Adds the client's current coach to the options, if the list of coaches lacks them. */
 const withPresent = (
   coaches: readonly CompanyCoach[],
   present: CompanyCoach | null,
 ): readonly CompanyCoach[] =>
   !present?.id || coaches.some(({ id }) => id === present.id) ? coaches : [present, ...coaches];
 
-/** Adds a client to the company, changes one, or gives them another coach. It is made anew for each opening. */
+/** Adds a client to the company, changes one, or gives them another coach. Needs a new `key` for each opening. */
 export function CompanyClientEditor({
   open,
   onClose,
@@ -55,10 +55,10 @@ export function CompanyClientEditor({
     clientId === null ? null : formOf(client ?? { id: clientId }),
     emptyClientForm(),
   );
-  /** The coach to whom a first try has given the client. */
+  /** The new coach, if an earlier try got only that far. */
   const [movedTo, setMovedTo] = useState<string | null>(null);
   const { list, rows } = useCompanyCoaches({ isWhole: true });
-  const reading = useReadings({ list });
+  const reading = useQueryStatus({ list });
   const create = useCreateCompanyClient(companyId);
   const update = useUpdateCompanyClient();
   const reassign = useReassignCompanyClient();
@@ -66,7 +66,7 @@ export function CompanyClientEditor({
   const originalCoachId = movedTo ?? (client ? coachIdOf(client) : "");
   const coaches = withPresent(rows, client && coachOf(client));
 
-  // The form is long: at its top nobody would see what went wrong.
+  // A toast, as the top of this long form may be scrolled out of view.
   const fail = (error: unknown) => toast.error(failureText(error, t("company.clientList.saveError")));
 
   const sendChanges = async (changes: Partial<ClientForm>) => {

@@ -6,7 +6,7 @@ import { displayName } from "@/domain/staff/coach-client";
 import type { CompanyClient } from "@/domain/staff/records";
 import { failureText } from "@/hooks/failure-text";
 import { useCompanyClientConversation } from "@/hooks/messages/conversations";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { ChatThread } from "@/messages/chat/ChatThread";
 import { useIsAppVisible } from "@/platform/visibility";
@@ -23,13 +23,16 @@ interface CompanyClientMessagesProps {
 
 const POLL_MS = 15_000;
 
-/** The company's own chat with a client. Who coaches the client has one chat with them, and it is shown here too. */
+/**
+ * The company's own chat with a client. An owner who also coaches the client has only one chat with them, which is
+ * shown here, too.
+ */
 export function CompanyClientMessages({ client, companyName }: CompanyClientMessagesProps) {
   const { t } = useI18n();
   const me = useAdminAccount().user?.id ?? "";
   const isInView = [useIsFocused(), useIsAppVisible()].every(Boolean);
   const asked = useCompanyClientConversation(client.id);
-  const reading = useReadings({ asked });
+  const reading = useQueryStatus({ asked });
   const conversation = unwrap(asked.data);
   const name = displayName(client) || t("chat.clientFallback");
   const isShared = conversation !== null && !conversation.companyId;

@@ -1,11 +1,11 @@
 import { useState } from "react";
 import { isFormerCompanyClient } from "@/domain/staff/company-client";
-import { useLoadedAhead } from "@/frame/later";
+import { usePreload } from "@/frame/lazy";
 import { useI18n } from "@/i18n/provider";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { FIRST_TABLE_VIEW } from "@/ui/staff/lists/use-data-table";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { CLIENT_PAGES, ClientOfRoute, showClient } from "../../clients/ClientOfRoute";
 import { useAdminRouteParams } from "../../frame/route-params";
 import { useOwnClients } from "../use-own-clients";
@@ -15,21 +15,21 @@ import { CompanyClientMessages } from "./CompanyClientMessages";
 import { CompanyOfferComposer, type OfferTarget } from "./CompanyOfferComposer";
 import { NotifiedChat } from "./NotifiedChat";
 
-/** The company's clients: all of them, or the one whom the address names. */
+/** The company's clients: all of them, or the one in the URL. */
 export function CompanyClients() {
   const { t } = useI18n();
   const { client: shownId, conversation } = useAdminRouteParams();
   const own = useOwnClients(shownId);
   const { company, clients } = own;
   const clientOf = (id: string | null | undefined) => clients.find((client) => client.id === id);
-  /** Whose form is open; no id adds a client. */
-  const { opened: editing, open: edit, close: closeEditor } = useOpening<{ id: string | null }>();
-  const { shown: edited, opening } = useOpened(editing);
-  const { opened: offering, open: offer, close: closeOffer } = useOpening<OfferTarget>();
-  // Whoever comes back from a client goes on in what they had found.
+  /** The client whose form is open; for a null id it adds one. */
+  const { opened: editing, open: edit, close: closeEditor } = useDisclosure<{ id: string | null }>();
+  const { shown: edited, opening } = useRetainedValue(editing);
+  const { opened: offering, open: offer, close: closeOffer } = useDisclosure<OfferTarget>();
+  // Keeps search and filter while a client is open.
   const view = useState(FIRST_TABLE_VIEW);
 
-  useLoadedAhead(CLIENT_PAGES);
+  usePreload(CLIENT_PAGES);
 
   const page = () => {
     if (conversation && !shownId) return <NotifiedChat conversation={conversation} />;

@@ -3,7 +3,7 @@ import { View } from "react-native";
 import { unwrap } from "@/domain/replies";
 import type { OfferAudience } from "@/domain/staff/records";
 import { failureText } from "@/hooks/failure-text";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useCompanyOffers, useSendCompanyOffer } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
@@ -13,7 +13,7 @@ import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { Text } from "@/ui/Text";
 import { TextField, type TextFieldProps } from "@/ui/TextField";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 
 /** Who gets an offer: one client, or without an id everybody who has left and can be reached. */
 export interface OfferTarget {
@@ -84,7 +84,7 @@ function OfferForm({ open, onClose, target }: OfferFormProps) {
   const [title, setTitle] = useState("");
   const [body, setBody] = useState("");
   const offers = useCompanyOffers(clientId ? { clientId } : undefined, { enabled: open });
-  const reading = useReadings({ offers });
+  const reading = useQueryStatus({ offers });
   const audience = unwrap(offers.data);
   const reachable = audience?.reachableCount ?? 0;
   const { mutate, isPending } = useSendCompanyOffer({
@@ -164,6 +164,6 @@ interface CompanyOfferComposerProps {
 
 /** Writes to clients who have left the company and have agreed to that. */
 export function CompanyOfferComposer({ target, onClose }: CompanyOfferComposerProps) {
-  const { shown, opening } = useOpened(target);
+  const { shown, opening } = useRetainedValue(target);
   return shown && <OfferForm key={opening} open={target !== null} onClose={onClose} target={shown} />;
 }

@@ -7,15 +7,15 @@ import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
 
-/** A notification names a conversation. It opens on the page of its client; what nobody knows leads to all clients. */
+/** Opens the conversation of a notification on its client's page. An unknown one leads to all clients. */
 export function NotifiedChat({ conversation }: { conversation: string }) {
   const { t } = useI18n();
   const list = useConversations({ refetchOnMount: "always" });
   const client = asArray(list.data).find(({ id }) => id === conversation)?.otherUser?.id;
   const isFailed = client === undefined && list.isError;
-  // A list from before may not know it yet. Without a connection there is no newer one.
+  // A stale list may lack it. Offline there is no newer one.
   const isLookedUp = client !== undefined || (list.isFetchedAfterMount && !list.isFetching) || list.isPaused;
-  // Whoever has gone on to another page meanwhile stays there.
+  // Not if another page has been opened meanwhile.
   const isDone = useIsFocused() && isLookedUp && !isFailed;
   useEffect(() => {
     if (isDone) openAdminScreen("clients", client ? { client, tab: "messages" } : {});

@@ -4,7 +4,7 @@ import { unwrap } from "@/domain/replies";
 import { specializationDisplayLabel } from "@/domain/staff/coach-specialization";
 import { coachIdOf, isFormerCompanyClient } from "@/domain/staff/company-client";
 import type { CompanyCoach } from "@/domain/staff/records";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import {
   useCompanyBilling,
   useCompanyClients,
@@ -35,7 +35,10 @@ const columnsIn = (t: Translate): DataTableColumn<CompanyCoach>[] => [
 ];
 const SEARCHED = ["name", "email", "specialization", "phone"] as const;
 
-/** Says who leaves the company with a coach: how many, once that is known, and nothing if there is nobody. */
+/**
+ * Says how many clients leave the company with a coach: without a number until they are loaded, and nothing if there
+ * are none.
+ */
 function useLeavingClients(coachId: string | undefined): string[] {
   const { t } = useI18n();
   const companyId = unwrap(useCompanyBilling().data)?.id;
@@ -68,14 +71,14 @@ function CoachRemoval({ open, onClose, record: { id, name } }: RecordSheetProps<
   );
 }
 
-/** The coaches of the company, and the ways to get more. */
+/** The company's coaches, with buttons to add and invite more. */
 export function CompanyCoaches() {
   const { t } = useI18n();
   const { list, rows: coaches, total, rest } = useCompanyCoaches();
-  const { isUnknown, isFailed, retry } = useReadings({ list });
+  const { isUnknown, isFailed, retry } = useQueryStatus({ list });
   const [isInviting, setIsInviting] = useState(false);
   const { add, edit, askToDelete, editor, question } = useDirectory(coaches);
-  // The line keeps its room, whatever is known.
+  // The line is always there, so that nothing moves when the total arrives.
   const count = t("company.coachList.subtitle", { count: isUnknown ? "—" : total });
   return (
     <>

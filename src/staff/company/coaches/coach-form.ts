@@ -1,4 +1,4 @@
-import { fieldsWhere } from "@/domain/fields-where";
+import { filterFields } from "@/domain/filter-fields";
 import { parseSpecializationKeys, serializeSpecializationKeys } from "@/domain/staff/coach-specialization";
 import type { CompanyCoach } from "@/domain/staff/records";
 
@@ -13,12 +13,12 @@ export const coachForm = ({ name, email, phone, specialization, bio }: CompanyCo
 
 export type CoachForm = ReturnType<typeof coachForm>;
 
-/** A field that is missing in what is sent would never be saved. */
+/** For `satisfies`, which reports a forgotten form field: it would never be saved. */
 type CoachBody = Record<keyof CoachForm, unknown>;
 
 const storedSpecialization = (text: string) => serializeSpecializationKeys(parseSpecializationKeys(text));
 
-/** A new coach leaves out what wasn't filled in. */
+/** The body for a new coach, without empty fields. */
 export const newCoachBody = ({ name, email, password, phone, specialization, bio }: CoachForm) =>
   ({
     name,
@@ -29,10 +29,12 @@ export const newCoachBody = ({ name, email, password, phone, specialization, bio
     bio: bio || undefined,
   }) satisfies CoachBody;
 
-/** An edit sends what was changed and clears what was emptied: a coach may have changed the rest since. */
+/**
+ * The body for an edit: only the changes, with null for emptied fields, as the coach may have changed the rest since.
+ */
 export const changedCoachBody = (changes: Partial<CoachForm>) => {
   const { name, email, phone, bio, password, specialization } = { ...coachForm(), ...changes };
-  return fieldsWhere(
+  return filterFields(
     {
       name,
       email: email.trim(),

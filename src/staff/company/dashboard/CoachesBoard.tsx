@@ -11,7 +11,7 @@ import { Text } from "@/ui/Text";
 const MOST_ROWS = 5;
 
 interface CoachesBoardProps {
-  /** None until they have been read. */
+  /** Null until they are loaded. */
   coaches: NonNullable<CompanyDashboardStats["coachRows"]> | null;
   /** How many the company has, also beyond these. */
   total: number | null | undefined;

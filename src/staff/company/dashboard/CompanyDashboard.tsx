@@ -1,7 +1,7 @@
 import { statsPayload, unwrap } from "@/domain/replies";
 import { openAdminScreen } from "@/frame/navigation";
 import { usePaymentsLive } from "@/hooks/billing";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useCompanyBilling, useCompanyDashboardStats } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";
 import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
@@ -16,7 +16,7 @@ export function CompanyDashboard() {
   const paymentsLive = usePaymentsLive();
   const billing = useCompanyBilling();
   const stats = useCompanyDashboardStats();
-  const { unread, failures, isRetrying, retry } = useReadings({ billing, stats });
+  const { unread, failures, isRetrying, retry } = useQueryStatus({ billing, stats });
   const company = unwrap(billing.data);
   const figures = statsPayload(stats.data);
   const isLoading = unread.length === 2 && !(failures.billing && failures.stats);
@@ -24,7 +24,7 @@ export function CompanyDashboard() {
   if (isLoading) return <AdminScreenFallback />;
 
   const tryAgain = () => void retry();
-  /** Two readings know some of the figures. What neither has brought is a dash, and a tap on it tries again. */
+  /** Some figures are in both responses. One that hasn't arrived yet is a dash; after a failure a tap retries. */
   const tile = (value: number | null | undefined, note: string, onPress?: () => void) => {
     if (typeof value === "number") return { value, note, onPress };
     if (failures.stats) return { value: "—", note: t("offline.retry"), onPress: tryAgain };

@@ -12,7 +12,7 @@ const STEPS = [
   "billing.payouts.flow4",
 ] as const;
 
-/** Tells how a client's money gets to the company, for those who want to know. */
+/** Explains how a client's payment reaches the company, once it is expanded. */
 export function MoneyFlow() {
   const { t } = useI18n();
   const [isOpen, setIsOpen] = useState(false);

@@ -4,7 +4,7 @@ import { BILLING_COUNTRIES } from "@/domain/billing-countries";
 import type { PaymentsConnectStatus } from "@/domain/records";
 import { statsPayload } from "@/domain/replies";
 import { usePaymentsConnect, usePaymentsConnectAction } from "@/hooks/billing";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { type TextKey, textOr } from "@/i18n/translate";
 import { openInAppBrowser } from "@/platform/in-app-browser";
@@ -90,7 +90,7 @@ function Controls({ status }: { status: PaymentsConnectStatus }) {
     <>
       <SelectField
         label={t("billing.payouts.country")}
-        // What isn't among them is told above.
+        // A country that isn't among the options is shown above.
         value={BILLING_COUNTRIES.find(({ code }) => code === countryCode)?.code ?? ""}
         options={[
           { value: "", label: t("billing.payouts.pickCountry") },
@@ -148,7 +148,7 @@ function Controls({ status }: { status: PaymentsConnectStatus }) {
 export function PayoutsMoneyPanel() {
   const { t } = useI18n();
   const reading = usePaymentsConnect();
-  const { isFailed, isUnknown, isRetrying, retry } = useReadings({ reading });
+  const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ reading });
   const status = statsPayload(reading.data);
 
   const content = () => {

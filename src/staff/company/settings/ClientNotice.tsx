@@ -16,7 +16,7 @@ interface ClientNoticeProps {
   onSent: (clientId: string) => void;
 }
 
-/** Tells a client something about their membership. It is made anew for each opening. */
+/** Sends a client a message about their membership. Needs a new `key` for each opening. */
 export function ClientNotice({ open, onClose, client, companyName, onSent }: ClientNoticeProps) {
   const { t } = useI18n();
   const { fields, change, isChanged } = useRecordForm(null, {
@@ -55,7 +55,12 @@ export function ClientNotice({ open, onClose, client, companyName, onSent }: Cli
           <AdminButton disabled={isPending} onPress={onClose}>
             {t("cancel")}
           </AdminButton>
-          <AdminButton isFinal variant="primary" disabled={!title || !body || isPending} onPress={send}>
+          <AdminButton
+            isIrreversible
+            variant="primary"
+            disabled={!title || !body || isPending}
+            onPress={send}
+          >
             {t(isPending ? "loading" : "company.settings.clientSubscriptions.notifySend")}
           </AdminButton>
         </View>

@@ -3,17 +3,17 @@ import { useI18n } from "@/i18n/provider";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { Panel } from "@/ui/staff/Panel";
 import { Text } from "@/ui/Text";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 import { CompanyDetails } from "./CompanyDetails";
 import { CompanyEditForm } from "./CompanyEditForm";
 import { CompanyRecord, type StoredCompany } from "./CompanyRecord";
 import { DeleteCompany } from "./DeleteCompany";
-import { useForAMoment } from "./use-for-a-moment";
+import { useTemporaryValue } from "./use-temporary-value";
 
 function Profile({ company }: { company: StoredCompany }) {
   const { t } = useI18n();
-  const { isOpen: isEditing, open: edit, close } = useOpening();
-  const [hasSaved, tellSaved] = useForAMoment<true>();
+  const { isOpen: isEditing, open: edit, close } = useDisclosure();
+  const [hasSaved, tellSaved] = useTemporaryValue<true>();
   return (
     <Panel
       title={t("company.settings.about.details")}
@@ -54,7 +54,7 @@ function Profile({ company }: { company: StoredCompany }) {
   );
 }
 
-/** Who the company is, and its end. */
+/** The company's profile, and its deletion. */
 export const CompanyAboutSection = () => (
   <CompanyRecord>
     {(company) => (

@@ -7,11 +7,11 @@ import { Badge } from "@/ui/staff/Badge";
 import { DataTable } from "@/ui/staff/lists/DataTable";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { useOwnClients } from "../use-own-clients";
 import { ClientNotice } from "./ClientNotice";
-import { useForAMoment } from "./use-for-a-moment";
+import { useTemporaryValue } from "./use-temporary-value";
 
 const SEARCHED = ["name", "email"] as const;
 
@@ -48,13 +48,13 @@ const columnsIn = (t: Translate, notifiedId: string | null): DataTableColumn<Com
   ];
 };
 
-/** The members of the company, each of whom can be told something. Whoever has left is none any more. */
+/** The company's current members, with a button to send each a message. */
 export function CompanyClientSubscriptionsSection() {
   const { t } = useI18n();
   const { company, clients, rest, error, isUnknown, isFailed, retry } = useOwnClients();
-  const { opened: notified, open: notify, close: closeNotice } = useOpening<CompanyClient>();
-  const { shown, opening } = useOpened(notified);
-  const [sentId, tellSent] = useForAMoment<string>(SENT_SHOWN_MS);
+  const { opened: notified, open: notify, close: closeNotice } = useDisclosure<CompanyClient>();
+  const { shown, opening } = useRetainedValue(notified);
+  const [sentId, tellSent] = useTemporaryValue<string>(SENT_SHOWN_MS);
   return (
     <>
       <Text tone="secondary" className="text-14">

@@ -2,7 +2,7 @@ import { View } from "react-native";
 import { usePageForm } from "@/hooks/record-form";
 import { useUpdateCompanyProfile, useUploadCompanyLogo } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";
-import { useUnsaved } from "@/ui/leaving/ways-out";
+import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
@@ -18,7 +18,7 @@ interface CompanyEditFormProps {
   onSaved: () => void;
 }
 
-/** Changes the company's record. An uploaded logo belongs to it with everything else: once it is saved. */
+/** Edits the company's record. An uploaded logo, too, only counts once the record is saved. */
 export function CompanyEditForm({ company, onCancel, onSaved }: CompanyEditFormProps) {
   const { t } = useI18n();
   const { fields, change, changes, isChanged, failed } = usePageForm(

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { unwrap } from "@/domain/replies";
 import type { Company } from "@/domain/staff/records";
 import { failureText } from "@/hooks/failure-text";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useCompanyBilling } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";
@@ -13,11 +13,11 @@ export type StoredCompany = Company & { id: string };
 
 const isStored = (company: Company | null): company is StoredCompany => Boolean(company?.id);
 
-/** Draws a page once the company's record is there, for it is nothing without. */
+/** Renders a page once the company's record is loaded. */
 export function CompanyRecord({ children }: { children: (company: StoredCompany) => ReactNode }) {
   const { t } = useI18n();
   const reading = useCompanyBilling();
-  const { isFailed, isUnknown, isRetrying, retry } = useReadings({ reading });
+  const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ reading });
   const company = unwrap(reading.data);
   const failure = failureText(reading.error, t("company.settings.about.loadError"));
   if (isFailed) return <LoadFailed text={failure} onRetry={() => void retry()} retrying={isRetrying} />;

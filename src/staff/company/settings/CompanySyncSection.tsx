@@ -16,7 +16,7 @@ const ITEMS = [
   "company.settings.sync.itemStats",
 ] as const;
 
-/** Reads everything about the company again, for when something looks out of date. */
+/** Refetches all data of the company, for when something looks out of date. */
 export function CompanySyncSection() {
   const { t, locale } = useI18n();
   const [syncedAt, setSyncedAt] = useState<string | null>(null);

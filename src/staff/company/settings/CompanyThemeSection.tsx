@@ -1,12 +1,12 @@
 import { useFocusEffect } from "expo-router";
 import { useCallback } from "react";
 import { View } from "react-native";
-import { fieldsWhere } from "@/domain/fields-where";
+import { filterFields } from "@/domain/filter-fields";
 import type { Company } from "@/domain/staff/records";
 import { usePageForm } from "@/hooks/record-form";
 import { useUpdateCompanyProfile } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";
-import { useUnsaved } from "@/ui/leaving/ways-out";
+import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import {
   DEFAULT_COMPANY_ACCENT,
@@ -16,21 +16,21 @@ import {
 } from "@/ui/staff/company-colors";
 import { Panel } from "@/ui/staff/Panel";
 import { Text } from "@/ui/Text";
-import { lettersIn, readableInkOn } from "@/ui/theme/color-math";
+import { readableInkOn, readableTextColor } from "@/ui/theme/color-math";
 import { useAppTheme, useIsDark } from "@/ui/theme/ThemeProvider";
 import { ColorField } from "./ColorField";
 import { CompanyRecord, type StoredCompany } from "./CompanyRecord";
-import { useForAMoment } from "./use-for-a-moment";
+import { useTemporaryValue } from "./use-temporary-value";
 
 const DEFAULTS = { accentColor: DEFAULT_COMPANY_ACCENT, accent2Color: DEFAULT_COMPANY_ACCENT_2 };
 
-/** The colours as they are stored; for what is none the app's own. */
+/** The stored colours, with the app's own in place of invalid ones. */
 const colorsOf = ({ accentColor, accent2Color }: Company) => ({
   accentColor: normalizeHexColor(accentColor, DEFAULTS.accentColor),
   accent2Color: normalizeHexColor(accent2Color, DEFAULTS.accent2Color),
 });
 
-/** The app wears the colour as long as the page is in front. */
+/** Previews the colour in the whole app while the page is in front. */
 function useTriedOn(color: string) {
   const { setAccentPreview } = useAppTheme();
   useFocusEffect(
@@ -69,7 +69,7 @@ function BrandColors({ company }: { company: StoredCompany }) {
   const primary = shown.accentColor.toLowerCase();
   const isDark = useIsDark();
   useTriedOn(primary);
-  const [hasSaved, tellSaved] = useForAMoment<true>();
+  const [hasSaved, tellSaved] = useTemporaryValue<true>();
   const { mutate, isPending } = useUpdateCompanyProfile({ tellFailure: true, onError: failed });
   useUnsaved(isChanged, isPending);
 
@@ -80,7 +80,7 @@ function BrandColors({ company }: { company: StoredCompany }) {
     };
     if (!isChanged) return onSuccess();
     const colors: typeof fields = { accentColor: primary, accent2Color: shown.accent2Color.toLowerCase() };
-    mutate({ id: company.id, ...fieldsWhere(colors, (color) => color in changes) }, { onSuccess });
+    mutate({ id: company.id, ...filterFields(colors, (color) => color in changes) }, { onSuccess });
   };
 
   return (
@@ -111,7 +111,7 @@ function BrandColors({ company }: { company: StoredCompany }) {
         <PreviewChip
           label={t("company.settings.theme.previewSoft")}
           backgroundColor={primary + SOFT}
-          color={lettersIn(primary, isDark)}
+          color={readableTextColor(primary, isDark)}
         />
       </View>
       <View className="flex-row flex-wrap items-center gap-10">

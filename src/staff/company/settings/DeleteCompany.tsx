@@ -8,7 +8,9 @@ import { Panel } from "@/ui/staff/Panel";
 import { Text } from "@/ui/Text";
 import type { StoredCompany } from "./CompanyRecord";
 
-/** The end of the company. Its owner's account goes with it, so the phone forgets everything, wherever it shows then. */
+/**
+ * Deletes the company. Its owner's account is deleted, too, so this signs out, even if the page has been left by then.
+ */
 export function DeleteCompany({ company }: { company: StoredCompany }) {
   const { t } = useI18n();
   const [isAsked, setIsAsked] = useState(false);

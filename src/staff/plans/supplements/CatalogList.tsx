@@ -8,10 +8,10 @@ import {
   uniqueSupplementCategories,
 } from "@/domain/nutrition/supplements";
 import { localizedName } from "@/domain/replies";
-import { asTyped } from "@/i18n/as-typed";
+import { normalizeForSearch } from "@/i18n/normalize-for-search";
 import { useI18n } from "@/i18n/provider";
 import { Chip } from "@/ui/forms/Chip";
-import { useRowsInReach } from "@/ui/scroll-end";
+import { useIncrementalRowCount } from "@/ui/scroll-end";
 import { Text } from "@/ui/Text";
 import { SupplementRow } from "./SupplementRow";
 import { SupplementSearchInput } from "./SupplementSearchInput";
@@ -39,16 +39,16 @@ export function CatalogList({
   ...actions
 }: CatalogListProps) {
   const { t, locale } = useI18n();
-  // The letter shows at once, the list follows.
-  const wanted = useDeferredValue(asTyped(query));
+  // Deferred, so that a long list doesn't slow down typing.
+  const wanted = useDeferredValue(normalizeForSearch(query));
   const found = library.filter(
     (supplement) =>
       (category === "all" || normalizeSupplementCategory(supplement.category) === category) &&
       [localizedName(supplement.name, locale), supplement.brand, supplement.dosage].some((text) =>
-        asTyped(text).includes(wanted),
+        normalizeForSearch(text).includes(wanted),
       ),
   );
-  const drawn = useRowsInReach(found.length, `${category} ${wanted}`);
+  const drawn = useIncrementalRowCount(found.length, `${category} ${wanted}`);
   return (
     <>
       <SupplementSearchInput value={query} onChange={setQuery} />

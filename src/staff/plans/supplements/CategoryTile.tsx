@@ -9,7 +9,7 @@ interface CategoryTileProps {
   round?: boolean;
 }
 
-/** The sign of a supplement's category. */
+/** The icon of a supplement's category. */
 export function CategoryTile({ category, tone = "brand", round = false }: CategoryTileProps) {
   const isBrand = tone === "brand";
   return (

@@ -5,7 +5,7 @@ import { InApp } from "../../../../test/InApp";
 import { withCache } from "../../../../test/with-cache";
 import { CoachClientPlanSupplements } from "./CoachClientPlanSupplements";
 
-jest.unmock("@/ui/use-meant-taps");
+jest.unmock("@/ui/use-tap-guard");
 jest.useFakeTimers();
 
 test.each([450, 600, 1100])("a second tap on the bin after %i ms leaves the next supplement", async (gap) => {

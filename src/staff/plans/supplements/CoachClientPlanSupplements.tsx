@@ -12,19 +12,19 @@ import {
   useRemovePlanSupplement,
   useSupplementTemplates,
 } from "@/hooks/nutrition/plan-supplements";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useSaSupplements } from "@/hooks/staff/catalogue";
-import { factsOnOneLine } from "@/i18n/isolated";
+import { factsOnOneLine } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Menu } from "@/ui/menu/Menu";
 import { toast } from "@/ui/notices/toast";
-import { RowAbout } from "@/ui/row-about";
+import { RowName } from "@/ui/row-name";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { Text } from "@/ui/Text";
-import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
+import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
 import { CategoryTile } from "./CategoryTile";
 import { CATALOGUE, CoachSupplementPickerModal } from "./CoachSupplementPickerModal";
 
@@ -50,22 +50,22 @@ function PlanEntryCard({ entry, supplement, isPending, onRemove }: PlanEntryCard
           {factsOnOneLine([localizedDosage(entry.dosage, t), timing]) || t("coach.planSupplements.noDose")}
         </Text>
       </View>
-      <RowAbout value={name}>
+      <RowName value={name}>
         <AdminIconButton
           icon="ph-trash"
           label={t("delete")}
           variant="ghost"
           tone="danger"
-          isFinal
+          isIrreversible
           disabled={isPending}
           onPress={onRemove}
         />
-      </RowAbout>
+      </RowName>
     </View>
   );
 }
 
-/** Supplements by id, for entries that come without theirs. */
+/** Supplements by id, for plan entries that come without the nested `supplement`. */
 function useNamedSupplements(enabled: boolean): ReadonlyMap<string | undefined, Supplement> {
   const catalogue = useSaSupplements(CATALOGUE, { enabled });
   const own = useSaSupplements({ ...CATALOGUE, scope: "mine" }, { enabled });
@@ -78,15 +78,15 @@ interface CoachClientPlanSupplementsProps {
   enabled?: boolean;
 }
 
-/** What a client is to take. */
+/** A client's supplement plan. */
 export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachClientPlanSupplementsProps) {
   const { t, locale } = useI18n();
   const plan = usePlanSupplements({ clientId }, { enabled: enabled && clientId !== "" });
   const templateList = useSupplementTemplates({ enabled });
-  const planReading = useReadings({ plan });
-  const templateReading = useReadings({ templateList });
+  const planReading = useQueryStatus({ plan });
+  const templateReading = useQueryStatus({ templateList });
   const entries = listNamed(plan.data, "supplements");
-  const touches = useTouchesOnceSeen(entries.map(({ id }) => id).join());
+  const touches = usePointerEventsOnceSeen(entries.map(({ id }) => id).join());
   const templates = asArray(templateList.data);
   const named = useNamedSupplements(enabled && entries.some(({ supplement }) => !supplement));
   const [isPicking, setIsPicking] = useState(false);
@@ -99,7 +99,7 @@ export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachCl
     onError: (error) => toast.error(failureText(error, t("supplementPlan.saveFailed"))),
   });
 
-  /** The button rests until the plan shows what was done. */
+  /** Buttons stay disabled until the refetched plan shows the change. */
   const write = async (id: string, send: () => Promise<unknown>, failed: string): Promise<boolean> => {
     setPendingId(id);
     const isWritten = await send().then(
@@ -192,7 +192,7 @@ export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachCl
         items={templates.map(({ id = "", name, supplements }) => ({
           value: id,
           label: `${name ?? ""} · ${asArray(supplements).length}`,
-          isFinal: true,
+          isIrreversible: true,
           onPress: () => application.mutate({ templateId: id, clientId }),
         }))}
       />

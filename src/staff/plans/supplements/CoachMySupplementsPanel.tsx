@@ -4,7 +4,7 @@ import type { Supplement } from "@/domain/nutrition/records";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
 import { localizedName } from "@/domain/replies";
 import { useDebouncedValue } from "@/hooks/debounced-value";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useDeleteSaSupplement, useSaSupplements } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";
@@ -14,8 +14,8 @@ import { AdminEmptyState } from "@/ui/staff/AdminEmptyState";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { NewSupplementModal } from "./NewSupplementModal";
 import { SupplementRow } from "./SupplementRow";
 import { SupplementSearchInput } from "./SupplementSearchInput";
@@ -36,10 +36,10 @@ export function CoachMySupplementsPanel({
   const [text, setText] = useState("");
   const search = useDebouncedValue(text.trim(), 300);
   const list = useSaSupplements({ scope: "mine", take: 100, ...(search && { search }) }, { enabled });
-  const { isUnknown, isFailed, isRetrying, retry } = useReadings({ list });
-  const { isOpen: isCreating, open: create, close: closeForm } = useOpening();
-  const { opened: deleted, open: askToDelete, close: closeQuestion } = useOpening<Supplement>();
-  const asked = useOpened(deleted).shown;
+  const { isUnknown, isFailed, isRetrying, retry } = useQueryStatus({ list });
+  const { isOpen: isCreating, open: create, close: closeForm } = useDisclosure();
+  const { opened: deleted, open: askToDelete, close: closeQuestion } = useDisclosure<Supplement>();
+  const asked = useRetainedValue(deleted).shown;
   const removal = useDeleteSaSupplement({
     onSuccess: () => toast.success(t("coach.planSupplements.myDeleted")),
     onError: () => toast.error(t("coach.planSupplements.myDeleteError")),

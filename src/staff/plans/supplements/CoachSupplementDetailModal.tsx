@@ -29,7 +29,7 @@ interface CoachSupplementDetailModalProps extends Omit<SupplementActions, "onOpe
 
 const asWords = (stored: string) => stored.replace(/[_-]+/g, " ").trim();
 
-/** The label of a stored choice; what the lists don't know shows as it was written. */
+/** The label of a stored value. One that isn't among the options is shown as it was written. */
 function labelOf(
   stored: string | null | undefined,
   options: readonly { value: string; labelKey: TextKey }[],
@@ -98,7 +98,7 @@ function Macros({ calories, protein, carbs, fat }: Supplement) {
   );
 }
 
-/** All that is known of a supplement. Whoever opened it decides when it closes. */
+/** The details of a supplement. It stays open after `onAdd` and `onRemove`, until the caller closes it. */
 export function CoachSupplementDetailModal({
   open,
   supplement,

@@ -23,7 +23,7 @@ const CATEGORIES = SUPPLEMENT_CATEGORY_OPTIONS.map((value) => ({
   labelKey: supplementCategoryMeta(value).labelKey,
 }));
 
-/** What a coach tells about a supplement that the catalogue lacks. */
+/** The fields of a supplement that the catalogue lacks. */
 export function CoachSupplementForm({ form, setFormField }: CoachSupplementFormProps) {
   const { t } = useI18n();
   const text = (field: Field, label: TextKey, props: Partial<TextFieldProps> = {}) => (

@@ -1,9 +1,9 @@
 import { View } from "react-native";
-import { writtenDate } from "@/domain/dates";
+import { parseWallTime } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { asArray, localizedName } from "@/domain/replies";
 import { useSupplementLogs } from "@/hooks/nutrition/nutrition";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
@@ -21,7 +21,7 @@ interface CoachSupplementLogsProps {
 export function CoachSupplementLogs({ clientId, enabled = true }: CoachSupplementLogsProps) {
   const { t, locale } = useI18n();
   const list = useSupplementLogs({ clientId }, { enabled: enabled && clientId !== "" });
-  const { isUnknown, isFailed, isRetrying, retry } = useReadings({ list });
+  const { isUnknown, isFailed, isRetrying, retry } = useQueryStatus({ list });
   const logs = asArray(list.data);
   if (!clientId) return null;
   if (isFailed)
@@ -43,8 +43,8 @@ export function CoachSupplementLogs({ clientId, enabled = true }: CoachSupplemen
   return (
     <View className="gap-8">
       {logs.slice(0, MOST_SHOWN).map(({ id, supplement, takenAt }) => {
-        // It names a day, by its noon in Greenwich: in Auckland that is the next one.
-        const taken = writtenDate(takenAt);
+        // `takenAt` stands for a day, as noon in UTC. In Auckland's local time that would be the next day.
+        const taken = parseWallTime(takenAt);
         return (
           <View
             key={id}

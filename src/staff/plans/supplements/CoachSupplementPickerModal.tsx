@@ -1,15 +1,15 @@
 import { useState } from "react";
 import type { Supplement } from "@/domain/nutrition/records";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useSaSupplements } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
 import { Segmented } from "@/ui/staff/Segmented";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { CatalogList, type CategoryFilter } from "./CatalogList";
 import { CoachMySupplementsPanel } from "./CoachMySupplementsPanel";
 import { CoachSupplementDetailModal } from "./CoachSupplementDetailModal";
@@ -23,14 +23,14 @@ interface CoachSupplementPickerModalProps {
   onClose: () => void;
   assignedIds: ReadonlySet<string>;
   pendingId: string | null;
-  /** Both answer whether it was written; a failure has been told by then. */
+  /** Both resolve to whether the change was stored. A failure has been shown by then. */
   onAdd: Write;
   onRemove: Write;
 }
 
 /** Puts supplements into a client's plan. Each opening begins with the whole catalogue. */
 export function CoachSupplementPickerModal(props: CoachSupplementPickerModalProps) {
-  const { shown, opening } = useOpened(props.open);
+  const { shown, opening } = useRetainedValue(props.open);
   return shown && <SupplementPicker key={opening} {...props} />;
 }
 
@@ -46,11 +46,11 @@ function SupplementPicker({
   const [scope, setScope] = useState<"catalog" | "mine">("catalog");
   const [query, setQuery] = useState("");
   const [category, setCategory] = useState<CategoryFilter>("all");
-  const { opened: detailed, open: openDetail, close: closeDetail } = useOpening<Supplement>();
+  const { opened: detailed, open: openDetail, close: closeDetail } = useDisclosure<Supplement>();
   const catalogue = useSaSupplements(CATALOGUE, { enabled: open && scope === "catalog" });
-  const { isUnknown, isFailed, isRetrying, retry } = useReadings({ catalogue });
+  const { isUnknown, isFailed, isRetrying, retry } = useQueryStatus({ catalogue });
   const library = supplementListFrom(catalogue.data);
-  const shown = useOpened(detailed).shown;
+  const shown = useRetainedValue(detailed).shown;
   const actions = {
     assignedIds,
     pendingId,

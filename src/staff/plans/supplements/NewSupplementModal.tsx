@@ -5,7 +5,7 @@ import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { CoachSupplementForm } from "./CoachSupplementForm";
 import { canSaveSupplement, emptySupplementForm, supplementFormToPayload } from "./supplement-form";
 
@@ -14,9 +14,9 @@ interface NewSupplementModalProps {
   onClose: () => void;
 }
 
-/** Asks for a supplement that only this coach has. */
+/** Creates a supplement that only this coach has. */
 export function NewSupplementModal(props: NewSupplementModalProps) {
-  const { shown, opening } = useOpened(props.open);
+  const { shown, opening } = useRetainedValue(props.open);
   return shown && <NewSupplement key={opening} {...props} />;
 }
 

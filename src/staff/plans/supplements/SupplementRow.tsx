@@ -4,9 +4,9 @@ import type { Supplement } from "@/domain/nutrition/records";
 import { localizedDosage } from "@/domain/nutrition/supplement-timings";
 import { supplementCategoryMeta } from "@/domain/nutrition/supplements";
 import { localizedName } from "@/domain/replies";
-import { factsOnOneLine } from "@/i18n/isolated";
+import { factsOnOneLine } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
-import { RowAbout } from "@/ui/row-about";
+import { RowName } from "@/ui/row-name";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { Text } from "@/ui/Text";
@@ -22,7 +22,10 @@ interface SupplementRowProps extends SupplementActions {
   extraActions?: ReactNode;
 }
 
-/** A supplement that can be put into a client's plan, or taken out. A letter in the search draws only new rows. */
+/**
+ * A supplement to add to a client's plan, or to remove from it. Memoised, so that typing in the search renders only new
+ * rows.
+ */
 export const SupplementRow = memo(function SupplementRow({
   item,
   tone = "catalog",
@@ -37,7 +40,7 @@ export const SupplementRow = memo(function SupplementRow({
   const category = t(supplementCategoryMeta(item.category).labelKey);
   const name = localizedName(item.name, locale) || item.id;
   return (
-    <RowAbout value={name}>
+    <RowName value={name}>
       <View className="gap-10 rounded-12 border border-m-divider p-12">
         <View className="flex-row items-center gap-10">
           <CategoryTile category={item.category} tone={tone === "mine" ? "brand" : "neutral"} />
@@ -74,6 +77,6 @@ export const SupplementRow = memo(function SupplementRow({
           </AdminButton>
         )}
       </View>
-    </RowAbout>
+    </RowName>
   );
 });

@@ -1,6 +1,6 @@
 import type { Supplement } from "@/domain/nutrition/records";
 
-/** What can be done with a supplement while a client's plan is put together. */
+/** Callbacks for a supplement while a client's plan is edited. */
 export interface SupplementActions {
   onOpenDetail?: (supplement: Supplement) => void;
   onAdd?: (supplement: Supplement) => void;

@@ -53,6 +53,6 @@ export function supplementFormToPayload(form: SupplementForm): Supplement {
     carbs: typedFigure(form.carbs) ?? undefined,
     fat: typedFigure(form.fat) ?? undefined,
     status: "approved",
-    // A field that is missing here would never be saved.
+    // `satisfies` reports a forgotten form field, which would never be saved.
   } satisfies Record<keyof SupplementForm | "status", unknown>;
 }

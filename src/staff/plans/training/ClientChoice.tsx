@@ -3,16 +3,16 @@ import { View } from "react-native";
 import { asArray } from "@/domain/replies";
 import { coachedByName, displayName } from "@/domain/staff/coach-client";
 import type { CoachClient } from "@/domain/staff/records";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
-import { asTyped } from "@/i18n/as-typed";
+import { normalizeForSearch } from "@/i18n/normalize-for-search";
 import { useI18n } from "@/i18n/provider";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
-import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Pressable } from "@/ui/Pressable";
-import { useRowsInReach } from "@/ui/scroll-end";
+import { useIncrementalRowCount } from "@/ui/scroll-end";
+import { spokenValue } from "@/ui/spoken-value";
 import { Avatar } from "@/ui/staff/board/Avatar";
 import { Field, Label } from "@/ui/staff/Field";
 import { SearchInput } from "@/ui/staff/SearchInput";
@@ -24,17 +24,17 @@ interface ClientChoiceProps {
   onChange: (client: CoachClient) => void;
 }
 
-/** One of those whom the coach looks after now, to be searched by name or address. */
+/** Chooses one of the coach's current clients, with a search by name or e-mail. */
 export function ClientChoice({ value, disabled, onChange }: ClientChoiceProps) {
   const { t, locale } = useI18n();
   const [search, setSearch] = useState("");
   const clients = useCoachClientsOverview();
-  const { isFailed, isUnknown, isRetrying, retry } = useReadings({ clients });
-  const wanted = asTyped(search);
+  const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ clients });
+  const wanted = normalizeForSearch(search);
   const found = coachedByName(asArray(clients.data), locale).filter((client) =>
-    asTyped(`${displayName(client)} ${client.email ?? ""}`).includes(wanted),
+    normalizeForSearch(`${displayName(client)} ${client.email ?? ""}`).includes(wanted),
   );
-  const drawn = found.slice(0, useRowsInReach(found.length, wanted));
+  const drawn = found.slice(0, useIncrementalRowCount(found.length, wanted));
 
   const list = () => {
     if (isFailed)
@@ -91,7 +91,7 @@ function ClientOption({ client, isChosen, disabled, onPress }: ClientOptionProps
       pressScale="none"
       accessibilityRole="radio"
       accessibilityLabel={name}
-      accessibilityValue={alsoSaid(client.email)}
+      accessibilityValue={spokenValue(client.email)}
       aria-checked={isChosen}
       disabled={disabled}
       onPress={onPress}

@@ -1,7 +1,7 @@
 import { localizedName, unwrap } from "@/domain/replies";
 import { exerciseCountOf, type PlanEntry } from "@/domain/training/client-plans";
 import type { Program } from "@/domain/training/records";
-import { isColdPending } from "@/hooks/readings";
+import { isColdPending } from "@/hooks/query-status";
 import { useProgram } from "@/hooks/training/programs";
 import { useI18n } from "@/i18n/provider";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
@@ -9,14 +9,14 @@ import { TrainingPlanCard } from "./TrainingPlanCard";
 
 interface ClientPlanProps {
   entry: PlanEntry;
-  /** The coach's own, which bring their titles along. */
+  /** The coach's own programs, whose titles are loaded already. */
   programs: readonly Program[];
   onEdit: () => void;
   /** Called with its name. */
   onDelete: (name: string) => void;
 }
 
-/** A plan of a client's by its name. A program that another coach has made is asked for its own. */
+/** A client's plan by its name. The title of another coach's program has to be fetched. */
 export function ClientPlan({ entry: { programId, days }, programs, onEdit, onDelete }: ClientPlanProps) {
   const { t, locale } = useI18n();
   const own = programs.find(({ id }) => id === programId);

@@ -7,7 +7,7 @@ import type { CoachClient } from "@/domain/staff/records";
 import { usePlanCopies } from "@/hooks/training/plan-copies";
 import { useAssignProgram } from "@/hooks/training/programs";
 import { useAssignRoutine } from "@/hooks/training/routines";
-import { isolated } from "@/i18n/isolated";
+import { bidiIsolated } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { AdminButton } from "@/ui/staff/AdminButton";
@@ -15,7 +15,7 @@ import { AdminModal } from "@/ui/staff/AdminModal";
 import { Field, Label } from "@/ui/staff/Field";
 import { Input } from "@/ui/staff/Input";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { ClientChoice } from "./ClientChoice";
 
 export interface PlanToGive {
@@ -26,13 +26,13 @@ export interface PlanToGive {
 
 interface CoachAssignRoutineModalProps {
   plan: PlanToGive | null;
-  /** It was made for the client alone, and goes once they have it. */
+  /** Made for this client alone, and deleted once they have their copy. */
   isDraft?: boolean;
   /** A program goes with all its days. */
   kind?: "program" | "routine";
   open: boolean;
   onClose: () => void;
-  /** The client has it: hears which program the copy is. */
+  /** Called once the client has the copy, with the id of its program. */
   onAssigned?: (programId: string | null) => void;
   /** The client, where there is nothing to choose. */
   lockedClientId?: string;
@@ -41,7 +41,7 @@ interface CoachAssignRoutineModalProps {
 
 /** Gives a client a copy of a plan, under another name if the coach likes. The plan itself stays as it is. */
 export function CoachAssignRoutineModal({ open, plan, ...props }: CoachAssignRoutineModalProps) {
-  const { shown, opening } = useOpened(open && plan);
+  const { shown, opening } = useRetainedValue(open && plan);
   return shown && <Assignment key={opening} {...props} open={open} plan={shown} />;
 }
 
@@ -64,7 +64,7 @@ function Assignment({
   const planId = plan.id ?? "";
   const planName = localizedName(plan.name, locale) || localizedName(plan.title, locale);
 
-  // What the client has by now tells whether a copy has arrived whose answer gets lost.
+  // Fetches the client's plans before: after a lost response, they tell whether the copy was made.
   usePlanCopies({ kind, planId, clientId });
   const program = useAssignProgram({ tellFailure: "app.library.error" });
   const routine = useAssignRoutine({ tellFailure: "app.library.error" });
@@ -93,7 +93,12 @@ function Assignment({
       <AdminButton disabled={isAssigning} onPress={onClose}>
         {t("cancel")}
       </AdminButton>
-      <AdminButton isFinal variant="primary" disabled={!planId || !clientId || isAssigning} onPress={assign}>
+      <AdminButton
+        isIrreversible
+        variant="primary"
+        disabled={!planId || !clientId || isAssigning}
+        onPress={assign}
+      >
         {t(isAssigning ? "coach.assignRoutine.assigning" : "coach.assignRoutine.assign")}
       </AdminButton>
     </View>
@@ -106,7 +111,7 @@ function Assignment({
       title={t("coach.assignRoutine.title")}
       footer={footer}
     >
-      {/* It may begin with a name in another script. */}
+      {/* The text may begin with a name in another script, which would set its direction. */}
       <Text
         tone="secondary"
         className="text-14"
@@ -114,8 +119,8 @@ function Assignment({
       >
         {clientName
           ? t(isDraft ? "coach.assignRoutine.draftNote" : "coach.assignRoutine.copyNote", {
-              routine: isolated(planName),
-              client: isolated(clientName),
+              routine: bidiIsolated(planName),
+              client: bidiIsolated(clientName),
             })
           : planName}
       </Text>

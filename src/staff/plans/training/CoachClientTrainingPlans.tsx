@@ -6,8 +6,8 @@ import type { CoachClient } from "@/domain/staff/records";
 import { type PlanEntry, planEntriesOf } from "@/domain/training/client-plans";
 import type { Program, Routine } from "@/domain/training/records";
 import { failureText } from "@/hooks/failure-text";
-import { useReadings } from "@/hooks/readings";
-import { useSteadyCallback } from "@/hooks/steady-callback";
+import { useQueryStatus } from "@/hooks/query-status";
+import { useStableCallback } from "@/hooks/stable-callback";
 import { CLIENT_ROUTINES } from "@/hooks/training/plan-copies";
 import { useDeleteProgramWithDays, usePrograms } from "@/hooks/training/programs";
 import { COACH_PROGRAMS } from "@/hooks/training/quick-plan";
@@ -25,8 +25,8 @@ import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { Panel } from "@/ui/staff/Panel";
 import { TemplatePickerModal } from "@/ui/staff/TemplatePickerModal";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { ClientPlan } from "./ClientPlan";
 import { CoachAssignRoutineModal, type PlanToGive } from "./CoachAssignRoutineModal";
 import { RoutineEditorSheet } from "./RoutineEditorSheet";
@@ -43,7 +43,7 @@ type NamedPlan = PlanEntry & { name: string };
 
 const dayCountOf = (program: Program): number => numberOrZero(program._count?.routines);
 
-/** What a client trains from: copies that are theirs alone, to be given, fitted to them and deleted. */
+/** A client's training plans: copies of their own, which the coach assigns, edits and deletes. */
 export function CoachClientTrainingPlans({
   client,
   openAssign = false,
@@ -51,23 +51,23 @@ export function CoachClientTrainingPlans({
 }: CoachClientTrainingPlansProps) {
   const { t } = useI18n();
   const { id: clientId = "", name: clientName } = client;
-  const { isOpen: isBuilding, open: build, close: closeBuilding } = useOpening();
-  const { isOpen: isPicking, open: pick, close: closePicker } = useOpening();
-  const { opened: template, open: give, close: closeTemplate } = useOpening<PlanToGive>();
-  const { opened: programId, open: openProgram, close: closeProgram } = useOpening<string>();
-  const { opened: routine, open: openRoutine, close: closeRoutine } = useOpening<Routine>();
-  const { opened: toDelete, open: askToDelete, close: closeQuestion } = useOpening<NamedPlan>();
+  const { isOpen: isBuilding, open: build, close: closeBuilding } = useDisclosure();
+  const { isOpen: isPicking, open: pick, close: closePicker } = useDisclosure();
+  const { opened: template, open: give, close: closeTemplate } = useDisclosure<PlanToGive>();
+  const { opened: programId, open: openProgram, close: closeProgram } = useDisclosure<string>();
+  const { opened: routine, open: openRoutine, close: closeRoutine } = useDisclosure<Routine>();
+  const { opened: toDelete, open: askToDelete, close: closeQuestion } = useDisclosure<NamedPlan>();
   const afterClosing = useAfterClosing();
 
   const list = useRoutines({ assignedToId: clientId, limit: CLIENT_ROUTINES }, { enabled: clientId !== "" });
   const own = usePrograms(COACH_PROGRAMS, { enabled: clientId !== "" });
-  const { isUnknown, isFailed, failures, isRetrying, retry } = useReadings({ list, own });
+  const { isUnknown, isFailed, failures, isRetrying, retry } = useQueryStatus({ list, own });
   const entries = planEntriesOf(asArray(list.data));
   const programs = asArray(own.data);
 
   const isFree = [programId, routine, template, toDelete].every((open) => open === null) && !isPicking;
-  // Whoever has opened something else by then goes on with that.
-  const openAfterClosing = useSteadyCallback((id: string | null) => {
+  // Not if something else has been opened meanwhile.
+  const openAfterClosing = useStableCallback((id: string | null) => {
     if (id && isFree) afterClosing.choose(() => openProgram(id));
   });
   const draft = useDraftGiving(clientId, openAfterClosing);
@@ -209,7 +209,7 @@ interface ProgramTemplatesProps {
 function ProgramTemplates({ open, clientName, onClose, onPick }: ProgramTemplatesProps) {
   const { t, locale } = useI18n();
   const list = usePrograms({ ...COACH_PROGRAMS, unassigned: true }, { enabled: open });
-  const { isUnknown, isFailed, failures, retry } = useReadings({ list });
+  const { isUnknown, isFailed, failures, retry } = useQueryStatus({ list });
   const templates = asArray(list.data).flatMap((program) =>
     program.id && dayCountOf(program) > 0
       ? [{ ...program, id: program.id, name: localizedName(program.title, locale) }]
@@ -240,7 +240,7 @@ interface PlanDeletionProps {
 /** Asks before a client's plan is deleted; a program takes its days along. */
 function PlanDeletion({ plan, onClose }: PlanDeletionProps) {
   const { t } = useI18n();
-  const { shown } = useOpened(plan);
+  const { shown } = useRetainedValue(plan);
   const tell = (error: Error) => {
     const isClients = failureCode(error) === "PLAN_OWNED_BY_CLIENT";
     toast.error(

@@ -2,10 +2,10 @@ import { useRef, useState } from "react";
 import { typedFigure } from "@/domain/numbers";
 import type { Numeric } from "@/domain/records";
 import { normalizeDecimalInput } from "@/i18n/digits";
-import { useTypedSave } from "@/training/programs/use-typed-save";
+import { useGuardedDelayedSave } from "@/training/programs/use-guarded-delayed-save";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { PlainTextInput } from "@/ui/PlainTextInput";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 
 /** Null for nothing, undefined for what is no number. */
 function readNumber(text: string, decimal: boolean): number | null | undefined {
@@ -15,12 +15,15 @@ function readNumber(text: string, decimal: boolean): number | null | undefined {
 
 interface Typed {
   text: string;
-  /** What stood there. It shows again if its successor is refused. */
+  /**
+   * The value that was stored while `text` was typed. If it changes after `text` was sent, the cell shows the stored
+   * value again.
+   */
   instead: string;
   isSent: boolean;
 }
 
-/** For what happens to the record before the cell is left. */
+/** Lets the table commit or drop the text of a cell that still has the focus. */
 export interface Typing {
   commit: () => void;
   forget: () => void;
@@ -29,16 +32,16 @@ export interface Typing {
 interface NumberCellProps {
   /** Reps may be planned as a range: it stays until something else is typed. */
   value: Numeric | undefined;
-  /** Names the value, wherever the cell stands. */
+  /** Identifies the value for `useDelayedSave`, also after the cell was remounted. */
   name: string;
-  /** Whether what it stands in has been removed, and all that is typed there with it. */
+  /** Whether its set or exercise has been removed: then nothing is saved. */
   isRemoved: () => boolean;
   /**
-   * Hears a number, or null for an emptied cell. It ends when the number is stored, with false when it is refused, or
-   * with null when there was no connection.
+   * Called with the number, or null for an emptied cell. Resolves once it is stored, with false if it was refused, with
+   * null if there was no connection.
    */
   onCommit: (value: number | null) => Promise<unknown>;
-  /** Hears of each letter. */
+  /** Called on every change of the text. */
   onTyping: (typing: Typing) => void;
   placeholder?: string;
   decimal?: boolean;
@@ -46,7 +49,7 @@ interface NumberCellProps {
   readOnly?: boolean;
 }
 
-/** A number in a table. It is committed when the cell is left; what can't be read marks the cell and replaces nothing. */
+/** A number in a table, committed on blur. Unreadable text marks the cell and isn't stored. */
 export function NumberCell({
   value,
   name,
@@ -60,25 +63,25 @@ export function NumberCell({
 }: NumberCellProps) {
   const stored = String(value ?? "");
   const [typed, setTyped] = useState<Typed | null>(null);
-  const { saveLater, saveNow, drop } = useTypedSave(null, name, isRemoved);
+  const { saveLater, saveNow, drop } = useGuardedDelayedSave(null, name, isRemoved);
   if (typed?.isSent && typed.instead !== stored) setTyped(null);
   const isUnreadable =
     typed !== null && typed.text !== stored && readNumber(typed.text, decimal) === undefined;
 
-  // Of two numbers that are on their way the older may be lost. It comes back in place of no newer one.
+  // Counts changes of the text: after a failure, an older number must not replace a newer one.
   const typings = useRef(0);
   const commit = async (text: string, typing: number) => {
     if (isRemoved()) return;
     if (text === stored) return setTyped(null);
     const number = readNumber(text, decimal);
-    // It goes on waiting, so nobody hears "saved" while it stands there.
+    // The text stays pending as a failed save, so that nothing reports "saved" while it is there.
     if (number === undefined) throw new Error("No number");
     if (String(number ?? "") === stored) return setTyped(null);
     const sent = { text, instead: stored, isSent: true };
     setTyped(sent);
     const isStored = await onCommit(number);
     if (isStored === null) {
-      // It stays for the next try, unless more has been typed since.
+      // Keep the text for a retry, unless it has changed since.
       if (typing === typings.current) setTyped({ ...sent, isSent: false });
       throw Object.assign(new Error("No connection"), { code: "OFFLINE" });
     }
@@ -113,7 +116,7 @@ export function NumberCell({
         "min-h-44 min-w-0 flex-1 rounded-8 border bg-m-action text-center text-15",
         isUnreadable ? "border-m-error" : "border-transparent",
       )}
-      style={EVEN_DIGITS}
+      style={TABULAR_NUMS}
     />
   );
 }

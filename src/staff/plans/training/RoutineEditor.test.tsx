@@ -34,7 +34,7 @@ const storedSets = async (name: RegExp) =>
 const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
 const saveNow = () => fireEvent.press(screen.getByRole("button", { name: "Save now" }));
 
-/** Counts, for to write out an element that is still there takes seconds. */
+/** Compares counts, as printing an element that is still there takes seconds. */
 const gone = (label: string | RegExp) =>
   waitFor(() => expect(screen.queryAllByLabelText(label).length).toBe(0));
 
@@ -200,7 +200,7 @@ describe("without a connection", () => {
       const cut = await platform.control.fault({ method: "PUT", path: "/routines/*", drop: "request" });
       type("Routine name", "Heavier legs");
       await waitFor(() => expect(failed).toHaveBeenCalledTimes(1));
-      // It says so before it is true.
+      // The phone reports a connection before there is one.
       connect(true);
       leave();
       fireEvent.press(await screen.findByText("Keep editing"));

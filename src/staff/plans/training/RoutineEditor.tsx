@@ -4,9 +4,9 @@ import { asArray, unwrap } from "@/domain/replies";
 import { previousSetRows } from "@/domain/training/exercise-history";
 import { recordsIn } from "@/domain/training/lists";
 import { groupRowsIntoBlocks } from "@/domain/training/superset-blocks";
-import { useStoreTyped } from "@/hooks/delayed-save";
-import { useReadings } from "@/hooks/readings";
-import { useSteadyCallback } from "@/hooks/steady-callback";
+import { useFlushDelayedSaves } from "@/hooks/delayed-save";
+import { useQueryStatus } from "@/hooks/query-status";
+import { useStableCallback } from "@/hooks/stable-callback";
 import type { PendingRow } from "@/hooks/training/routine-cache";
 import { useRoutine } from "@/hooks/training/routines";
 import { useWorkoutLogs } from "@/hooks/training/workout-logs";
@@ -19,13 +19,13 @@ import { Button } from "@/ui/Button";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { IconButton } from "@/ui/IconButton";
 import { LoadFailed } from "@/ui/LoadFailed";
-import { useLeave } from "@/ui/leaving/ways-out";
+import { useLeave } from "@/ui/leaving/leave-guard";
 import { toast } from "@/ui/notices/toast";
 import { PlainTextInput } from "@/ui/PlainTextInput";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { Text } from "@/ui/Text";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
 import { RoutineExerciseRow } from "./RoutineExerciseRow";
 import { RoutineMenu } from "./RoutineMenu";
 import { SupersetPart } from "./SupersetPart";
@@ -50,10 +50,10 @@ export function RoutineEditor({
   onDeleted,
 }: RoutineEditorProps) {
   const { t } = useI18n();
-  const { opened, open: show, close } = useOpening<"menu" | "cover">();
+  const { opened, open: show, close } = useDisclosure<"menu" | "cover">();
 
   const reading = useRoutine(routineId);
-  const { isFailed, isUnknown, isRetrying, retry } = useReadings({ reading });
+  const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ reading });
   const routine = unwrap(reading.data);
   const rows: PendingRow[] = recordsIn(routine?.exercises);
   const done = useWorkoutLogs({ limit: LOGS, ...(clientId && { clientId }) }, { enabled: clientId !== null });
@@ -64,25 +64,25 @@ export function RoutineEditor({
   const texts = useRoutineTexts(routine, (body) => changes.note(saving.saveAsync(body), "texts"));
   const canType = canEdit && routine !== null;
 
-  // An answer closes the routine, unless something has been opened over it since.
-  const leave = useSteadyCallback(() => {
+  // Closes the editor after a response, unless something has been opened over it since.
+  const leave = useStableCallback(() => {
     if (!opened && !changes.isAdding && !changes.replaced) onClose();
   });
   const askBefore = useLeave();
-  // Whoever has left it, or deleted it, hears no more of it.
-  const isOpen = useSteadyCallback(() => open);
-  const storeTyped = useStoreTyped();
+  // After the editor was closed, `storeAll` and `saveNow` show no messages.
+  const isOpen = useStableCallback(() => open);
+  const storeTyped = useFlushDelayedSaves();
   const tellNotAllSaved = () => toast.error(t("app.library.routine.notAllSaved"));
   const tellOfLost = useEffectEvent(async () => {
     const refusalsBefore = changes.countRefusals();
-    // First the fields go, and send what stands in them.
+    // Lets the fields unmount first, which sends their text.
     await null;
     if (!(await storeTyped()) && changes.countRefusals() === refusalsBefore) tellNotAllSaved();
   });
-  // Whoever leaves is told as well, and at the next opening no more.
+  // Lost input is reported when the editor closes, and not again at the next opening.
   useEffect(() => () => void tellOfLost(), []);
   const [isStoring, setIsStoring] = useState(false);
-  /** Ends when all that shows here is stored. Otherwise it says so, and ends with false. */
+  /** Resolves to true once everything shown here is stored. Otherwise shows a message and resolves to false. */
   const storeAll = async () => {
     const refusalsBefore = changes.countRefusals();
     texts.gather();
@@ -94,7 +94,7 @@ export function RoutineEditor({
       // On a slow line more may have been typed or chosen meanwhile.
     } while (isStored && changes.areSomeNew());
     setIsStoring(false);
-    // What was refused just now has been told.
+    // A refused request has shown its own message.
     if (!isStored && isOpen() && changes.countRefusals() === refusalsBefore) tellNotAllSaved();
     return isStored;
   };
@@ -131,7 +131,7 @@ export function RoutineEditor({
     return groupRowsIntoBlocks(rows).flatMap((block) => {
       const members = block.type === "single" ? [block.row] : block.rows;
       return members.map((row, place) => (
-        <SupersetPart key={changes.firstIdOf(row.id)} place={place} count={members.length}>
+        <SupersetPart key={changes.stableIdOf(row.id)} place={place} count={members.length}>
           {rowNode(row, members.length > 1)}
         </SupersetPart>
       ));

@@ -8,10 +8,8 @@ import { planNotesOf, type SetValues } from "@/domain/training/planned-sets";
 import { exerciseSummary, formatRest, REST_STEPS } from "@/domain/training/row-summary";
 import type { PendingRow } from "@/hooks/training/routine-cache";
 import { useI18n } from "@/i18n/provider";
-import { HeldBelow, useTypedSave } from "@/training/programs/use-typed-save";
-import { alsoSaid } from "@/ui/also-said";
+import { UnsavedFieldsContext, useGuardedDelayedSave } from "@/training/programs/use-guarded-delayed-save";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Select } from "@/ui/forms/Select";
 import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
@@ -19,14 +17,16 @@ import { AppImage } from "@/ui/images/AppImage";
 import { Menu } from "@/ui/menu/Menu";
 import { PlainTextInput } from "@/ui/PlainTextInput";
 import { Pressable } from "@/ui/Pressable";
-import { RowAbout } from "@/ui/row-about";
+import { RowName } from "@/ui/row-name";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { SetTable } from "./SetTable";
 
-/** What can be done with the rows of a routine. Each is told by its id. */
+/** Callbacks of a routine's rows, which pass their id. */
 export interface RowHandlers {
   onToggle: (rowId: string) => void;
-  /** Fails when the change isn't stored, which has been told by then. */
+  /** Rejects if the change isn't stored. The failure has been shown by then. */
   onUpdate: (rowId: string, changes: { note: string | null } | { restSeconds: number }) => Promise<void>;
   onDelete: (rowId: string) => void;
   /** Whether a row has been removed since, or one of its sets. */
@@ -47,7 +47,6 @@ interface RoutineExerciseRowProps {
   /** It stands on the card of its superset. */
   inGroup?: boolean;
   busy?: boolean;
-  /** Steady, so that a change of one row draws no other. */
   handlers: RowHandlers;
 }
 
@@ -77,7 +76,7 @@ export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
       <View className="flex-row items-center pe-4">
         <RowHead {...props} name={name} />
         {canEdit ? (
-          <RowAbout value={name}>
+          <RowName value={name}>
             <IconButton
               n={superset.icon}
               s={18}
@@ -95,11 +94,11 @@ export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
               disabled={!isEditable}
               onPress={() => setIsMenuOpen(true)}
             />
-          </RowAbout>
+          </RowName>
         ) : null}
       </View>
       {expanded || heldFields > 0 ? (
-        <HeldBelow value={setHeldFields}>
+        <UnsavedFieldsContext value={setHeldFields}>
           <View className={expanded ? "gap-12 px-12 pb-12" : "hidden"}>
             <Note row={row} canEdit={isEditable} handlers={handlers} />
             <View className="flex-row items-center gap-8">
@@ -130,7 +129,7 @@ export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
               isRemoved={(setId) => handlers.isRemoved(id, setId)}
             />
           </View>
-        </HeldBelow>
+        </UnsavedFieldsContext>
       ) : null}
       <Menu
         open={isMenuOpen}
@@ -149,7 +148,7 @@ export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
             icon: "ph-trash",
             label: t("app.library.exercise.menu.delete"),
             destructive: true,
-            isFinal: true,
+            isIrreversible: true,
             onPress: () => handlers.onDelete(id),
           },
         ]}
@@ -178,7 +177,7 @@ function RowHead({
     <Pressable
       pressScale="none"
       accessibilityLabel={name}
-      accessibilityValue={alsoSaid(summary, lastTime)}
+      accessibilityValue={spokenValue(summary, lastTime)}
       aria-expanded={expanded}
       onPress={() => handlers.onToggle(row.id ?? "")}
       className="min-w-0 flex-1 flex-row items-center gap-12 py-12 ps-12 pe-4"
@@ -200,11 +199,11 @@ function RowHead({
         <Text numberOfLines={1} className="font-semibold text-15">
           {name}
         </Text>
-        <Text variant="caption" tone="secondary" numberOfLines={1} style={EVEN_DIGITS}>
+        <Text variant="caption" tone="secondary" numberOfLines={1} style={TABULAR_NUMS}>
           {summary}
         </Text>
         {lastTime ? (
-          <Text variant="caption" tone="secondary" numberOfLines={2} style={EVEN_DIGITS}>
+          <Text variant="caption" tone="secondary" numberOfLines={2} style={TABULAR_NUMS}>
             {lastTime}
           </Text>
         ) : null}
@@ -224,7 +223,7 @@ function Note({ row, canEdit, handlers }: NoteProps) {
   const { t } = useI18n();
   const [typed, setTyped] = useState<string | null>(null);
   const id = row.id ?? "";
-  const { saveLater } = useTypedSave(NOTE_PAUSE, `note of ${id}`, () => handlers.isRemoved(id));
+  const { saveLater } = useGuardedDelayedSave(NOTE_PAUSE, `note of ${id}`, () => handlers.isRemoved(id));
   const stored = typeof row.notes === "string" ? row.notes : (planNotesOf(row).text ?? "");
   const change = (note: string) => {
     setTyped(note);

@@ -15,7 +15,7 @@ interface RoutineMenuProps {
   name: string;
   onToggleAll: () => void;
   isStoring: boolean;
-  /** Ends with false when something that shows couldn't be stored. */
+  /** Stores everything shown; resolves to false if something couldn't be stored. */
   onStore: () => Promise<boolean>;
   onDuplicated: () => void;
   /** Just before the deletion is sent. */
@@ -42,7 +42,7 @@ export function RoutineMenu({
     onSuccess: () => void toast.success(t("app.library.routine.duplicated")),
   });
   const duplicate = async () => {
-    // A tap on the menu leaves the field that is typed in as it is.
+    // A tap on the menu doesn't blur the active field, so its text may not be stored yet.
     if (!(await onStore())) return;
     clone.mutate(
       { id: routineId, body: { name: t("app.library.routine.copyName", { name }) }, programId },

@@ -18,7 +18,7 @@ const ROW: RoutineExercise = {
 const calls: unknown[][] = [];
 let refusal: Promise<unknown> | null = null;
 
-/** Stores each change in the row, as the cache does, until `refusal` takes it back. */
+/** Updates the row optimistically, like the cache, and rolls back after `refusal`. */
 function Table() {
   const [row, setRow] = useState(ROW);
   const update = async (setId: string, change: SetValues) => {

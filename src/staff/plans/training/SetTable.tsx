@@ -5,16 +5,16 @@ import type { RoutineExercise } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Select } from "@/ui/forms/Select";
 import { IconButton } from "@/ui/IconButton";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { NumberCell, type Typing } from "./NumberCell";
 import { useSetLines } from "./use-set-lines";
 
 export interface SetTableProps {
   routineExercise: RoutineExercise;
-  /** Ends when the change is stored, with false when it is refused, or with null when there was no connection. */
+  /** Resolves once the change is stored, with false if it was refused, with null if there was no connection. */
   onUpdateSet: (setId: string, change: SetValues) => Promise<unknown>;
   onAddSet: () => void;
   onDeleteSet: (setId: string) => void;
@@ -43,13 +43,13 @@ export function SetTable({
   const sets = setRowsOrLegacy(routineExercise);
   const lineOf = useSetLines(sets.map(({ id = "" }) => id));
   const typings = useRef(new Map<string, Typing & { line: number }>());
-  // A tap on a button leaves the cell that is typed in as it is, so its number goes first.
+  // A tap on a button doesn't blur the active cell, so typed numbers are committed first.
   const afterTyping = (act: () => void) => () => {
     for (const { commit } of typings.current.values()) commit();
     act();
   };
   const remove = (id: string) => {
-    // What can't be read would go on waiting.
+    // Otherwise unreadable text would stay pending.
     for (const { line, forget } of typings.current.values()) if (line === lineOf(id)) forget();
     onDeleteSet(id);
   };
@@ -78,9 +78,9 @@ export function SetTable({
           onTyping: (typing: Typing) => void typings.current.set(`${field} ${line}`, { ...typing, line }),
         });
         return (
-          // By its line: a new set gets another id with the answer, while somebody may be typing in it.
+          // Not by id: the server's response gives a new set another one, maybe while somebody types in it.
           <View key={line} className="flex-row items-center gap-8">
-            <Text tone="secondary" className={cn(NUMBER, "text-center text-14")} style={EVEN_DIGITS}>
+            <Text tone="secondary" className={cn(NUMBER, "text-center text-14")} style={TABULAR_NUMS}>
               {number}
             </Text>
             <NumberCell

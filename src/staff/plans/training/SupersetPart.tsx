@@ -12,14 +12,14 @@ const LINE = "absolute start-12 w-2 bg-m-primary";
 interface SupersetPartProps {
   /** The place in its superset. */
   place: number;
-  /** How many are in it; 1 for an exercise that stands for itself. */
+  /** The size of its superset; 1 for a single exercise. */
   count: number;
   children: ReactNode;
 }
 
 /**
- * Around each exercise. Those that are done without a rest between them stand on one card, and each has its part of it:
- * so an exercise that joins others, or leaves them, is never drawn anew, and keeps what is typed in it.
+ * Wraps each exercise. The card of a superset consists of its exercises' parts, so that an exercise that joins or
+ * leaves one isn't remounted and keeps what is typed in it.
  */
 export function SupersetPart({ place, count, children }: SupersetPartProps) {
   const { t, isRtl } = useI18n();
@@ -32,7 +32,7 @@ export function SupersetPart({ place, count, children }: SupersetPartProps) {
         isGrouped && "overflow-hidden border-m-primary border-x bg-m-paper",
         isGrouped && isFirst && "rounded-t-16 border-t",
         isGrouped && isLast && "rounded-b-16 border-b",
-        // Only cards have room between them.
+        // Removes the list's gap within a card.
         !isFirst && "-mt-12",
       )}
     >

@@ -11,8 +11,8 @@ interface Draft {
 }
 
 /**
- * A plan that was built for one client begins as a program of the coach. The client gets a copy, and the draft goes:
- * nothing of it is left in the coach's library. If it can't be given now, it stays for another try.
+ * Gives a client a plan that was built for them alone. It is created as a program of the coach (the draft), copied to
+ * the client, then deleted from the coach's library. If copying fails, the draft is kept for a retry.
  */
 export function useDraftGiving(clientId: string, onGiven: (programId: string | null) => void) {
   const { t } = useI18n();
@@ -46,7 +46,7 @@ export function useDraftGiving(clientId: string, onGiven: (programId: string | n
     /** The program that couldn't be given. */
     leftDraft: left?.program ?? null,
     forgetLeft: () => setLeft(null),
-    /** It has been given after all. */
+    /** Call this once a retry has worked. */
     finishLeft: (programId: string | null) => {
       if (left) finish(left, programId);
       setLeft(null);

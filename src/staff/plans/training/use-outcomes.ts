@@ -1,11 +1,11 @@
 import { useRef } from "react";
 
-/** Remembers what became of changes that are sent one by one, for a button that says that all of them are stored. */
+/** Collects the results of changes that are sent one by one, for a button that confirms that all are stored. */
 export function useOutcomes() {
   const outcomes = useRef(new Map<string, Promise<boolean>>());
   const refusals = useRef(0);
   return {
-    /** Of several changes of one thing the newest counts: it is sent after the others. */
+    /** Of several changes to the same thing the last one counts, as it is sent last. */
     note: <Answer>(change: Promise<Answer>, thing: string): Promise<Answer> => {
       const outcome = change.then(
         () => true,
@@ -17,7 +17,7 @@ export function useOutcomes() {
       outcomes.current.set(thing, outcome);
       return change;
     },
-    /** Waits for what is on its way. False if anything has been refused since this was asked last. */
+    /** Waits for requests in flight. False if any has failed since the last call. */
     areStored: async (): Promise<boolean> => {
       const noted = [...outcomes.current.values()];
       outcomes.current.clear();

@@ -1,11 +1,11 @@
 import { useState } from "react";
 import type { Routine } from "@/domain/training/records";
 import { descriptionPatch, flushPatch, titlePatch } from "@/domain/training/routine-edits";
-import { useSteadyCallback } from "@/hooks/steady-callback";
+import { useStableCallback } from "@/hooks/stable-callback";
 import { useSaveRoutine } from "@/hooks/training/routines";
 import { useI18n } from "@/i18n/provider";
 import { tField } from "@/i18n/translate";
-import { useTypedSave } from "@/training/programs/use-typed-save";
+import { useGuardedDelayedSave } from "@/training/programs/use-guarded-delayed-save";
 
 const PAUSE = 600;
 
@@ -21,15 +21,15 @@ export function useRoutineSaving(routineId: string) {
 /** A routine's name and description while they are typed: saved after a pause, and at the latest when it is left. */
 export function useRoutineTexts(routine: Routine | null, save: (body: Routine) => Promise<unknown>) {
   const { locale } = useI18n();
-  // What nobody has typed in follows the routine.
+  // Null until something is typed: the field then shows the stored text.
   const [typedName, setTypedName] = useState<string | null>(null);
   const [typedDescription, setTypedDescription] = useState<string | null>(null);
-  const nameSaving = useTypedSave(PAUSE);
-  const descriptionSaving = useTypedSave(PAUSE);
-  const unsaved = useTypedSave(null);
+  const nameSaving = useGuardedDelayedSave(PAUSE);
+  const descriptionSaving = useGuardedDelayedSave(PAUSE);
+  const unsaved = useGuardedDelayedSave(null);
 
   const typed = flushPatch({ title: typedName, description: typedDescription });
-  const saveTyped = useSteadyCallback(async () => typed && save(typed));
+  const saveTyped = useStableCallback(async () => typed && save(typed));
   const drop = () => {
     nameSaving.drop();
     descriptionSaving.drop();
@@ -47,7 +47,10 @@ export function useRoutineTexts(routine: Routine | null, save: (body: Routine) =
       setTypedDescription(text);
       descriptionSaving.saveLater(() => save(descriptionPatch(text)));
     },
-    /** Makes both texts one change, which is left to `useStoreTyped`. If it fails, it goes out when the routine is left. */
+    /**
+     * Merges both texts into one change, which `useFlushDelayedSaves` sends. If that fails, it is retried when the
+     * routine is closed.
+     */
     gather: () => {
       drop();
       if (typed) unsaved.saveLater(saveTyped);

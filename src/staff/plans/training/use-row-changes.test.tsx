@@ -19,7 +19,7 @@ import { useRowChanges } from "./use-row-changes";
 const platform = runningPlatform();
 const SQUAT = { id: "exercise-dumbbell-goblet-squat" };
 
-/** A workout with so many exercises, as its editor has it. Those at the linked places are a superset. */
+/** The editor's state for a workout with `count` exercises. Those at the `linked` positions form a superset. */
 async function edited(count: number, linked: readonly number[] = []) {
   await authClient.signIn.username({ username: "mia", password });
   const routineId = unwrap(await routines.create({ name: "Legs" }))?.id ?? "";
@@ -57,11 +57,11 @@ test("an exercise that is opened before the server has named it stays open, and 
   act(() => changes().openPicker());
   act(() => changes().pick([SQUAT]));
   await waitFor(() => expect(rows()[1]?.pending).toBe(true));
-  const [early, key] = [idOf(1), changes().firstIdOf(idOf(1))];
+  const [early, key] = [idOf(1), changes().stableIdOf(idOf(1))];
   act(() => changes().handlers.onToggle(early));
   await waitFor(() => expect(rows()[1]?.pending).toBeUndefined());
   expect(idOf(1)).not.toBe(early);
-  expect(changes().firstIdOf(idOf(1))).toBe(key);
+  expect(changes().stableIdOf(idOf(1))).toBe(key);
   expect(rows().map(changes().isExpanded)).toEqual([false, true]);
 });
 
@@ -83,7 +83,7 @@ test("an exercise that has gone waits for no partner, and isn't counted among th
   });
 });
 
-/** The exercises by the places that they had at first; those of a superset in capitals. */
+/** The exercises as letters, by their original positions; in capitals for a superset. */
 const inLetters = (first: readonly string[], rows: readonly RoutineExercise[]) =>
   rows
     .map(({ id = "", supersetGroupId }) => {

@@ -4,7 +4,7 @@ import type { Exercise } from "@/domain/training/records";
 import { pickerPayload, toggleExpandAll, toggleExpanded } from "@/domain/training/routine-edits";
 import { orderRowsWithSupersets } from "@/domain/training/superset-blocks";
 import { nextSupersetAction, type SupersetStep } from "@/domain/training/superset-links";
-import { useSteadyCallback } from "@/hooks/steady-callback";
+import { useStableCallback } from "@/hooks/stable-callback";
 import { isTempId, type PendingRow } from "@/hooks/training/routine-cache";
 import {
   useAddRoutineExercises,
@@ -17,21 +17,21 @@ import { useAddSet, useDeleteSet, useUpdateSet } from "@/hooks/training/routine-
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import type { RowHandlers } from "./RoutineExerciseRow";
-import { useFirstIds } from "./use-first-ids";
 import { useOutcomes } from "./use-outcomes";
+import { useStableIds } from "./use-stable-ids";
 
 const TELL = { tellFailure: "app.library.error" } as const;
 
 type Picker = { mode: "add" } | { mode: "replace"; rowId: string };
 
-/** The exercises of a routine as they are edited: each change shows at once, and is taken back when it is refused. */
+/** Edits the exercises of a routine, with optimistic updates. */
 export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
   const { t } = useI18n();
-  const firstIdOf = useFirstIds(rows);
+  const stableIdOf = useStableIds(rows);
   const [expandedIds, setExpandedIds] = useState<string[]>([]);
   const [picker, setPicker] = useState<Picker | null>(null);
   const [supersetSeed, setSupersetSeed] = useState<string | null>(null);
-  // What was typed into a row or set goes out at the latest when that goes, but not once it is removed.
+  // Removed rows and sets. Text typed in others is saved at the latest when they unmount.
   const removed = useRef(new Set<string>());
   const outcomes = useOutcomes();
   const { note } = outcomes;
@@ -60,7 +60,10 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
     onError: (_, { setId }) => void removed.current.delete(setId),
   });
 
-  /** A superset stands together here, wherever its exercises are stored: whoever trains gets them in this order, too. */
+  /**
+   * The editor shows the exercises of a superset together, wherever they are stored. This stores that order for the
+   * workout.
+   */
   const storeOrder = async (shown: readonly PendingRow[]) => {
     const idsOf = (some: readonly PendingRow[]) =>
       some.flatMap(({ id }) => (id && !isTempId(id) && !removed.current.has(id) ? id : []));
@@ -79,7 +82,7 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
   };
 
   const superset = (rowId: string, alreadyGrouped: boolean) => {
-    // One that has gone waits for no partner any more.
+    // The first row of a new superset may have been removed meanwhile.
     const seed = rows.some(({ id }) => id === supersetSeed) ? supersetSeed : null;
     const action = nextSupersetAction({ seed, rowId, alreadyGrouped });
     if (action.type === "seed") toast(t("app.library.exercise.supersetHint"));
@@ -91,7 +94,7 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
       });
   };
   const handlers: RowHandlers = {
-    onToggle: (rowId) => setExpandedIds((ids) => toggleExpanded(ids, firstIdOf(rowId))),
+    onToggle: (rowId) => setExpandedIds((ids) => toggleExpanded(ids, stableIdOf(rowId))),
     onUpdate: async (rowId, body) => {
       if (!removed.current.has(rowId))
         await note(update({ id: rowId, body }), `${rowId} ${Object.keys(body)}`);
@@ -119,7 +122,7 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
   };
 
   const pick = (picked: Exercise[]) => {
-    // Without a connection nothing can be sent, and what was picked stays there for the next try.
+    // Offline nothing can be sent: the picker stays open with its choice, for a retry.
     if (!isBrowserOffline()) setPicker(null);
     if (picker?.mode === "replace") {
       const { rowId, body } = pickerPayload({ picker, picked });
@@ -135,11 +138,11 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
   return {
     handlers,
     /** Stays the same when the server gives a new row its id. */
-    firstIdOf,
-    isExpanded: ({ id }: PendingRow) => expandedIds.includes(firstIdOf(id)),
+    stableIdOf,
+    isExpanded: ({ id }: PendingRow) => expandedIds.includes(stableIdOf(id)),
     toggleAll: () =>
       setExpandedIds((ids) => {
-        const all = rows.map(({ id }) => ({ id: firstIdOf(id) }));
+        const all = rows.map(({ id }) => ({ id: stableIdOf(id) }));
         return toggleExpandAll(
           ids.filter((open) => all.some(({ id }) => id === open)),
           all,
@@ -152,15 +155,15 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
     pick,
     isPicking: add.isPending || replace.isPending,
     ...outcomes,
-    /** Ends with false if it is refused. */
-    storeOrder: useSteadyCallback(() =>
+    /** Resolves to false if it fails. */
+    storeOrder: useStableCallback(() =>
       storeOrder(rows).then(
         () => true,
         () => false,
       ),
     ),
     removingId: removal.isPending ? removal.variables : null,
-    /** For a routine that is deleted: nothing more is sent of it. */
+    /** For a deleted routine: sends no more changes of its rows. */
     forgetAll: () => {
       for (const { id } of rows) if (id) removed.current.add(id);
     },

@@ -2,7 +2,10 @@ import { useState } from "react";
 
 type Lines = ReadonlyMap<string, number>;
 
-/** A set that has got another id takes the line of the one that has gone. Several get new ones at once, in their order. */
+/**
+ * A set with a new id takes the line of one whose id has gone. If several ids change at once, they are matched in
+ * order.
+ */
 function followSets(before: Lines, ids: readonly string[]): Lines {
   const gone = [...before].flatMap(([id, line]) => (ids.includes(id) ? [] : line));
   let last = Math.max(0, ...before.values());
@@ -10,7 +13,7 @@ function followSets(before: Lines, ids: readonly string[]): Lines {
   return new Map(ids.map((id) => [id, lineOf(id)]));
 }
 
-/** Tells the line of a set, which stays its own when the server names the set anew, or another set is deleted. */
+/** Returns the line of a set: a stable key when the server changes its id, or when another set is deleted. */
 export function useSetLines(ids: readonly string[]): (id: string) => number {
   const [followed, setFollowed] = useState<Lines>(new Map());
   const lines = followSets(followed, ids);

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { later, UsedLater } from "@/frame/later";
+import { LazyScreen, lazyPart } from "@/frame/lazy";
 import { useI18n } from "@/i18n/provider";
 import { textOr } from "@/i18n/translate";
 import { absoluteApiUrl } from "@/platform/server-origin";
@@ -13,16 +13,16 @@ import { type Lightbox, ScreenshotLightbox } from "./ScreenshotLightbox";
 import { TopicBlock } from "./TopicBlock";
 
 export interface AdminLearnGuideProps {
-  /** Where the guide's texts stand in the dictionaries. */
+  /** The prefix of the guide's text keys. */
   messagePrefix: string;
   topics: readonly LearnTopic[];
-  /** Where the server keeps a film … */
+  /** Path of a video on the server. */
   videoSrc?: string;
-  /** … and pictures of the steps. */
+  /** Folder on the server with screenshots of the steps. */
   screenshotBase?: string;
 }
 
-const film = later(async () => (await import("./GuideVideo")).GuideVideo);
+const film = lazyPart(async () => (await import("./GuideVideo")).GuideVideo);
 
 const CARD = "overflow-hidden border border-m-divider";
 
@@ -95,6 +95,6 @@ const Video = ({ source, title, duration, label }: VideoProps) => (
         </Text>
       </View>
     </View>
-    <UsedLater part={film} props={{ source, accessibilityLabel: label || title }} />
+    <LazyScreen part={film} props={{ source, accessibilityLabel: label || title }} />
   </Paper>
 );

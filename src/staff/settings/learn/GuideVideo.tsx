@@ -10,7 +10,7 @@ interface GuideVideoProps {
 const FRAME = { aspectRatio: 16 / 9, backgroundColor: VIDEO_BACKDROP };
 const FILL = { width: "100%", height: "100%" } as const;
 
-/** A film that begins when somebody wants to see it. */
+/** A video that doesn't start by itself. */
 export function GuideVideo({ source, accessibilityLabel }: GuideVideoProps) {
   const player = useVideoPlayer(source);
   return (

@@ -3,13 +3,13 @@ import { useRef, useState } from "react";
 import { ScrollView, useWindowDimensions, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useI18n } from "@/i18n/provider";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/layout-direction";
 import { scrollOffsetFor } from "@/platform/scroll-place";
+import { AppModal } from "@/ui/AppModal";
 import { IconButton } from "@/ui/IconButton";
-import { NativePage } from "@/ui/NativePage";
 import { Num } from "@/ui/Num";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import type { LearnStep } from "./learn-steps";
 import { SCREENSHOT_RATIO } from "./StepScreenshot";
 
@@ -26,11 +26,11 @@ interface LightboxProps {
 
 /** A topic's pictures on the whole screen, to be paged through. */
 export function ScreenshotLightbox({ lightbox, onClose }: LightboxProps) {
-  const { shown, opening } = useOpened(lightbox);
+  const { shown, opening } = useRetainedValue(lightbox);
   return (
-    <NativePage open={lightbox !== null} animation="fade" onBack={onClose}>
+    <AppModal open={lightbox !== null} animation="fade" onBack={onClose}>
       {shown ? <Pages key={opening} lightbox={shown} onClose={onClose} /> : null}
-    </NativePage>
+    </AppModal>
   );
 }
 
@@ -43,7 +43,7 @@ function Pages({ lightbox: { steps, index }, onClose }: LightboxProps & { lightb
 
   const farthest = (steps.length - 1) * width;
   const offsetOf = (page: number) =>
-    scrollOffsetFor(startedRightToLeft ? farthest - page * width : page * width, farthest);
+    scrollOffsetFor(isRtlLayout ? farthest - page * width : page * width, farthest);
   const isPlaced = useRef(false);
   const place = () => {
     if (isPlaced.current) return;

@@ -13,7 +13,6 @@ interface StepScreenshotProps {
 
 const FILL = { width: "100%", height: "100%" } as const;
 
-/** What a step looks like on the screen. */
 export const StepScreenshot = ({ url, accessibilityLabel, onOpen, onLoadFailed }: StepScreenshotProps) => (
   <Pressable
     accessibilityRole="imagebutton"

@@ -8,13 +8,16 @@ export interface LearnStep {
 }
 
 interface Source {
-  /** Where the guide's texts stand in the dictionaries. */
+  /** The prefix of the guide's text keys. */
   messagePrefix: string;
-  /** The server's folder of pictures. */
+  /** Folder of the screenshots on the server. */
   screenshotBase?: string;
 }
 
-/** The steps of a topic that somebody has written. A picture keeps the number of its text, whichever are missing. */
+/**
+ * The steps of a topic that have a text. A screenshot has the number of its text key, even if earlier steps are
+ * missing.
+ */
 export function stepsOf(
   t: Translate,
   { id, stepCount, hasScreenshots }: LearnTopic,

@@ -1,7 +1,7 @@
 import type { IconName } from "@/ui/icon-names";
 
 export interface LearnTopic {
-  /** Names its texts. */
+  /** Part of its text keys, and of its screenshots' names. */
   id: string;
   icon?: IconName;
   /** How many steps may have a text. */

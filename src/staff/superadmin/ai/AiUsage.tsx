@@ -68,7 +68,7 @@ function ProviderKeys({ keys }: { keys: NonNullable<AiContextUsage["providerKeys
   );
 }
 
-/** What the AI has cost and spared this month. */
+/** What the AI has cost and saved this month. */
 export function AiUsage() {
   const { t } = useI18n();
   const reading = useSaAiContextUsage();

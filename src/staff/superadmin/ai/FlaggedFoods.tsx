@@ -13,12 +13,12 @@ import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { DataTable } from "@/ui/staff/lists/DataTable";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { categoryText, dayText, reviewBadge } from "../cells";
 import { useDecision } from "./use-decision";
 
-/** In every language of the interface the English one, for it is the one that scans go by. */
+/** The English name in every language of the app, as scans match that one. */
 const nameOf = ({ name }: FlaggedFood): string => localized(parseLocalizedName(name)) || "—";
 
 const columnsIn = (t: Translate, locale: string): DataTableColumn<FlaggedFood>[] => [
@@ -41,15 +41,15 @@ const columnsIn = (t: Translate, locale: string): DataTableColumn<FlaggedFood>[]
   },
 ];
 
-/** Foods of the library that somebody has doubts about. */
+/** Foods of the library that were flagged for another review. */
 export function FlaggedFoods() {
   const { t, locale } = useI18n();
   const list = useSaFlaggedFoods({ limit: 200 });
   const { isUnknown, isFailed, retry } = useRecognitionReading(list);
   const review = useUpdateFlaggedFood();
   const decide = useDecision(list);
-  const { opened: deleting, open: askToDelete, close: closeQuestion } = useOpening<FlaggedFood>();
-  const { shown } = useOpened(deleting);
+  const { opened: deleting, open: askToDelete, close: closeQuestion } = useDisclosure<FlaggedFood>();
+  const { shown } = useRetainedValue(deleting);
 
   const remove = async (id: string) => {
     const outcome = await decide(id, () => review.mutateAsync({ id, action: "delete" }));
@@ -62,7 +62,7 @@ export function FlaggedFoods() {
         <AdminIconButton
           icon="ph-bookmark-simple"
           label={t("sa.aiContext.keep")}
-          isFinal
+          isIrreversible
           onPress={() => void decide(row.id, () => review.mutateAsync({ id: row.id, action: "keep" }))}
         />
         <AdminIconButton icon="ph-trash" label={t("delete")} tone="danger" onPress={() => askToDelete(row)} />

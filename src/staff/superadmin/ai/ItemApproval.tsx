@@ -11,7 +11,9 @@ interface ItemApprovalProps extends RecordSheetProps<PendingFoodItem> {
   decide: ReturnType<typeof useDecision>;
 }
 
-/** What the AI has estimated, with the gaps that it fills now: to correct, and to take into the library or not. */
+/**
+ * Corrects a food that the AI has estimated, and approves or rejects it. Opening it lets the AI fill in missing values.
+ */
 export function ItemApproval({ record: item, decide, open, onClose }: ItemApprovalProps) {
   const { t } = useI18n();
   const { id } = item;

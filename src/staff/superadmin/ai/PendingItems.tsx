@@ -10,8 +10,8 @@ import type { Translate } from "@/i18n/translate";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { DataTable } from "@/ui/staff/lists/DataTable";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { categoryText, dayText, reviewBadge } from "../cells";
 import { ItemApproval } from "./ItemApproval";
 import { useDecision } from "./use-decision";
@@ -34,7 +34,7 @@ const columnsIn = (t: Translate, locale: string): DataTableColumn<PendingFoodIte
     header: t("adminx.status"),
     cell: ({ row }) => reviewBadge(t, row.status),
   },
-  // It needs the room that its name would take.
+  // Without a header, as the text needs that room.
   { id: "estimatedNutrition", accessorFn: estimateText },
   {
     accessorKey: "createdAt",
@@ -50,8 +50,8 @@ export function PendingItems() {
   const { isUnknown, isFailed, retry } = useRecognitionReading(list);
   const review = useReviewPendingFoodItem();
   const decide = useDecision(list);
-  const { opened: approving, open: approve, close: closeApproval } = useOpening<PendingFoodItem>();
-  const { shown, opening } = useOpened(approving);
+  const { opened: approving, open: approve, close: closeApproval } = useDisclosure<PendingFoodItem>();
+  const { shown, opening } = useRetainedValue(approving);
 
   const actions: DataTableColumn<PendingFoodItem> = {
     id: "actions",
@@ -62,7 +62,7 @@ export function PendingItems() {
           icon="ph-x"
           label={t("adminx.reject")}
           tone="danger"
-          isFinal
+          isIrreversible
           onPress={() => void decide(row.id, () => review.mutateAsync({ id: row.id, action: "reject" }))}
         />
       </>

@@ -7,8 +7,8 @@ import { toast } from "@/ui/notices/toast";
 type Queue = Pick<UseQueryResult<Reply<{ id: string }[]>>, "refetch">;
 
 /**
- * Decides on something that waits in a queue. After a failure the queue tells: what has left it was decided, by this
- * very try whose answer got lost, or by somebody else.
+ * Decides on an item of a review queue. After a failure the queue is refetched: an item that has left it was decided,
+ * by this try with a lost response or by somebody else.
  *
  *     if ((await decide(id, () => review.mutateAsync(…))) !== "waits") onClose();
  */

@@ -4,7 +4,7 @@ import { asArray, localizedName, statsPayload } from "@/domain/replies";
 import type { SuperadminStats } from "@/domain/staff/console-reports";
 import { formatShortDate } from "@/domain/staff/formats";
 import { openAdminScreen } from "@/frame/navigation";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useSaStats } from "@/hooks/staff/superadmin";
 import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";
@@ -22,7 +22,7 @@ interface FiguresProps {
   stats: SuperadminStats;
 }
 
-/** The library in which something waits; the foods when both have something. */
+/** The library that has pending items; foods, if both have some. */
 const waitingScreen = ({ pendingFoods, pendingRecipes }: SuperadminStats) =>
   !numberOrZero(pendingFoods) && numberOrZero(pendingRecipes) > 0 ? "recipes" : "foods";
 
@@ -116,11 +116,11 @@ function NewCompanies({ stats }: FiguresProps) {
   );
 }
 
-/** The superadmin's home: how large the platform is, and what waits. */
+/** The superadmin's home: the platform's size, pending reviews and new companies. */
 export function SaAnalytics() {
   const { t } = useI18n();
   const reading = useSaStats();
-  const { isUnknown, isFailed, isRetrying, retry } = useReadings({ reading });
+  const { isUnknown, isFailed, isRetrying, retry } = useQueryStatus({ reading });
   if (isFailed)
     return <LoadFailed text={t("common.figuresFailed")} onRetry={() => void retry()} retrying={isRetrying} />;
   if (isUnknown) return <AdminScreenFallback />;

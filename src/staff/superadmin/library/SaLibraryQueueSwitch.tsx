@@ -2,7 +2,7 @@ import { useI18n } from "@/i18n/provider";
 import { FilterChips } from "@/ui/staff/lists/FilterChips";
 import { setAdminRouteParams } from "../../frame/route-params";
 
-/** Chooses between a whole library and what waits in it for review. */
+/** Switches between the whole library and its pending items. */
 export function SaLibraryQueueSwitch({ isPendingOnly }: { isPendingOnly: boolean }) {
   const { t } = useI18n();
   return (

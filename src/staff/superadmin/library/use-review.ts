@@ -6,7 +6,7 @@ import { toast } from "@/ui/notices/toast";
 const UNDO_MS = 7000;
 const tellOfRejection = lastUndo();
 
-/** Decides on what waits for review. Whoever sets the status tells its failures. */
+/** Approves or rejects pending records. `setStatus` has to show its own failures. */
 export function useReview(setStatus: (change: { id: string; status: string }) => Promise<unknown>) {
   const { t } = useI18n();
   const { isBusy, during } = useBusyIds();
@@ -15,7 +15,7 @@ export function useReview(setStatus: (change: { id: string; status: string }) =>
   return {
     isBusy,
     approve: (id: string) => void set(id, "approved").catch(told),
-    /** At once, with an offer to put it back: the button stands right beside the approval. */
+    /** Rejects at once, with an undo, as the button is right beside the one that approves. */
     reject: (id: string) => {
       const putBack = () => void set(id, "pending").catch(told);
       const offerUndo = (_: unknown, onClick: () => void) =>

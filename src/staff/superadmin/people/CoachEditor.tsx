@@ -25,7 +25,7 @@ const formOf = (coach: DirectoryCoach) => ({
   password: "",
 });
 
-/** Those to choose from. The coach's own is among them, also before they have been read. */
+/** The companies to choose from. The coach's own is included, even before the list is loaded. */
 function useCompanyChoice(own: DirectoryCoach["company"]) {
   const { t } = useI18n();
   const { rows: companies } = useSaCompanies({ isWhole: true });
@@ -49,10 +49,13 @@ export function CoachEditor({ record: coach, ...sheet }: EditorProps<DirectoryCo
   const { isSaving, save } = useSaving(sheet);
   const companies = useCompanyChoice(coach?.company);
 
-  /** An owner's home is the company: whoever has none would reach nobody there. */
+  /**
+   * An owner starts in the workspace of their company. Without a company that would be empty, so this ends the
+   * ownership.
+   */
   const chooseCompany = (companyId: string) => {
     if (!companyId) return change({ companyId, isCompanyOwner: false });
-    // To take "No company" back takes no owner away.
+    // Going back from "No company" to the stored company restores the ownership.
     const isBack = !fields.companyId && companyId === coach?.company?.id;
     change({ companyId, ...(isBack && { isCompanyOwner: Boolean(coach.isCompanyOwner) }) });
   };
@@ -97,7 +100,7 @@ export function CoachEditor({ record: coach, ...sheet }: EditorProps<DirectoryCo
         <Checkbox
           checked={fields.isCompanyOwner}
           onChange={(isCompanyOwner) => change({ isCompanyOwner })}
-          // An older record may say so of somebody without a company, and can be mended.
+          // An older record may have an owner without a company: that can still be corrected.
           disabled={!fields.companyId && !fields.isCompanyOwner}
           label={t("sa.coachList.ownerHint")}
         />

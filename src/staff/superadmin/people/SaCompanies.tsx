@@ -13,7 +13,7 @@ const columnsIn = (t: Translate): DataTableColumn<DirectoryCompany>[] => [
   { id: "owner", header: t("sa.coachList.owner"), accessorFn: ({ owner }) => owner?.name },
   { accessorKey: "email", header: t("users.colEmail") },
   { accessorKey: "phone", header: t("adminx.phone"), meta: { mobileHidden: true } },
-  // A bare number says nothing where it stands without the name of its column.
+  // With a label, as a row may show the number without the column's name.
   {
     id: "coachCount",
     accessorFn: ({ coachCount }) => coachCount ?? 0,

@@ -45,7 +45,7 @@ function AccountDeletion({ record: { id, name }, ...sheet }: RecordSheetProps<Di
   );
 }
 
-/** Only the list of coaches counts their clients. */
+/** Gets the number of clients from the list of coaches, the only one that has it. */
 function CoachUserDeletion({ record, ...sheet }: RecordSheetProps<DirectoryUser>) {
   const { rows } = useSaCoaches({ soughtId: record.id });
   const { clientCount } = rows.find(({ id }) => id === record.id) ?? {};
@@ -70,7 +70,7 @@ export function SaUsers() {
       searchPlaceholder={t("users.searchPlaceholder")}
       editor={UserEditor}
       deletion={UserDeletion}
-      // Nobody could get in any more.
+      // Superadmins can't delete themselves: nobody might be left to sign in here.
       canDelete={({ id }) => id !== me}
     />
   );

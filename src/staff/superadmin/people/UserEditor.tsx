@@ -47,7 +47,7 @@ export function UserEditor({ record: user, ...sheet }: EditorProps<DirectoryUser
         value={fields.role}
         onChange={(role) => change({ role })}
         options={ROLES.map((role) => ({ value: role as string, label: t(`adminx.${role}`) }))}
-        // Without a superadmin nobody could take that back.
+        // Superadmins can't change their own role: nobody might be left to undo that.
         disabled={!isNew && user.id === me}
       />
       <PasswordField fields={fields} change={change} isNew={isNew} />

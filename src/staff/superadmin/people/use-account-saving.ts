@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import { idOfNew } from "@/hooks/core/id-of-new";
+import { createdIdOf } from "@/hooks/core/created-id";
 import { useCreateSaUser, useUpdateSaUser } from "@/hooks/staff/superadmin";
 
 export interface NewAccount {
@@ -10,12 +10,12 @@ export interface NewAccount {
 }
 
 /**
- * Makes an account and then its profile, or changes one that is there. For one form: a second try makes no second
- * account, but changes the one that the first try has made, whatever was typed since.
+ * Creates an account and then its profile, or changes an existing account. It belongs to one form: a retry doesn't
+ * create a second account, but updates the first one with whatever was typed since.
  */
 export function useAccountSaving() {
   const create = useCreateSaUser();
-  const begin = useCreateSaUser(undefined, { waits: false });
+  const begin = useCreateSaUser(undefined, { awaitsRefetch: false });
   const update = useUpdateSaUser();
   const madeId = useRef<string | null>(null);
   const isTried = useRef(false);
@@ -24,7 +24,7 @@ export function useAccountSaving() {
     const isSecondTry = isTried.current;
     isTried.current = true;
     const { mutateAsync } = Object.keys(profile).length > 0 ? begin : create;
-    madeId.current ??= idOfNew(await mutateAsync(account));
+    madeId.current ??= createdIdOf(await mutateAsync(account));
     const { password, ...named } = account;
     const rest = isSecondTry ? { ...named, account: { password }, ...profile } : profile;
     if (madeId.current && Object.keys(rest).length > 0)

@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import type { ReceivedFeedback } from "@/domain/staff/console-reports";
 import { translatedOr } from "@/domain/staff/console-texts";
-import { factsOnOneLine } from "@/i18n/isolated";
+import { factsOnOneLine } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { openInAppBrowser } from "@/platform/in-app-browser";

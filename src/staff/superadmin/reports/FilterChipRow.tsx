@@ -8,7 +8,7 @@ interface FilterChipRowProps<Value extends string> {
   onChange: (value: Value | null) => void;
 }
 
-/** What a list of reports is about. A second press on a chip changes nothing. */
+/** Filters for a list of reports. One is always selected: a second press on it changes nothing. */
 export const FilterChipRow = <Value extends string>({
   options,
   value,
@@ -18,7 +18,7 @@ export const FilterChipRow = <Value extends string>({
     horizontal
     showsHorizontalScrollIndicator={false}
     accessibilityRole="tablist"
-    // Above and below there is room for a thumb.
+    // A scroll view clips touches, too: the padding makes room for the chips' `hitSlop`.
     className="-mx-16 -my-10 grow-0"
     contentContainerClassName="gap-8 px-16 py-10"
   >

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
-import { readMoment } from "@/domain/dates";
+import { parseTimestamp } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { Paper } from "@/ui/Paper";
@@ -11,23 +11,22 @@ import { Text } from "@/ui/Text";
 interface ReportCardProps {
   isOpen: boolean;
   onToggle: () => void;
-  /** Of what kind it is. */
   kind: string;
   tone: StatusTone | undefined;
   title: string;
   titleLines: number | undefined;
   meta: string;
   trailing: ReactNode;
-  /** What an open card tells besides. */
+  /** The details, shown while the card is open. */
   children: ReactNode;
 }
 
 /** A path reads from left to right, also between Arabic words. */
 export const asPath = (path: string): string => `\u2066${path}\u2069`;
 
-/** Day and time as the phone's clock had them. */
+/** Local date and time. */
 export function writtenMoment(value: string | null | undefined, locale: string): string {
-  const moment = readMoment(value);
+  const moment = parseTimestamp(value);
   const style = { dateStyle: "medium", timeStyle: "short" } as const;
   return moment ? dateFormatFor(locale, style).format(moment) : "—";
 }

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { statsPayload } from "@/domain/replies";
 import type { ConsentAnalytics } from "@/domain/staff/console-reports";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useSaConsent } from "@/hooks/staff/superadmin";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
@@ -18,7 +18,7 @@ import { Text } from "@/ui/Text";
 import { LanguagesPanel, PurposesPanel, percentOf, SourcesPanel, TrendPanel } from "./ConsentPanels";
 
 const RANGES = [30, 90, 365] as const;
-/** Below that, figures about use speak for a minority. */
+/** Below this share of consent, statistics on use cover only a minority. */
 const ENOUGH_PERCENT = 60;
 
 interface NoticeProps {
@@ -110,12 +110,12 @@ function Figures({ analytics, days }: { analytics: ConsentAnalytics; days: numbe
   );
 }
 
-/** What people let their data be used for. */
+/** The purposes for which people have agreed to the use of their data. */
 export function SaConsent() {
   const { t } = useI18n();
   const [days, setDays] = useState<(typeof RANGES)[number]>(30);
   const summary = useSaConsent({ days });
-  const { isUnknown, isFailed, isRetrying, retry } = useReadings({ summary });
+  const { isUnknown, isFailed, isRetrying, retry } = useQueryStatus({ summary });
   const figures = () => {
     if (isFailed)
       return (

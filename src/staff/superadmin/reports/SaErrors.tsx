@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { statsPayload } from "@/domain/replies";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useClearResolvedSaErrors, useResolveSaError, useSaErrors } from "@/hooks/staff/superadmin";
 import { useI18n } from "@/i18n/provider";
 import { Checkbox } from "@/ui/Checkbox";
@@ -22,7 +22,7 @@ export function SaErrors() {
   const [showsResolved, setShowsResolved] = useState(false);
   const [openId, setOpenId] = useState<string | null>(null);
   const list = useSaErrors({ ...(source && { source }), ...(showsResolved && { includeResolved: true }) });
-  const { isUnknown, isFailed, isRetrying, retry } = useReadings({ list });
+  const { isUnknown, isFailed, isRetrying, retry } = useQueryStatus({ list });
   const resolve = useResolveSaError({ tellFailure: true });
   const clear = useClearResolvedSaErrors({ tellFailure: true });
   const { copiedId, copy } = useCopied();

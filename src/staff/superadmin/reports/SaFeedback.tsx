@@ -3,7 +3,7 @@ import { View } from "react-native";
 import { statsPayload } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import { FEEDBACK_KINDS, type FeedbackKind } from "@/hooks/feedback";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useResolveFeedback, useSaFeedback } from "@/hooks/staff/superadmin";
 import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";
@@ -24,7 +24,7 @@ export function SaFeedback() {
   const [openId, setOpenId] = useState<string | null>(null);
   const [confirmingId, setConfirmingId] = useState<string | null>(null);
   const list = useSaFeedback({ ...(kind && { kind }), ...(role && { role }) });
-  const { isUnknown, isFailed, isRetrying, retry } = useReadings({ list });
+  const { isUnknown, isFailed, isRetrying, retry } = useQueryStatus({ list });
   const { mutate, isPending } = useResolveFeedback({
     onSuccess: (_, id) => {
       setConfirmingId((confirming) => (confirming === id ? null : confirming));

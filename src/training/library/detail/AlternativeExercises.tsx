@@ -5,8 +5,8 @@ import { bodyPartLabel } from "@/domain/training/exercise-taxonomy";
 import type { Exercise } from "@/domain/training/records";
 import { useExercises } from "@/hooks/training/exercises";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 import { ExerciseImage } from "../ExerciseImage";
 
@@ -27,7 +27,7 @@ function AlternativeCard({ exercise, onOpen }: AlternativeProps) {
   return (
     <Pressable
       accessibilityLabel={name}
-      accessibilityValue={alsoSaid(part)}
+      accessibilityValue={spokenValue(part)}
       onPress={() => onOpen(exercise)}
       className="overflow-hidden rounded-card border border-border bg-surface"
       style={{ width: CARD_WIDTH }}

@@ -13,7 +13,7 @@ import { GuideSteps } from "./GuideSteps";
 import { TargetMuscles } from "./TargetMuscles";
 
 interface ExerciseAboutTabProps {
-  /** Openers often know only part of it. */
+  /** Often incomplete until it is fetched. */
   exercise: Exercise;
   name: string;
   isFavorite: boolean;

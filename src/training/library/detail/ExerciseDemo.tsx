@@ -13,7 +13,7 @@ import { ExerciseFullScreen } from "./ExerciseFullScreen";
 
 const FRAME = "h-300 items-center justify-center overflow-hidden rounded-card bg-white";
 
-/** Lies on the white picture, whatever the scheme. */
+/** White in both colour schemes, like the picture behind it. */
 const DemoButton = (props: IconButtonProps) => (
   <IconButton
     s={20}
@@ -33,7 +33,7 @@ const PauseGlyph = () => (
 
 interface ExerciseDemoProps {
   exercise: Exercise;
-  /** As the page shows it. */
+  /** In the language of the page. */
   name: string;
 }
 
@@ -59,7 +59,7 @@ export function ExerciseDemo({ exercise, name }: ExerciseDemoProps) {
     <View className={FRAME}>
       <View accessible accessibilityRole="image" accessibilityLabel={name} className="absolute inset-0">
         <MovingPicture source={mediaCache().resolveMediaUrl(source)} isPlaying={isPlaying}>
-          {/* Of one's own plan it was loaded in advance, so without reception it is there. */}
+          {/* Pictures of the user's own plan are prefetched, so this one is there offline. */}
           <AppImage src={still} fill contentFit="contain" transition={0} />
         </MovingPicture>
       </View>

@@ -8,7 +8,7 @@ import { CircularProgress } from "@/ui/CircularProgress";
 import { Icon } from "@/ui/Icon";
 import { IconButton, type IconButtonProps } from "@/ui/IconButton";
 import { LoadFailed } from "@/ui/LoadFailed";
-import { useHeadSides } from "@/ui/notices/head-sides";
+import { useNoticeInsets } from "@/ui/notices/notice-insets";
 import { Pressable } from "@/ui/Pressable";
 import { useScrollEnd } from "@/ui/scroll-end";
 import { Text } from "@/ui/Text";
@@ -46,7 +46,7 @@ const Page = ({ ref, ...rest }: ScrollViewProps & { ref: Ref<ScrollView> }) => (
 );
 
 export interface ExerciseDetailProps {
-  /** The first of those that one can walk through from alternative to alternative. */
+  /** The exercise to begin with. Alternatives open on the same page, one after the other. */
   opened: Exercise;
   onClose: () => void;
   /** Offers to add the exercise. */
@@ -61,7 +61,7 @@ export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDet
   const [tab, setTab] = useState<TabId>("about");
   const detail = useExerciseDetail(alternatives.at(-1) ?? opened);
   const { exercise, name, isFavorite } = detail;
-  useHeadSides({ start: MARGIN + HEADER_BUTTON, end: MARGIN + HEADER_BUTTON });
+  useNoticeInsets({ start: MARGIN + HEADER_BUTTON, end: MARGIN + HEADER_BUTTON });
   const canAdd = onAdd && alternatives.length === 0;
 
   const page = useRef<ScrollView>(null);

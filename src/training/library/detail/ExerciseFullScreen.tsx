@@ -1,14 +1,14 @@
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useI18n } from "@/i18n/provider";
+import { AppModal } from "@/ui/AppModal";
 import { IconButton } from "@/ui/IconButton";
 import { ZoomPanImage } from "@/ui/images/ZoomPanImage";
-import { NativePage } from "@/ui/NativePage";
 
 interface ExerciseFullScreenProps {
   open: boolean;
   source: string;
-  /** What is on the phone already: the moving picture may never come. */
+  /** A still picture, cached on the phone: the animation may never load. */
   still: string | null;
   name: string;
   onClose: () => void;
@@ -19,7 +19,7 @@ export function ExerciseFullScreen({ open, source, still, name, onClose }: Exerc
   const { t } = useI18n();
   const insets = useSafeAreaInsets();
   return (
-    <NativePage open={open} animation="fade" onBack={onClose}>
+    <AppModal open={open} animation="fade" onBack={onClose}>
       <View
         className="flex-1 bg-white px-16"
         style={{ paddingTop: insets.top + 12, paddingBottom: insets.bottom + 12 }}
@@ -35,6 +35,6 @@ export function ExerciseFullScreen({ open, source, still, name, onClose }: Exerc
         />
         <ZoomPanImage src={source} stillSrc={still} accessibilityLabel={name} className="flex-1" />
       </View>
-    </NativePage>
+    </AppModal>
   );
 }

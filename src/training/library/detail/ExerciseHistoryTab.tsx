@@ -4,12 +4,12 @@ import { type HistorySession, setMedals } from "@/domain/training/exercise-stati
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
-import { useRowsInReach } from "@/ui/scroll-end";
+import { useIncrementalRowCount } from "@/ui/scroll-end";
 import { Text } from "@/ui/Text";
 import { HistoryEmptyState } from "./HistoryEmptyState";
 import { SessionBlock } from "./SessionBlock";
 
-/** They are large: some of them fill the screen. */
+/** Sessions are large: a few of them fill the screen. */
 const SESSIONS_AT_ONCE = 6;
 
 interface ExerciseHistoryTabProps {
@@ -22,10 +22,10 @@ interface ExerciseHistoryTabProps {
 export function ExerciseHistoryTab({ sessions, isImperial }: ExerciseHistoryTabProps) {
   const { t } = useI18n();
   const [isNewestFirst, setIsNewestFirst] = useState(true);
-  // Over all of them, whichever way they are listed.
+  // Over all sessions, in either order.
   const medals = setMedals(sessions);
   const listed = isNewestFirst ? sessions : sessions.toReversed();
-  const count = useRowsInReach(listed.length, isNewestFirst ? "newest" : "oldest", SESSIONS_AT_ONCE);
+  const count = useIncrementalRowCount(listed.length, isNewestFirst ? "newest" : "oldest", SESSIONS_AT_ONCE);
   if (sessions.length === 0) return <HistoryEmptyState />;
   return (
     <View className="gap-16">

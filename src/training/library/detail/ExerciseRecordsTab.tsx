@@ -41,7 +41,7 @@ function RecordTile({ iconName, label, value, unit, date }: RecordTileProps) {
           </Num>
         ) : null}
       </View>
-      {/* Its room stays without a date, so that neighbours stand on one line. */}
+      {/* Keeps its height without a date, so that neighbouring tiles line up. */}
       <Text variant="caption" tone="secondary" className="min-h-16">
         {date ? shortDate(date, locale) : null}
       </Text>

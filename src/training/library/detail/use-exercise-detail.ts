@@ -10,7 +10,7 @@ import {
 } from "@/hooks/training/exercises";
 import { useI18n } from "@/i18n/provider";
 
-/** All that the page of an exercise shows. What the opener knows shows at once, the library's record over it. */
+/** The data of an exercise's page. The given fields show at once, and the library's record is merged over them. */
 export function useExerciseDetail(given: Exercise) {
   const { t, locale } = useI18n();
   const { id = "" } = given;

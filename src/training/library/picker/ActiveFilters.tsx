@@ -63,7 +63,7 @@ export function ActiveFilters({ filters, onChange }: ActiveFiltersProps) {
       horizontal
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
-      // A scroller cuts off touches too: the chips reach a little beyond themselves.
+      // A scroll view clips touches, too: the padding makes room for the chips' `hitSlop`.
       className="-mx-16 -my-6"
       style={{ flexGrow: 0 }}
       contentContainerClassName="gap-8 px-16 py-6"

@@ -32,7 +32,7 @@ import { SourceChip } from "./SourceChip";
 interface ExerciseFilterSheetProps {
   open: boolean;
   filters: ExerciseFilters;
-  /** How many exercises match; null where nobody has counted them. */
+  /** How many exercises match; null if that is unknown. */
   resultCount: number | null;
   isCounting: boolean;
   /** Each tap applies: there is no draft. */

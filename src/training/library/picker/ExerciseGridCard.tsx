@@ -18,7 +18,7 @@ interface ExerciseGridCardProps extends ExerciseChoiceProps {
 
 const OUTLINE = 2;
 
-/** Lies on the white picture, whatever the scheme. */
+/** White in both colour schemes, like the picture behind it. */
 const CornerButton = (props: IconButtonProps) => (
   <IconButton
     s={18}

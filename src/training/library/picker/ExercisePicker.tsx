@@ -32,21 +32,21 @@ import { readSavedViewMode, saveViewMode } from "./view-mode";
 export interface ExercisePickerProps {
   open: boolean;
   title?: string | null;
-  /** One exercise, to take another's place. */
+  /** Only one exercise can be chosen, to replace another. */
   isSingle?: boolean;
-  /** The opener is saving: nothing closes the page or saves again. */
+  /** The caller is saving: the page can neither be closed nor save again. */
   busy?: boolean;
-  /** What the way on says for so many exercises. */
+  /** The label of the save button for a number of exercises. */
   saveLabel?: ((count: number) => string) | null;
   /** The body parts that the page opens with. */
   initialBodyParts?: readonly string[];
   excludeExerciseId?: string | null;
   onCancel: () => void;
-  /** Gets the exercises in the order of choosing. The opener closes the page. */
+  /** Called with the exercises in the order of choosing. The caller closes the page. */
   onSave: (exercises: Exercise[]) => void;
 }
 
-/** The page's content: one opening, from the first look to the choice. */
+/** The page's content, with the state of one opening. */
 export function ExercisePicker({
   open,
   title,
@@ -85,7 +85,7 @@ export function ExercisePicker({
     ...listSize,
   });
 
-  // What is found next begins at the top.
+  // New results are shown from the top.
   const list = useRef<FlatList<ExercisePickerItem>>(null);
   const showTop = () => list.current?.scrollToOffset({ offset: 0, animated: false });
   const search = (next: string) => {
@@ -189,7 +189,7 @@ export function ExercisePicker({
             onPreview={setPreview}
             onToggleFavorite={changeFavorite}
           />
-          {/* Its room is there from the beginning: over a row it would take the tap that was meant for that one. */}
+          {/* The tray's height is reserved: if it appeared over a row, it would get the tap meant for that row. */}
           <View className="min-h-68 pt-8">
             {count > 0 ? (
               <SelectionTray

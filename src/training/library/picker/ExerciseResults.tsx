@@ -7,7 +7,7 @@ import { useI18n } from "@/i18n/provider";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Text } from "@/ui/Text";
-import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
+import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
 import type { ExerciseChoiceProps } from "./choice";
 import { ExerciseGridCard } from "./ExerciseGridCard";
 import { ExerciseListRow } from "./ExerciseListRow";
@@ -37,7 +37,7 @@ export function ExerciseResults({
 }: ExerciseResultsProps) {
   const { t, locale } = useI18n();
   const { items, places, heights, cardWidth, favoriteIds } = results;
-  const touches = useTouchesOnceSeen(items.map(({ key }) => key).join());
+  const touches = usePointerEventsOnceSeen(items.map(({ key }) => key).join());
 
   const choiceOf = (exercise: ListedExercise) => ({
     exercise,
@@ -99,7 +99,7 @@ export function ExerciseResults({
 
   return (
     <FlatList
-      // Rows of another height are another list.
+      // Remounted, as rows have another height in each view.
       key={viewMode}
       ref={list}
       data={items}

@@ -1,8 +1,8 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { LEAVES_FOCUS } from "@/platform/submit-key";
+import { KEEP_FIELD_FOCUS } from "@/platform/submit-key";
 import { IconButton } from "@/ui/IconButton";
-import { useHeadSides } from "@/ui/notices/head-sides";
+import { useNoticeInsets } from "@/ui/notices/notice-insets";
 import { Text } from "@/ui/Text";
 
 interface PickerHeaderProps {
@@ -29,7 +29,7 @@ export function PickerHeader({
   onOpenFilters,
 }: PickerHeaderProps) {
   const { t } = useI18n();
-  useHeadSides({ start: MARGIN + BUTTON.size, end: MARGIN + 2 * BUTTON.size });
+  useNoticeInsets({ start: MARGIN + BUTTON.size, end: MARGIN + 2 * BUTTON.size });
   const filtersTitle = t("mobile.exercisePicker.filtersTitle");
   return (
     <View className="-mx-8 flex-row items-center">
@@ -45,8 +45,8 @@ export function PickerHeader({
       </Text>
       <IconButton
         {...BUTTON}
-        // Of two taps out of habit the second meets it when one types already.
-        {...LEAVES_FOCUS}
+        // The second half of a double tap would otherwise take the focus from the search field.
+        {...KEEP_FIELD_FOCUS}
         n={isSearchShown ? "ph-x" : "ph-magnifying-glass"}
         accessibilityLabel={t("app.library.addExercise.search")}
         onPress={onToggleSearch}

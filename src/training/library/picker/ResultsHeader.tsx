@@ -8,7 +8,7 @@ import { ViewModeToggle } from "./ViewModeToggle";
 
 interface ResultsHeaderProps {
   heading: string;
-  /** Null where nobody has counted the results. */
+  /** Null if the number of results is unknown. */
   count: number | null;
   viewMode: ExerciseViewMode;
   onChangeViewMode: (viewMode: ExerciseViewMode) => void;
@@ -24,7 +24,7 @@ export function ResultsHeader({ heading, count, viewMode, onChangeViewMode }: Re
         </Text>
         {count === null ? null : (
           <>
-            {/* On its own: beside figures alone it would stand on their wrong side in Arabic. */}
+            {/* A text of its own: in one with the count, the dot would be on the wrong side in Arabic. */}
             <Text variant="body-sm" tone="secondary">
               ·
             </Text>

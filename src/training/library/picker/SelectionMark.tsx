@@ -4,7 +4,7 @@ import { Icon } from "@/ui/Icon";
 
 interface SelectionMarkProps {
   isSelected: boolean;
-  /** Round, as one choice takes the place of another. */
+  /** Round like a radio button, as a new choice replaces the last one. */
   isSingle: boolean;
 }
 

@@ -18,7 +18,7 @@ interface SelectionTrayProps {
 
 const SHOWN = 3;
 
-/** What was chosen so far, and the way on. */
+/** The exercises chosen so far, as the button that confirms them. */
 export function SelectionTray({ exercises, label, busy, onPress }: SelectionTrayProps) {
   const { palette } = useAppTheme();
   return (

@@ -4,7 +4,7 @@ import type { ListedExercise } from "@/domain/training/exercise-list";
 export interface ExerciseChoiceProps {
   exercise: ListedExercise;
   name: string;
-  /** What it trains, and with what; may be empty. */
+  /** Body part and equipment; may be empty. */
   detail: string;
   isSelected: boolean;
   isSingle: boolean;

@@ -1,5 +1,5 @@
 import type { ExercisePickerItem } from "@/domain/training/exercise-list";
-import { useRoomForLetters } from "@/ui/room-for-letters";
+import { useFontScaledSize } from "@/ui/font-scaling";
 
 // Every row's height is known in advance, so that the list can place any of them without measuring.
 
@@ -18,9 +18,9 @@ export interface RowHeights {
 /** What the rows' lines need, which are highest in Arabic. */
 export function useRowHeights(): RowHeights {
   return {
-    row: useRoomForLetters(56, 96),
-    header: useRoomForLetters(34, 40),
-    caption: useRoomForLetters(45, 54),
+    row: useFontScaledSize(56, 96),
+    header: useFontScaledSize(34, 40),
+    caption: useFontScaledSize(45, 54),
   };
 }
 
@@ -36,7 +36,7 @@ export interface RowPlace {
   index: number;
 }
 
-/** Where each row stands, in one running sum. */
+/** The offset and height of each row. */
 export function rowPlaces(
   items: readonly ExercisePickerItem[],
   cardWidth: number,

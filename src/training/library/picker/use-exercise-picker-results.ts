@@ -14,7 +14,7 @@ import { useNextPage } from "./use-next-page";
 
 const SEARCH_DEBOUNCE_MS = 250;
 const FILTER_DEBOUNCE_MS = 200;
-/** So long the library's rows wait for the favourites and the recent ones: coming later, these would push them away. */
+/** How long the library's rows wait for favourites and recent exercises, which would shift them if they came later. */
 const PATIENCE_MS = 1000;
 
 function useIsPatient(): boolean {
@@ -98,7 +98,7 @@ export function useExercisePickerResults({
     places,
     favoriteIds: sources.favoriteIds,
     isBrowsing,
-    /** How many match; null where nobody has counted them. */
+    /** How many match; null if that is unknown. */
     resultCount: fromSources ? sourceCount : (library.total ?? null),
     isCounting: filters !== settledFilters || (!fromSources && library.isLoading),
     isLoadingFirst: isEmpty && isLoading,

@@ -18,12 +18,12 @@ interface SourceQuestion {
   language: string;
 }
 
-/** The favourites and what was done lately, and what of them is asked for as a source. */
+/** Favourite and recent exercises, and those of them that match the source filters. */
 export function useExerciseSources({ enabled, text, filters, language }: SourceQuestion) {
   const favoriteReading = useFavoriteExercises({ enabled });
   const recentReading = useRecentExercises(RECENT_EXERCISES, { enabled });
   const favorites = exercisesOfFavorites(favoriteReading.data);
-  // A heart that is pressed further down would push that row away from under the finger.
+  // A snapshot: a favourite added further down would otherwise shift the row under the finger.
   const [favoritesAtFirst, setFavoritesAtFirst] = useState<readonly ListedExercise[] | null>(null);
   if (favoritesAtFirst === null && favoriteReading.data !== undefined) setFavoritesAtFirst(favorites);
   const recent = uniqueExercisesById(asArray(recentReading.data));
@@ -32,7 +32,7 @@ export function useExerciseSources({ enabled, text, filters, language }: SourceQ
     ...(filters.sources.includes(SOURCE_PERFORMED) ? [recentReading] : []),
   ];
   return {
-    /** Those that stand above the library: as they were when it was opened. */
+    /** The favourites listed above the library, as they were when it was opened. */
     favoritesAtFirst: favoritesAtFirst ?? favorites,
     favoriteIds: new Set(favorites.map(({ id }) => id)),
     recent,

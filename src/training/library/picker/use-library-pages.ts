@@ -29,7 +29,7 @@ export function useLibraryPages({ enabled, text, filters }: LibraryQuestion) {
   );
   const active = isSearching ? search : library;
   const { data, isFetching, isFetchingNextPage, fetchNextPage, refetch } = active;
-  // Also while another try is under way: what it says stays until the answer is there.
+  // Stays true during a retry, so that the message is shown until the response arrives.
   const failed = active.isFetchNextPageError || active.isLoadingError;
 
   return {
@@ -38,7 +38,7 @@ export function useLibraryPages({ enabled, text, filters }: LibraryQuestion) {
     total: isSearching ? undefined : data?.pages[0]?.total,
     isLoading: isFetching && !isFetchingNextPage && !failed,
     isLoadingMore: isFetchingNextPage && !failed,
-    /** Another page can be asked for now. One that failed has to be asked for by the person. */
+    /** The next page can be fetched. A failed one is only retried by the user. */
     canLoadMore: enabled && active.hasNextPage && !isFetching && !active.isPlaceholderData && !failed,
     loadMore: fetchNextPage,
     failed,

@@ -1,20 +1,20 @@
 import { useEffect, useState } from "react";
 import type { useLibraryPages } from "./use-library-pages";
 
-/** So many screens before the end of the list the next page is asked for. */
+/** The next page is fetched this many screens before the end of the list. */
 export const NEAR_THE_END = 0.6;
 
 interface Listed {
   count: number;
-  /** How far down its rows reach, and how much of that shows at once. */
+  /** The height of all rows, and of the part that is visible at once. */
   length: number;
   height: number;
 }
 
 /**
- * Reads on when the end of a list comes near. A page may leave no row behind, as the phone drops what can't be done at
- * home. Then the end is as near as before and nothing would ask again, so the pages go on until there is something new
- * to see. For null, nothing is listed yet.
+ * Fetches the next page near the end of a list. A page may add no rows, as the phone filters out what can't be done at
+ * home. The list then doesn't report its end again, so fetching goes on until there are new rows. `listed` is null
+ * before there is a list.
  */
 export function useNextPage(
   { canLoadMore, loadMore, pageCount }: ReturnType<typeof useLibraryPages>,
@@ -24,7 +24,7 @@ export function useNextPage(
   const isEndNear =
     listed !== null && (listed.length < listed.height * (1 + NEAR_THE_END) || listed.count === endSeenAt);
   const isWanted = canLoadMore && isEndNear;
-  // By its number: a page may come so fast that between two wishes nothing else changes.
+  // The page's number and no flag: with a fast response, a flag may not change between two pages.
   const wantedPage = isWanted ? pageCount + 1 : 0;
   useEffect(() => {
     if (wantedPage > 0) void loadMore();

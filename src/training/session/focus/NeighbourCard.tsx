@@ -4,13 +4,13 @@ import { bodyPartIcon } from "@/domain/training/exercise-pictures";
 import type { SessionExercise } from "@/domain/training/session";
 import { isExerciseComplete, sessionTotals } from "@/domain/training/set-maths";
 import { useI18n } from "@/i18n/provider";
-import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
 import { SessionThumbnail } from "@/ui/SessionThumbnail";
+import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 
 interface NeighbourCardProps {
   exercise: SessionExercise | null | undefined;
@@ -31,7 +31,7 @@ export function NeighbourCard({ exercise, direction, onPress }: NeighbourCardPro
   return (
     <Pressable
       accessibilityLabel={`${label}: ${name}`}
-      accessibilityValue={alsoSaid(
+      accessibilityValue={spokenValue(
         t("app.workoutSession.setsDone", { done: loggedSets, total: plannedSets }),
       )}
       onPress={onPress}
@@ -54,7 +54,7 @@ export function NeighbourCard({ exercise, direction, onPress }: NeighbourCardPro
         </Text>
       </View>
       {isComplete ? <Icon n="ph-check" s={18} className="text-success" /> : null}
-      <Text tone="inherit" className={cn("font-medium text-14", tone)} style={EVEN_DIGITS}>
+      <Text tone="inherit" className={cn("font-medium text-14", tone)} style={TABULAR_NUMS}>
         {`${loggedSets}/${plannedSets}`}
       </Text>
       <Icon n={isPrevious ? "ph-caret-up" : "ph-caret-down"} s={16} className={tone} />

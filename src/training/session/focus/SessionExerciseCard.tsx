@@ -21,7 +21,7 @@ export interface SessionExerciseCardProps extends SessionSetTableProps {
   hideThumbnail?: boolean;
 }
 
-/** One exercise of a workout under way. It shows what it is given and reports every change. */
+/** One exercise of a workout in progress. Its parent holds the sets. */
 export function SessionExerciseCard({
   exercise,
   exerciseName,

@@ -7,15 +7,15 @@ import { bodyPartIcon } from "@/domain/training/exercise-pictures";
 import type { SessionExercise } from "@/domain/training/session";
 import type { SetPatch } from "@/domain/training/session-edits";
 import { useI18n } from "@/i18n/provider";
-import { CLOSED_BY_DRAGS } from "@/platform/keyboard";
+import { KEYBOARD_DISMISS_MODE } from "@/platform/keyboard";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { AppImage } from "@/ui/images/AppImage";
 import { MuscleGroupIcon } from "@/ui/MuscleGroupIcon";
-import { useHasLargeLetters } from "@/ui/room-for-letters";
 import { StepInPlace } from "@/ui/StepInPlace";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { Text } from "@/ui/Text";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { THUMBNAIL_PLACEHOLDER } from "@/ui/theme/palettes";
 import { NeighbourCard } from "./NeighbourCard";
 import { SessionExerciseCard } from "./SessionExerciseCard";
@@ -32,7 +32,7 @@ export interface SessionFocusStackProps {
   onRemoveSet: (exerciseKey: string) => void;
   /** Missing for those who may not swap exercises. */
   onChangeExercise?: (exerciseKey: string) => void;
-  /** Gets the first field of the shown exercise with a text that stands for no number. */
+  /** The first field of the shown exercise whose text is no number. */
   unreadable?: Ref<TextInput | null>;
 }
 
@@ -60,11 +60,11 @@ export function SessionFocusStack({
   return (
     <StepInPlace step={key}>
       <SheetScroll
-        // Another exercise begins at its top, with its guide closed.
+        // The `key` resets scroll position and guide for each exercise.
         key={key}
         className="flex-1"
         contentContainerClassName="grow gap-8 py-12"
-        keyboardDismissMode={CLOSED_BY_DRAGS}
+        keyboardDismissMode={KEYBOARD_DISMISS_MODE}
         showsVerticalScrollIndicator={false}
       >
         <NeighbourCard
@@ -104,8 +104,8 @@ interface ExercisePictureProps {
 }
 
 function ExercisePicture({ exercise, name, place }: ExercisePictureProps) {
-  // The first set's fields need the room.
-  const hasLargeLetters = useHasLargeLetters();
+  // With large letters the picture is smaller, to leave room for the fields of the first set.
+  const hasLargeLetters = useHasLargeFont();
   const still = exercise.thumbnailUrl || exercise.thumbnail;
   // The still one lies beneath: it is on the phone already, and the moving one may never come.
   const pictures = [...new Set([still, exercise.animationUrl].filter(Boolean))];
@@ -123,12 +123,12 @@ function ExercisePicture({ exercise, name, place }: ExercisePictureProps) {
       {pictures.length === 0 ? sign : null}
       <View className="absolute start-12 top-12 rounded-full bg-black/60 px-10 py-4">
         <Text
-          // By ear the exercise begins here.
+          // Where screen readers begin the exercise.
           accessibilityRole="header"
           accessibilityLabel={`${name}, ${place}`}
           tone="inherit"
           className="font-bold text-13 text-white"
-          style={EVEN_DIGITS}
+          style={TABULAR_NUMS}
         >
           {place}
         </Text>

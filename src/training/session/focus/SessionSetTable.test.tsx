@@ -3,7 +3,7 @@ import { TextInput } from "react-native";
 import { InApp } from "../../../../test/InApp";
 import { SessionSetTable } from "./SessionSetTable";
 
-jest.unmock("@/ui/use-touches-once-seen");
+jest.unmock("@/ui/use-pointer-events-once-seen");
 jest.useFakeTimers();
 
 test("a set of an exercise that has only just come hears no tap: it was meant for the one before", () => {

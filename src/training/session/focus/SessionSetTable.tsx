@@ -8,10 +8,10 @@ import type { SetPatch } from "@/domain/training/session-edits";
 import { formatKilograms } from "@/domain/training/workout-format";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
-import { useHasLargeLetters } from "@/ui/room-for-letters";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { Text } from "@/ui/Text";
-import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
+import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
 import { SetDoneButton } from "./SetDoneButton";
 import { SetNumberInput, useSetNumberWidth } from "./SetNumberInput";
 
@@ -21,14 +21,14 @@ export interface SessionSetTableProps {
   previousSets: readonly PreviousSet[];
   onChangeSet: (setIndex: number, patch: SetPatch) => void;
   onToggleSet: (setIndex: number) => void;
-  /** Gets the first field with a text that stands for no number. */
+  /** The first field whose text is no number. */
   unreadable?: Ref<TextInput | null>;
 }
 
 /** Large letters leave no width for last time's set, which then stands below the fields. */
 const useColumns = () => {
   const { isRtl } = useI18n();
-  const previous = useHasLargeLetters() ? null : "min-w-0 flex-1";
+  const previous = useHasLargeFont() ? null : "min-w-0 flex-1";
   return { set: isRtl ? "w-60" : "w-44", previous, done: "w-40" };
 };
 
@@ -41,8 +41,8 @@ export function SessionSetTable({
   unreadable,
 }: SessionSetTableProps) {
   const { t } = useI18n();
-  // The page moves on by itself, and a second tap on the last set would tick one of the next exercise.
-  const touches = useTouchesOnceSeen();
+  // After the last set the page opens the next exercise by itself: a double tap must not check a set there.
+  const touches = usePointerEventsOnceSeen();
   const columns = useColumns();
   const figureWidth = useSetNumberWidth();
   const hasWeight = !isBodyweightEquipment(exercise.equipment);
@@ -50,7 +50,7 @@ export function SessionSetTable({
     ({ reps, weightKg }) => isUnreadable(reps) || (hasWeight && isUnreadable(weightKg)),
   );
   return (
-    // Android would take out a view that only hears touches, and with it the keyboard from the field in use.
+    // Otherwise Android may remove this view from the native hierarchy, which closes the keyboard of a field in it.
     <View collapsable={false} pointerEvents={touches}>
       <View className="flex-row items-center justify-between gap-4 pb-4">
         <ColumnHead className={columns.set}>{t("app.workoutSession.colSet")}</ColumnHead>
@@ -118,14 +118,14 @@ function SetLine({ set, number, previous, hasWeight, unreadable, onChange, onTog
   const isDone = set.completed === true;
   const weight = formatKilograms(previous?.weightKg);
   const last = previous && t("app.workoutSession.previousSetValue", { weight, reps: previous.reps });
-  // Nothing typed counts as 0: last time's figure would read as if it had been lifted again.
+  // An empty field of a checked set counts as 0. Last time's figure as its placeholder would look like a result.
   const hint = (figure: string) => (isDone ? "0" : figure);
   return (
     <View className={cn("min-h-48 border-border border-t", isDone && "bg-success/12")}>
       <View
         className={cn("grow flex-row items-center justify-between gap-4", !columns.previous && "min-h-48")}
       >
-        <Text className={cn("text-center font-semibold text-15", columns.set)} style={EVEN_DIGITS}>
+        <Text className={cn("text-center font-semibold text-15", columns.set)} style={TABULAR_NUMS}>
           {number}
         </Text>
         {columns.previous ? (
@@ -135,7 +135,7 @@ function SetLine({ set, number, previous, hasWeight, unreadable, onChange, onTog
             adjustsFontSizeToFit
             minimumFontScale={0.65}
             className={cn("text-center text-14", columns.previous)}
-            style={EVEN_DIGITS}
+            style={TABULAR_NUMS}
           >
             {last ?? "—"}
           </Text>
@@ -168,7 +168,7 @@ function SetLine({ set, number, previous, hasWeight, unreadable, onChange, onTog
         </View>
       </View>
       {last && !columns.previous ? (
-        <Text tone="secondary" className="px-8 pb-8 text-14" style={EVEN_DIGITS}>
+        <Text tone="secondary" className="px-8 pb-8 text-14" style={TABULAR_NUMS}>
           {t("app.library.exercise.lastTime", { value: last })}
         </Text>
       ) : null}

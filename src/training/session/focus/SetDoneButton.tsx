@@ -27,8 +27,8 @@ export function SetDoneButton({ isDone, onToggle, accessibilityLabel }: SetDoneB
       accessibilityLabel={accessibilityLabel}
       aria-checked={isDone}
       hitSlop={TOUCH_AREA}
-      // An impatient tap would take back the one before.
-      isFinal={isDone}
+      // The second half of a double tap would uncheck the set again.
+      isIrreversible={isDone}
       onPress={toggle}
       className={cn(
         "size-32 items-center justify-center rounded-full",

@@ -3,9 +3,9 @@ import type { TextInput } from "react-native";
 import { isUnreadable } from "@/domain/numbers";
 import { normalizeDecimalInput } from "@/i18n/digits";
 import { cn } from "@/ui/cn";
-import { EVEN_DIGITS } from "@/ui/even-digits";
+import { useFontScaledSize } from "@/ui/font-scaling";
 import { PlainTextInput } from "@/ui/PlainTextInput";
-import { useRoomForLetters } from "@/ui/room-for-letters";
+import { TABULAR_NUMS } from "@/ui/tabular-nums";
 
 interface SetNumberInputProps {
   value: string | number | null | undefined;
@@ -14,12 +14,12 @@ interface SetNumberInputProps {
   placeholder: string;
   done: boolean;
   ref?: Ref<TextInput>;
-  /** The figure to which the keypad leads. After the last one it closes. */
+  /** The field that the keyboard's "next" key leads to. Without one, the key closes the keyboard. */
   next?: RefObject<TextInput | null>;
 }
 
 /** Holds "102.5". */
-export const useSetNumberWidth = (): number => useRoomForLetters(52, 64);
+export const useSetNumberWidth = (): number => useFontScaledSize(52, 64);
 
 /** A figure of a set. What stands in it is selected at a touch, so that typing replaces it. */
 export function SetNumberInput({
@@ -51,7 +51,7 @@ export function SetNumberInput({
         !done && "bg-m-action",
         isInvalid && "border border-danger text-danger",
       )}
-      style={[EVEN_DIGITS, { width: useSetNumberWidth() }]}
+      style={[TABULAR_NUMS, { width: useSetNumberWidth() }]}
     />
   );
 }

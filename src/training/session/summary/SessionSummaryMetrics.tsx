@@ -13,7 +13,7 @@ interface SessionSummaryMetricsProps {
 
 const HALF = "w-[48.5%]";
 
-/** Figures read left to right everywhere, but these two stand in the order of their label. */
+/** Figures are laid out left to right in every language, but these two follow the order of their label. */
 const inReadingOrder = (figures: string, isRtl: boolean) => (isRtl ? `\u2067${figures}\u2069` : figures);
 
 /** The workout in four figures. */

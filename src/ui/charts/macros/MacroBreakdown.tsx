@@ -9,9 +9,9 @@ import Animated, {
 } from "react-native-reanimated";
 import { useI18n } from "@/i18n/provider";
 import { useReducedMotion } from "@/platform/reduced-motion";
-import { alsoSaid } from "../../also-said";
 import { Num } from "../../Num";
 import { Pressable } from "../../Pressable";
+import { spokenValue } from "../../spoken-value";
 import { useAppTheme } from "../../theme/ThemeProvider";
 import { MacroName } from "./MacroName";
 import { type MacroAmounts, type MacroKey, type MacroShares, RING_ORDER, shareOf } from "./macro-shares";
@@ -22,7 +22,7 @@ const DIMMED = 0.4;
 const SWELLING = { damping: 12, stiffness: 220 };
 const FOCUSED_SCALE = 1.6;
 const STAGGER_MS = 70;
-/** The rows stand one directly above the other: only the outer two have room for a thumb. */
+/** Extends the touch area above the first and below the last row: between the rows there is no room. */
 const BEYOND = 12;
 
 interface MacroRowProps {
@@ -66,7 +66,7 @@ function MacroRow({ macroKey, grams, percent, index, isDimmed, isFocused, onPres
           pressScale="none"
           hitSlop={{ top: index === 0 ? BEYOND : 0, bottom: index === RING_ORDER.length - 1 ? BEYOND : 0 }}
           accessibilityLabel={name}
-          accessibilityValue={alsoSaid(share, amount)}
+          accessibilityValue={spokenValue(share, amount)}
           accessibilityState={{ selected: isFocused }}
           onPress={onPress}
           className="min-h-32 flex-row items-center gap-6"

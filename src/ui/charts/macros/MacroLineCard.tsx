@@ -1,11 +1,11 @@
 import { View } from "react-native";
 import Animated, { useAnimatedStyle } from "react-native-reanimated";
 import { useI18n } from "@/i18n/provider";
-import { EVEN_DIGITS } from "../../even-digits";
 import { groupedNumber } from "../../grouped-number";
 import { Num } from "../../Num";
-import { useSaidFigures } from "../../said-figures";
+import { useSpokenFigures } from "../../spoken-figures";
 import { Text } from "../../Text";
+import { TABULAR_NUMS } from "../../tabular-nums";
 import { useAppTheme } from "../../theme/ThemeProvider";
 import { MacroName } from "./MacroName";
 import { LINE_ORDER, type MacroAmounts, type MacroKey, type MacroShares, shareOf } from "./macro-shares";
@@ -30,7 +30,7 @@ function Legend({ macroKey, grams }: { macroKey: MacroKey; grams: unknown }) {
         <View className="h-8 w-8 rounded-full" style={{ backgroundColor: macro(macroKey).ink }} />
         <MacroName macroKey={macroKey} variant="caption" className="shrink" />
       </View>
-      <Text variant="caption" numberOfLines={1} style={EVEN_DIGITS}>
+      <Text variant="caption" numberOfLines={1} style={TABULAR_NUMS}>
         {`${Math.round(Number(grams) || 0)} ${t("coach.nutrition.units.g")}`}
       </Text>
     </View>
@@ -44,10 +44,10 @@ export interface MacroLineCardProps {
   caption?: string;
 }
 
-/** The calories of an amount over a line that its macros share. The surface below it is the caller's. */
+/** Calories above a bar that is divided among the macros. It has no background of its own. */
 export function MacroLineCard({ macros, shares, caption }: MacroLineCardProps) {
   const { t } = useI18n();
-  const say = useSaidFigures();
+  const say = useSpokenFigures();
   const calories = useSpringingFigure(macros.calories);
   const segments = LINE_ORDER.filter((key) => shareOf(shares, key) > 0);
   return (

@@ -2,7 +2,7 @@ import { useI18n } from "@/i18n/provider";
 import { Text, type TextProps } from "../../Text";
 import type { MacroKey } from "./macro-shares";
 
-/** Down to 11 it can be read. */
+/** The smallest readable font size is 11. */
 const LEAST = { "body-sm": 11 / 14, caption: 11 / 12 };
 
 interface MacroNameProps extends Pick<TextProps, "tone" | "className"> {
@@ -10,7 +10,7 @@ interface MacroNameProps extends Pick<TextProps, "tone" | "className"> {
   variant: keyof typeof LEAST;
 }
 
-/** A macro's name. It is whole in every language, and shrinks for that where it has to. */
+/** A macro's name, which shrinks instead of being truncated. */
 export function MacroName({ macroKey, variant, ...rest }: MacroNameProps) {
   const { t } = useI18n();
   return (

@@ -7,7 +7,7 @@ import { useReducedMotion } from "@/platform/reduced-motion";
 import { groupedNumber } from "../../grouped-number";
 import { Num } from "../../Num";
 import { Pressable } from "../../Pressable";
-import { useSaidFigures } from "../../said-figures";
+import { useSpokenFigures } from "../../spoken-figures";
 import { Text } from "../../Text";
 import { useAppTheme } from "../../theme/ThemeProvider";
 import {
@@ -79,7 +79,7 @@ interface CentreProps {
 function RingCentre({ macros, focusedKey }: CentreProps) {
   const { t } = useI18n();
   const { macro } = useAppTheme();
-  const say = useSaidFigures();
+  const say = useSpokenFigures();
   const calories = useSpringingFigure(macros.calories);
   const grams = useSpringingFigure(focusedKey ? macros[focusedKey] : 0, 1);
   const shown = focusedKey ? `${grams} ${t("coach.nutrition.units.g")}` : groupedNumber(calories);

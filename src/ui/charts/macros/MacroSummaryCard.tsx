@@ -2,7 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { Card } from "../../Card";
 import { haptics } from "../../haptics";
-import { useSaidFigures } from "../../said-figures";
+import { useSpokenFigures } from "../../spoken-figures";
 import { Text } from "../../Text";
 import { MacroBreakdown } from "./MacroBreakdown";
 import { MacroRing } from "./MacroRing";
@@ -18,7 +18,7 @@ export interface MacroSummaryCardProps {
 
 /** An amount of food as a ring of its macros. A tap on one of them shows it alone. */
 export function MacroSummaryCard({ title, trailing, macros, shares }: MacroSummaryCardProps) {
-  const say = useSaidFigures();
+  const say = useSpokenFigures();
   const [focusedKey, setFocusedKey] = useState<MacroKey | null>(null);
   const focus = (key: MacroKey | null) => {
     void haptics.selection();

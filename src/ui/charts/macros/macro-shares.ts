@@ -15,7 +15,7 @@ export interface MacroShares {
 
 export type MacroKey = "carbs" | "fat" | "protein";
 
-/** Around the ring, and down the rows beside it. */
+/** The order around the ring, and in the rows beside it. */
 export const RING_ORDER = ["carbs", "fat", "protein"] as const;
 export const LINE_ORDER = ["protein", "carbs", "fat"] as const;
 

@@ -5,7 +5,10 @@ import { useReducedMotion } from "@/platform/reduced-motion";
 const GROWING = { damping: 15, stiffness: 100 };
 const STAGGER_MS = 100;
 
-/** A length that grows from nothing, the parts of a drawing one after another, and moves on at once after that. */
+/**
+ * An animated length that grows from 0. At first the parts of a drawing start one after another, later changes start at
+ * once.
+ */
 export function useGrowing(target: number, place: number): SharedValue<number> {
   const reducedMotion = useReducedMotion();
   const length = useSharedValue(0);

@@ -12,7 +12,7 @@ export interface BoardCardProps {
   icon?: IconName;
   title: string;
   count?: number;
-  /** Only the header is pressed, not the rows below it. */
+  /** Makes the header pressable, but not the rows below it. */
   onPress?: () => void;
   /** Stands in place of the rows. */
   empty?: string | null | false;
@@ -33,7 +33,7 @@ export function BoardCard({ icon, title, count, onPress, empty, footer, children
       {icon ? <Icon n={icon} s={17} className="text-m-muted" /> : null}
       <Text
         numberOfLines={1}
-        // Within a button it is the button's name.
+        // Inside a button, it is the button's label.
         accessibilityRole={onPress ? undefined : "header"}
         className="min-w-0 flex-1 font-semibold text-16"
       >

@@ -2,11 +2,11 @@ import type { ReactNode } from "react";
 import { View } from "react-native";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { cn } from "../../cn";
+import { useHasLargeFont } from "../../font-scaling";
 import { Icon } from "../../Icon";
 import { firstLettersOf } from "../../initials";
 import { Pressable } from "../../Pressable";
-import { useHasLargeLetters } from "../../room-for-letters";
-import { RowAbout } from "../../row-about";
+import { RowName } from "../../row-name";
 import { Text } from "../../Text";
 
 export interface BoardRowProps {
@@ -14,7 +14,7 @@ export interface BoardRowProps {
   title: string;
   subtitle?: ReactNode;
   meta?: string | number | null;
-  /** Buttons here keep their own presses. */
+  /** Buttons here don't trigger `onPress`. */
   trailing?: ReactNode;
   onPress?: () => void;
   isFirst?: boolean;
@@ -45,7 +45,6 @@ export const InitialsBadge = ({ name, size = 28 }: { name?: string | null; size?
   </View>
 );
 
-/** A row of a board card. */
 export function BoardRow({
   leading,
   title,
@@ -55,8 +54,8 @@ export function BoardRow({
   onPress,
   isFirst = false,
 }: BoardRowProps) {
-  const isTrailingBelow = useHasLargeLetters() && !onPress;
-  const buttons = trailing ? <RowAbout value={title}>{trailing}</RowAbout> : null;
+  const isTrailingBelow = useHasLargeFont() && !onPress;
+  const buttons = trailing ? <RowName value={title}>{trailing}</RowName> : null;
   const line = !isFirst && "border-border border-t";
   const look = "min-h-56 min-w-0 flex-1 flex-row items-center gap-12 py-8 ps-16";
   const content = (
@@ -70,7 +69,7 @@ export function BoardRow({
         {isTrailingBelow && buttons ? <View className="flex-row">{buttons}</View> : null}
       </View>
       {typeof meta === "string" || typeof meta === "number" ? (
-        // A long one leaves the title its room.
+        // Limited, so that a long text leaves room for the title.
         <View className="max-w-[45%] shrink">
           <Text numberOfLines={1} className="text-13 text-m-muted">
             {meta}
@@ -86,7 +85,7 @@ export function BoardRow({
         {isTrailingBelow ? null : buttons}
       </View>
     );
-  // The buttons at the end stand beside what opens the row: one button within another can't be told apart.
+  // The buttons are beside the pressable part, because screen readers can't tell nested buttons apart.
   return (
     <View className={cn("flex-row items-center", line)}>
       <Pressable

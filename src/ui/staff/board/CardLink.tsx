@@ -1,7 +1,7 @@
 import { Pressable } from "../../Pressable";
 import { Text } from "../../Text";
 
-/** Leads on from a card, at the end of its title. */
+/** A link at the end of a card's title. */
 export function CardLink({ label, onClick }: { label: string; onClick?: () => void }) {
   return (
     <Pressable pressScale="none" onPress={onClick} hitSlop={{ top: 12, bottom: 12, left: 8, right: 8 }}>

@@ -1,9 +1,9 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { cn } from "../../cn";
+import { useHasLargeFont } from "../../font-scaling";
 import { Icon } from "../../Icon";
 import type { IconName } from "../../icon-names";
-import { useHasLargeLetters } from "../../room-for-letters";
 import { Text } from "../../Text";
 import { GLASS_SURFACE_CLASSES } from "../glass-classes";
 
@@ -16,9 +16,8 @@ export interface DashboardCardProps {
   children?: ReactNode;
 }
 
-/** A titled card of a staff dashboard. */
 export function DashboardCard({ title, icon, action, className, children }: DashboardCardProps) {
-  const hasLargeLetters = useHasLargeLetters();
+  const hasLargeLetters = useHasLargeFont();
   return (
     <View className={cn("overflow-hidden", GLASS_SURFACE_CLASSES, className)}>
       <View

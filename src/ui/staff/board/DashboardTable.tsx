@@ -7,7 +7,7 @@ import { CellContent, type CellValue } from "./CellContent";
 
 export interface DashboardTableColumn<Row> {
   key: string;
-  /** Stands before the value; the first column needs none. */
+  /** Shown before the value, except in the first column. */
   label: string;
   render: (row: Row) => CellValue;
 }

@@ -13,7 +13,7 @@ export interface PageHeadingProps {
   action?: ReactNode;
 }
 
-/** Heads a staff page with what it is about and what can be done there. */
+/** The heading of a staff page, with the page's actions. */
 export function PageHeading({ eyebrow, title, description, aside, action }: PageHeadingProps) {
   return (
     <View className="gap-12">

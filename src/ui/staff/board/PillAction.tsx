@@ -17,7 +17,7 @@ const LOOKS = {
   glass: { box: "bg-surface-2", label: "text-ink", circle: "bg-brand-tint", icon: "text-brand-text" },
 };
 
-/** What a staff page is there to do, at its top. */
+/** A main action, at the top of a staff page. */
 export function PillAction({ icon, label, onPress, variant = "glass" }: PillActionProps) {
   const look = LOOKS[variant];
   return (

@@ -14,7 +14,7 @@ export interface ProgressAvatarProps extends Pick<AvatarProps, "uri" | "name" | 
 const ROOM = 10;
 const STROKE = 3;
 
-/** A person in a ring that shows how far they are. */
+/** An avatar in a progress ring. */
 export function ProgressAvatar({ progress, color, trackColor, size = 40, ...person }: ProgressAvatarProps) {
   const isDark = useIsDark();
   const box = size + ROOM;
@@ -31,7 +31,7 @@ export function ProgressAvatar({ progress, color, trackColor, size = 40, ...pers
     <View className="items-center justify-center" style={{ width: box, height: box }}>
       <Svg width={box} height={box} style={{ position: "absolute" }}>
         <Circle {...ring} stroke={trackColor ?? semanticColor("border", isDark)} />
-        {/* Rounded ends would leave a dot of an arc without length. */}
+        {/* Because of its round ends, an arc without length would still be a dot. */}
         {part > 0 ? (
           <Circle
             {...ring}

@@ -4,8 +4,8 @@ import { cn } from "../../cn";
 import { groupedNumber } from "../../grouped-number";
 import { Num } from "../../Num";
 import { Pressable } from "../../Pressable";
-import { useSaidFigures } from "../../said-figures";
 import { SHADOWS } from "../../shadows";
+import { useSpokenFigures } from "../../spoken-figures";
 import { Text } from "../../Text";
 import { useCountUp } from "../../use-count-up";
 import { GLASS_SURFACE_CLASSES } from "../glass-classes";
@@ -21,7 +21,7 @@ export interface SummaryTileProps {
 
 const COUNTS_FOR = 700;
 
-/** Alone redraws while it runs. */
+/** A separate component, so that the animation rerenders nothing else. */
 const RunningFigure = ({ value }: { value: number }) => groupedNumber(useCountUp(value, COUNTS_FOR));
 
 /** Two tiles share a row. */
@@ -29,9 +29,8 @@ export const SummaryGrid = ({ children }: { children?: ReactNode }) => (
   <View className="flex-row flex-wrap gap-10">{children}</View>
 );
 
-/** One figure of a summary. */
 export function SummaryTile({ label, value, note, tone = "default", onPress }: SummaryTileProps) {
-  const say = useSaidFigures();
+  const say = useSpokenFigures();
   const warns = tone === "warn";
   const look = cn(
     "min-w-0 shrink grow basis-[47%] gap-4 p-16",

@@ -6,7 +6,7 @@ interface TableActionProps {
   disabled?: boolean;
 }
 
-/** What can be done with a row of a table. */
+/** An action button in a table's row. */
 export function TableAction({ label, onClick, disabled }: TableActionProps) {
   return (
     <AdminButton size="sm" disabled={disabled} onClick={onClick}>

@@ -1,6 +1,6 @@
 import { Children, Fragment, isValidElement, type ReactNode } from "react";
 import { View } from "react-native";
-import { cn, ownRadius } from "../../cn";
+import { cn, defaultRadius } from "../../cn";
 import { useIsStaffSurface } from "../../theme/StaffSurface";
 import { GroupedListSeparator } from "./GroupedListSeparator";
 
@@ -12,7 +12,7 @@ export function GroupedListGroup({ children, className }: { children?: ReactNode
     <View
       className={cn(
         "overflow-hidden",
-        ownRadius("rounded-16", className),
+        defaultRadius("rounded-16", className),
         onStaffSurface ? "border border-m-paper/70 bg-m-paper dark:border-m-text/10" : "bg-surface-card",
         className,
       )}

@@ -11,8 +11,8 @@ export interface GroupedListItemFrameProps {
 }
 
 /**
- * One row of a long list that is drawn piece by piece and shall look like one card. Let `renderItem` return a
- * component of its own for the row: what it puts together in place is drawn again with every row that comes after.
+ * One row of a virtualised list that looks like a single card. `renderItem` should return a separate component for the
+ * row, because inline elements would be rerendered with every further row.
  */
 export function GroupedListItemFrame({ isFirst, isLast, children }: GroupedListItemFrameProps) {
   const onStaffSurface = useIsStaffSurface();

@@ -43,12 +43,12 @@ interface SlotTextProps {
   children: ReactNode;
 }
 
-/** A name in another script stays at the side where the row begins. */
+/** Keeps names in another script at the start of the row. */
 const TO_START = { textAlign: ALIGN_TO_START };
 
-/** Texts and numbers get the look of their place, anything else is drawn as it is. */
+/** Styles texts and numbers; anything else is rendered as it is. */
 function SlotText({ lines, className, children }: SlotTextProps) {
-  // A phone keeps a line free even for an empty text.
+  // On phones even an empty text takes up a line.
   if (children === "") return null;
   if (typeof children !== "string" && typeof children !== "number") return children;
   return (
@@ -91,7 +91,7 @@ export function GroupedListRow({
         {isGiven(detail) ? <View className="pt-4">{detail}</View> : null}
       </View>
       {isGiven(trailing) ? (
-        // A text leaves room for the name that it stands beside.
+        // A text is narrower, to leave room for the title.
         <View
           className={cn(
             "shrink-0 flex-row justify-end",
@@ -116,7 +116,8 @@ export function GroupedListRow({
           delayLongPress={LONG_PRESS_MS}
           onPress={onPress}
           onLongPress={onLongPress}
-          // A row fills its card: it doesn't shrink in it, and the card would cut off a mark around it.
+          // The row fills its card, so it doesn't shrink when pressed, and its focus outline is inside, where the card
+          // doesn't clip it.
           className={cn(layout, "-outline-offset-2 active:scale-100")}
         >
           {content}

@@ -1,11 +1,11 @@
 import { use } from "react";
 import { View } from "react-native";
-import { alsoSaid } from "../../also-said";
 import { cn } from "../../cn";
 import { Icon } from "../../Icon";
 import type { IconName } from "../../icon-names";
 import { Pressable } from "../../Pressable";
-import { RowAbout } from "../../row-about";
+import { RowName } from "../../row-name";
+import { spokenValue } from "../../spoken-value";
 import { Text } from "../../Text";
 
 export interface SwipeAction {
@@ -18,9 +18,9 @@ export interface SwipeAction {
 export interface SwipeActionButtonsProps {
   swipeActions: readonly SwipeAction[];
   swipeableMethods?: { close: () => void } | null;
-  /** Icons alone. */
+  /** Shows only the icons. */
   isCompact?: boolean;
-  /** The keyboard has reached a button. */
+  /** Called when a button gets the keyboard's focus. */
   onFocus?: () => void;
 }
 
@@ -29,14 +29,14 @@ const TONES = {
   danger: { fill: "bg-notice-error", ink: "text-notice-error-ink" },
 };
 
-/** The buttons behind a row that was slid aside. */
+/** The action buttons behind a swiped row. */
 export function SwipeActionButtons({
   swipeActions,
   swipeableMethods,
   isCompact = false,
   onFocus,
 }: SwipeActionButtonsProps) {
-  const about = use(RowAbout);
+  const about = use(RowName);
   const press = ({ onPress }: SwipeAction) => {
     swipeableMethods?.close();
     onPress?.();
@@ -50,7 +50,7 @@ export function SwipeActionButtons({
             key={action.label || index}
             feedback="native"
             accessibilityLabel={action.label}
-            accessibilityValue={alsoSaid(about)}
+            accessibilityValue={spokenValue(about)}
             onPress={() => press(action)}
             onFocus={onFocus}
             className={cn(

@@ -5,23 +5,23 @@ import Animated from "react-native-reanimated";
 import { withUniwind } from "uniwind";
 import { useIsGlassCard } from "../../GlassCardProvider";
 import { Pressable } from "../../Pressable";
-import { RowAbout } from "../../row-about";
+import { RowName } from "../../row-name";
 import { useIsStaffSurface } from "../../theme/StaffSurface";
 import { type SwipeAction, SwipeActionButtons } from "./SwipeActionButtons";
 import { useSwipeRow } from "./use-swipe-row";
 
 export interface SwipeActionsRowProps {
-  /** The name of what the row shows, which all its buttons say. */
+  /** The name of the row's item, read out with each of its buttons. */
   about: string | null | undefined;
   swipeActions?: readonly SwipeAction[] | null;
   isCompact?: boolean;
-  /** One control, or a view that becomes one: it tells a screen reader of the actions. */
+  /** A single element, which becomes one control and offers the actions to screen readers. */
   children: ReactElement<ViewProps>;
 }
 
 const Sliding = withUniwind(Animated.View);
 
-/** Who can't swipe finds the actions at the row itself. */
+/** Offers the actions on the row itself, for those who can't swipe. */
 const spoken = (swipeActions: readonly SwipeAction[]): ViewProps => ({
   accessible: true,
   tabIndex: 0,
@@ -41,7 +41,7 @@ function SwipeRow({
   const background = onStaffSurface ? "bg-m-paper" : "bg-surface-card";
   return (
     <GestureDetector gesture={row.drag} touchAction="pan-y">
-      {/* Whoever comes by with the keyboard finds the actions after the row. */}
+      {/* Mounts the actions on focus, so that the keyboard reaches them after the row. */}
       <View className="overflow-hidden" onFocus={row.preparePanel}>
         <Sliding className={onGlass ? "z-1" : `z-1 ${background}`} style={slide}>
           {cloneElement(children, spoken(swipeActions))}
@@ -75,13 +75,13 @@ function SwipeRow({
 }
 
 /**
- * A row that slides aside and uncovers its actions; without any it stays as it is. In a list that uses its
- * rows again for other items, give it the item's key: else it stays open under the next one.
+ * A row that can be swiped aside to uncover its actions, if it has any. In a list that recycles its rows it needs the
+ * item's `key`: otherwise it stays open for the next item.
  */
 export function SwipeActionsRow({ about, swipeActions, ...rest }: SwipeActionsRowProps) {
   return (
-    <RowAbout value={about}>
+    <RowName value={about}>
       {swipeActions?.length ? <SwipeRow swipeActions={swipeActions} {...rest} /> : rest.children}
-    </RowAbout>
+    </RowName>
   );
 }

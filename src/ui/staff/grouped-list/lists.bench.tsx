@@ -36,7 +36,7 @@ function Deletable() {
   );
 }
 
-/** A row of a long list: a component of its own, so that it is drawn once and not with each row that comes after. */
+/** A row of a long list: a separate component, so that it isn't rerendered with every further row. */
 function Client({ name }: { name: string }) {
   const calls = useCalls();
   const remove: SwipeAction = {

@@ -12,7 +12,7 @@ function List({ names }: { names: readonly string[] }) {
   ));
 }
 
-/** Drags a row to the left, with what the phone would tell in between. */
+/** Drags a row to the left, with the events that a phone sends meanwhile. */
 const drag = (name: string, distance: number) =>
   act(async () => {
     const names = screen.getAllByText(/^[A-Z]$/).map(({ props }) => props.children);

@@ -2,7 +2,7 @@ export interface SwipeRow {
   close: () => void;
 }
 
-// One for the whole app: a row of another list, or of a screen below, closes as well.
+// Global, so that opening a row also closes one in another list, or on a screen below.
 let openRow: SwipeRow | undefined;
 
 export function swipeRowOpens(row: SwipeRow): void {

@@ -10,31 +10,31 @@ import {
 } from "react-native-reanimated";
 import { scheduleOnRN } from "react-native-worklets";
 import { ignorePressOfDrag } from "@/platform/drag-press";
-import { startedRightToLeft } from "@/platform/layout-direction";
-import { sideways } from "../../sideways";
+import { isRtlLayout } from "@/platform/layout-direction";
+import { horizontalPan } from "../../horizontal-pan";
 import { swipeRowClosed, swipeRowOpens } from "./open-swipe-row";
 
 const STARTS_AFTER = 10;
 const FAILS_AFTER = 14;
-/** The row moves half as far as the finger, and from here on it opens or closes by itself. */
+/** The row moves half as far as the finger. Beyond the threshold it opens or closes by itself. */
 const FRICTION = 2;
 const THRESHOLD = 40;
-/** A flick counts as if the finger had gone on for a moment. */
+/** Projects a flick: its velocity counts for this long after the release. */
 const FLICK_SECONDS = 0.05;
 const SETTLES = { duration: 200 };
 
-const TO_START = startedRightToLeft ? 1 : -1;
+const TO_START = isRtlLayout ? 1 : -1;
 
 interface SwipeOptions {
   /** How far the row has to be dragged until it opens by itself. */
   threshold?: number;
-  /** The row has begun to open by itself. */
+  /** Called when the row begins to open by itself. */
   onOpen?: () => void;
 }
 
 interface SwipeParts {
   threshold: number;
-  /** How much of the panel shows. */
+  /** The visible width of the panel. */
   uncovered: SharedValue<number>;
   panelWidth: SharedValue<number>;
   setIsOpen: (open: boolean) => void;
@@ -65,7 +65,7 @@ function createSwipe({ threshold, uncovered, panelWidth, setIsOpen, setHasPanel 
       // A quick flick is over before the panel has been measured.
       if (wanted) uncovered.set(withTiming(width, SETTLES));
     },
-    drag: sideways(
+    drag: horizontalPan(
       Gesture.Pan()
         .onStart(() => {
           uncoveredBefore.set(uncovered.get());
@@ -86,14 +86,14 @@ function createSwipe({ threshold, uncovered, panelWidth, setIsOpen, setHasPanel 
   return row;
 }
 
-/** Slides a row towards the side where lines begin, as far as the panel behind it is wide. */
+/** Slides a row towards the start side, by the width of the panel behind it. */
 export function useSwipeRow({ threshold = THRESHOLD, onOpen }: SwipeOptions = {}) {
   const uncovered = useSharedValue(0);
   const panelWidth = useSharedValue(0);
   const [isOpen, setIsOpen] = useState(false);
-  // Most rows of a list are never touched: until then they have no panel.
+  // Most rows of a list are never swiped, so the panel is mounted at the first drag or focus.
   const [hasPanel, setHasPanel] = useState(false);
-  // Made once: a new gesture in the place of one that is under way would end it.
+  // Created once: a new gesture would cancel a drag in progress.
   const [row] = useState(() => createSwipe({ threshold, uncovered, panelWidth, setIsOpen, setHasPanel }));
   useEffect(() => () => swipeRowClosed(row), [row]);
   const tellOpen = useEffectEvent(() => onOpen?.());

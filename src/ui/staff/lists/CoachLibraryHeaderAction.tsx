@@ -10,7 +10,7 @@ export interface CoachLibraryHeaderActionProps {
   label: string;
   hint?: string;
   onClick: () => void;
-  /** Stands below; without it `leading` does. */
+  /** Shown below the button; by default `leading`. */
   secondary?: ReactNode;
   leading?: ReactNode;
 }

@@ -14,20 +14,20 @@ import { LibraryTile } from "./LibraryTile";
 import { type LibraryAction, type LibraryColumn, visibleRows } from "./library-column";
 import { SortButton } from "./SortButton";
 import { useCoachTableSort } from "./table-sort";
-import { useDrawnRows } from "./use-drawn-rows";
+import { useIncrementalRows } from "./use-incremental-rows";
 
 export interface CoachLibraryTableProps<Row> {
   icon: IconName;
   rows: readonly Row[];
   loading?: boolean;
-  /** What could not be read. It shows where there are no rows. */
+  /** The message if loading has failed. It is only shown if there are no rows. */
   loadError?: string | null;
   onRetry?: () => void;
   emptyMessage: string;
   emptyActionLabel?: string;
   onEmptyAction?: () => void;
   searchPlaceholder: string;
-  /** What is searched, and how it changes, where that outlives the table. */
+  /** The search text and its setter, if they have to outlive the table. */
   search?: readonly [text: string, change: (text: string) => void];
   getTitle: (row: Row) => string;
   getSubtitle?: (row: Row) => string | null | undefined;
@@ -36,7 +36,7 @@ export interface CoachLibraryTableProps<Row> {
   columns: readonly LibraryColumn<Row>[];
   getActions?: (row: Row) => readonly (LibraryAction | null | false)[];
   onOpen?: (row: Row) => void;
-  /** Rows for which this is false only show. */
+  /** False for rows that can't be opened. */
   canOpen?: (row: Row) => boolean;
 }
 
@@ -54,7 +54,7 @@ export function CoachLibraryTable<Row extends { id: string | number }>(props: Co
   const { sort, toggleSort } = useCoachTableSort("title");
   const [menu, setMenu] = useState<{ row: Row; open: boolean } | null>(null);
   const found = visibleRows(rows, { ...props, query, sort });
-  const drawn = useDrawnRows(found, query);
+  const drawn = useIncrementalRows(found, query);
   const sortable = columns.filter(({ sortValue }) => sortValue);
   const options = [{ key: "title", label: t("coach.library.columns.name") }, ...sortable];
 
@@ -90,7 +90,7 @@ export function CoachLibraryTable<Row extends { id: string | number }>(props: Co
               subtitle={props.getSubtitle?.(row) || undefined}
               detail={columnSummary(columns, row)}
               showChevron={Boolean(onOpen)}
-              // What can't be opened is there for its actions, which nobody would look for behind a long press.
+              // A tap on a row that can't be opened shows its actions: nobody would look for them behind a long press.
               onPress={onOpen ? () => onOpen(row) : showMenu}
               onLongPress={showMenu}
               swipeActions={actions.map(({ label, icon: sign, tone, onClick }) => ({
@@ -128,7 +128,7 @@ export function CoachLibraryTable<Row extends { id: string | number }>(props: Co
           label: action.label,
           icon: action.icon,
           destructive: action.tone === "red",
-          isFinal: action.isFinal,
+          isIrreversible: action.isIrreversible,
           onPress: action.onClick,
         }))}
       />

@@ -9,7 +9,6 @@ export interface CoachTableSearchFieldProps {
   endAdornment?: ReactNode;
 }
 
-/** Searches the list below it. */
 export function CoachTableSearchField(props: CoachTableSearchFieldProps) {
   return <SearchInput {...props} />;
 }

@@ -10,7 +10,7 @@ function CellValue({ value }: { value: ReactNode }) {
 const isShown = (value: ReactNode) =>
   value !== undefined && value !== null && value !== false && value !== "—";
 
-/** What a row's columns say, in a line; nothing if they say nothing. */
+/** A summary of a row's columns; null if they are all empty. */
 export function columnSummary<Row>(columns: readonly LibraryColumn<Row>[], row: Row): ReactNode {
   const texts = columns.map(({ format }) => format?.(row)).filter(Boolean);
   if (texts.length > 0) {

@@ -210,7 +210,7 @@ test("within a page the rest is read when the last row that is drawn comes near"
       },
     });
   scroll(2100);
-  // The others of those that are loaded are still being drawn.
+  // Some of the loaded rows are still being drawn.
   expect(read).not.toHaveBeenCalled();
   await screen.findByText("Person 29");
   scroll(100);

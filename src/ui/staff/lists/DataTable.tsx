@@ -18,23 +18,23 @@ export interface DataTableProps<Row extends object>
     Pick<DataTableRowProps<Row>, "onRowPress" | "getRowSwipeActions"> {
   loading?: boolean;
   loadingMessage?: string;
-  /** What could not be read. It shows where there are no rows. */
+  /** The message if loading has failed. It is only shown if there are no rows. */
   loadError?: string | null;
   onRetry?: () => void;
-  /** Where the rows are only the first of many. */
+  /** Set if the rows are only the first of many. */
   rest?: ListRest;
   emptyMessage?: string;
   emptyAction?: { label: string; onPress: () => void };
   searchPlaceholder?: string;
   enableSelection?: boolean;
   isRowSelectable?: (row: Row) => boolean;
-  /** Deletes the ticked rows, and fails if one of them stays. */
+  /** Deletes the selected rows; rejects if any of them remains. */
   onBulkDelete?: (rows: Row[]) => Promise<unknown>;
-  /** The list can be pulled down, where it scrolls by itself. */
+  /** Enables pull-to-refresh, if the list scrolls by itself. */
   onRefresh?: () => Promise<unknown>;
 }
 
-/** Records as rows, to search, page, swipe and tick. Its columns say what a row shows of them. */
+/** A list of records with search, paging, swipe actions and selection. The columns define what a row shows. */
 export function DataTable<Row extends object>(props: DataTableProps<Row>) {
   const {
     columns,
@@ -53,7 +53,7 @@ export function DataTable<Row extends object>(props: DataTableProps<Row>) {
   const selects = props.enableSelection === true;
   const selected = selects ? found.filter(({ id }) => selectedIds.has(id)) : [];
 
-  // Somebody may have typed before there was a list with a rest.
+  // The text may have been typed before the list had a `rest`.
   const needsRest = table.searchText.trim() !== "" && rest?.read !== undefined;
   const readRest = useEffectEvent(() => rest?.read?.());
   useEffect(() => {
@@ -86,7 +86,7 @@ export function DataTable<Row extends object>(props: DataTableProps<Row>) {
     if (data.length === 0 && loadError) {
       return <LoadFailed text={loadError} onRetry={() => props.onRetry?.()} />;
     }
-    // Until all have been searched, nobody can say that there is none.
+    // "No matches" is only certain once the rest has been searched, too.
     if (rest && (needsRest || rest.isFailed || rest.isComing)) return <RestToCome rest={rest} />;
     if (table.searchedFor.trim()) {
       return <AdminEmptyState icon="ph-magnifying-glass" title={t("dataTable.noMatches")} />;

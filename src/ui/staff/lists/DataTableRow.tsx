@@ -17,7 +17,7 @@ export interface RowSelection {
 export interface DataTableRowProps<Row> {
   row: Row;
   columns: readonly DataTableColumn<Row>[];
-  /** Without it the row can't be ticked. */
+  /** Without it the row can't be selected. */
   selection?: RowSelection;
   onRowPress?: (row: Row) => void;
   /** In place of the buttons of the column "actions". */
@@ -29,7 +29,7 @@ const nameIn = <Row,>(column: DataTableColumn<Row> | undefined, row: Row): strin
   return typeof value === "string" ? value : undefined;
 };
 
-/** A record in one row of the phone: its title, what comes next below and beside it, and its buttons behind it. */
+/** A record as a list row: title, subtitle, details and a value at the end, with the buttons behind it. */
 export function DataTableRow<Row>({
   row,
   columns,

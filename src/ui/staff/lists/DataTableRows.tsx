@@ -2,25 +2,25 @@ import { createContext, type ReactNode, useContext, useState } from "react";
 import { FlatList, View } from "react-native";
 import { AboveKeyboard } from "../../AboveKeyboard";
 import { useNearScrollEnd } from "../../scroll-end";
-import { useTouchesOnceSeen } from "../../use-touches-once-seen";
+import { usePointerEventsOnceSeen } from "../../use-pointer-events-once-seen";
 import { AdminButton } from "../AdminButton";
 import { GroupedListGroup } from "../grouped-list/GroupedListGroup";
 import { GroupedListItemFrame } from "../grouped-list/GroupedListItemFrame";
 import { DataTableRow, type DataTableRowProps } from "./DataTableRow";
 import type { TableRow } from "./table-column";
-import { useDrawnRows } from "./use-drawn-rows";
+import { useIncrementalRows } from "./use-incremental-rows";
 
 export interface RowsProps<Row> {
   rows: readonly TableRow<Row>[];
   /** Stands above the rows, and scrolls with them. */
   header: ReactNode;
-  /** Stands in place of rows. */
+  /** Shown instead of rows: the loading, error or empty state. */
   face: ReactNode;
-  /** How many of them are ticked. */
+  /** The number of selected rows. */
   footer: ReactNode;
-  /** Stands where further rows are on their way. */
+  /** The loading or error state of further rows. */
   rest: ReactNode;
-  /** Has them sent on their way. */
+  /** Loads further rows. */
   readRest?: () => void;
   rowProps: (row: TableRow<Row>) => DataTableRowProps<Row>;
   hasMore: boolean;
@@ -29,7 +29,7 @@ export interface RowsProps<Row> {
 
 const placeOf = (rows: readonly { id: string }[]) => rows.map(({ id }) => id).join();
 
-/** Within a page that scrolls: a few rows at once, and a button for the next hundred. */
+/** For a page that scrolls as a whole: a few rows at once, and a button for the next hundred. */
 export function RowsOfPage<Row>({
   rows,
   total,
@@ -43,11 +43,11 @@ export function RowsOfPage<Row>({
   hasMore,
   showMore,
 }: RowsProps<Row> & { total: number; search: string }) {
-  const drawn = useDrawnRows(rows, search);
+  const drawn = useIncrementalRows(rows, search);
   useNearScrollEnd(() => {
     if (drawn.length === rows.length) readRest?.();
   });
-  const touches = useTouchesOnceSeen(placeOf(rows));
+  const touches = usePointerEventsOnceSeen(placeOf(rows));
   const shownOfAll = `${rows.length} / ${total}`;
   return (
     <View className="gap-12">
@@ -76,10 +76,10 @@ export function RowsOfPage<Row>({
   );
 }
 
-/** Beside the rows' own properties, so that they aren't all drawn again for it. */
+/** A context instead of a prop, so that a change doesn't rerender the rows' content. */
 const Touches = createContext<"auto" | "none">("auto");
 
-/** Beside the list's own, so that a letter typed above the rows draws neither it nor them again. */
+/** A context instead of a prop of the list, so that typing in the header rerenders neither the list nor its rows. */
 const Header = createContext<ReactNode>(null);
 
 const HeaderOfList = () => <View className="gap-12 pb-12">{useContext(Header)}</View>;
@@ -89,7 +89,7 @@ interface ScrollingRowProps<Row> extends DataTableRowProps<Row> {
   isLast: boolean;
 }
 
-/** A component of its own, so that it is drawn once and not with each row that comes after. */
+/** A separate component, so that it isn't rerendered with every further row. */
 function ScrollingRow<Row>({ isFirst, isLast, ...row }: ScrollingRowProps<Row>) {
   return (
     <View pointerEvents={useContext(Touches)}>
@@ -100,7 +100,7 @@ function ScrollingRow<Row>({ isFirst, isLast, ...row }: ScrollingRowProps<Row>) 
   );
 }
 
-/** The screen's own scrolling list, which draws what is near. */
+/** A virtualised list that fills the page and scrolls by itself. */
 export function ScrollingRows<Row>({
   rows,
   header,
@@ -121,10 +121,10 @@ export function ScrollingRows<Row>({
   };
   const readOn = () => {
     readRest?.();
-    // They show as soon as they are there, for the end is reached only once.
+    // Shows them as soon as they have loaded, because `onEndReached` isn't called again.
     showMore();
   };
-  const touches = useTouchesOnceSeen(placeOf(rows));
+  const touches = usePointerEventsOnceSeen(placeOf(rows));
   return (
     <Header value={header}>
       <Touches value={touches}>

@@ -4,13 +4,13 @@ import { haptics } from "../../haptics";
 import { Pressable } from "../../Pressable";
 import { Text } from "../../Text";
 
-/** In the browser a class doesn't keep a scroller from filling its column. */
+/** A style, because in browsers a class doesn't keep a scroller from filling its column. */
 const OWN_HEIGHT = { flexGrow: 0, flexShrink: 0 };
 
 export interface FilterChipOption<Value extends string = string> {
   value: Value;
   label: string;
-  /** Stands after the label, a zero too. */
+  /** Shown after the label, even if it is 0. */
   count?: number;
 }
 
@@ -35,7 +35,7 @@ function Count({ count, selected }: { count: number; selected: boolean }) {
   );
 }
 
-/** Chips above a staff list, one of which says what the list shows. */
+/** Filter chips above a staff list, one of which is selected. */
 export function FilterChips<Value extends string>({ options, value, onChange }: FilterChipsProps<Value>) {
   const choose = (next: Value) => {
     if (next !== value) haptics.selection();
@@ -47,8 +47,8 @@ export function FilterChips<Value extends string>({ options, value, onChange }: 
       showsHorizontalScrollIndicator={false}
       accessibilityRole="tablist"
       style={OWN_HEIGHT}
-      // The first chip stands where the page's texts begin, and the others run out to the screen's edge.
-      // Above and below there is room for a thumb, and for the mark of the keyboard.
+      // The first chip is aligned with the page's texts, while the others scroll out to the screen's edge. Above and
+      // below there is room for the touch area and the focus outline.
       className="-mx-16 -my-6"
       contentContainerClassName="gap-4 px-16 py-6"
     >

@@ -8,11 +8,10 @@ export interface ItemIdentityProps {
   icon: IconName;
   title?: string;
   subtitle?: string;
-  /** Makes a button of the whole. */
+  /** Makes the whole element pressable. */
   onOpen?: () => void;
 }
 
-/** Says by icon and name which item is meant. */
 export function ItemIdentity({ icon, title, subtitle, onOpen }: ItemIdentityProps) {
   const layout = "min-w-0 flex-row items-center gap-10";
   const content = (

@@ -3,14 +3,14 @@ import { LoadFailed } from "../../LoadFailed";
 import { Paper } from "../../Paper";
 import { Text } from "../../Text";
 
-/** What a long list doesn't hold yet of its records. */
+/** The records of a long list that haven't been loaded yet. */
 export interface ListRest {
   /** How many have been loaded, and how many there are; the server may not say. */
   loaded: number;
   total: number | null | undefined;
-  /** Reads the others, for whoever searches the list or has come to its end. */
+  /** Loads the rest, when the list is searched or its end is reached. */
   read?: () => void;
-  /** They have been asked for, and none has come yet. */
+  /** The rest has been requested, but isn't known yet. */
   isMissing?: boolean;
   isComing?: boolean;
   isFailed?: boolean;
@@ -22,7 +22,7 @@ interface RestProps {
   rest: ListRest;
 }
 
-/** Above a list whose rest can't be had, from a server that hands out no more or doesn't answer. */
+/** Shown above a list whose rest can't be loaded, because the server returns no more or doesn't respond. */
 export function SearchedCount({ rest: { loaded, total, read, isMissing, isFailed } }: RestProps) {
   const { t } = useI18n();
   const canCome = read || (isMissing && !isFailed);
@@ -30,7 +30,7 @@ export function SearchedCount({ rest: { loaded, total, read, isMissing, isFailed
   return <Text className="text-13 text-m-muted">{t("dataTable.searched", { loaded, total })}</Text>;
 }
 
-/** Stands where the others will be. */
+/** The loading or error state of the rest. */
 export function RestToCome({ rest }: RestProps) {
   const { t } = useI18n();
   if (rest.isFailed)

@@ -6,11 +6,11 @@ import { AdminButton } from "../AdminButton";
 
 export interface SelectionBarProps {
   count: number;
-  /** Deletes what is ticked. Where that fails, the question stays for another try. */
+  /** Deletes the selected rows. If it rejects, the question stays for a retry. */
   onDelete: () => Promise<void>;
 }
 
-/** Deletes the ticked rows of a list, after asking. */
+/** Deletes the selected rows of a list, after asking. */
 export function SelectionBar({ count, onDelete }: SelectionBarProps) {
   const { t } = useI18n();
   const [step, setStep] = useState<"offer" | "ask" | "delete">("offer");

@@ -7,11 +7,11 @@ import type { TableSort } from "./table-sort";
 export interface SortButtonProps {
   options: readonly { key: string; label: string }[];
   sort: TableSort;
-  /** Hears the chosen key, the current one too. */
+  /** Called with the chosen key, even if it is the current one. */
   onSort: (key: string) => void;
 }
 
-/** Lets somebody choose what a list is sorted by. */
+/** A button with a menu of sort options. */
 export function SortButton({ options, sort, onSort }: SortButtonProps) {
   const { t } = useI18n();
   const [open, setOpen] = useState(false);

@@ -15,7 +15,7 @@ export interface StatusPillProps {
   className?: string;
 }
 
-/** Says how a record of a staff list stands. */
+/** The status of a record in a staff list. */
 export function StatusPill({ tone = "neutral", label, className = "self-start" }: StatusPillProps) {
   const known = TONES.find((one) => one === tone) ?? "neutral";
   const { color, background } = statusTones(useIsDark())[known];

@@ -91,7 +91,7 @@ function People(props: Partial<DataTableProps<Person>>) {
   );
 }
 
-/** The screen asks a server for what is typed. */
+/** For a screen that searches on a server. */
 function SearchedElsewhere() {
   const [text, setText] = useBenchValue("zebra", "onSearchChange");
   return <People data={[]} filterKeys={undefined} searchValue={text} onSearchChange={setText} />;

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { asTyped } from "@/i18n/as-typed";
+import { normalizeForSearch } from "@/i18n/normalize-for-search";
 import type { IconName } from "../../icon-names";
 import { compareCoachTableValues, type TableSort } from "./table-sort";
 
@@ -9,7 +9,7 @@ export interface LibraryColumn<Row> {
   label: string;
   /** Without it the list can't be sorted by this column. */
   sortValue?: (row: Row) => string | number;
-  /** A short text for the row's summary. One such text hides all that is rendered. */
+  /** A short text for the row's summary. If any column has one, rendered values aren't shown. */
   format?: (row: Row) => string | number | null | undefined;
   render?: (row: Row) => ReactNode;
 }
@@ -18,10 +18,10 @@ export interface LibraryAction {
   key: string;
   label: string;
   icon?: IconName;
-  /** "red" destroys something. */
+  /** "red" marks a destructive action. */
   tone?: string;
-  /** It can't be taken back, and no question follows. */
-  isFinal?: boolean;
+  /** The action can't be undone and isn't confirmed. */
+  isIrreversible?: boolean;
   onClick: () => void;
   hidden?: boolean;
   disabled?: boolean;
@@ -40,11 +40,11 @@ export function visibleRows<Row>(
   rows: readonly Row[],
   { query, sort, columns, getTitle, getSearchText = getTitle }: Visible<Row>,
 ): Row[] {
-  const wanted = asTyped(query);
+  const wanted = normalizeForSearch(query);
   const sortValue = columns.find(({ key }) => key === sort.key)?.sortValue;
   const sortValueOf = (row: Row) =>
     sort.key === "title" ? (getTitle(row) ?? "").toLowerCase() : (sortValue?.(row) ?? 0);
   return rows
-    .filter((row) => !wanted || asTyped(getSearchText(row)).includes(wanted))
+    .filter((row) => !wanted || normalizeForSearch(getSearchText(row)).includes(wanted))
     .sort((a, b) => compareCoachTableValues(sortValueOf(a), sortValueOf(b), sort.descending));
 }

@@ -21,7 +21,7 @@ function contentOf<Row>(column: DataTableColumn<Row>, row: Row): ReactNode {
   return isValidElement(content) || Array.isArray(content) ? (content as ReactNode) : null;
 }
 
-/** A text in its own dress gives that up, so that the row dresses it. */
+/** Unwraps a styled `Text`, so that the row's own style applies. */
 export function renderLineCell<Row>(column: DataTableColumn<Row>, row: Row): ReactNode {
   const content = contentOf(column, row);
   return isElement<{ children?: ReactNode }>(content, Text)
@@ -36,7 +36,7 @@ const isEmpty = (value: unknown) =>
   value === "—" ||
   (Array.isArray(value) && value.length === 0);
 
-/** The columns as a phone shows them: one as the title, then those that have something to say about this row. */
+/** Assigns the columns to the places of a row: one is the title, the others are skipped if they are empty. */
 export function lineColumns<Row>(columns: readonly DataTableColumn<Row>[], row: Row) {
   const lines = columns.filter(
     (column) => !["actions", "select"].includes(columnId(column)) && !column.meta?.mobileHidden,
@@ -51,7 +51,7 @@ export function lineColumns<Row>(columns: readonly DataTableColumn<Row>[], row: 
   };
 }
 
-/** A value between subtitle and end of a row, with the name of its column. A badge speaks for itself. */
+/** A value between the subtitle and the end of a row, after the name of its column, which a badge doesn't need. */
 export function MiddleCell<Row>({ column, row }: { column: DataTableColumn<Row>; row: Row }) {
   const content = contentOf(column, row);
   const isNamed = column.header && !isElement(content, Badge, StatusBadge);
@@ -74,9 +74,9 @@ export function MiddleCell<Row>({ column, row }: { column: DataTableColumn<Row>;
 }
 
 interface RowActions {
-  /** The icon buttons, which lie behind the row. */
+  /** The icon buttons, which become swipe actions. */
   swipes: SwipeAction[];
-  /** Everything else, which stays in it. */
+  /** All other elements, which stay in the row. */
   extras: ReactElement[];
 }
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { asTyped } from "@/i18n/as-typed";
+import { normalizeForSearch } from "@/i18n/normalize-for-search";
 import { compareCoachTableValues, type TableSort } from "./table-sort";
 
 export interface CellContext<Row> {
@@ -15,7 +15,7 @@ export interface DataTableColumn<Row> {
   accessorFn?: (row: Row) => unknown;
   /** Names the value where a row has no room for columns. */
   header?: string;
-  /** What a row shows in place of the value. Whether the column is empty there, the value decides. */
+  /** Rendered instead of the value. A column with an empty value is skipped all the same. */
   cell?: ReactNode | ((context: CellContext<Row>) => ReactNode);
   meta?: {
     /** Gives the row its title. */
@@ -39,21 +39,21 @@ export interface TableRow<Row> {
 export const defaultGetRowId = (record: object, index: number): string =>
   String((record as { id?: unknown }).id ?? index);
 
-/** A name by language is found in each of them. */
+/** Searches a name that is stored by language in all languages. */
 function contains(value: unknown, wanted: string): boolean {
   if (value === null || value === undefined) return false;
   const texts = typeof value === "object" ? Object.values(value) : [value];
-  return texts.some((text) => asTyped(String(text ?? "")).includes(wanted));
+  return texts.some((text) => normalizeForSearch(String(text ?? "")).includes(wanted));
 }
 
-/** The rows that have the text in one of the fields, whether as their column shows it or as the record keeps it. */
+/** The rows that contain the text in one of the fields, either in the column's value or in the record's. */
 export function searchRows<Row>(
   rows: readonly TableRow<Row>[],
   columns: readonly DataTableColumn<Row>[],
   fields: readonly string[],
   text: string,
 ): readonly TableRow<Row>[] {
-  const wanted = asTyped(text);
+  const wanted = normalizeForSearch(text);
   if (!wanted) return rows;
   const searched = fields.map((field) => ({
     field: field as keyof Row,
@@ -70,14 +70,14 @@ export function searchRows<Row>(
 const comparable = (value: unknown) =>
   typeof value === "number" ? value : String(value ?? "").toLowerCase();
 
-/** In the order of the first column named; rows that are equal there in that of the next. */
+/** Sorts by several columns, the first of which takes precedence. */
 export function sortRows<Row>(
   rows: readonly TableRow<Row>[],
   columns: readonly DataTableColumn<Row>[],
   sorting: readonly TableSort[],
 ): readonly TableRow<Row>[] {
   const sorted = [...rows];
-  // Equal rows keep their places, so the most important order comes last.
+  // Sorting is stable, so the most important column comes last.
   for (const { key, descending } of [...sorting].reverse()) {
     const column = columns.find((candidate) => columnId(candidate) === key);
     const sortValue = ({ record }: TableRow<Row>) => comparable(column && columnValue(column, record));

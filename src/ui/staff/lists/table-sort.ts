@@ -6,7 +6,7 @@ export interface TableSort {
   descending: boolean;
 }
 
-/** Choosing the current key turns the order over, another key starts ascending. */
+/** Choosing the current key reverses the order, another key starts ascending. */
 export function useCoachTableSort(initialKey: string) {
   const [sort, setSort] = useState<TableSort>({ key: initialKey, descending: false });
   const toggleSort = (key: string) =>
@@ -14,7 +14,10 @@ export function useCoachTableSort(initialKey: string) {
   return { sort, toggleSort };
 }
 
-/** Texts compare by character codes. Turned over here, so that equal values keep their order either way. */
+/**
+ * Compares texts by character codes. It handles `descending` itself, because reversing the list would reverse equal
+ * rows, too.
+ */
 export function compareCoachTableValues<Value extends string | number>(
   a: Value,
   b: Value,

@@ -7,7 +7,7 @@ const PAGE = 100;
 const UNSORTED: readonly TableSort[] = [];
 const NO_FIELDS: readonly string[] = [];
 
-/** What is searched, and how many pages of it somebody has asked for. */
+/** The search text, and the number of pages shown. */
 export interface TableView {
   text: string;
   pages: number;
@@ -22,18 +22,18 @@ export interface DataTableState<Row> {
   searchKey?: string;
   /** Searches these fields. */
   filterKeys?: readonly Extract<keyof Row, string>[];
-  /** The screen searches by itself: the field shows this text, and each change goes to `onSearchChange`. */
+  /** For a screen that filters the data itself: the text of the search field. Changes go to `onSearchChange`. */
   searchValue?: string;
   onSearchChange?: (text: string) => void;
-  /** What the table shows, where that outlives it. */
+  /** Search text and pages with their setter, if they have to outlive the table. */
   view?: readonly [TableView, Dispatch<SetStateAction<TableView>>];
   getRowId?: (row: Row, index: number) => string;
   initialSorting?: readonly TableSort[];
-  /** So many rows at first, and more with each step. */
+  /** Rows per page; `showMore` adds a page. */
   pageSize?: number;
 }
 
-/** What is searched, how far somebody has paged, and which rows are ticked. */
+/** The state of a table: search, paging and selection. */
 export function useDataTable<Row extends object>({
   columns,
   data,
@@ -48,7 +48,7 @@ export function useDataTable<Row extends object>({
 }: DataTableState<Row>) {
   const ownView = useState(FIRST_TABLE_VIEW);
   const [{ text: typed, pages }, setView] = view ?? ownView;
-  // A letter shows at once; the rows follow when there is time.
+  // The typed text is shown at once, the matching rows follow with lower priority.
   const wanted = useDeferredValue(typed);
   const { selectedIds, toggleOne, clearSelection } = useCoachRowSelection();
 
@@ -60,12 +60,13 @@ export function useDataTable<Row extends object>({
     columns,
     initialSorting,
   );
-  // Before anything is read that changes with each letter: else the rows would be searched again before it shows.
+  // Computed before anything that changes with each letter: otherwise the rows would be searched again before the
+  // letter is shown.
   const offered = found.slice(0, pages * pageSize);
   return {
     hasSearch: screenSearches || fields.length > 0,
     searchText: screenSearches ? searchValue : typed,
-    /** What the shown rows were searched for. */
+    /** The search text that the shown rows match. */
     searchedFor: screenSearches ? searchValue : wanted,
     changeSearch: (text: string) => {
       setView({ text: screenSearches ? "" : text, pages: 1 });

@@ -1,6 +1,6 @@
 import { useState } from "react";
 
-/** The rows that are ticked, by their ids. */
+/** The ids of the selected rows. */
 export function useCoachRowSelection() {
   const [selectedIds, setSelectedIds] = useState<ReadonlySet<string>>(new Set());
   const toggleOne = (id: string) =>

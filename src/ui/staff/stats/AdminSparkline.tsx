@@ -66,7 +66,7 @@ export function AdminSparkline({
     });
   };
   const drawLine = () => {
-    // The dot at the end needs its half of the room.
+    // Leaves room for half of the dot at the end.
     const step = (width - DOT_RADIUS) / (values.length - 1);
     const places = values.flatMap((value, index) =>
       value === null ? [] : [{ x: index * step, y: height - riseOf(value) }],

@@ -2,7 +2,7 @@ import { View } from "react-native";
 import { Icon } from "../../Icon";
 import { Num } from "../../Num";
 
-/** A change in percent, as it was worked out. Standing still counts as good. */
+/** A change in percent, which isn't rounded here. No change counts as good. */
 export function ChangeChip({ percent }: { percent: number }) {
   const rises = percent >= 0;
   const color = rises ? "text-brand-text" : "text-danger";

@@ -6,7 +6,7 @@ import { Icon } from "../../Icon";
 import type { IconName } from "../../icon-names";
 import { Num } from "../../Num";
 import { Paper } from "../../Paper";
-import { useSaidFigures } from "../../said-figures";
+import { useSpokenFigures } from "../../spoken-figures";
 import { Text } from "../../Text";
 import { AdminSparkline } from "./AdminSparkline";
 import { ChangeChip } from "./ChangeChip";
@@ -26,7 +26,7 @@ interface KpiCardProps {
 }
 
 const LONGEST_LARGE = 10;
-// Keeps the line, so that cards side by side stay level.
+// Keeps the line's height, so that cards side by side stay aligned.
 const NO_VALUE = "\u00A0";
 
 const isFigure = (value: KpiCardProps["value"]) => typeof value === "number" || /^\d+$/.test(value ?? "");
@@ -34,7 +34,6 @@ const isFigure = (value: KpiCardProps["value"]) => typeof value === "number" || 
 export const kpiText = (value: KpiCardProps["value"]): string =>
   isFigure(value) ? groupedNumber(Number(value)) : String(value ?? "");
 
-/** A key figure. */
 export function KpiCard({
   icon,
   label,
@@ -47,7 +46,7 @@ export function KpiCard({
 }: KpiCardProps) {
   const tints = tintClasses(tint);
   const text = kpiText(value);
-  const say = useSaidFigures();
+  const say = useSpokenFigures();
   return (
     <Paper className={cn("gap-10 p-16", tinted && tints.container)}>
       <View className="flex-row items-center justify-between gap-8">

@@ -4,14 +4,14 @@ import { cn } from "../../cn";
 import { groupedNumber } from "../../grouped-number";
 import { Icon } from "../../Icon";
 import type { IconName } from "../../icon-names";
-import { useSaidFigures } from "../../said-figures";
+import { useSpokenFigures } from "../../spoken-figures";
 import { Text } from "../../Text";
 import { GLASS_SURFACE_CLASSES } from "../glass-classes";
 
 export interface StatCardProps {
   icon?: IconName;
   label: string;
-  /** Text as the person's language writes it. A bare number is grouped as in lists and exports. */
+  /** A text has to be localised already; a number is formatted by `groupedNumber`. */
   value: ReactNode;
   /** By how many percent it has changed. */
   trend?: number;
@@ -23,7 +23,7 @@ function Trend({ percent }: { percent: number }) {
   const isDown = percent < 0;
   return (
     <Text tone="inherit" className={isDown ? "text-12 text-danger" : "text-12 text-success-letters"}>
-      {/* With the mark Arabic leaves the sign before the figure. */}
+      {/* The direction mark keeps the sign before the figure in Arabic. */}
       {`\u200e${isDown ? "" : "+"}${percent}%`}
     </Text>
   );
@@ -31,7 +31,7 @@ function Trend({ percent }: { percent: number }) {
 
 /** A figure that shares its row with others, in a `StatGrid`. */
 export function StatCard({ icon, label, value, trend, hint, valueClassName }: StatCardProps) {
-  const say = useSaidFigures();
+  const say = useSpokenFigures();
   const grouped = typeof value === "number" ? groupedNumber(value) : undefined;
   const hasTrend = trend !== undefined;
   return (

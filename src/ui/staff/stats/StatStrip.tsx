@@ -4,7 +4,7 @@ import { Paper } from "../../Paper";
 import { Text } from "../../Text";
 
 export interface StatStripProps {
-  /** Several values stand beside each other, and go on in the next line. */
+  /** Several values are shown side by side, and may wrap. */
   stats: readonly { key: string; label: string; value: string | number | readonly string[] }[];
 }
 

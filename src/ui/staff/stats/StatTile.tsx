@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
-import { cn, ownRadius } from "../../cn";
+import { cn, defaultRadius } from "../../cn";
 import { Text } from "../../Text";
 
 const SIZES = {
@@ -43,7 +43,7 @@ export function StatTile({
     <View
       className={cn(
         "min-w-0",
-        ownRadius(sizes.radius, className),
+        defaultRadius(sizes.radius, className),
         sizes.padding,
         isAccent ? "bg-brand/10" : "bg-surface-2",
         className,

@@ -1,14 +1,14 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { factsOnOneLine } from "@/i18n/isolated";
+import { factsOnOneLine } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
-import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { Menu } from "@/ui/menu/Menu";
 import type { MenuItem } from "@/ui/menu/menu-item";
 import { Num } from "@/ui/Num";
 import { Pressable } from "@/ui/Pressable";
+import { spokenValue } from "@/ui/spoken-value";
 import { Badge } from "@/ui/staff/Badge";
 import { Text } from "@/ui/Text";
 import { TextWithEnd } from "@/ui/TextWithEnd";
@@ -36,7 +36,7 @@ export interface AppointmentActions {
   onConfirm: (id: string) => void;
   /** When the calendar was last looked at: what had begun by then can be completed. */
   renderedAt: number;
-  /** Something of it is being changed. */
+  /** Whether a change of this appointment is in flight. */
   isBusy: (id: string) => boolean;
 }
 
@@ -61,14 +61,14 @@ export function AppointmentRow({ appointment, isLast, ...actions }: AppointmentR
       value: "confirm",
       icon: "ph-calendar-check",
       label: t("mobile.coachMobile.confirmAppointment"),
-      isFinal: true,
+      isIrreversible: true,
       onPress: () => actions.onConfirm(id),
     },
     canBeCompleted(appointment, actions.renderedAt) && {
       value: "complete",
       icon: "ph-check-circle",
       label: t("coach.calendar.markCompleted"),
-      isFinal: true,
+      isIrreversible: true,
       onPress: () => actions.onComplete(id),
     },
     {
@@ -90,7 +90,7 @@ export function AppointmentRow({ appointment, isLast, ...actions }: AppointmentR
     <>
       <Pressable
         accessibilityLabel={`${time} ${client}`}
-        accessibilityValue={alsoSaid(details, statusLabel(t, status))}
+        accessibilityValue={spokenValue(details, statusLabel(t, status))}
         aria-busy={isBusy}
         disabled={isBusy}
         onPress={openMenu}

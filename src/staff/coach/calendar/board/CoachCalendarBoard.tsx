@@ -16,7 +16,7 @@ import { PeriodSwipe } from "./PeriodSwipe";
 
 interface CoachCalendarBoardProps extends DaysProps, AppointmentActions {
   monthTitle: string;
-  /** Counts what the period holds; hidden when empty. */
+  /** The number of appointments in view; hidden if empty. */
   summary: string;
   /** The grid of a month in place of the strip of a week. */
   isMonthOpen: boolean;
@@ -29,8 +29,8 @@ interface CoachCalendarBoardProps extends DaysProps, AppointmentActions {
   viewMonth: Date;
   dayTitle: string;
   selectedList: readonly CalendarAppointment[];
-  /** Stands in place of the day's appointments as long as they aren't known. */
-  meanwhile?: ReactNode;
+  /** Placeholder for the day's appointments until they are loaded. */
+  fallback?: ReactNode;
 }
 
 /** A week or a month to choose a day in, and the appointments of that day. */
@@ -47,7 +47,7 @@ export function CoachCalendarBoard({
   viewMonth,
   dayTitle,
   selectedList,
-  meanwhile,
+  fallback,
   weekdayNames,
   today,
   selected,
@@ -82,9 +82,9 @@ export function CoachCalendarBoard({
       </Paper>
       <Panel
         title={dayTitle}
-        action={!meanwhile && selectedList.length > 0 && <Badge>{String(selectedList.length)}</Badge>}
+        action={!fallback && selectedList.length > 0 && <Badge>{String(selectedList.length)}</Badge>}
       >
-        {meanwhile ?? <DayList {...actions} appointments={selectedList} />}
+        {fallback ?? <DayList {...actions} appointments={selectedList} />}
       </Panel>
       {isMonthOpen ? <TypeLegend /> : null}
     </>

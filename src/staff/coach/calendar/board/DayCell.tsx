@@ -13,7 +13,7 @@ const MAX_DAY_MARKERS = 3;
 
 interface DayMarkersProps {
   appointments: readonly CalendarAppointment[];
-  /** They lie on the colour of the selected day, which one of them may have too. */
+  /** For the selected day: its background may have the colour of a marker. */
   isRinged?: boolean;
 }
 

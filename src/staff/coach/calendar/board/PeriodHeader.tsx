@@ -1,10 +1,10 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { Chip } from "@/ui/forms/Chip";
 import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
-import { useHasLargeLetters } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
 
 interface PeriodHeaderProps {
@@ -16,7 +16,7 @@ interface PeriodHeaderProps {
   onNext: () => void;
 }
 
-/** Names the month, opens its grid, and leads through time. */
+/** The month, which opens its grid, and buttons to page through time. */
 export function PeriodHeader({
   monthTitle,
   isMonthOpen,
@@ -26,7 +26,7 @@ export function PeriodHeader({
   onNext,
 }: PeriodHeaderProps) {
   const { t } = useI18n();
-  const hasLargeLetters = useHasLargeLetters();
+  const hasLargeLetters = useHasLargeFont();
   const title = (
     <Pressable
       pressScale="none"

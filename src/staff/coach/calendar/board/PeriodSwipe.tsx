@@ -3,8 +3,8 @@ import { View } from "react-native";
 import { Gesture, GestureDetector } from "react-native-gesture-handler";
 import { scheduleOnRN } from "react-native-worklets";
 import { ignorePressOfDrag } from "@/platform/drag-press";
-import { startedRightToLeft } from "@/platform/layout-direction";
-import { sideways } from "@/ui/sideways";
+import { isRtlLayout } from "@/platform/layout-direction";
+import { horizontalPan } from "@/ui/horizontal-pan";
 
 const SWIPE_THRESHOLD_PX = 48;
 const STARTS_AFTER = 20;
@@ -16,10 +16,10 @@ interface PeriodSwipeProps {
   children: ReactNode;
 }
 
-/** Leads through time as one turns the pages of a calendar. */
+/** Pages through time with a swipe, mirrored in right-to-left languages. */
 export function PeriodSwipe({ onPrev, onNext, children }: PeriodSwipeProps) {
-  const turn = (toTheRight: boolean) => (toTheRight === startedRightToLeft ? onNext() : onPrev());
-  const pan = sideways(
+  const turn = (toTheRight: boolean) => (toTheRight === isRtlLayout ? onNext() : onPrev());
+  const pan = horizontalPan(
     Gesture.Pan()
       .onStart(() => scheduleOnRN(ignorePressOfDrag))
       .onEnd(({ translationX }) => {

@@ -24,7 +24,7 @@ test("hours that were left while they saved stand there at the next opening, if 
   fireEvent.press(screen.getByRole("button", { name: "Save" }));
   await waitFor(() => expect(api.put).toHaveBeenCalled());
   await act(async () => screen.rerender(editor(false)));
-  // Opened before the answer they stand there too: another change sends the whole week.
+  // The unsaved hours show even before the response, as the next change sends the whole week.
   await act(async () => screen.rerender(editor(true)));
   expect(areWeekendsOpen()).toBe(true);
   await act(async () => screen.rerender(editor(false)));

@@ -1,12 +1,12 @@
 import { useI18n } from "@/i18n/provider";
 import { Alert } from "@/ui/Alert";
 import { LoadFailed } from "@/ui/LoadFailed";
-import { useUnsaved } from "@/ui/leaving/ways-out";
+import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { toast } from "@/ui/notices/toast";
 import { AdminButton, type AdminButtonProps } from "@/ui/staff/AdminButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { Text } from "@/ui/Text";
-import { useOpened } from "@/ui/use-opened";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { HoursGroup } from "./HoursGroup";
 import { type HoursForm, useHoursForm } from "./use-hours-form";
 import { AVAILABILITY_GROUPS } from "./working-hours";
@@ -84,10 +84,10 @@ interface CoachAvailabilityEditorProps extends Partial<HoursModalProps> {
   embedded?: boolean;
 }
 
-/** When a coach works: one span for the working week and one for its end. */
+/** A coach's working hours: one span for weekdays and one for the weekend. */
 export function CoachAvailabilityEditor({ open = false, onClose, embedded }: CoachAvailabilityEditorProps) {
-  // Each opening begins with the hours that are stored.
-  const { shown, opening } = useOpened(open);
+  // The `key` resets the form to the stored hours for each opening.
+  const { shown, opening } = useRetainedValue(open);
   if (embedded) return <EmbeddedHours />;
   return shown && <HoursModal key={opening} open={open} onClose={onClose} />;
 }

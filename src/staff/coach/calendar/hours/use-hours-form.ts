@@ -1,6 +1,6 @@
 import { asArray } from "@/domain/replies";
 import type { CoachAvailabilityDay } from "@/domain/staff/records";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { usePageForm } from "@/hooks/record-form";
 import { useCoachAvailability, useSetCoachAvailability } from "@/hooks/staff/coach-profile";
 import {
@@ -13,14 +13,14 @@ import {
   scheduleToPayload,
 } from "./working-hours";
 
-/** The stored hours, what has been changed of them, and the way to save them. */
+/** The form of the working hours: stored hours, changes and saving. */
 export function useHoursForm(
   onSaved?: () => void,
-  /** Of a sheet: the form stands on after it was closed. */
+  /** For a sheet, whose form may stay mounted while it is closed. */
   isOpen?: boolean,
 ) {
   const availability = useCoachAvailability();
-  const readings = useReadings({ availability });
+  const readings = useQueryStatus({ availability });
   const rows = asArray(availability.data);
   const stored = readings.isUnknown ? null : groupsFromSchedule(rowsToSchedule(rows));
   const weekday = usePageForm("hours on weekdays", stored?.weekday, CLOSED, isOpen);
@@ -33,7 +33,7 @@ export function useHoursForm(
     },
   });
 
-  /** Hours that were changed elsewhere meanwhile stay, unless these were changed here, too. */
+  /** A group of days that wasn't changed here keeps the latest hours. */
   const change = (latest: CoachAvailabilityDay[]) => {
     const stored = groupsFromSchedule(rowsToSchedule(latest));
     return scheduleToPayload(
@@ -62,7 +62,7 @@ export function useHoursForm(
     isChanged: weekday.isChanged || weekend.isChanged,
     save,
     isSaving: update.isPending,
-    // The week goes as a whole: hours that haven't been read would be closed.
+    // The whole week is sent: hours that aren't loaded would be deleted.
     canSave: !update.isPending && !readings.isUnknown && !Object.values(groups).some(endsTooEarly),
   };
 }

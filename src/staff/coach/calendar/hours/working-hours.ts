@@ -38,7 +38,7 @@ export type Schedule = Record<Day, DayHours>;
 
 const isDay = (name: string): name is Day => AVAILABILITY_DAYS.some((day) => day === name);
 
-/** The open spans of each day, as the server has them. */
+/** The stored working hours of each day. */
 export function slotsByDay(rows: readonly CoachAvailabilityDay[]): ReadonlyMap<string, string[]> {
   return new Map(
     rows.map(({ day, timeSlots }) => [
@@ -78,7 +78,7 @@ export function rowsToSchedule(rows: readonly CoachAvailabilityDay[]): Schedule 
   return schedule;
 }
 
-/** What a group's open days span together; its closed days don't close it. */
+/** One span over all open days of a group; its closed days are ignored. */
 export function groupsFromSchedule(schedule: Schedule): GroupHours {
   const together = (days: readonly Day[]): DayHours => {
     const open = days.map((day) => schedule[day]).filter((hours) => hours.open);
@@ -115,7 +115,7 @@ const spansOf = (rows: readonly CoachAvailabilityDay[], day: Day) =>
     .map((slot) => slot.replace(/\s/g, "").replace(/(^|-)(\d:)/g, "$10$2"))
     .join();
 
-/** The stored week has more in it than one span for each group: saving what is shown takes that away. */
+/** Whether the stored week has more than one span for each group. Saving what is shown would delete that. */
 export function isEvenedOut(rows: readonly CoachAvailabilityDay[]): boolean {
   const shown = scheduleToPayload(scheduleFromGroups(groupsFromSchedule(rowsToSchedule(rows))));
   return AVAILABILITY_DAYS.some((day) => spansOf(rows, day) !== spansOf(shown, day));

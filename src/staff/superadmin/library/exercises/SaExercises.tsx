@@ -82,7 +82,7 @@ export function SaExercises() {
       countLine={(n) => t("adminx.totalItems", { n })}
       newLabel={t("adminx.newExercise")}
       columns={columnsIn(t)}
-      // A name is found in every language.
+      // `name` has all languages, unlike `displayName`.
       filterKeys={["name", "bodyPart", "equipment", "category"]}
       searchPlaceholder={t("common.searchPlaceholder")}
       editor={ExerciseEditor}

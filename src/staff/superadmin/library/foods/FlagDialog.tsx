@@ -7,7 +7,7 @@ import { EditorSheet } from "../../../directory/EditorSheet";
 import type { RecordSheetProps } from "../../../directory/use-directory";
 import { useSaving } from "../../../directory/use-saving";
 
-/** Says what is doubtful about a food, and puts it among those to be looked at again. */
+/** Flags a food for another review, with a reason. */
 export function FlagDialog({ record: food, ...sheet }: RecordSheetProps<Food>) {
   const { t } = useI18n();
   const [flagReason, setFlagReason] = useState(food.flagReason ?? "");

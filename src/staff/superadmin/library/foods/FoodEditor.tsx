@@ -9,7 +9,7 @@ import type { EditorProps, RecordSheetProps } from "../../../directory/use-direc
 import { useSaving } from "../../../directory/use-saving";
 import { SaFoodApproveDrawer } from "./SaFoodApproveDrawer";
 
-/** A food with all its values. If they can't be read, those of the list count. */
+/** A food with all its values. If they can't be fetched, those of the list are used. */
 function useWholeFood(listed: Food | null, isOpen: boolean) {
   const { t } = useI18n();
   const id = listed?.id;

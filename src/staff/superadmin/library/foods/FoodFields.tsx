@@ -57,7 +57,7 @@ export function FoodFields({ fields, change, unreadable, disabled }: FoodFieldsP
         label={t("adminx.sourceType")}
         value={fields.sourceType}
         onChange={(sourceType) => change({ sourceType })}
-        // Whatever is stored shows, also what nobody chooses here.
+        // Includes the stored source, even if it isn't among the usual ones.
         options={[...new Set([...FOOD_SOURCES, fields.sourceType])].map((source) => ({
           value: source,
           label: source,

@@ -22,9 +22,9 @@ interface SaFoodApproveDrawerProps {
   open: boolean;
   onClose: () => void;
   title: string;
-  /** The food as it is stored, or as the AI has estimated it; none for a new one. What nobody touches follows it. */
+  /** The stored food, or the AI's estimate; null for a new one. Untouched fields follow it. */
   record: SaFoodForm | null;
-  /** Of a stored food, whose gaps can be filled. */
+  /** The id of a stored food, whose empty fields can be filled in automatically. */
   foodId?: string;
   onApprove: (form: SaFoodForm, changes: Partial<SaFoodForm>) => void;
   onReject?: () => void;
@@ -32,11 +32,11 @@ interface SaFoodApproveDrawerProps {
   /** The whole food is being read. */
   isLoading?: boolean;
   isSubmitting?: boolean;
-  /** Given for what the AI has estimated: whether it is still filling that in. */
+  /** Only for an estimate of the AI: whether it is still filling in missing values. */
   isEnriching?: boolean;
 }
 
-/** Where foods of the library are made, corrected and approved. */
+/** Creates, corrects and approves foods of the library. */
 export function SaFoodApproveDrawer({
   open,
   onClose,

@@ -10,8 +10,8 @@ import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
-import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
+import { useDisclosure } from "@/ui/use-disclosure";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { DirectoryPage } from "../../../directory/DirectoryPage";
 import { RecordDeletion } from "../../../directory/RecordDeletion";
 import type { RecordSheetProps } from "../../../directory/use-directory";
@@ -64,7 +64,7 @@ function FoodDeletion({ record: { id, displayName = "" }, ...sheet }: RecordShee
   );
 }
 
-/** Where the server looks: nowhere for a single letter, and only once somebody has stopped typing. */
+/** The text to search for on the server: debounced, and undefined if it is too short. */
 function useSearched(text: string): string | undefined {
   const typed = text.trim();
   const settled = useDebouncedValue(typed, SEARCH_DELAY_MS);
@@ -77,7 +77,7 @@ export function SaFoods() {
   const { t, locale } = useI18n();
   const isPendingOnly = useAdminRouteParams().pending === "1";
   const [search, setSearch] = useState({ isPendingOnly, text: "" });
-  // Another queue begins without a search, also the one that was searched before.
+  // Switching between library and queue clears the search.
   if (search.isPendingOnly !== isPendingOnly) setSearch({ isPendingOnly, text: "" });
   const text = search.isPendingOnly === isPendingOnly ? search.text : "";
   const q = useSearched(text);
@@ -91,10 +91,10 @@ export function SaFoods() {
     displayName: localized(parseLocalizedName(food.name), locale) || "—",
   }));
   const { isBusy, reject } = useReview(useSetSaFoodStatus({ tellFailure: true }).mutateAsync);
-  const { opened: approving, open: approve, close: closeApproval } = useOpening<Food>();
-  const { opened: flagging, open: askForReview, close: closeFlag } = useOpening<Food>();
-  const approval = useOpened(approving);
-  const flag = useOpened(flagging);
+  const { opened: approving, open: approve, close: closeApproval } = useDisclosure<Food>();
+  const { opened: flagging, open: askForReview, close: closeFlag } = useDisclosure<Food>();
+  const approval = useRetainedValue(approving);
+  const flag = useRetainedValue(flagging);
 
   return (
     <>

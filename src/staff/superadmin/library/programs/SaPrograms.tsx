@@ -6,7 +6,7 @@ import { isPendingReview, isPubliclyVisible } from "@/domain/training/program-sh
 import type { Program } from "@/domain/training/records";
 import { useBusyIds } from "@/hooks/busy-ids";
 import { failureText } from "@/hooks/failure-text";
-import { useReadings } from "@/hooks/readings";
+import { useQueryStatus } from "@/hooks/query-status";
 import { usePrograms, useUpdateProgram } from "@/hooks/training/programs";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
@@ -58,7 +58,7 @@ const columnsIn = (t: Translate, locale: string, { decide, isBusy }: Review): Da
             variant="ghost"
             size={32}
             active
-            isFinal
+            isIrreversible
             disabled={isBusy(row.id ?? "")}
             onPress={() => decide(row.id ?? "", "published")}
           />
@@ -70,7 +70,7 @@ const columnsIn = (t: Translate, locale: string, { decide, isBusy }: Review): Da
             variant="ghost"
             size={32}
             tone="danger"
-            isFinal
+            isIrreversible
             disabled={isBusy(row.id ?? "")}
             onPress={() => decide(row.id ?? "", "rejected")}
           />
@@ -85,7 +85,7 @@ export function SaPrograms() {
   const { t, locale } = useI18n();
   const [isQueue, setIsQueue] = useState(true);
   const list = usePrograms({ ...(isQueue && { review: "pending" }), limit: 100 });
-  const { isUnknown, isFailed, retry } = useReadings({ list });
+  const { isUnknown, isFailed, retry } = useQueryStatus({ list });
   const programs = asArray(list.data);
   const { isBusy, during } = useBusyIds();
   const update = useUpdateProgram({
@@ -95,7 +95,7 @@ export function SaPrograms() {
   });
   const decide = async (id: string, status: Decision) => {
     await update.mutateAsync({ id, body: { status } });
-    // Until then the row offers what has been decided.
+    // Until the refetch the row would offer the same decision again.
     await list.refetch({ cancelRefetch: false });
   };
   const count = t("adminx.totalItems", { n: isUnknown ? "—" : programs.length });

@@ -13,7 +13,7 @@ import type { EditorProps } from "../../../directory/use-directory";
 import { useSaving } from "../../../directory/use-saving";
 import { RecipeFields } from "./RecipeFields";
 
-/** The whole recipe as it stands now: its ingredients and steps only go as a whole. */
+/** The complete recipe, fetched after opening: its ingredients and steps are only saved as a whole. */
 function useWholeRecipe(id: string | undefined, isOpen: boolean) {
   const [openedAt] = useState(now);
   const reading = useSaRecipe(id, { enabled: isOpen && Boolean(id) });

@@ -26,7 +26,7 @@ const columnsIn = (t: Translate): DataTableColumn<Recipe>[] => [
   {
     accessorKey: "calories",
     header: t("adminx.calories"),
-    // Where a row has no category this stands without the name of its column.
+    // With its unit, as a row without a category shows the figure without the column's name.
     cell: ({ row: { calories } }) => `${calories} ${t("app.recipeSheet.kcal")}`,
   },
   {

@@ -54,7 +54,7 @@ export function SaSupplements() {
       countLine={(n) => t("adminx.totalItems", { n })}
       newLabel={t("adminx.newSupplement")}
       columns={columnsIn(t)}
-      // A name is found in every language.
+      // `name` has all languages, unlike `displayName`.
       filterKeys={["name", "brand", "category", "status"]}
       searchPlaceholder={t("common.searchPlaceholder")}
       editor={SupplementEditor}

@@ -22,18 +22,18 @@ class AppStartModule : Module() {
     }
   }
 
-  /** Ends the process and starts the app afresh: the direction of reading is only read when it starts. */
+  /** Restarts the process: the layout direction is only read at the start. */
   private fun restartProcess(): Boolean {
     val context = appContext.reactContext ?: return false
     val start = context.packageManager.getLaunchIntentForPackage(context.packageName)?.component ?: return false
-    // The new page would start on the main thread, too: there both steps are done before it can.
+    // On the main thread, both steps are done before the new activity can start there.
     return Handler(Looper.getMainLooper()).post {
       context.startActivity(Intent.makeRestartActivityTask(start))
       Process.killProcess(Process.myPid())
     }
   }
 
-  /** Android draws the app's first picture by itself. It remembers the scheme for that. */
+  /** Android draws the splash screen itself, and remembers the colour scheme for that. */
   private fun setNightMode(scheme: String) {
     if (Build.VERSION.SDK_INT < Build.VERSION_CODES.S) return
     val mode = when (scheme) {

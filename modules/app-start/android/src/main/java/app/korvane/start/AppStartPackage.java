@@ -10,7 +10,7 @@ import expo.modules.core.interfaces.ReactNativeHostHandler;
 import java.util.Collections;
 import java.util.List;
 
-/** What has to stand before React starts. */
+/** Sets up what has to be there before React starts. */
 public class AppStartPackage implements Package {
   @Override
   public List<? extends ApplicationLifecycleListener> createApplicationLifecycleListeners(Context context) {
@@ -18,14 +18,14 @@ public class AppStartPackage implements Package {
       @Override
       public void onCreate(Application application) {
         followPhonesLanguage(application);
-        // Without a cache: the answers are people's own data, and the app keeps what it needs by itself.
+        // Without an HTTP cache: the responses are personal data, and the app stores what it needs by itself.
         OkHttpClientProvider.setOkHttpClientFactory(() ->
           OkHttpClientProvider.createClientBuilder().addInterceptor(new PostsGoOutOnce()).build());
       }
     });
   }
 
-  /** Ends the app after an error that nobody caught. Else its page would stay blank for good. */
+  /** Crashes the app after an uncaught error: otherwise its screen would stay blank for good. */
   @Override
   public List<? extends ReactNativeHostHandler> createReactNativeHostHandlers(Context context) {
     return Collections.singletonList(new ReactNativeHostHandler() {
@@ -37,8 +37,8 @@ public class AppStartPackage implements Package {
   }
 
   /**
-   * Lays this run out from right to left on an Arabic phone, as long as no language was chosen in the app. A choice is
-   * stored by I18nUtil of React Native, which also heeds this property; it ends with the process.
+   * Uses the right-to-left layout for this run on an Arabic phone, as long as no language was chosen in the app. A
+   * choice is stored by React Native's I18nUtil, which also reads this property; it ends with the process.
    */
   private static void followPhonesLanguage(Application application) {
     boolean isChosen = application

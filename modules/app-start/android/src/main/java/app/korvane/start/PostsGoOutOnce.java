@@ -9,8 +9,8 @@ import okhttp3.Response;
 import okio.BufferedSink;
 
 /**
- * OkHttp sends a request again by itself when a connection that was used before is cut. The server may have got the
- * first one, and would make the same thing twice; the app itself knows how to find out.
+ * Turns off OkHttp's own retry of a POST, which it sends when a reused connection is cut. The server may have processed
+ * the first request, and would create a duplicate; the app deduplicates its retries.
  */
 class PostsGoOutOnce implements Interceptor {
   @Override

@@ -6,7 +6,7 @@ import android.content.Intent;
 import android.net.Uri;
 import android.os.Bundle;
 
-/** Health Connect asks for the privacy policy here; it stands on the web. */
+/** Health Connect opens this for the privacy policy, which is on the web. */
 public class PrivacyPolicyActivity extends Activity {
   @Override
   protected void onCreate(Bundle savedInstanceState) {

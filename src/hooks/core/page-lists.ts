@@ -1,0 +1,56 @@
+import { type QueryClient, type QueryKey, useQueryClient } from "@tanstack/react-query";
+import { useEffect } from "react";
+import { failureStatus } from "@/data/device/failure-kinds";
+import { now } from "@/platform/clock";
+import { keyMatches } from "./key-match";
+
+// The pages about one person stay open when that person leaves. From then on the server refuses whatever is read or
+// changed there, and only the list in which they stood says why.
+
+interface OpenPage {
+  /** The query key of the list that the person is in. */
+  list: QueryKey;
+}
+
+const pagesOf = new WeakMap<QueryClient, Set<OpenPage>>();
+
+/** For a page about a person from a list: while it is open, each refusal refetches the list. */
+export function useListOfPage(list: QueryKey): void {
+  const client = useQueryClient();
+  useEffect(() => {
+    const page = { list };
+    const pages = pagesOf.get(client) ?? new Set();
+    pagesOf.set(client, pages.add(page));
+    return () => void pages.delete(page);
+  }, [client, list]);
+}
+
+/** Throttle: an open chat is polled every few seconds, and repeated refusals there don't refetch the list each time. */
+const REPEATED_MS = 60_000;
+
+function isJustRead(client: QueryClient, list: QueryKey): boolean {
+  const readAt = client
+    .getQueryCache()
+    .findAll({ queryKey: list })
+    .map(({ state }) => state.dataUpdatedAt);
+  return now() - Math.max(0, ...readAt) < REPEATED_MS;
+}
+
+/**
+ * After a refusal, refetches the lists of the open pages. Errors are reported only after that, so that no page offers
+ * "Try again" for a client who has left. A refusal of the list itself says nothing about anybody.
+ */
+export async function refetchPageLists(
+  client: QueryClient,
+  error: unknown,
+  asked: QueryKey = [],
+): Promise<void> {
+  const lists = [...(pagesOf.get(client) ?? [])].map(({ list }) => list);
+  if (![403, 404].includes(failureStatus(error)) || lists.some((list) => keyMatches(asked, list))) return;
+  const last = client.getQueryState(asked);
+  const isRepeated = last !== undefined && last.errorUpdatedAt > last.dataUpdatedAt;
+  const wanted = lists.filter((list) => !isRepeated || !isJustRead(client, list));
+  await Promise.all(
+    wanted.map((queryKey) => client.refetchQueries({ queryKey, type: "active" }, { cancelRefetch: false })),
+  );
+}

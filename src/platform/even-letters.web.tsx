@@ -1,6 +1,0 @@
-import { Text } from "react-native";
-
-/** A browser enlarges all that belongs to letters evenly. */
-export const useEvenLetters = <Props,>(props: Props): Props => props;
-
-export const PlatformText = Text;

@@ -1,0 +1,7 @@
+import type { RepairResult, Table } from "./table";
+
+// In a browser all tables share one file, which the browser looks after.
+
+export const isCorrupted = (_error: unknown): boolean => false;
+
+export const repairTable = (_table: Table, _tell?: (mended: RepairResult) => void): void => undefined;

@@ -1,2 +1,0 @@
-/** How long something with an action stays, in milliseconds. A browser has no setting for it. */
-export const timeToAct = (planned: number): number => planned;

@@ -1,0 +1,5 @@
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { useKeyboardHeight } from "@/platform/keyboard";
+
+/** The bottom safe-area inset, or 0 above an open keyboard, which covers it. */
+export const useBottomInset = (): number => Math.max(0, useSafeAreaInsets().bottom - useKeyboardHeight());

@@ -1,0 +1,21 @@
+import { act, renderHook } from "@testing-library/react-native";
+import type { GestureResponderEvent } from "react-native";
+import { type ControlProps, useTapGuard } from "./use-tap-guard";
+
+jest.unmock("@/ui/use-tap-guard");
+jest.mock("@/platform/tap", () => jest.requireActual("@/platform/tap.web"));
+jest.useFakeTimers();
+
+test("a slow double click opens what has come under the mouse by then, and accepts nothing", async () => {
+  const control = (props?: ControlProps) => renderHook(() => useTapGuard(props)).result.current;
+  const [lead, next, accept] = [control(), control(), control({ isIrreversible: true })];
+  const click = (detail: number) => {
+    const nativeEvent = { type: "click", pointerType: "mouse", detail, timeStamp: performance.now() };
+    return { nativeEvent } as unknown as GestureResponderEvent;
+  };
+  await act(() => jest.advanceTimersByTimeAsync(1000));
+  expect(lead.counts(click(1))).toBe(true);
+  await act(() => jest.advanceTimersByTimeAsync(400));
+  expect([accept, next].map(({ isForThis }) => isForThis(click(2)))).toEqual([false, true]);
+  expect(accept.counts(click(1))).toBe(true);
+});
