@@ -7,6 +7,12 @@ const config = getDefaultConfig(__dirname);
 
 // expo-sqlite runs as WebAssembly in the browser.
 config.resolver.assetExts.push("wasm");
+// Replaces the file system of its worker by the app's own, which falls back to memory.
+const DATABASE_FILES = path.resolve(__dirname, "src/platform/database-files.ts");
+config.resolver.resolveRequest = (context, name, platform) =>
+  name === "./wa-sqlite/AccessHandlePoolVFS"
+    ? { type: "sourceFile", filePath: DATABASE_FILES }
+    : context.resolveRequest(context, name, platform);
 
 // Modules are evaluated at their first use instead of at their import, so that a start runs only what it needs.
 const { getTransformOptions } = config.transformer;

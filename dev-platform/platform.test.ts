@@ -267,12 +267,12 @@ it("serves the browser build: its one page for every address, and nothing outsid
   const web = await startPlatform({ quiet: true, demo: false, webDir });
   const get = async (path: string) => {
     const response = await fetch(web.origin + path);
-    return `${response.status} ${await response.text()} ${response.headers.get("cross-origin-embedder-policy")}`;
+    return `${response.status} ${await response.text()}`;
   };
-  expect(await get("/")).toBe("200 the page credentialless");
-  expect(await get("/auth/reset-password?token=1")).toBe("200 the page credentialless");
-  expect(await get("/app.js")).toBe("200 the app credentialless");
-  expect(await get("/missing.js")).toBe("404 Not found credentialless");
-  expect(await get("/..%2Fsecret.js")).toBe("404 Not found credentialless");
+  expect(await get("/")).toBe("200 the page");
+  expect(await get("/auth/reset-password?token=1")).toBe("200 the page");
+  expect(await get("/app.js")).toBe("200 the app");
+  expect(await get("/missing.js")).toBe("404 Not found");
+  expect(await get("/..%2Fsecret.js")).toBe("404 Not found");
   await web.close();
 });

@@ -43,12 +43,6 @@ export type RunningPlatform = {
   close: () => Promise<void>;
 };
 
-// The app's database needs shared memory, which browsers give only to cross-origin isolated pages.
-const ISOLATION = {
-  "Cross-Origin-Opener-Policy": "same-origin",
-  "Cross-Origin-Embedder-Policy": "credentialless",
-};
-
 const EXERCISE_PICTURES = /^\/exercises\/(images|videos)\//;
 
 export async function startPlatform(options: PlatformOptions = {}): Promise<RunningPlatform> {
@@ -88,7 +82,6 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
   answer = async (request, env) => {
     const response = await route(request, env);
     if (request.method !== "GET") store.saveSoon();
-    for (const [name, value] of Object.entries(ISOLATION)) response.headers.set(name, value);
     return response;
   };
 

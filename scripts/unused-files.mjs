@@ -6,8 +6,8 @@ import { ROOT } from "./lib/run.mjs";
 
 const LINE = "// Nothing uses this yet.";
 
-// Entry points. What the workbench shows of ui/ counts as used, and so do its own files ("BenchShell").
-const BEGINNINGS = /^src\/(app\/|shell\/entry\.|ui\/.+\.bench\.|.+\/Bench\w+\.)/;
+// Entry points: routes, workbench pages, and one file that Metro puts into a package.
+const BEGINNINGS = /^src\/(app\/|shell\/entry\.|platform\/database-files\.|ui\/.+\.bench\.|.+\/Bench\w+\.)/;
 // What only tests or other pages of the workbench import counts as unused.
 const ALONE = /\.(test|bench)\.tsx$|\.test\.ts$/;
 

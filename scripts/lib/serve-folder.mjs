@@ -17,22 +17,13 @@ const TYPES = {
   ".wasm": "application/wasm",
 };
 
-// The app's database needs a cross-origin isolated page.
-const ISOLATED = {
-  "Cross-Origin-Opener-Policy": "same-origin",
-  "Cross-Origin-Embedder-Policy": "credentialless",
-};
-
 /** Resolves with the address and a function that ends the server. */
 export function serveFolder(folder) {
   const server = createServer((request, response) => {
     const path = normalize(decodeURIComponent(new URL(request.url, "http://localhost").pathname));
     const wanted = join(folder, path);
     const file = existsSync(wanted) && statSync(wanted).isFile() ? wanted : join(folder, "index.html");
-    response.writeHead(200, {
-      ...ISOLATED,
-      "Content-Type": TYPES[extname(file)] ?? "application/octet-stream",
-    });
+    response.writeHead(200, { "Content-Type": TYPES[extname(file)] ?? "application/octet-stream" });
     createReadStream(file).pipe(response);
   });
   return new Promise((done, fail) => {

@@ -68,6 +68,8 @@ export function SessionClaim({ user, isConfirmed }: { user: CurrentUser; isConfi
         void goOnWithMove(client);
       })
       .catch(() => {
+        // The device data already belong to this account, so it may enter. In a second browser tab no retry succeeds.
+        if (getLocalDataOwner() === id) claimed.set(id);
         again = setTimeout(() => setTries((count) => count + 1), AGAIN_MS);
       });
     return () => clearTimeout(again);

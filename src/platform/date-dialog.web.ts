@@ -11,7 +11,10 @@ function close(): void {
   input?.remove();
 }
 
-/** A browser opens such a dialog only from an input, so an invisible one is laid over the pressed control. */
+/**
+ * Browsers only open a picker for an input, so an invisible one is placed over the pressed control. Desktop Firefox and
+ * Safari have no time picker: there the input is visible until it loses the focus, and the time is typed.
+ */
 export function openDateDialog({ mode, value, minimumDate, maximumDate, onChoose }: DateDialog): void {
   close();
   const write = mode === "date" ? dayKeyOf : timeOf;
@@ -24,8 +27,13 @@ export function openDateDialog({ mode, value, minimumDate, maximumDate, onChoose
 
   const opener = document.activeElement instanceof HTMLElement ? document.activeElement : document.body;
   const { offsetLeft, offsetTop, offsetWidth, offsetHeight } = opener;
-  input.style.cssText = `position: absolute; opacity: 0; pointer-events: none; left: ${offsetLeft}px;
-    top: ${offsetTop}px; width: ${offsetWidth}px; height: ${offsetHeight}px`;
+  const isTyped = mode === "time" && opener !== document.body;
+  const { backgroundColor, borderRadius } = getComputedStyle(opener);
+  const look = isTyped
+    ? `min-width: max-content; padding: 0 12px; font: inherit; background: ${backgroundColor}; border-radius: ${borderRadius}`
+    : "opacity: 0; pointer-events: none";
+  input.style.cssText = `position: absolute; ${look}; left: ${offsetLeft}px; top: ${offsetTop}px;
+    width: ${offsetWidth}px; height: ${offsetHeight}px`;
 
   input.addEventListener("change", () => {
     if (!input.value || !input.validity.valid) return;
@@ -36,5 +44,9 @@ export function openDateDialog({ mode, value, minimumDate, maximumDate, onChoose
   // A `Modal` traps the focus, so the input has to be inside it, beside its opener.
   (opener.parentElement ?? document.body).append(input);
   shown = input;
+  if (isTyped) {
+    input.addEventListener("blur", close);
+    input.focus();
+  }
   input.showPicker();
 }

@@ -5,6 +5,19 @@ import type { SnapScroll, SnapScrollListener, SnapScrollOptions } from "./snap-s
 /** A scroll this soon (in ms) after a wheel turn or key press was caused by it. */
 const FOLLOWS_WITHIN = 200;
 const DRAGS_AFTER = 4;
+const STILL_AFTER = 150;
+
+/** Polyfill for "scrollend", which Safari lacks before 26.2: no scrolling for a moment, and no touch. */
+function listenForStillness(view: HTMLElement, listener: () => void): void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let isHeld = false;
+  const hear = ({ type, touches }: Event & { touches?: TouchList }) => {
+    if (type !== "scroll") isHeld = Boolean(touches?.length);
+    clearTimeout(timer);
+    if (!isHeld) timer = setTimeout(listener, STILL_AFTER);
+  };
+  for (const type of ["scroll", "touchstart", "touchend", "touchcancel"]) view.addEventListener(type, hear);
+}
 
 /**
  * Browsers don't tell whether the user or the app scrolls a view, nor where a drag or fling begins and ends, and they
@@ -45,7 +58,8 @@ export function createSnapScroll({ horizontal, interval }: SnapScrollOptions): S
     view = target;
     // Earlier than `onScroll`, which may also be skipped.
     view.addEventListener("scroll", begin, { capture: true });
-    view.addEventListener("scrollend", settle);
+    if ("onscrollend" in window) view.addEventListener("scrollend", settle);
+    else listenForStillness(view, settle);
   };
 
   const drag = (element: HTMLElement, down: PointerEvent) => {
