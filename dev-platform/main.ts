@@ -9,6 +9,7 @@ const { values } = parseArgs({
     web: { type: "string" },
     file: { type: "string" },
     control: { type: "boolean" },
+    desk: { type: "boolean" },
   },
 });
 

@@ -12,6 +12,7 @@ import { createApi } from "./app";
 import { answerControl, createControl, type PlatformControl } from "./control";
 import { answerExercisePicture } from "./demo/exercise-picture";
 import { fillWithDemoData } from "./demo/fill";
+import { deskPage, isForDesk } from "./desk";
 import { answerGuide, isGuide } from "./learn";
 import { createMedia } from "./media";
 import { answerPicture, isForPicture } from "./pictures";
@@ -27,6 +28,8 @@ export type PlatformOptions = {
   host?: string;
   /** The exported browser app, served on the same origin. */
   webDir?: string;
+  /** Shows the app in a phone-sized frame. */
+  desk?: boolean;
   /** Also offers the control calls over HTTP, to callers on this machine. */
   control?: boolean;
   /** Persists the data in this file; without it they are lost when the process ends. */
@@ -102,6 +105,7 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
     if (EXERCISE_PICTURES.test(pathname)) return answerExercisePicture(store, pathname);
     if (isGuide(pathname)) return answerGuide(pathname);
     if (pathname === "/privacy") return privacyPage();
+    if (options.desk && isForDesk(request)) return deskPage();
     return options.webDir ? answerPage(options.webDir, request) : new Response("Not found", { status: 404 });
   }
 

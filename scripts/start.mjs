@@ -17,6 +17,7 @@ main(async () => {
     "--web",
     web,
     "--control",
+    "--desk",
     ...(file ? ["--file", file] : []),
   ];
   const platform = spawn(bin("tsx"), args, { cwd: ROOT, env: toolEnv(), stdio: "inherit" });
