@@ -113,11 +113,14 @@ journey(
   },
 );
 
-journey("Back leads from the settings to where one was", async ({ page, platform, openAs }) => {
+journey("Back leads from the settings, and from their tab to where one was", async (visit) => {
+  const { page, platform, openAs } = visit;
   await openAs("mia", "/day");
   await page.getByRole("button", { name: /^Profile & settings — / }).tap();
   await touch(page.getByText("Profile & settings", { exact: true }));
   await page.waitForURL("**/more?view=settings");
+  await page.goBack();
+  await page.waitForURL(`${platform.origin}/more`);
   await page.goBack();
   await page.waitForURL(`${platform.origin}/day`);
 });

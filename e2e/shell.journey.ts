@@ -90,7 +90,8 @@ journey(
     await page.getByRole("menuitem", { name: /^Notifications/ }).click();
     const inbox = page.getByRole("heading", { name: "Notifications" });
     await inbox.waitFor();
-    await page.goBack();
+    // Not `goBack()`, which would only close the inbox.
+    await page.evaluate("history.go(-1)");
     await page.waitForURL("**/day");
     await inbox.waitFor({ state: "hidden" });
     await tab(page, "Train").click();

@@ -22,6 +22,7 @@ for (const [name, home] of HOMES)
     await signIn(name);
     await page.waitForURL(platform.origin + home);
     await page.goBack();
+    await page.waitForURL("about:blank");
     await page.goto(platform.origin);
     await page.waitForURL(platform.origin + home);
     assert.equal(await page.getByTestId("sign-in-name").count(), 0);

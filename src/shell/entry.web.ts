@@ -5,5 +5,7 @@ import "@expo/metro-runtime";
 queueMicrotask(() => {
   require("./start-up");
   require("./first-question");
+  // Before the router, so that its `popstate` listener is registered first.
+  require("@/platform/browser-back");
   require("expo-router/entry");
 });
