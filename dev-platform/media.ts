@@ -1,8 +1,10 @@
 import { randomUUID } from "node:crypto";
 import { refuse } from "./app";
+import { type Motif, pictureOf } from "./demo/figures";
 import type { Row, Store } from "./store";
 
-type Picture = Row & { type: string; base64: string };
+/** Demo pictures are drawn on request, so that the platform starts faster. */
+type Picture = Row & { type: string; base64: string; motif?: Motif };
 
 /** Uploaded pictures. Image views send no session, so pictures are served outside "/api", under unguessable names. */
 export function createMedia(store: Store) {
@@ -16,13 +18,18 @@ export function createMedia(store: Store) {
       if (!/^[A-Za-z0-9+/=\s]+$/.test(base64)) refuse(400, "The picture can't be read", "INVALID_IMAGE");
       return `/media/${pictures.put({ id: randomUUID(), type, base64 }).id}`;
     },
+    /** Keeps a demo picture, to be drawn on request. */
+    keepMotif: (motif: Motif): string =>
+      `/media/${pictures.put({ id: randomUUID(), type: "image/png", base64: "", motif }).id}`,
     forget: (url: string | null | undefined): void => {
       if (url) pictures.remove(url.replace("/media/", ""));
     },
     answer: (path: string): Response => {
       const picture = pictures.get(path.replace("/media/", ""));
       if (!picture) return new Response("Not found", { status: 404 });
-      return new Response(new Uint8Array(Buffer.from(picture.base64, "base64")), {
+      const { base64, motif } = picture;
+      const bytes = motif ? pictureOf(motif) : Buffer.from(base64, "base64");
+      return new Response(new Uint8Array(bytes), {
         headers: { "Content-Type": picture.type, "Cache-Control": "private, max-age=86400" },
       });
     },

@@ -15,7 +15,7 @@ export async function answerPicture(path: string): Promise<Response> {
       headers: { "Content-Type": "text/html; charset=utf-8" },
     });
   const circle = { from: [50, 50], to: [50, 50], width: 30, colour: [255, 255, 255] } as const;
-  return new Response(new Uint8Array(drawnPicture(colour, [circle])), {
+  return new Response(new Uint8Array(drawnPicture({ wall: colour, lines: [circle] })), {
     headers: { "Content-Type": "image/png", "Cache-Control": "no-store" },
   });
 }

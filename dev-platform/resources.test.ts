@@ -108,10 +108,10 @@ describe("foods", () => {
 describe("the exercise library", () => {
   it("is found in every language, and holds all that the program templates name", async () => {
     const [first] = (await nia.get("/exercises/search?q=kniebeuge%20langhantel")).body.data;
-    expect(first).toMatchObject({ name: { en: "barbell back squat" }, equipment: "barbell" });
+    expect(first).toMatchObject({ name: { en: "Barbell back squat" }, equipment: "barbell" });
     const { data, total } = (await nia.get("/exercises?limit=2000")).body;
     expect(total).toBeGreaterThan(1200);
-    const names = new Set(data.map(({ name }: { name: { en: string } }) => name.en));
+    const names = new Set(data.map(({ name }: { name: { en: string } }) => name.en.toLowerCase()));
     const missing = PLAN_TEMPLATES.flatMap(({ days }) => days.flat()).filter((name) => !names.has(name));
     expect(missing).toEqual([]);
   });
@@ -168,7 +168,7 @@ describe("programs", () => {
     const exercises = [{ exerciseId: "exercise-deadlift", sets: 2, notes }];
     const first = (await nia.put(`/routines/${day.id}/exercises`, { exercises })).body.data.exercises[0];
     const [row] = (await nia.put(`/routines/${day.id}/exercises`, { exercises })).body.data.exercises;
-    expect(row).toMatchObject({ setRows: [], exercise: { name: { en: "deadlift" } } });
+    expect(row).toMatchObject({ setRows: [], exercise: { name: { en: "Deadlift" } } });
     expect(row.id).not.toBe(first.id);
 
     await nia.post(`/routine-exercises/${row.id}/sets`, {});

@@ -16,7 +16,7 @@ journey("a coach changes the bio, adds a photo in between, clears the price and 
   await openAs("sara", PROFILE);
   await page.getByLabel("Bio").fill("Strong at every age.");
   const chooser = page.waitForEvent("filechooser");
-  await page.getByRole("button", { name: "Add photo" }).nth(1).click();
+  await page.getByRole("button", { name: "Add photo" }).first().click();
   await (await chooser).setFiles({
     name: "me.png",
     mimeType: "image/png",

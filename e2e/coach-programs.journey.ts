@@ -289,7 +289,7 @@ journey("a coach's library: assigning, deleting, and a server that is down", asy
   await tryAgain(page);
 
   const menuOf = (title: string) => page.getByText(title).click({ delay: 800 });
-  await menuOf("Next season");
+  await menuOf("Spring block");
   await page.getByRole("menuitem", { name: "View" }).waitFor();
   assert.equal(await page.getByRole("menuitem", { name: "Assign program" }).count(), 0);
   await page.keyboard.press("Escape");

@@ -34,7 +34,7 @@ journey("a client finds a coach, and asks no second one while the first has yet 
   await page.getByRole("tab", { name: "Liked · 1" }).waitFor();
   await coachOnTop(page, "Maximilian-Alexander von Hohenstein-Wittelsbach");
   await page.getByRole("button", { name: "Skip" }).click();
-  await coachOnTop(page, "Lu");
+  await coachOnTop(page, "Lu Wen");
   await page.getByRole("button", { name: "Like", exact: true }).click();
 
   await page.getByRole("tab", { name: "Liked · 2" }).click();

@@ -18,9 +18,9 @@ journey(
       "Nobody has asked which foods are eaten",
     );
     await control.clearFaults(day);
-    await says(page, "— of 9 eaten");
+    await says(page, "— of 12 eaten");
     await control.clearFaults(ticks);
-    await says(page, "3 of 9 eaten");
+    await says(page, "4 of 12 eaten");
     await button(page, "Add to Lunch").waitFor();
 
     await button(page, "Log").click();

@@ -135,7 +135,7 @@ async function hearsAtOnce({ page, platform }: Visit, held: string, selector: st
 journey("nobody ticks a planned food by a tap that was meant for the water below", async (visit) => {
   const { page, platform, openAs } = visit;
   const held = await platform.control.fault({ path: "/plans/*", hold: true });
-  await openAs("jonas", "/day");
+  await openAs("rosa", "/day");
   await button(page, "Add 250 ml of water").waitFor();
   assert.equal(await hearsAtOnce(visit, held, '[role="checkbox"]'), false);
   await page.getByRole("checkbox").first().click();
@@ -145,7 +145,7 @@ journey("nobody ticks a planned food by a tap that was meant for the water below
 journey("planned foods go on hearing taps when an answer comes that moves nothing", async (visit) => {
   const { page, platform, openAs } = visit;
   const held = await platform.control.fault({ path: "/day-metrics/preferences", hold: true });
-  await openAs("jonas", "/day");
+  await openAs("rosa", "/day");
   const food = page.getByRole("checkbox").first();
   await food.click({ trial: true });
   const watch = await food.evaluateHandle((row) => ({

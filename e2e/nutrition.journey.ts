@@ -263,7 +263,7 @@ journey("a late apple stands in the plan as a snack, with a connection and witho
   await page.addInitScript(MOVABLE_CLOCK);
   await openAs("jonas", "/day");
   // Each day of his week has other meals.
-  await isEaten(page, /^\d of \d eaten$/);
+  await isEaten(page, /^\d of \d+ eaten$/);
   await page.evaluate("sleepFor(9.5 * 60 * 60 * 1000)");
   await press(page, "Log");
   await page.getByRole("menuitem", { name: "Log food", exact: true }).click();

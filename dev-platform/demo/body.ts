@@ -3,7 +3,7 @@ import { createMedia } from "../media";
 import { measurementsOf, measurementTable, type StoredPhoto } from "../resources/measurements";
 import type { Store } from "../store";
 import { dayBefore, doneBefore, variation } from "./calendar";
-import { figurePicture } from "./picture";
+import type { Build } from "./figures";
 
 const YEARS_2 = 730;
 
@@ -43,9 +43,12 @@ export function fillMeasurements(
 
 /** More than a year of photos, some on days with two check-ins: places among the check-ins, newest first. */
 const PHOTO_PLACES = [1, 14, 30, 60];
-const PHOTO_BREADTHS = { front: 27, back: 26, side_left: 19 };
+const ANGLES = ["front", "back", "side_left"] as const;
 
-export function fillPhotos(store: Store, clientId: string): void {
+/** How a body has changed between the first photo and the last. */
+export type Change = Record<keyof Build, [from: number, to: number]>;
+
+export function fillPhotos(store: Store, clientId: string, change: Change): void {
   const media = createMedia(store);
   const newestFirst = measurementsOf(store, clientId);
   const onDaysWithTwo = newestFirst.filter(({ notes }) => notes).slice(0, 2);
@@ -53,10 +56,11 @@ export function fillPhotos(store: Store, clientId: string): void {
     (measurement, place) => PHOTO_PLACES.includes(place) || onDaysWithTwo.includes(measurement),
   );
   for (const [index, measurement] of chosen.entries()) {
-    for (const [angle, breadth] of Object.entries(PHOTO_BREADTHS)) {
-      const url = media.keep(
-        figurePicture([222 - index * 12, 226, 232], [60, 90 + index * 24, 140], breadth + index * 1.5),
-      );
+    const share = 1 - index / (chosen.length - 1);
+    const parts = Object.entries(change).map(([part, [from, to]]) => [part, from + (to - from) * share]);
+    const build: Build = Object.fromEntries(parts);
+    for (const angle of ANGLES) {
+      const url = media.keepMotif({ personId: clientId, kind: "progress", angle, build });
       const id = `photo-${clientId}-${index}-${angle}`;
       store
         .table<StoredPhoto>("photos")
@@ -66,7 +70,12 @@ export function fillPhotos(store: Store, clientId: string): void {
 }
 
 /** A month from the phone's health store, with gaps. */
-export function fillHealth(store: Store, userId: string, hasCycle: boolean): void {
+export function fillHealth(
+  store: Store,
+  userId: string,
+  today: { steps: number; activeCalories: number },
+  hasCycle = false,
+): void {
   const { between, chance } = variation(userId.length * 104729);
   const days = Array.from({ length: 30 }, (_, index) => 29 - index).flatMap((before) => {
     if (before > 0 && (chance(0.1) || before === 3)) return [];
@@ -75,8 +84,8 @@ export function fillHealth(store: Store, userId: string, hasCycle: boolean): voi
     const start = new Date(Date.parse(end) - (sleepMinutes + 20) * 60_000).toISOString();
     const values = {
       date: dayBefore(before),
-      steps: before === 0 ? 4210 : between(4000, 14000),
-      activeCalories: before === 0 ? 180 : between(250, 750),
+      steps: before === 0 ? today.steps : between(4000, 14000),
+      activeCalories: before === 0 ? today.activeCalories : between(250, 750),
       distanceKm: between(3, 10, 2),
       floors: between(2, 18),
       exerciseMinutes: between(10, 75),

@@ -7,7 +7,6 @@ import { workoutTable } from "../workouts";
 import { DEMO_PASSWORD } from "./accounts";
 import { dayBefore, momentBefore } from "./calendar";
 import { fillCoachPlans } from "./coach-plans";
-import { type Colour, figurePicture } from "./picture";
 
 interface DemoClient {
   id: string;
@@ -15,7 +14,7 @@ interface DemoClient {
   status: Assignment["status"];
   /** Percentage of a month's workouts that were completed; null without a plan. */
   adherence: number | null;
-  shirt?: Colour;
+  hasPortrait?: boolean;
   phone?: string;
   /** Days since the coaching began. */
   since: number;
@@ -29,7 +28,7 @@ const CLIENTS: DemoClient[] = [
     name: "Amelie Fontaine",
     status: "active",
     adherence: 92,
-    shirt: [216, 90, 48],
+    hasPortrait: true,
     since: 210,
     followUp: 14,
   },
@@ -54,7 +53,7 @@ const CLIENTS: DemoClient[] = [
     name: "Luis Ortega",
     status: "active",
     adherence: 75,
-    shirt: [84, 140, 90],
+    hasPortrait: true,
     since: 41,
   },
   { id: "client-hanna", name: "Hanna Lind", status: "active", adherence: null, since: 12, followUp: 10 },
@@ -71,7 +70,7 @@ const CLIENTS: DemoClient[] = [
     name: "Mara Iversen",
     status: "paused",
     adherence: 33,
-    shirt: [120, 90, 160],
+    hasPortrait: true,
     since: 320,
   },
   { id: "client-oskar", name: "Oskar Nowak", status: "paused", adherence: null, since: 150 },
@@ -109,11 +108,30 @@ const BILLS = [
   ["client-petra", 89.5, 6],
 ] as const;
 
+/** A month of workouts, with the given percentage completed. */
+function fillMonth(store: Platform["store"], clientId: string, adherence: number): void {
+  const done = Math.round((adherence / 100) * WORKOUTS_A_MONTH);
+  for (let index = 0; index < WORKOUTS_A_MONTH; index++) {
+    const workoutDate = momentBefore(1 + index * 2, 18);
+    workoutTable(store).put({
+      id: `workout-${clientId}-${index}`,
+      clientId,
+      name: "Full body",
+      workoutDate,
+      createdAt: workoutDate,
+      // Clients with a low adherence haven't trained lately.
+      isCompleted: index >= WORKOUTS_A_MONTH - done,
+      duration: 50,
+      exercises: [],
+    });
+  }
+}
+
 /** Clients of every kind, and what a coach's day is made of. */
 export async function fillClients({ store, accounts }: Pick<Platform, "store" | "accounts">): Promise<void> {
   const media = createMedia(store);
   const assignments = store.table<Assignment>("assignments");
-  for (const { id, name, status, adherence, shirt, phone, since, followUp = null } of CLIENTS) {
+  for (const { id, name, status, adherence, hasPortrait, phone, since, followUp = null } of CLIENTS) {
     const isCoached = status === "active" || status === "paused";
     await accounts.add({
       id,
@@ -122,7 +140,7 @@ export async function fillClients({ store, accounts }: Pick<Platform, "store" | 
       email: `${id.replace("client-", "")}@example.com`,
       password: DEMO_PASSWORD,
       createdAt: momentBefore(since, 9),
-      image: shirt && media.keep(figurePicture([226, 226, 230], shirt, 28)),
+      image: hasPortrait ? media.keepMotif({ personId: id, kind: "portrait" }) : undefined,
       person: {
         onboardingCompleted: true,
         onboardingStep: "storage",
@@ -139,23 +157,11 @@ export async function fillClients({ store, accounts }: Pick<Platform, "store" | 
       followUpIntervalDays: followUp,
       createdAt: momentBefore(since, 9),
     });
-    if (adherence === null) continue;
-    const done = Math.round((adherence / 100) * WORKOUTS_A_MONTH);
-    for (let index = 0; index < WORKOUTS_A_MONTH; index++) {
-      const workoutDate = momentBefore(1 + index * 2, 18);
-      workoutTable(store).put({
-        id: `workout-${id}-${index}`,
-        clientId: id,
-        name: "Full body",
-        workoutDate,
-        createdAt: workoutDate,
-        // The missed workouts are the latest ones.
-        isCompleted: index >= WORKOUTS_A_MONTH - done,
-        duration: 50,
-        exercises: [],
-      });
-    }
+    if (adherence !== null) fillMonth(store, id, adherence);
   }
+  // Two of Daniel's clients.
+  fillMonth(store, "user-rosa", 83);
+  fillMonth(store, "user-tom", 58);
   assignmentsOf(store).update(`assignment-${COACH}-user-jonas`, { createdAt: momentBefore(240, 9) });
 
   for (const [index, [days, hour, minute, duration, clientId, sessionType, status]] of APPOINTMENTS.entries())

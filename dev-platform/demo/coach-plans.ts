@@ -11,8 +11,8 @@ const LIBRARY = [
   ["start", "Strong start", "dumbbellFullBody"],
   ["split", "Push, pull, legs", "pushPullLegs"],
   ["long", "Twelve weeks of upper and lower body for the advanced, with a barbell", "upperLower"],
-  // Begun, but still without a day.
-  ["season", "Next season", ""],
+  // An empty program.
+  ["season", "Spring block", ""],
 ] as const;
 
 const ROAD: [exerciseId: string, weight: number, reps: (number | string)[]][] = [

@@ -32,8 +32,8 @@ const TEMPLATES = [
   },
   {
     id: "supplement-template-new",
-    name: "Marathon",
-    description: "Still empty",
+    name: "Race week",
+    description: "For the last days before a marathon",
     supplements: [],
     givenTo: [],
   },

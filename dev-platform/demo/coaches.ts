@@ -4,7 +4,7 @@ import { createMedia } from "../media";
 import { coachProfilesOf } from "../resources/coaches";
 import { DEMO_PASSWORD } from "./accounts";
 import { momentBefore } from "./calendar";
-import { type Colour, drawnPicture, figurePicture } from "./picture";
+import { type Colour, drawnPicture } from "./picture";
 
 interface ListedCoach {
   id: string;
@@ -62,7 +62,7 @@ const LISTED: ListedCoach[] = [
       coachRating: 4.25,
     },
   },
-  { id: "coach-lu", name: "Lu", photos: 0, profile: {} },
+  { id: "coach-lu", name: "Lu Wen", photos: 0, profile: {} },
   {
     id: "coach-elena",
     name: "Elena Petrova",
@@ -123,30 +123,26 @@ const LISTED: ListedCoach[] = [
   ),
 ];
 
-const WALLS: Colour[] = [
-  [222, 226, 232],
-  [232, 222, 210],
-  [206, 222, 214],
-];
-
 /** A sheet of paper with a seal. */
 const certificatePicture = (): string => {
   const ink: Colour = [120, 120, 130];
-  const picture = drawnPicture(
-    [250, 248, 240],
-    [
+  const picture = drawnPicture({
+    wall: [250, 248, 240],
+    lines: [
       ...[24, 36, 48].map((y) => ({ from: [20, y], to: [80, y], width: 2, colour: ink }) as const),
       { from: [72, 76], to: [72, 76], width: 9, colour: [216, 48, 54] },
     ],
-  );
+  });
   return `data:image/png;base64,${picture.toString("base64")}`;
 };
+
+const GALLERY = ["portrait", "training", "gym"] as const;
 
 export async function fillCoaches({ store, accounts }: Pick<Platform, "store" | "accounts">): Promise<void> {
   const media = createMedia(store);
   const profiles = coachProfilesOf(store);
   const certificate = certificatePicture();
-  for (const [index, { id, name, photos, profile }] of LISTED.entries()) {
+  for (const { id, name, photos, profile } of LISTED) {
     const known = accounts.get(id);
     if (!known)
       await accounts.add({
@@ -157,15 +153,7 @@ export async function fillCoaches({ store, accounts }: Pick<Platform, "store" | 
         createdAt: momentBefore(200, 9),
         person: { role: "coach", onboardingCompleted: true },
       });
-    const coachGallery = Array.from({ length: photos }, (_, photo) =>
-      media.keep(
-        figurePicture(
-          WALLS[(index + photo) % WALLS.length] ?? [222, 226, 232],
-          [60 + index * 11, 90, 140],
-          26 + photo,
-        ),
-      ),
-    );
+    const coachGallery = GALLERY.slice(0, photos).map((kind) => media.keepMotif({ personId: id, kind }));
     const [first] = profile.coachCertifications ?? [];
     profiles.put({
       ...profile,

@@ -58,7 +58,7 @@ const framesOf = (movement: Movement): Pose[] =>
 
 const DRAWERS = {
   png: (wall: Colour, movement: Movement, equipment?: string) =>
-    drawnPicture(wall, linesOf(movement[1], equipment)),
+    drawnPicture({ wall, lines: linesOf(movement[1], equipment) }),
   gif: (wall: Colour, movement: Movement, equipment?: string) =>
     drawnAnimation(
       wall,
@@ -71,7 +71,7 @@ const drawn = new Map<string, Buffer>();
 function pictureOf({ name, bodyPart, equipment }: Exercise, kind: keyof typeof DRAWERS): Buffer {
   const english = typeof name === "object" ? String(name?.en) : String(name);
   const wall = WALLS[bodyPart ?? ""] ?? [241, 245, 249];
-  const movement = movementNameOf(english);
+  const movement = movementNameOf(english.toLowerCase());
   // Many exercises look the same, so each look is drawn once.
   const look = [kind, bodyPart, movement, equipment].join();
   const picture = drawn.get(look) ?? DRAWERS[kind](wall, MOVEMENTS[movement], equipment ?? undefined);

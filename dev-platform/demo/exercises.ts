@@ -93,6 +93,15 @@ const KNOWN = rowsOf(TABLE).map(
 
 const slugOf = (name: string) => name.replace(/[^a-z]+/g, "-").replace(/^-|-$/g, "");
 
+/** Takes the lower-case name, as in the tables and program templates. */
+export const exerciseIdOf = (name: string) => `exercise-${slugOf(name)}`;
+
+/** Capitalises the first letter and names of countries. */
+const withCapitals = (name: string) =>
+  name
+    .replace(/^ez\b/, "EZ")
+    .replace(/^.|\b[rt](?=omanian|urkish|ussian)/g, (letter) => letter.toUpperCase());
+
 /** Most have a still and a moving picture, some only one of the two, and a few none. */
 function picturesOf(slug: string, place: number): Pick<LibraryExercise, "imageUrl" | "gifUrl"> {
   const imageUrl = `/exercises/images/${slug}.png`;
@@ -113,7 +122,8 @@ export const EXERCISES: LibraryExercise[] = [
   ...KNOWN,
   ...exerciseVariety().filter((exercise) => !isKnown(exercise)),
 ].map((exercise, place) => {
-  const slug = slugOf(exercise.name.en);
-  const media = picturesOf(slug, place);
-  return { id: `exercise-${slug}`, ...exercise, ...media, ...guideOf(exercise.name.en, place) };
+  const { en } = exercise.name;
+  const media = picturesOf(slugOf(en), place);
+  const name = { ...exercise.name, en: withCapitals(en) };
+  return { id: exerciseIdOf(en), ...exercise, name, ...media, ...guideOf(en, place) };
 });

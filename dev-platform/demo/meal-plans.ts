@@ -8,25 +8,27 @@ import { DAY_TYPES, newMeal, plansOf, type StoredPlanMeal, templatesOf } from ".
 import { adherenceOf, profilesOf } from "../resources/nutrition";
 import { planSupplementsOf, supplementsOf } from "../resources/supplements";
 import type { Row, Store } from "../store";
-import { dayBefore, momentBefore } from "./calendar";
-import { type DemoMeal, MEALS, mealNamed, mealOf } from "./meals";
+import { dayBefore, momentBefore, variation } from "./calendar";
+import { BIG_MEALS, type DemoMeal, MEALS, mealNamed, mealOf } from "./meals";
 
 const WEEK = DAY_TYPES.slice(0, 7);
 
 /** What is planned for a slot of a weekday; Monday is 0. */
-function plannedMeal(slot: string, weekday: number): DemoMeal {
-  const choices = MEALS.filter(([one]) => one === slot);
+function plannedMeal(slot: string, weekday: number, meals = MEALS): DemoMeal {
+  const choices = meals.filter(([one]) => one === slot);
   return choices[weekday % choices.length] as DemoMeal;
 }
 
-const mealsOn = (dayType: (typeof DAY_TYPES)[number], weekday = 0) =>
-  ["breakfast", "lunch", "dinner"].map((slot) => {
-    const [, hour, name, amounts] = plannedMeal(slot, weekday);
+const SLOTS = ["breakfast", "lunch", "dinner"];
+
+const mealsOn = (dayType: (typeof DAY_TYPES)[number], weekday = 0, meals = MEALS) =>
+  SLOTS.map((slot) => {
+    const [, hour, name, amounts] = plannedMeal(slot, weekday, meals);
     const foods = Object.entries(amounts).map(([foodId, quantity]) => ({ foodId, quantity, unit: "g" }));
     return newMeal({ name, dayType, mealTiming: `${String(hour).padStart(2, "0")}:00`, foods });
   });
 
-const weekOfMeals = () => WEEK.flatMap(mealsOn);
+const weekOfMeals = (meals = MEALS) => WEEK.flatMap((dayType, weekday) => mealsOn(dayType, weekday, meals));
 
 const followedSince = momentBefore(20, 9);
 
@@ -53,8 +55,8 @@ const planOf = (clientId: string, coachId: string, meals: StoredPlanMeal[]) => (
 
 /** A week's meals from the coach, with supplements; the coach keeps the template. */
 export function fillMealPlan(store: Store, clientId: string, coachId: string): void {
-  templatesOf(store).put({ ...outlineBy(coachId), id: `template-${coachId}`, meals: weekOfMeals() });
-  plansOf(store).put(planOf(clientId, coachId, weekOfMeals()));
+  templatesOf(store).put({ ...outlineBy(coachId), id: `template-${coachId}`, meals: weekOfMeals(BIG_MEALS) });
+  plansOf(store).put(planOf(clientId, coachId, weekOfMeals(BIG_MEALS)));
   for (const id of ["creatine", "vitamin-d", "omega3"]) {
     const supplement = supplementsOf(store).get(`supplement-${id}`);
     const { dosage, timing } = supplement ?? {};
@@ -66,6 +68,39 @@ export function fillMealPlan(store: Store, clientId: string, coachId: string): v
       dosage,
       timing,
       notes: null,
+    });
+  }
+}
+
+/** Ticks off the planned meals of the last days, except for a few, and today's breakfast. */
+export function followMealPlan(store: Store, clientId: string, count: number): void {
+  const { chance } = variation(clientId.length * 4099);
+  const plan = plansOf(store).get(`plan-${clientId}`);
+  for (let before = count - 1; before >= 0; before -= 1) {
+    const logDate = dayBefore(before);
+    const dayType = dayTypeFromIso(logDate);
+    const day = dayToWrite(store, clientId, logDate);
+    if (!plan || !day.lifestyleMetrics) continue;
+    const eaten = SLOTS.flatMap((slot, place) => {
+      if (before === 0 ? place > 0 : chance(0.1)) return [];
+      const planned = plan.meals.filter((meal) => meal.dayType === dayType)[place];
+      const meal = plannedMeal(slot, WEEK.indexOf(dayType), BIG_MEALS);
+      return [{ planned, log: mealOf(store, clientId, before, meal) }];
+    });
+    dayTable(store).put({ ...day, mealLogs: eaten.map(({ log }) => log) });
+    const records = eaten.flatMap(({ planned, log }) =>
+      (planned?.foods ?? []).map(({ id }) => ({
+        planMealFoodId: id,
+        status: "accepted" as const,
+        mealLogId: log.id,
+      })),
+    );
+    adherenceOf(store).put({
+      id: `${clientId}:${logDate}`,
+      userId: clientId,
+      logDate,
+      planId: plan.id,
+      records,
     });
   }
 }
@@ -116,7 +151,7 @@ export function fillTemplates(store: Store, coachId: string): void {
       description: encodeCalculatorMeta(CALCULATED),
       meals: calculatedWeek(),
     },
-    { id: "template-every-day", name: "The same every day", meals: mealsOn("everyday") },
+    { id: "template-every-day", name: "One menu for busy weeks", meals: mealsOn("everyday") },
     {
       id: "template-snacks",
       name: "Two snacks",

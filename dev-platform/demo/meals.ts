@@ -42,6 +42,56 @@ export const MEALS: readonly (readonly [
 
 export type DemoMeal = (typeof MEALS)[number];
 
+/** The same for building muscle. */
+export const BIG_MEALS: readonly DemoMeal[] = [
+  [
+    "breakfast",
+    8,
+    "Porridge with berries",
+    {
+      "food-rolled-oats": 100,
+      "food-milk": 300,
+      "food-blueberries": 100,
+      "food-whey-protein-powder": 30,
+    },
+  ],
+  [
+    "breakfast",
+    8,
+    "Muesli with quark",
+    { "food-muesli": 90, "food-low-fat-quark": 300, "food-banana": 120, "food-walnuts": 15 },
+  ],
+  [
+    "lunch",
+    13,
+    "Chicken with rice",
+    {
+      "food-chicken-breast": 200,
+      "food-white-rice-cooked": 300,
+      "food-broccoli": 200,
+      "food-olive-oil": 15,
+    },
+  ],
+  [
+    "lunch",
+    13,
+    "Turkey in flatbread",
+    { "food-turkey-breast": 180, "food-flatbread": 160, "food-avocado": 100, "food-mixed-salad": 150 },
+  ],
+  [
+    "dinner",
+    19,
+    "Salmon with potatoes",
+    { "food-salmon": 200, "food-potatoes-boiled": 400, "food-mixed-salad": 200, "food-olive-oil": 15 },
+  ],
+  [
+    "dinner",
+    19,
+    "Pasta with beef",
+    { "food-pasta-cooked": 350, "food-beef-mince-lean": 180, "food-tomato-sauce": 150, "food-gouda": 20 },
+  ],
+];
+
 export const mealNamed = (name: string) => MEALS.find((meal) => meal[2] === name) as DemoMeal;
 
 /** A meal as somebody logged it that day. */

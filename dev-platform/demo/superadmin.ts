@@ -101,7 +101,7 @@ const screenshot = (): string => {
   const lines = [18, 34, 46, 58, 80].map(
     (y, index) => ({ from: [14, y], to: [index % 2 ? 60 : 84, y], width: 3, colour: ink }) as const,
   );
-  return `data:image/png;base64,${drawnPicture([244, 245, 247], lines).toString("base64")}`;
+  return `data:image/png;base64,${drawnPicture({ wall: [244, 245, 247], lines }).toString("base64")}`;
 };
 
 type Feedback = Pick<Report, "userId" | "kind" | "message" | "route"> & { hours: number; pictured?: boolean };

@@ -1,16 +1,9 @@
 import { PLAN_TEMPLATES } from "@/domain/training/program-templates";
 import type { Store } from "../store";
-import {
-  exercisesOf,
-  newRoutine,
-  newRow,
-  newSet,
-  programsOf,
-  routinesOf,
-  type StoredRoutine,
-} from "../training";
+import { newRoutine, newRow, newSet, programsOf, routinesOf, type StoredRoutine } from "../training";
 import { workoutTable } from "../workouts";
 import { momentBefore, variation } from "./calendar";
+import { exerciseIdOf } from "./exercises";
 
 type Plan = {
   id: string;
@@ -28,9 +21,6 @@ export function fillProgram(
   store: Store,
   { id, title, template, createdById, assignedToId, review, cover }: Plan,
 ): StoredRoutine[] {
-  const exercises = exercisesOf(store);
-  const idOf = (name: string) =>
-    exercises.find((exercise) => (exercise.name as { en?: string }).en === name)?.id ?? "";
   const time = momentBefore(60, 9);
   const times = { createdAt: time, updatedAt: time };
   const sharing = review
@@ -51,7 +41,7 @@ export function fillProgram(
     const rows = names.map((name, order) => {
       const sets = [10, 10, 8].map((reps, index) => newSet({ reps, weight: startWeight(name) }, index));
       return {
-        ...newRow({ exerciseId: idOf(name), restSeconds: 90, sets: sets.length }, order),
+        ...newRow({ exerciseId: exerciseIdOf(name), restSeconds: 90, sets: sets.length }, order),
         setRows: sets,
       };
     });
