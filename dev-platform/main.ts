@@ -7,6 +7,7 @@ const { values } = parseArgs({
     port: { type: "string" },
     host: { type: "string" },
     web: { type: "string" },
+    expo: { type: "string" },
     file: { type: "string" },
     control: { type: "boolean" },
     desk: { type: "boolean" },

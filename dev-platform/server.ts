@@ -20,7 +20,7 @@ import { privacyPage } from "./privacy";
 import { RESOURCES } from "./resources/all";
 import { createStore } from "./store";
 import { createTraffic } from "./traffic";
-import { answerPage } from "./web";
+import { answerLivePage, answerPage, passSocket } from "./web";
 
 export type PlatformOptions = {
   /** By default, or if 0, a free port. */
@@ -30,6 +30,9 @@ export type PlatformOptions = {
   webDir?: string;
   /** Shows the app in a phone-sized frame. */
   desk?: boolean;
+  /** Also offers the control calls over HTTP, to callers on this machine. */
+  /** Instead of `webDir`: the address of Expo's dev server, for fast refresh. */
+  expo?: string;
   /** Also offers the control calls over HTTP, to callers on this machine. */
   control?: boolean;
   /** Persists the data in this file; without it they are lost when the process ends. */
@@ -57,6 +60,8 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
       overrideGlobalObjects: false,
     }),
   );
+  const { expo } = options;
+  if (expo) server.on("upgrade", (request, page) => passSocket(expo, request, page));
   // No timeout for idle connections, to avoid a race: a busy client could send on one just as the server closes it.
   server.keepAliveTimeout = 0;
   const port = await listen(server, options.port ?? 0, host);
@@ -106,6 +111,7 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
     if (isGuide(pathname)) return answerGuide(pathname);
     if (pathname === "/privacy") return privacyPage();
     if (options.desk && isForDesk(request)) return deskPage();
+    if (expo) return answerLivePage(expo, request);
     return options.webDir ? answerPage(options.webDir, request) : new Response("Not found", { status: 404 });
   }
 

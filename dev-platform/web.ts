@@ -1,5 +1,9 @@
 import { readFile, stat } from "node:fs/promises";
+import type { IncomingMessage } from "node:http";
+import { connect } from "node:net";
 import { extname, join, resolve, sep } from "node:path";
+import { type Duplex, pipeline } from "node:stream";
+import { proxy } from "hono/proxy";
 
 const TYPES: Record<string, string> = {
   ".html": "text/html; charset=utf-8",
@@ -37,6 +41,21 @@ export async function answerPage(folder: string, request: Request): Promise<Resp
   return new Response(new Uint8Array(content), {
     headers: { "Content-Type": TYPES[extname(served)] ?? "application/octet-stream", "Cache-Control": cache },
   });
+}
+
+/** Proxies a page or file from Expo's dev server. */
+export function answerLivePage(expo: string, request: Request): Promise<Response> {
+  const { pathname, search } = new URL(request.url);
+  return proxy(expo + pathname + search, request);
+}
+
+/** Proxies the dev server's web socket, which fast refresh uses. */
+export function passSocket(expo: string, { url, rawHeaders }: IncomingMessage, page: Duplex): void {
+  const headers = rawHeaders.map((part, index) => part + (index % 2 === 0 ? ": " : "\r\n")).join("");
+  const { hostname, port } = new URL(expo);
+  const socket = connect(Number(port), hostname);
+  socket.write(`GET ${url} HTTP/1.1\r\n${headers}\r\n`);
+  pipeline(page, socket, page, () => undefined);
 }
 
 function readablePath(path: string): string | null {

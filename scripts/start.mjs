@@ -1,28 +1,32 @@
 // Starts the whole app on this machine: installs packages, makes the browser build, runs the development platform.
 import { spawn } from "node:child_process";
-import { browserBuild } from "./lib/browser-build.mjs";
+import { browserBuild, liveBuild } from "./lib/browser-build.mjs";
 import { bin, installPackages, main, Plain, ROOT, toolEnv } from "./lib/run.mjs";
 
 const option = (name) => process.argv.find((argument) => argument.startsWith(`--${name}=`))?.split("=")[1];
 
 main(async () => {
   await installPackages();
-  const web = await browserBuild();
+  const live = process.argv.includes("--live") ? await liveBuild() : null;
   const port = option("port") ?? process.env.PORT ?? "4400";
   const file = option("file");
   const args = [
     "dev-platform/main.ts",
     "--port",
     port,
-    "--web",
-    web,
+    ...(live ? ["--expo", live.address] : ["--web", await browserBuild()]),
     "--control",
     "--desk",
     ...(file ? ["--file", file] : []),
   ];
   const platform = spawn(bin("tsx"), args, { cwd: ROOT, env: toolEnv(), stdio: "inherit" });
-  for (const signal of ["SIGINT", "SIGTERM"]) process.on(signal, () => platform.kill(signal));
+  for (const signal of ["SIGINT", "SIGTERM"])
+    process.on(signal, () => {
+      live?.close();
+      platform.kill(signal);
+    });
   const code = await new Promise((done) => platform.on("close", done));
+  live?.close();
   if (code)
     throw new Plain(
       "The development platform has stopped. If its port is taken, `npm start -- --port=4500` uses another.",

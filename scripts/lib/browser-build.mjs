@@ -1,7 +1,9 @@
 // The browser build, as the development platform serves it.
+import { spawn } from "node:child_process";
 import { readFileSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { exportedApp } from "./exported-app.mjs";
+import { addressOf, bin, freePort, ROOT, toolEnv } from "./run.mjs";
 
 // More parts than a phone has fast cores gain nothing.
 const PARTS = 4;
@@ -24,9 +26,25 @@ function cutScript(folder) {
   writeFileSync(page, html.replace(tag, tags.join("")));
 }
 
+const builtIn = ({ workbench = true } = {}) => ({
+  EXPO_PUBLIC_API_ORIGIN: "same-origin",
+  ...(workbench ? { EXPO_PUBLIC_WORKBENCH: "1" } : {}),
+});
+
 /** The folder with the browser build for the development platform. */
-export const browserBuild = ({ workbench = true } = {}) =>
-  exportedApp("browser", {
-    env: { EXPO_PUBLIC_API_ORIGIN: "same-origin", ...(workbench ? { EXPO_PUBLIC_WORKBENCH: "1" } : {}) },
-    finish: cutScript,
-  });
+export const browserBuild = (options) => exportedApp("browser", { env: builtIn(options), finish: cutScript });
+
+/** Instead of a build: Expo's dev server, for fast refresh. */
+export async function liveBuild() {
+  console.log("Building the browser app …");
+  const args = ["start", "--localhost", "--port", String(await freePort())];
+  const env = toolEnv({ ...builtIn(), CI: "0", EXPO_NO_TYPESCRIPT_SETUP: "1" });
+  const expo = spawn(bin("expo"), args, { cwd: ROOT, env, stdio: ["ignore", "pipe", "pipe"] });
+  const address = await addressOf(expo, "Expo's server");
+  expo.stdout.pipe(process.stdout);
+  expo.stderr.pipe(process.stderr);
+  // The dev server builds on request, so the first one is made here.
+  const page = await (await fetch(address)).text();
+  await fetch(address + page.match(/<script src="([^"]+)"/)[1]);
+  return { address, close: () => expo.kill() };
+}

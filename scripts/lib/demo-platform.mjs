@@ -1,20 +1,11 @@
 import { spawn } from "node:child_process";
-import { bin, ON_PLAYED_DAY, Plain, ROOT, toolEnv } from "./run.mjs";
+import { addressOf, bin, ON_PLAYED_DAY, Plain, ROOT, toolEnv } from "./run.mjs";
 
 /** The development platform with a browser build, on a free port; today, or on the day of the tests. */
 export async function demoPlatform(folder, { onPlayedDay = false } = {}) {
   const args = [...(onPlayedDay ? ON_PLAYED_DAY : []), "dev-platform/main.ts", "--web", folder];
   const platform = spawn(bin("tsx"), args, { cwd: ROOT, env: toolEnv() });
-  let said = "";
-  const address = await new Promise((done, fail) => {
-    for (const stream of [platform.stdout, platform.stderr])
-      stream.on("data", (text) => {
-        said += text;
-        const [origin] = said.match(/http:\/\/\S+/) ?? [];
-        if (origin) done(origin);
-      });
-    platform.on("close", () => fail(new Plain(`The development platform did not start:\n${said}`)));
-  });
+  const address = await addressOf(platform, "The development platform");
   return { address, close: () => platform.kill("SIGTERM") };
 }
 

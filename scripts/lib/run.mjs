@@ -62,6 +62,19 @@ export function run(command, args, { env, cwd = ROOT, quiet = false, asks = fals
   });
 }
 
+/** Resolves with the address that a server prints when it has started. */
+export const addressOf = (server, name) =>
+  new Promise((done, fail) => {
+    let said = "";
+    for (const stream of [server.stdout, server.stderr])
+      stream.on("data", (text) => {
+        said += text;
+        const [address] = said.match(/http:\/\/[\w.:]+/) ?? [];
+        if (address) done(address);
+      });
+    server.on("close", () => fail(new Plain(`${name} did not start:\n${said}`)));
+  });
+
 /** A folder of this run's own, removed when the process ends. */
 export function scratchFolder(name) {
   const folder = mkdtempSync(join(tmpdir(), `korvane-${name}-`));
