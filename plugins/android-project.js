@@ -38,6 +38,13 @@ const withManifest = (config) =>
       if (!page["android:configChanges"].split("|").includes(change))
         page["android:configChanges"] += `|${change}`;
 
+    // Not in `updates` of app.json, which is part of the fingerprint: the address mustn't change the runtime version.
+    const updates = process.env.KORVANE_UPDATES_URL;
+    if (updates) {
+      Manifest.addMetaDataItemToMainApplication(application, "expo.modules.updates.ENABLED", "true");
+      Manifest.addMetaDataItemToMainApplication(application, "expo.modules.updates.EXPO_UPDATE_URL", updates);
+    }
+
     application.$["android:fullBackupContent"] = "@xml/backup_rules";
     application.$["android:dataExtractionRules"] = "@xml/data_extraction_rules";
 

@@ -15,12 +15,44 @@ const MADE_FROM = [
   "plugins",
 ];
 
+const FOR_A_SHOP = [
+  "KORVANE_KEY_STORE",
+  "KORVANE_KEY_STORE_PASSWORD",
+  "KORVANE_KEY_ALIAS",
+  "KORVANE_KEY_PASSWORD",
+  "KORVANE_VERSION_CODE",
+];
+
 const env = toolEnv({ EXPO_OFFLINE: "0", CI: "0" });
+
+/** Fails early: otherwise these mistakes would show only on phones, or when the shop rejects the bundle. */
+function checkSettings({ isRelease, isForShop }) {
+  const { EXPO_PUBLIC_API_ORIGIN, KORVANE_UPDATES_URL } = process.env;
+  if (!EXPO_PUBLIC_API_ORIGIN)
+    throw new Plain("Name the app's server in EXPO_PUBLIC_API_ORIGIN, for instance https://example.com.");
+  for (const [name, address] of Object.entries({ EXPO_PUBLIC_API_ORIGIN, KORVANE_UPDATES_URL }))
+    if (isRelease && address && !address.startsWith("https://"))
+      throw new Plain(`A release reaches servers by https only, and ${name} is ${address}.`);
+  const missing = FOR_A_SHOP.filter((name) => !process.env[name]);
+  if (isForShop && missing.length > 0)
+    throw new Plain(`A release for a shop also needs ${missing.join(", ")}: README.md, "Releasing".`);
+}
+
+/** Optional settings. */
+function tellWhatIsLeftOut() {
+  const given = {
+    "push messages": existsSync(join(ROOT, "google-services.json")),
+    "Google sign-in": process.env.EXPO_PUBLIC_GOOGLE_WEB_CLIENT_ID,
+    "updates between releases": process.env.KORVANE_UPDATES_URL,
+  };
+  const leftOut = Object.keys(given).filter((name) => !given[name]);
+  if (leftOut.length > 0) console.log(`\nThis release has no ${leftOut.join(", no ")}.`);
+}
 
 /** Generates `android/` again if one of its sources has changed. */
 async function makeProject() {
   const mark = join(PROJECT, ".made-from");
-  const state = fingerprint(MADE_FROM, process.env.EXPO_PUBLIC_API_ORIGIN ?? "");
+  const state = fingerprint(MADE_FROM, [process.env.EXPO_PUBLIC_API_ORIGIN, process.env.KORVANE_UPDATES_URL]);
   if (existsSync(mark) && readFileSync(mark, "utf8") === state) return;
   const prebuild = ["prebuild", "--platform", "android", "--clean", "--no-install"];
   const { code } = await run(bin("expo"), prebuild, { env: { ...env, CI: "1" } });
@@ -37,6 +69,10 @@ async function javaVersion() {
 }
 
 main(async () => {
+  const options = process.argv.slice(2);
+  const isForShop = options.includes("--bundle");
+  const isRelease = isForShop || options.some((option) => /release$/i.test(option));
+  checkSettings({ isRelease, isForShop });
   await installPackages();
   const sdk = process.env.ANDROID_HOME ?? process.env.ANDROID_SDK_ROOT;
   if (!sdk || !existsSync(sdk))
@@ -46,11 +82,11 @@ main(async () => {
   // Native's plugin and Android's own name different folders in here for it.
   rmSync(join(PROJECT, "app/build/generated/assets"), { recursive: true, force: true });
 
-  const options = process.argv.slice(2);
-  const { code } = options.includes("--bundle")
+  const { code } = isForShop
     ? await run("./gradlew", [":app:bundleRelease"], { env, cwd: PROJECT })
     : await run(bin("expo"), ["run:android", ...options], { env, asks: true });
   process.exitCode = code;
+  if (code === 0 && isRelease) tellWhatIsLeftOut();
   const java = code === 0 ? "17" : await javaVersion();
   if (java !== "17")
     throw new Plain(

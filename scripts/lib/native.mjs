@@ -57,6 +57,7 @@ const RIGHTS = `
   health.READ_VO2_MAX health.READ_WEIGHT`;
 
 const POLICY = "app.korvane.start.PrivacyPolicyActivity";
+const UPDATES = "https://updates.example.com";
 
 const NOTHING = ["root", "file", "database", "sharedpref", "external"].map(
   (domain) => `<exclude domain="${domain}" path="."/>`,
@@ -73,6 +74,9 @@ const WRITTEN = [
     'android:name="expo.modules.notifications.default_notification_icon" android:resource="@drawable/notification_icon"',
     'android:name="com.google.firebase.messaging.default_notification_icon" android:resource="@drawable/notification_icon"',
     'android:name="com.google.firebase.messaging.default_notification_channel_id" android:value="default"',
+    'android:name="expo.modules.updates.ENABLED" android:value="true"',
+    `android:name="expo.modules.updates.EXPO_UPDATE_URL" android:value="${UPDATES}"`,
+    'android:name="expo.modules.updates.EXPO_RUNTIME_VERSION"',
     `<activity android:name="${POLICY}" android:exported="true"`,
     '<action android:name="androidx.health.ACTION_SHOW_PERMISSIONS_RATIONALE"/>',
     `android:targetActivity="${POLICY}" android:permission="android.permission.START_VIEW_PERMISSION_USAGE"`,
@@ -152,7 +156,7 @@ export const nativeProject = {
     const result = await run(bin("expo"), ["prebuild", "--platform", "android", "--no-install"], {
       cwd: folder,
       quiet: true,
-      env: toolEnv(),
+      env: toolEnv({ KORVANE_UPDATES_URL: UPDATES }),
     });
     if (result.code !== 0) return result;
     const mistakes = [...mistakesIn(join(folder, "android")), ...(await mistakesInLinks(folder))];
