@@ -2,7 +2,9 @@ package app.korvane.start;
 
 import android.app.Application;
 import android.content.Context;
+import android.os.Handler;
 import android.os.LocaleList;
+import android.os.Looper;
 import com.facebook.react.modules.network.OkHttpClientProvider;
 import expo.modules.core.interfaces.ApplicationLifecycleListener;
 import expo.modules.core.interfaces.Package;
@@ -25,13 +27,18 @@ public class AppStartPackage implements Package {
     });
   }
 
-  /** Crashes the app after an uncaught error: otherwise its screen would stay blank for good. */
+  /**
+   * Ends the app after an uncaught error, which would otherwise leave a blank page. Delayed, so that expo-updates can
+   * store first that an update fails, and rolls it back at the next start.
+   */
   @Override
   public List<? extends ReactNativeHostHandler> createReactNativeHostHandlers(Context context) {
     return Collections.singletonList(new ReactNativeHostHandler() {
       @Override
       public void onReactInstanceException(boolean useDeveloperSupport, Exception exception) {
-        throw new RuntimeException(exception);
+        new Handler(Looper.getMainLooper()).postDelayed(() -> {
+          throw new RuntimeException(exception);
+        }, 1000);
       }
     });
   }
