@@ -112,7 +112,7 @@ export async function changePassword({ currentPassword, newPassword }: PasswordC
 
 const isTooBusy = (status: number) => status === 429 || status >= 500;
 
-/** Requests a link for a new password. Nothing tells whether the address is known. */
+/** Requests a link for a new password. The result doesn't reveal whether the address is known. */
 export async function requestPasswordReset(email: string): Promise<void> {
   const { error } = await authClient.requestPasswordReset({
     email: cleaned(email),

@@ -9,7 +9,7 @@ interface Entry {
   isArriving: boolean;
   user: CurrentUser;
   isPending: boolean;
-  /** The server has responded before, even if with an error. */
+  /** An earlier request for the user has ended, even if it failed. */
   isAsked: boolean;
   error: unknown;
   /** The device can identify the user without the server. */

@@ -26,7 +26,8 @@ export function backToEntry(): void {
 }
 
 /**
- * The last step of every sign-in and registration: clears the device of its last user, and makes the new one its owner.
+ * The last step of every sign-in and registration: removes cached server data, and makes the new user the device's
+ * owner. Data that only this device has stay under their account.
  */
 export async function finishLogin(client: QueryClient): Promise<CurrentUser> {
   await clearUserSessionCache(client);

@@ -6,7 +6,10 @@ import { createValueStore } from "@/platform/value-store";
  */
 export const isSigningIn = createValueStore(false);
 
-/** Runs a sign-in. If it resolves with true, it is leaving the entry, which then stays as it is until it is gone. */
+/**
+ * Runs a sign-in. If that resolves to true, the app is leaving the entry: `isSigningIn` stays true until the entry
+ * unmounts.
+ */
 export async function runSignIn(signIn: () => Promise<boolean>): Promise<void> {
   isSigningIn.set(true);
   let isLeaving = false;

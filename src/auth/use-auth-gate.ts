@@ -42,7 +42,7 @@ export function useAuthGate() {
   const [error, setError] = useFormError();
   const [isLinkSent, setIsLinkSent] = useState(false);
   const [newcomer, setNewcomer] = useState<CurrentUser | null>(null);
-  // Whether the questions were answered as a guest: then the registration is their last step.
+  // Whether a guest has begun the questions on this device: then the registration is the last of their steps.
   const [hasDraft, setHasDraft] = useState(false);
   // The new user still has to answer questions or grant permissions.
   const [isAsking, setIsAsking] = useState(false);
@@ -162,7 +162,7 @@ export function useAuthGate() {
     openStage,
     goBack,
     hasDraft,
-    /** "Register" leads to the questions, or to the registration if they have been answered. */
+    /** "Register" leads to the questions, or straight to the registration if they were begun before. */
     openRegistration: () => openStage(readOnboardingDraft() ? "register" : "questions"),
     form,
     updateForm,

@@ -65,7 +65,7 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
     readAnew,
   });
   const isUnread = list.data === undefined;
-  // Without a coach, the client can only be here for a chat that hasn't been loaded yet. With one, the requested
+  // Without a coach, the client is here for a chat: if none is open, it hasn't been loaded yet. With one, the requested
   // conversation may be the gym's.
   const isWaiting =
     (!hasCoach && !asked.open?.companyId && (isAwaited || threads.length === 0)) || (isUnread && isUnknown);

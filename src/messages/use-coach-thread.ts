@@ -56,7 +56,7 @@ export function useCoachThread({ coach, threads, isInView, isPaused }: CoachThre
   };
 }
 
-/** The same for the gym's. Only the cleared one tells who writes there for the gym. */
+/** Creates the gym's conversation again. Only the cleared one tells who writes there for the gym. */
 export function useBeginGymThread() {
   const { mutateAsync } = useEnsureConversation();
   return async ({ otherUser }: Conversation) => {

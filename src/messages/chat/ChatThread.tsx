@@ -16,7 +16,7 @@ type Composer = Pick<MessageComposerProps, "placeholder" | "bottomInset" | "onFo
 
 interface ChatThreadProps {
   conversation: Conversation | null | undefined;
-  /** For whom one writes; see `readerOf`. */
+  /** The recipient's key, see `readerOf`. */
   reader: string;
   /** The signed-in person's id. */
   me: string;

@@ -25,8 +25,8 @@ export function newDayOf(message: Message, former: Message | undefined): Date | 
 
 /**
  * The date above the first message of each day, because a bubble shows only the time. Hidden from screen readers, which
- * read the thread from the newest message back, and would reach the date after its messages: there each message has its
- * own.
+ * read the thread from the newest message back, and would reach the date after its messages: they get it with each
+ * older message.
  */
 export function DayLine({ message, former }: { message: Message; former: Message | undefined }) {
   const { locale } = useI18n();

@@ -31,7 +31,7 @@ export interface CoachSwipeDeckProps {
   emptyContent: ReactNode;
 }
 
-/** A card released beyond this distance flies out. */
+/** A card released at this distance or farther flies out. */
 const SWIPE_DISTANCE_PX = 120;
 /** A card's tilt at the distance of one screen. */
 const MAX_TILT_DEGREES = 12;

@@ -19,7 +19,7 @@ interface CoachLeaveClientDialogProps {
   onClose: () => void;
   /** Called after the client was removed; by default the dialog closes. */
   onDone?: () => void;
-  /** Who parts from the client: their coach, or the whole company. */
+  /** Who removes the client: their coach, or the whole company. */
   scope?: "coach" | "company";
 }
 

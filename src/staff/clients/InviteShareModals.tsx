@@ -16,7 +16,7 @@ import { useRetainedValue } from "@/ui/use-retained-value";
 export interface InviteShareLabels {
   title: string;
   hint: string;
-  /** What happens with whoever follows the link. */
+  /** What happens to people who follow the link. */
   extra: string;
   /** The link couldn't be read, or not be shared. */
   fail: string;

@@ -32,7 +32,7 @@ interface AdminShellProps {
   item: AdminNavItem;
 }
 
-/** What stands around every screen of a workspace. */
+/** The frame around every screen of a workspace. */
 export function AdminShell({ workspace, user, roleLabel, nav, item }: AdminShellProps) {
   const { signOut, dialog } = useSignOut();
   const { top } = useSafeAreaInsets();

@@ -7,7 +7,7 @@ import { useAdminAccount } from "../frame/admin-account";
 
 const ROW = "min-h-44 flex-row items-center gap-12 rounded-20 border border-m-divider bg-m-paper p-14";
 
-/** Who is signed in, and as what. */
+/** The signed-in user, with their role. */
 export function AccountRow({ onPress }: { onPress?: () => void }) {
   const { user, roleLabel } = useAdminAccount();
   if (!user) return null;

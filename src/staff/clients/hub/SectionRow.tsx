@@ -7,7 +7,7 @@ import { Text } from "@/ui/Text";
 interface SectionRowProps {
   icon: IconName;
   label: string;
-  /** What is set or going on there, in a few words. */
+  /** The current value or state, in a few words. */
   summary?: string | null;
   /** A control in place of the summary. Leave out `onPress` then. */
   control?: ReactNode;

@@ -13,5 +13,5 @@ export const PAGE_TITLES: Readonly<Record<Exclude<ClientPage, "home">, TextKey>>
   messages: "company.clientDetail.messagesTab",
 };
 
-/** Where the way back leads. */
+/** The page that the back button leads to. */
 export const parentOf = (page: ClientPage): ClientPage => (page === "permissions" ? "settings" : "home");

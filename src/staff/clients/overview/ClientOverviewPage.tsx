@@ -48,7 +48,7 @@ interface ClientOverviewPageProps {
   onEditStepsGoal?: () => void;
 }
 
-/** How a client has trained and weighed, and how today is going. */
+/** A client's compliance, workouts and weight, and their health data of today. */
 export function ClientOverviewPage({ client, stepsGoal, onEditStepsGoal }: ClientOverviewPageProps) {
   const { t, locale } = useI18n();
   const isDark = useIsDark();

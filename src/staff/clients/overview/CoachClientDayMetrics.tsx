@@ -42,7 +42,7 @@ const StepsGoalButton = ({ label, onPress }: { label: string; onPress: () => voi
   </Pressable>
 );
 
-/** What a client shares of today's health. */
+/** The health data of today that a client shares. */
 export function CoachClientDayMetrics({ clientId, stepsGoal, onEditStepsGoal }: CoachClientDayMetricsProps) {
   const { t, locale } = useI18n();
   const isImperial = isImperialUnits(useDisplayUnits());

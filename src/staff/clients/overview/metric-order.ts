@@ -1,7 +1,7 @@
 import type { DayMetricDescription } from "@/domain/day/day-metric-text";
 import type { DayMetricId } from "@/domain/day/day-metrics";
 
-/** What tells a coach most comes first. */
+/** The metrics that matter most to a coach. */
 const FIRST: readonly DayMetricId[] = [
   "steps",
   "sleep",

@@ -71,7 +71,7 @@ export function CoachCalendar() {
   const calendar = useCoachCalendar(coachId);
   const availability = useCoachAvailability();
   const { failures, unread, isRetrying, retry } = useQueryStatus({ calendar, availability });
-  // Once for each list that is read, not for every tap.
+  // Memoised, so that a tap doesn't sort the whole list again.
   const { appointments, byDay } = useMemo(() => sorted(calendar.data), [calendar.data]);
   const hours = unread.includes("availability") ? null : slotsByDay(asArray(availability.data));
 

@@ -6,7 +6,7 @@ import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
 import { toast } from "@/ui/notices/toast";
 
-/** What the calendar does with an appointment at one tap. */
+/** Confirms, completes and cancels appointments. */
 export function useAppointmentActions(coachId = "") {
   const { t } = useI18n();
   const edit = useEditSession();

@@ -11,7 +11,7 @@ interface CoachRosterSummaryProps {
   unreadByClient: UnreadCounts | null;
 }
 
-/** How many clients fall behind, and how many messages wait. */
+/** The number of clients who need attention, and of unread messages. */
 export function CoachRosterSummary({ clients, unreadByClient }: CoachRosterSummaryProps) {
   const { t } = useI18n();
   const behind = clients?.filter(needsAttention).length;

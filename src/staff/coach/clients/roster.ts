@@ -4,7 +4,7 @@ import type { CoachClient } from "@/domain/staff/records";
 import { normalizeForSearch } from "@/i18n/normalize-for-search";
 import { compareCoachTableValues } from "@/ui/staff/lists/table-sort";
 
-/** An active client who does less than was agreed. */
+/** Whether the client is active, but has a compliance rate below `ON_TRACK`. */
 export const needsAttention = (client: CoachClient): boolean =>
   statusOf(client) === "active" && (client.complianceRate ?? ON_TRACK) < ON_TRACK;
 

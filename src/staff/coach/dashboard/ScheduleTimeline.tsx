@@ -158,7 +158,9 @@ function HourLabels({ hours }: { hours: readonly number[] }) {
   );
 }
 
-/** Positions of the hour labels: if the view begins in the middle of one, "10" reads as "0". */
+/**
+ * The digits of each hour label, which are in its first half: if the view began within them, "10" would read as "0".
+ */
 function useHourFigures(hours: readonly number[]) {
   const half = useFontScaledSize(HOUR_NAME, HOUR_NAME) / 2;
   return useNamedHours(hours).map((index) => {

@@ -26,7 +26,7 @@ interface ClientChatProps {
   chat: Chat;
   /** The coach's id. */
   me: string;
-  /** The message field begins with a check-in greeting. */
+  /** Adds a check-in greeting to the draft. */
   isCheckIn: boolean;
   onGreeted: () => void;
   onClose: () => void;

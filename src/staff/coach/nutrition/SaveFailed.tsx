@@ -7,11 +7,11 @@ import { Text } from "@/ui/Text";
 interface SaveFailedProps {
   error: Error;
   onRetry: () => void;
-  /** Which template it is, where several show. */
+  /** The template's name, if several templates are shown. */
   name?: string;
 }
 
-/** Says that a template's last changes are on this phone alone. */
+/** Warns that a template's last changes are only on this phone. */
 export function SaveFailed({ error, onRetry, name }: SaveFailedProps) {
   const { t } = useI18n();
   return (

@@ -48,7 +48,10 @@ export const withoutFoods =
   (form: NutritionForm): NutritionForm =>
     inFoods(form, mealId, (foods) => foods.filter(({ localId }) => !ids.includes(localId)));
 
-/** Copies rows with deterministic ids, so that the change can be repeated on what another window has stored. */
+/**
+ * Copies rows. Reapplying the change gives the copies the same ids: it may be repeated on what another window has
+ * stored.
+ */
 function copier() {
   const copy = nextLocalId("copy");
   return <Row extends { localId: string }>(row: Row): Row => ({

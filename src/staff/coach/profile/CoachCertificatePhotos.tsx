@@ -16,7 +16,7 @@ import { Text } from "@/ui/Text";
 import { usePickPhoto } from "../../settings/use-pick-photo";
 
 interface CoachCertificatePhotosProps {
-  /** What stands in the form. */
+  /** The certificates in the form, saved or not. */
   selectedNames: readonly string[];
   /** Only these can have a photo. */
   savedNames: readonly string[];

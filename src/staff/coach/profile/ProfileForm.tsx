@@ -53,7 +53,7 @@ interface ProfileFormProps {
   stored: CoachProfile;
 }
 
-/** What a coach tells about themselves. */
+/** The fields of a coach's profile. */
 export function ProfileForm({ fields, change, stored }: ProfileFormProps) {
   const { t } = useI18n();
 

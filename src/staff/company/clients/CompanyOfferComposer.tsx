@@ -62,7 +62,7 @@ interface LimitedFieldProps extends Pick<TextFieldProps, "label" | "multiline" |
   length: number;
 }
 
-/** What is too long is cut, typed or pasted. */
+/** Cuts typed or pasted text to `length`. */
 function LimitedField({ value, onChange, length, ...field }: LimitedFieldProps) {
   return (
     <View className="gap-4">

@@ -13,7 +13,7 @@ interface CoachSpecializationSelectProps {
   onChange: (value: string) => void;
 }
 
-/** What a coach is good at. */
+/** Selects a coach's specialisations. */
 export function CoachSpecializationSelect({ value, onChange }: CoachSpecializationSelectProps) {
   const { t } = useI18n();
   return (

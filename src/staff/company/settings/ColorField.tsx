@@ -25,7 +25,7 @@ interface ColorFieldProps {
   label: string;
   value: string;
   onChange: (value: string) => void;
-  /** Shown as long as what is typed is no colour. */
+  /** Shown while the text isn't a colour. */
   fallback: string;
 }
 

@@ -25,7 +25,7 @@ interface CoachMySupplementsPanelProps extends SupplementListActions {
   enabled: boolean;
 }
 
-/** What the coach has made: to add to a plan, to make more of, to delete. */
+/** The coach's own supplements: to add to a plan, to create and to delete. */
 export function CoachMySupplementsPanel({
   enabled,
   assignedIds,

@@ -17,7 +17,7 @@ interface CoachSupplementLogsProps {
   enabled?: boolean;
 }
 
-/** What a client has taken last. */
+/** The supplements that a client has taken last. */
 export function CoachSupplementLogs({ clientId, enabled = true }: CoachSupplementLogsProps) {
   const { t, locale } = useI18n();
   const list = useSupplementLogs({ clientId }, { enabled: enabled && clientId !== "" });

@@ -7,7 +7,7 @@ export interface SupplementActions {
   onRemove?: (supplement: Supplement) => void;
 }
 
-/** The same for a list, with what the plan holds. */
+/** The same for a list, with the supplements of the plan. */
 export interface SupplementListActions extends SupplementActions {
   assignedIds: ReadonlySet<string>;
   /** The supplement that is being added or removed. */

@@ -28,7 +28,7 @@ interface CoachAssignRoutineModalProps {
   plan: PlanToGive | null;
   /** Made for this client alone, and deleted once they have their copy. */
   isDraft?: boolean;
-  /** A program goes with all its days. */
+  /** A program is copied with all its days. */
   kind?: "program" | "routine";
   open: boolean;
   onClose: () => void;

@@ -7,7 +7,7 @@ import { cn } from "@/ui/cn";
 import { PlainTextInput } from "@/ui/PlainTextInput";
 import { TABULAR_NUMS } from "@/ui/tabular-nums";
 
-/** Null for nothing, undefined for what is no number. */
+/** Null for an empty text, undefined if it is no number. */
 function readNumber(text: string, decimal: boolean): number | null | undefined {
   const number = typedFigure(text);
   return decimal || !number ? number : Math.trunc(number);
@@ -23,7 +23,9 @@ interface Typed {
   isSent: boolean;
 }
 
-/** Lets the table commit or drop the text of a cell that still has the focus. */
+/**
+ * Lets the table save or drop text that isn't stored yet: its cell may still have the focus, or the text is unreadable.
+ */
 export interface Typing {
   commit: () => void;
   forget: () => void;

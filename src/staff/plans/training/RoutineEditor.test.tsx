@@ -19,7 +19,7 @@ const succeeded = jest.spyOn(toast, "success");
 const isOnline = jest.spyOn(signals, "isDeviceOnline");
 const report = jest.mocked(NetInfo.addEventListener).mock.calls[0]?.[0] as (state: object) => void;
 
-/** Has the phone say whether it has a connection. */
+/** Fakes whether the phone has a connection. */
 function connect(isConnected: boolean) {
   isOnline.mockReturnValue(isConnected);
   act(() => report({ isConnected }));

@@ -7,7 +7,7 @@ import { RoutineEditor, type RoutineEditorProps } from "./RoutineEditor";
 
 type RoutineEditorSheetProps = DaySheetProps & Pick<RoutineEditorProps, "canEdit">;
 
-/** A workout that a coach fits to a client. Each change is saved at once. */
+/** The sheet in which a coach edits a workout. Changes are saved automatically. */
 export function RoutineEditorSheet({ open, routineId, ...props }: RoutineEditorSheetProps) {
   const { shown, opening } = useRetainedValue(open && routineId);
   const [typed] = useState(() => new Map<unknown, () => Promise<boolean>>());

@@ -44,7 +44,7 @@ interface RoutineExerciseRowProps {
   previousSets?: readonly PreviousSet[];
   expanded: boolean;
   canEdit?: boolean;
-  /** It stands on the card of its superset. */
+  /** Shown on the card of its superset. */
   inGroup?: boolean;
   busy?: boolean;
   handlers: RowHandlers;
@@ -54,7 +54,7 @@ const PICTURE = 48;
 const NOTE_PAUSE = 500;
 const LAST_SETS = 2;
 
-/** One exercise of a routine: what is planned, and what was lifted last time. Expanded, it is edited where it stands. */
+/** One exercise of a routine, with its planned sets and the last ones lifted. Expanded, it can be edited in place. */
 export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
   const { routineExercise: row, expanded, canEdit = true, inGroup = false, busy = false, handlers } = props;
   const { t, locale } = useI18n();
@@ -63,7 +63,7 @@ export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
   const id = row.id ?? "";
   const name = exerciseName(row.exercise ?? {}, locale);
   const isGrouped = Boolean(row.supersetGroupId);
-  // Until the server has named it, there is nothing that a change could be sent to.
+  // A new row can't be changed until the server has assigned its id.
   const isEditable = canEdit && row.pending !== true;
   const superset = {
     label: t(isGrouped ? "app.library.exercise.menu.removeSuperset" : "app.library.exercise.menu.superset"),

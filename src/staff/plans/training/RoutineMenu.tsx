@@ -22,7 +22,7 @@ interface RoutineMenuProps {
   onDelete: () => void;
 }
 
-/** What can be done with a routine as a whole. */
+/** The actions for a whole routine. */
 export function RoutineMenu({
   open,
   onClose,

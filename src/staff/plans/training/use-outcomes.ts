@@ -17,13 +17,13 @@ export function useOutcomes() {
       outcomes.current.set(thing, outcome);
       return change;
     },
-    /** Waits for requests in flight. False if any has failed since the last call. */
+    /** Waits for all changes since the last call. False if one that counts has failed. */
     areStored: async (): Promise<boolean> => {
       const noted = [...outcomes.current.values()];
       outcomes.current.clear();
       return (await Promise.all(noted)).every(Boolean);
     },
-    /** Whether there has been a change since `areStored` was asked last. */
+    /** Whether there has been a change since the last call of `areStored`. */
     areSomeNew: () => outcomes.current.size > 0,
     countRefusals: () => refusals.current,
   };

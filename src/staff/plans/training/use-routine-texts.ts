@@ -21,7 +21,7 @@ export function useRoutineSaving(routineId: string) {
 /** A routine's name and description while they are typed: saved after a pause, and at the latest when it is left. */
 export function useRoutineTexts(routine: Routine | null, save: (body: Routine) => Promise<unknown>) {
   const { locale } = useI18n();
-  // Null until something is typed: the field then shows the stored text.
+  // Null until something is typed. Until then the field shows the stored text.
   const [typedName, setTypedName] = useState<string | null>(null);
   const [typedDescription, setTypedDescription] = useState<string | null>(null);
   const nameSaving = useGuardedDelayedSave(PAUSE);

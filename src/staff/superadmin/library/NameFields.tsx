@@ -18,7 +18,7 @@ const LANGUAGES = [
   ["nameDe", "DE"],
 ] as const;
 
-/** What a record of the library is called in each language. */
+/** The names of a library record in each language. */
 export function NameFields({ fields, change }: NameFieldsProps) {
   const { t } = useI18n();
   return LANGUAGES.map(([field, language]) => (

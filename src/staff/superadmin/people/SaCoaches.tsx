@@ -49,7 +49,7 @@ const columnsIn = (t: Translate): DataTableColumn<DirectoryCoach>[] => [
   },
 ];
 
-/** Everybody who coaches. */
+/** All coaches of the platform. */
 export function SaCoaches() {
   const { t } = useI18n();
   const list = useSaCoaches();

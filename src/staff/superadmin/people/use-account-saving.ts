@@ -30,7 +30,7 @@ export function useAccountSaving() {
     if (madeId.current && Object.keys(rest).length > 0)
       await update.mutateAsync({ id: madeId.current, ...rest });
   };
-  /** Only what was changed goes out, and a password if one was typed. */
+  /** Sends only the changes, and a password if one was typed. */
   const change = async (id: string, { password, ...changes }: { password?: string }): Promise<void> => {
     const fields = { ...changes, ...(password && { account: { password } }) };
     if (Object.keys(fields).length > 0) await update.mutateAsync({ id, ...fields });

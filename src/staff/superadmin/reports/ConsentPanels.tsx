@@ -10,7 +10,7 @@ import { Panel } from "@/ui/staff/Panel";
 import { ProgressRow } from "@/ui/staff/stats/ProgressRow";
 import { Text } from "@/ui/Text";
 
-/** In whole percent; of nobody it is 0. */
+/** In whole percent, 0 if `whole` is 0. */
 export const percentOf = (part = 0, whole = 0): number => (whole > 0 ? roundTo((part / whole) * 100) : 0);
 
 const inPercent = (value: number) => `${value}%`;
@@ -105,7 +105,7 @@ export function LanguagesPanel({ analytics: { byLocale = [] } }: PanelProps) {
             t("consent.admin.marketingColumn"),
           ]}
         />
-        {/* Of the people who speak it, not of all. */}
+        {/* The percentages are of the people with this language, not of all. */}
         {byLocale.map(({ locale, total, analytics, marketing }) => (
           <LocaleTableRow
             key={locale}

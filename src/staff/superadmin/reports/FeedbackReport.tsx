@@ -78,7 +78,7 @@ function Closing({ isConfirming, onConfirming, isDeleting, onDelete }: ClosingPr
   );
 }
 
-/** What one person has told. */
+/** One report by a user. */
 export function FeedbackReport({ report, isOpen, onToggle, ...closing }: FeedbackReportProps) {
   const { t, locale } = useI18n();
   const { kind, message, route, user, role, userId, userAgent } = report;

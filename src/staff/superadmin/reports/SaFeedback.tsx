@@ -16,7 +16,7 @@ import { FilterChipRow } from "./FilterChipRow";
 
 const ROLES = ["client", "coach", "superadmin"] as const;
 
-/** What people have told about the app, until somebody has taken care of it. */
+/** Users' feedback about the app, until somebody marks it as done. */
 export function SaFeedback() {
   const { t } = useI18n();
   const [kind, setKind] = useState<FeedbackKind | null>(null);

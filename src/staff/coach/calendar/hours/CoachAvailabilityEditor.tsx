@@ -86,7 +86,7 @@ interface CoachAvailabilityEditorProps extends Partial<HoursModalProps> {
 
 /** A coach's working hours: one span for weekdays and one for the weekend. */
 export function CoachAvailabilityEditor({ open = false, onClose, embedded }: CoachAvailabilityEditorProps) {
-  // The `key` resets the form to the stored hours for each opening.
+  // The `key` drops unsaved changes for each opening. `usePageForm` brings back those that couldn't be saved.
   const { shown, opening } = useRetainedValue(open);
   if (embedded) return <EmbeddedHours />;
   return shown && <HoursModal key={opening} open={open} onClose={onClose} />;

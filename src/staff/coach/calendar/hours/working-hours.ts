@@ -115,7 +115,7 @@ const spansOf = (rows: readonly CoachAvailabilityDay[], day: Day) =>
     .map((slot) => slot.replace(/\s/g, "").replace(/(^|-)(\d:)/g, "$10$2"))
     .join();
 
-/** Whether the stored week has more than one span for each group. Saving what is shown would delete that. */
+/** Whether the stored hours differ from the one span per group that is shown. Saving would replace them. */
 export function isEvenedOut(rows: readonly CoachAvailabilityDay[]): boolean {
   const shown = scheduleToPayload(scheduleFromGroups(groupsFromSchedule(rowsToSchedule(rows))));
   return AVAILABILITY_DAYS.some((day) => spansOf(rows, day) !== spansOf(shown, day));

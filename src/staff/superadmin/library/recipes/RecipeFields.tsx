@@ -25,7 +25,7 @@ interface RecipeFieldsProps {
   unreadable: ReadonlySet<Field>;
 }
 
-/** What a recipe is called, what a serving of it holds, and how it is made. */
+/** The fields of a recipe. */
 export function RecipeFields({ fields, change, unreadable }: RecipeFieldsProps) {
   const { t } = useI18n();
   const typed = (field: Field) => ({
