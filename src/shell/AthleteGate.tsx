@@ -17,17 +17,21 @@ import { useIsMoveOwed } from "@/hooks/storage/storage-mode";
 import { OfflineStartScreen } from "@/ui/brand/OfflineStartScreen";
 import { SplashView } from "@/ui/brand/SplashView";
 import { useOfflineNotice, useOnlineDuties, useRoleRouting } from "./gate-duties";
-import { gateFace } from "./gate-rules";
+import { gateScreen } from "./gate-rules";
 import { HealthAutoSync } from "./HealthAutoSync";
 import { CoachStorageConsentDialog, OnboardingFlow } from "./screens";
 
-const NOBODY_KNOWN: CurrentUser = {};
+const UNKNOWN_USER: CurrentUser = {};
 
 interface AthleteGateProps {
   children: (signOut: () => Promise<void>) => ReactNode;
 }
 
-/** Opens the tabs for clients, online or offline, and redirects everyone else. */
+/**
+ * Guards the client's tabs: until they may open, it shows a splash, the onboarding or the move of the data, and it
+ * redirects staff and signed-out users. Without it the tabs would open for anyone, and after a change of account while
+ * the device's data still belong to the previous one.
+ */
 export function AthleteGate(props: AthleteGateProps) {
   // Before cache hydration, `RestoredGate` would take persisted data for a server response.
   return useIsRestoring() ? <SplashView /> : <RestoredGate {...props} />;
@@ -40,42 +44,43 @@ function RestoredGate({ children }: AthleteGateProps) {
   const insets = useSafeAreaInsets();
 
   const { data, error, isError: isFailed, isPending, isFetched, isFetchedAfterMount } = meQuery;
-  const user = unwrap(data) ?? NOBODY_KNOWN;
+  const user = unwrap(data) ?? UNKNOWN_USER;
   const isUnreachable = isFailed && isIdentityUnreachable(error);
   const isOffline = isUnreachable || isSynthesizedIdentity(user);
   const isReady = useIsDeviceReadyFor(user.id);
   const isMoveOwed = useIsMoveOwed(user);
 
-  const asksDevice = useRef(true);
+  const needsOfflineIdentity = useRef(true);
   useEffect(() => {
-    if (!isUnreachable || data || !asksDevice.current) return;
-    if (takeOfflineIdentity(client)) asksDevice.current = false;
+    if (!isUnreachable || data || !needsOfflineIdentity.current) return;
+    if (takeOfflineIdentity(client)) needsOfflineIdentity.current = false;
   }, [isUnreachable, data, client]);
 
   useRoleRouting({ user, isRead: isFetched && !isPending, isFailed, isUnreachable });
   useOnlineDuties(user, isReady && !isOffline && !isFailed && isFetchedAfterMount, meQuery.dataUpdatedAt);
   useOfflineNotice(isSynthesizedIdentity(user));
 
-  const readAgain = () => meQuery.refetch();
-  const [round, setRound] = useState(0);
-  /** If coaching ended meanwhile, one question is still open: restarts the flow. */
-  const finishQuestions = async () => {
-    const { data: read, isSuccess } = await readAgain();
-    if (isSuccess && !unwrap(read)?.onboardingCompleted) setRound(round + 1);
+  const refetchMe = () => meQuery.refetch();
+  const [flowCount, setFlowCount] = useState(0);
+  /** If the coaching has ended meanwhile, the client also has to choose a storage: restarts the flow for that. */
+  const finishOnboarding = async () => {
+    const { data: read, isSuccess } = await refetchMe();
+    if (isSuccess && !unwrap(read)?.onboardingCompleted) setFlowCount(flowCount + 1);
   };
   const mustMoveToServer = user.mustMoveToServer || isMoveOwed;
-  const face = gateFace({ user: { ...user, mustMoveToServer }, isPending, isUnreachable, isFailed });
-  if (face === "offline") return <OfflineStartScreen onRetry={readAgain} />;
-  if (face === "splash" || !isReady || !user.id) return <SplashView />;
-  if (face === "onboarding") return <OnboardingFlow key={round} me={user} onCompleted={finishQuestions} />;
-  if (face === "move-data")
+  const screen = gateScreen({ user: { ...user, mustMoveToServer }, isPending, isUnreachable, isFailed });
+  if (screen === "offline") return <OfflineStartScreen onRetry={refetchMe} />;
+  if (screen === "splash" || !isReady || !user.id) return <SplashView />;
+  if (screen === "onboarding")
+    return <OnboardingFlow key={flowCount} me={user} onCompleted={finishOnboarding} />;
+  if (screen === "move-data")
     return (
       <ScrollView
         className="bg-background"
         style={{ paddingTop: insets.top, paddingBottom: insets.bottom }}
         contentContainerClassName="grow justify-center p-16"
       >
-        <CoachStorageConsentDialog open required onMigrated={readAgain} />
+        <CoachStorageConsentDialog open required onMigrated={refetchMe} />
       </ScrollView>
     );
   return (

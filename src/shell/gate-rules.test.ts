@@ -1,10 +1,10 @@
-import { type GateFace, gateFace } from "./gate-rules";
+import { type GateScreen, gateScreen } from "./gate-rules";
 
 const client = { id: "mia", role: "client", onboardingCompleted: true } as const;
 const nothing = { user: {}, isPending: false, isUnreachable: false, isFailed: false };
 const unreachable = { isUnreachable: true, isFailed: true };
 
-test.each<[GateFace, string, Partial<Parameters<typeof gateFace>[0]>]>([
+test.each<[GateScreen, string, Partial<Parameters<typeof gateScreen>[0]>]>([
   ["splash", "the first reading is under way", { isPending: true }],
   ["offline", "nobody is known and nothing answers", unreachable],
   ["offline", "a coach is known and nothing answers", { user: { role: "coach" }, ...unreachable }],
@@ -16,6 +16,6 @@ test.each<[GateFace, string, Partial<Parameters<typeof gateFace>[0]>]>([
   ["shell", "they can't move now", { user: { ...client, mustMoveToServer: true }, ...unreachable }],
   ["onboarding", "questions are open", { user: { ...client, onboardingCompleted: false } }],
   ["offline", "and can't be sent", { user: { ...client, onboardingCompleted: false }, ...unreachable }],
-])("shows %s when %s", (face, _when, identity) => {
-  expect(gateFace({ ...nothing, ...identity })).toBe(face);
+])("shows %s when %s", (screen, _when, identity) => {
+  expect(gateScreen({ ...nothing, ...identity })).toBe(screen);
 });

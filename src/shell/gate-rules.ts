@@ -9,10 +9,10 @@ interface Identity {
   isFailed: boolean;
 }
 
-export type GateFace = "splash" | "offline" | "move-data" | "shell" | "onboarding";
+export type GateScreen = "splash" | "offline" | "move-data" | "shell" | "onboarding";
 
 /** Which screen the gate shows. */
-export function gateFace({ user, isPending, isUnreachable, isFailed }: Identity): GateFace {
+export function gateScreen({ user, isPending, isUnreachable, isFailed }: Identity): GateScreen {
   const isClient = user.role === "client";
   if (isPending) return "splash";
   if (isUnreachable && !isClient) return "offline";

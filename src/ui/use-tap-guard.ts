@@ -19,14 +19,14 @@ export const DOUBLE_TAP_MS = 401;
 const SEEN_AFTER_MS = 300;
 /** The same for actions that can't be undone: these have to be read, too. */
 const READ_AFTER_MS = 1200;
-/** The shortest time in which somebody sees something and taps it. */
-const REACHED_AFTER_MS = 200;
+/** The shortest time in which somebody can see something new and tap it. */
+const REACTION_MS = 200;
 // Taps within this distance, in points, hit the same place.
 const SAME_PLACE = 20;
 /** The longest plausible delay of a touch event. Beyond it, the timestamp comes from another clock. */
-const HEARD_WITHIN_MS = 10_000;
+const LONGEST_DELAY_MS = 10_000;
 
-interface HeardTap {
+interface CountedTap {
   control: string;
   /** Null for keys and screen readers. */
   tap: Tap | null;
@@ -34,70 +34,77 @@ interface HeardTap {
   shownAt: number;
 }
 
-let last: HeardTap = { control: "", tap: null, shownAt: Number.NEGATIVE_INFINITY };
-/** When the last tapped control was unmounted, enabled or disabled, often only after the server's response. */
+let lastCounted: CountedTap = { control: "", tap: null, shownAt: Number.NEGATIVE_INFINITY };
+/** When the last tapped control was unmounted, enabled or disabled: often only after the server's response. */
 let tappedChangedAt = Number.NEGATIVE_INFINITY;
 let viewChangedAt = Number.NEGATIVE_INFINITY;
 
-/** An overlay has opened or closed: the control that is now under a finger may not be the intended one. */
+/** Call it when an overlay opens or closes: the control that is now under a finger may not be the intended one. */
 export function noteViewChange(msAgo = 0): void {
   viewChangedAt = Math.max(viewChangedAt, performance.now() - msAgo);
-  // Otherwise the last tapped control, unmounted along with its sheet, would count as another change.
-  last.control = "";
+  // Otherwise a control that was tapped in a closing sheet would count as another change when it is unmounted.
+  lastCounted.control = "";
 }
 
-function noteHeard(control: string, tap: Tap | null): void {
-  const heard: HeardTap = { control, tap, shownAt: Number.POSITIVE_INFINITY };
-  last = heard;
+function recordTap(control: string, tap: Tap | null): void {
+  const counted: CountedTap = { control, tap, shownAt: Number.POSITIVE_INFINITY };
+  lastCounted = counted;
   void nextFrame().then(() => {
-    heard.shownAt = performance.now();
+    counted.shownAt = performance.now();
   });
 }
 
-/** A gesture has handled a tap that no control knows of: what comes under the finger next has to be seen first, too. */
+/** For taps that a gesture handles instead of a control: what they bring under the finger has to be seen first, too. */
 export const noteGestureTap = (x: number, y: number): void =>
-  noteHeard("", { at: performance.now(), x, y, isFinger: true, isRepeated: false });
+  recordTap("", { at: performance.now(), x, y, isFinger: true, isRepeated: false });
 
 /** Uses the timestamp of the touch, because a busy app handles it late. */
 function timedTapOf(event: GestureResponderEvent): Tap | null {
   const tap = tapOf(event);
   const now = performance.now();
-  return tap && Math.abs(now - tap.at) > HEARD_WITHIN_MS ? { ...tap, at: now } : tap;
+  return tap && Math.abs(now - tap.at) > LONGEST_DELAY_MS ? { ...tap, at: now } : tap;
 }
 
-/** Filters out accidental taps: only those count whose user can have seen the control in its current state. */
+/**
+ * Ignores accidental taps: a tap counts only if its user can have seen the control in its current state. Without this,
+ * a double tap on "Send" would send twice, and one on "Delete" would also press the "Yes, delete" that has just appeared
+ * under the finger.
+ */
 export function useTapGuard({ countsEachTap, isIrreversible }: ControlProps = {}, isDisabled = false) {
   const control = useId();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: one that can be pressed again is as good as new
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a control that is enabled again counts as a new one
   useEffect(
     () => () => {
-      if (last.control === control) tappedChangedAt = performance.now();
+      if (lastCounted.control === control) tappedChangedAt = performance.now();
     },
     [control, isDisabled],
   );
 
+  /** Whether a press counts. Records nothing, so it can be asked before the press is complete. */
   const isForThis = (event: GestureResponderEvent): boolean => {
-    const isSameControl = last.control === control;
+    const isSameControl = lastCounted.control === control;
     if (isSameControl && countsEachTap) return true;
     const tap = timedTapOf(event);
     const at = tap?.at ?? performance.now();
-    const shownFor = at - Math.max(viewChangedAt, tappedChangedAt, last.shownAt);
+    const shownFor = at - Math.max(viewChangedAt, tappedChangedAt, lastCounted.shownAt);
     if (!tap?.isFinger) {
-      // With a mouse, keys or a screen reader the target is chosen before the press. A double click is one press.
-      if (tap?.isRepeated) return !isIrreversible && shownFor >= REACHED_AFTER_MS;
-      return !isSameControl || at >= last.shownAt;
+      // With a mouse, keys or a screen reader the target is chosen before the press. Only the second click of a double
+      // click may hit something that has just appeared.
+      if (tap?.isRepeated) return !isIrreversible && shownFor >= REACTION_MS;
+      return !isSameControl || at >= lastCounted.shownAt;
     }
-    const first = last.tap;
+    const first = lastCounted.tap;
     const isSamePlace = first && Math.hypot(tap.x - first.x, tap.y - first.y) <= SAME_PLACE;
     // At another place the first tap has changed nothing, unless an overlay has opened or closed.
-    if (!isSameControl && !isSamePlace) return at - viewChangedAt >= REACHED_AFTER_MS;
-    const isHabit = first !== null && at - first.at < DOUBLE_TAP_MS;
-    return !isHabit && shownFor >= (isIrreversible ? READ_AFTER_MS : SEEN_AFTER_MS);
+    if (!isSameControl && !isSamePlace) return at - viewChangedAt >= REACTION_MS;
+    const isDoubleTap = first !== null && at - first.at < DOUBLE_TAP_MS;
+    return !isDoubleTap && shownFor >= (isIrreversible ? READ_AFTER_MS : SEEN_AFTER_MS);
   };
 
+  /** The same for a complete press. One that counts is recorded, and the next one is compared with it. */
   const counts = (event: GestureResponderEvent): boolean => {
     if (!isForThis(event)) return false;
-    noteHeard(control, timedTapOf(event));
+    recordTap(control, timedTapOf(event));
     return true;
   };
 
