@@ -18,7 +18,7 @@ import { subscribeToVisibility } from "@/platform/visibility";
 
 interface FirstRequest {
   userId?: string | null;
-  /** Asks whether to connect at all; null when the question went away without an answer. */
+  /** Asks whether to connect at all; null if the question was closed without an answer. */
   confirmFirstRequest?: (isSharedByOther: boolean) => Promise<boolean | null>;
 }
 
@@ -68,7 +68,7 @@ export async function syncHealthInBackground({
   const consent = await readHealthConsent(userId);
   if (consent && consent !== "wanted") return syncAgain(userId, consent);
 
-  // On a phone without a health store a yes would lead nowhere: the question waits until there is one.
+  // Not on a phone without a health store, where consent would have no effect: the question waits until there is one.
   const name = nameOf(userId);
   if (!(await isHealthConnectReady()) || requested.has(name)) return false;
   requested.add(name);
@@ -120,7 +120,7 @@ export function startHealthAutoSync({
   const stopListening = subscribeToVisibility((visibility) => {
     if (visibility === "visible") run();
   });
-  // The first screen is drawn before the phone is busy with this.
+  // Deferred, so that the first screen is rendered before the sync starts.
   const first = setTimeout(run, 0);
   return () => {
     isStopped = true;

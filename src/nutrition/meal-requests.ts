@@ -11,7 +11,7 @@ const energyOf = ({ calories, protein, carbs, fat }: Macros): Macros => ({ calor
 export const plannedFoodName = ({ food }: PlanMealFood, language: string, t: Translate): string =>
   localizedName(food?.name, language) || t("app.nutrition.unnamedFood");
 
-/** A planned food, eaten as planned. */
+/** The request body that logs a planned food as planned. */
 export function plannedFoodPayload(
   planned: PlanMealFood,
   mealKey: string,
@@ -35,7 +35,7 @@ interface NewAmount extends Macros {
   unit: string;
 }
 
-/** A logged food once more, as it was or in another amount. */
+/** The request body that logs a food again, in the same or another amount. */
 export function loggedFoodPayload({ name, mealLog, logFood }: SoloSlotFood, amount?: NewAmount): MealPayload {
   const { quantity, unit, food } = logFood;
   return {

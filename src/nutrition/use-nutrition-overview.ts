@@ -103,7 +103,7 @@ export function useNutritionOverview() {
 
   return {
     ...readings,
-    /** The rings show today alone, and don't wait for the week. */
+    /** For the rings, which only show today and don't wait for the week. */
     isUnknown: !areDayFiguresKnown(readings.unread, mealLogs, { plan, profile, isoDate: todayIso }),
     isLogRefused: isNonNetworkError(readings.failures.log),
     todayIso,

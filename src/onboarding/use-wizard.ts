@@ -23,11 +23,11 @@ export interface WizardProps {
   /** Absent for a guest. */
   me?: CurrentUser;
   guest?: boolean;
-  /** The last page has been left. */
+  /** Called when a client leaves the last page. */
   onCompleted?: () => void;
-  /** A guest has answered the last question. */
+  /** Called when a guest has answered the last question. */
   onQuestionsDone?: (answers: OnboardingAnswers) => void;
-  /** A guest goes back from the first question. */
+  /** Called when a guest goes back from the first question. */
   onExit?: () => void;
 }
 

@@ -7,7 +7,7 @@ import { QuietTab } from "./QuietTab";
 interface ProgressRangeChipsProps {
   rangeKey: ProgressRange;
   onRangeChange: (range: ProgressRange) => void;
-  /** One close row, as coaches have it. */
+  /** One connected row, as coaches see it. */
   segmented?: boolean;
 }
 

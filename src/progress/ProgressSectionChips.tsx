@@ -115,7 +115,7 @@ function CoachSectionTabs({ section, onSectionChange }: SectionChipsProps) {
       showsHorizontalScrollIndicator={false}
       accessibilityRole="tablist"
       accessibilityLabel={t("progress.sections.navLabel")}
-      // A scroll view also cuts off touches: the tabs have a larger touch area than they show.
+      // A scroll view clips touches, too: the padding makes room for the tabs' `hitSlop`.
       className="-my-8 max-w-full grow-0 self-start"
       contentContainerClassName="gap-4 py-8"
     >

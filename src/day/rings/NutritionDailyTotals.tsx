@@ -114,7 +114,7 @@ interface NutritionDailyTotalsProps {
   eaten: Macros;
   targets: Macros;
   onOpenTargets?: () => void;
-  /** Nothing is known yet: the rings stand empty, without figures. */
+  /** While loading, the rings are empty and without figures. */
   loading?: boolean;
   /** Without a card of its own. */
   isEmbedded?: boolean;

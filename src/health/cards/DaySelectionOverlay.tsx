@@ -10,7 +10,7 @@ const LONG_DAY = { weekday: "long", day: "numeric", month: "short" } as const;
 
 interface DaySelectionOverlayProps {
   dates: readonly DayKey[];
-  /** What the chart shows of a day, for those who can't see it. */
+  /** A day's value for screen readers. */
   saidOf: (index: number) => string;
   selectedIndex: number | null;
   onSelect: (index: number) => void;

@@ -57,7 +57,7 @@ export function FadingArea({ places, progress, color }: DrawnProps) {
 
 interface PoppingDotProps {
   place: Place;
-  /** Which of how many: each grows as the line comes near. */
+  /** The dot's place among `count` dots, each of which grows when the line reaches it. */
   index: number;
   count: number;
   progress: SharedValue<number>;

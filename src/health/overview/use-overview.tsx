@@ -21,7 +21,7 @@ import { averageChip } from "./chips";
 type NumericMetricId = Exclude<DayMetricId, "cycle">;
 export type Series = (number | null)[];
 
-/** Every card of the overview is drawn from the same week, in the same languages and units. */
+/** What all cards of the overview share: the week's data, the language, the units, and functions that render cards. */
 export function useOverview(read: HealthWeek, today: DayKey) {
   // Leaves out the state of the queries, whose changes needn't render the cards again.
   const { dates, days, targets, stepsGoal, workoutDates, weightPoints, profileWeightKg } = read;
@@ -112,7 +112,7 @@ export function useOverview(read: HealthWeek, today: DayKey) {
     );
   };
 
-  /** Lines for the metrics that the week knows anything of. */
+  /** Line cards for those metrics that have a value this week. */
   const knownLines = (
     ids: readonly NumericMetricId[],
     accent: string,

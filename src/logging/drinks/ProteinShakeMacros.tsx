@@ -48,7 +48,7 @@ function Scoops({ shake }: { shake: Shake }) {
   );
 }
 
-/** How many scoops went into a shake, and what they hold. */
+/** The number of scoops in a shake, and their macros. */
 export function ProteinShakeMacros({ shake }: { shake: Shake }) {
   const { t } = useI18n();
   return (

@@ -12,9 +12,9 @@ interface NumberDetails {
   type: "number";
   unitKey?: TextKey;
   range: readonly [lowest: number, highest: number];
-  /** How many are kept. */
+  /** The number of decimals that are stored. */
   decimals: number;
-  /** In place of the range. */
+  /** Shown instead of the range. */
   hintKey?: TextKey;
 }
 

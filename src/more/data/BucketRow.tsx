@@ -13,7 +13,7 @@ interface BucketRowProps {
   bytes: number;
   busy: boolean;
   isAsking: boolean;
-  /** Opens the question, or closes it. */
+  /** Opens or closes the confirmation. */
   onAsk: () => void;
   onClear: () => void;
 }

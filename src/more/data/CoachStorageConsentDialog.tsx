@@ -70,7 +70,7 @@ export function CoachStorageConsentDialog({
   const accept = () => {
     setFailure(null);
     if (begun) return goOn();
-    // Health days belong to the daily logs: nobody would look for them elsewhere.
+    // Health days aren't a choice of their own: they move along with the daily logs.
     move({ mode: "server", scope: { ...chosen, health: chosen.dailyLog } });
   };
 

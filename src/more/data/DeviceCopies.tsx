@@ -27,7 +27,7 @@ type Purpose = "backup" | "restore";
 
 type Question = Parameters<MayReplace>[0];
 
-/** What the question says: whose the file is, and what it would replace. */
+/** The texts of the question: whose the file is, and what it would replace. */
 function wordsOf(asked: Question, t: Translate) {
   const confirmLabel = t("app.more.dataStorage.replace.confirm");
   if (asked === "otherBackup") {

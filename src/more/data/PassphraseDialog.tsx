@@ -11,7 +11,7 @@ interface PassphraseDialogProps {
   /** What the passphrase is for, and what depends on it. */
   prompt: string;
   onCancel: () => void;
-  /** Gets the passphrase exactly as it was typed. */
+  /** Called with the passphrase exactly as it was typed. */
   onSubmit: (passphrase: string) => void;
 }
 

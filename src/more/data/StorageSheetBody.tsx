@@ -32,7 +32,7 @@ import { ConfirmPanel } from "./ConfirmPanel";
 import { SHOWN_BUCKETS } from "./StorageBar";
 import { StorageUsageCard } from "./StorageUsageCard";
 
-/** The sizes: read when the sheet opens and after each clearing, never in between. */
+/** The storage sizes, measured when the sheet opens and after each clearing, but not in between. */
 function useBreakdown() {
   const [breakdown, setBreakdown] = useState<StorageBreakdown | null>(null);
   const [isReading, setIsReading] = useState(true);

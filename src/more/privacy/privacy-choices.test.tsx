@@ -86,7 +86,7 @@ test("a company's offers turn when the server has agreed, also if nobody heard i
   expect(isOn("Offers from Northlight")).toBe(false);
   await waitFor(() => expect(isOn("Offers from Northlight")).toBe(true));
 
-  // The server stops them, but its answer gets lost.
+  // The server stops the offers, but its response gets lost.
   read.mockResolvedValue({ data: { company: { name: "Northlight" }, accepted: false } });
   save.mockRejectedValueOnce(new TypeError("Network request failed"));
   toggle("Offers from Northlight");

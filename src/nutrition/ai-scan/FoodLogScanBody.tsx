@@ -24,7 +24,7 @@ import { useHybridScan } from "./use-hybrid-scan";
 
 export interface FoodLogScanBodyProps extends FoodStepProps {
   mode?: "scan" | "voice";
-  /** Opens the camera, or starts to listen, once on arrival. */
+  /** Opens the camera, or starts the dictation, once when the step opens. */
   initialCapture?: boolean;
   initialListen?: boolean;
   /** Called when the initial action has started, so that it isn't repeated. */

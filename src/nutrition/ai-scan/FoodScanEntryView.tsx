@@ -14,7 +14,7 @@ export interface FoodScanEntryViewProps {
   onImport?: () => void;
 }
 
-/** Invites to photograph a meal, or shows that its analysis is under way. */
+/** Invites the user to photograph a meal, or shows that it is being analysed. */
 export function FoodScanEntryView({
   scanning = false,
   previewUri = "",

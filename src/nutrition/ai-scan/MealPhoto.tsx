@@ -8,7 +8,7 @@ interface MealPhotoProps {
   uri: string;
   /** The frame's proportions; without any they are those of a camera. */
   className?: string;
-  /** Lies over the picture. */
+  /** Rendered over the picture. */
   children?: ReactNode;
 }
 

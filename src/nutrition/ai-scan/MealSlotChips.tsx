@@ -10,7 +10,7 @@ interface MealSlotChipsProps {
   onChoose: (slot: MealSlotOption) => void;
 }
 
-/** The meals of today's plan, to one of which the foods go. */
+/** Chooses the meal of today's plan to which the foods are logged. */
 export const MealSlotChips = ({ mealSlots, chosen, disabled, onChoose }: MealSlotChipsProps) => (
   <View
     pointerEvents={disabled ? "none" : "auto"}

@@ -77,7 +77,7 @@ interface MealPlanCardProps {
   isoDate: DayKey;
   /** Only today's foods can be ticked off and added to. */
   isToday: boolean;
-  /** Of the whole plan. */
+  /** The meals of the whole plan. */
   meals?: readonly PlanMeal[] | null;
   mealLogs?: readonly MealLog[];
   fromCoach?: boolean;

@@ -14,7 +14,7 @@ const COMING = FadeInDown.duration(280);
 interface MealPlanExtraFoodRowProps {
   name: string;
   calories: number;
-  /** It is being deleted. */
+  /** The food is being deleted. */
   isBusy: boolean;
   /** Marks it as not part of the coach's plan. */
   isOffPlan: boolean;

@@ -14,11 +14,11 @@ interface MealPlanFoodRowProps {
   foodName: string;
   foodDetail: string;
   status: PlanFoodStatus["status"];
-  /** Else it only shows its state. */
+  /** If false, the row is read-only. */
   isInteractive: boolean;
   onToggleEaten: () => void;
   onToggleSkipped: () => void;
-  /** Changes how much was eaten, where that can be changed. */
+  /** Opens the editor of the eaten amount; undefined if that can't be changed. */
   onEdit?: () => void;
 }
 

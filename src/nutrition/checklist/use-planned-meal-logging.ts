@@ -29,7 +29,7 @@ export function usePlannedMealLogging({
   const { t, locale } = useI18n();
   const { mutateAsync: changeMeals } = useChangeMeals();
 
-  /** Removes a food's log when it is no longer eaten. Other foods of that log are logged again. */
+  /** The changes that remove a food's log, and log the other foods in it again. */
   const withoutLogOf = ({ mealLogId, logFood }: PlannedFoodStatus) => {
     const log = mealLogs.find(({ id }) => id === mealLogId);
     const others = log ? foodsOfMealLog(log, locale, t).filter((food) => food.logFood !== logFood) : [];

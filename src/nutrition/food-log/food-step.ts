@@ -1,7 +1,7 @@
-/** What the quick-log sheet gives to each step that logs food. */
+/** The props that the quick-log sheet passes to each step that logs food. */
 export interface FoodStepProps {
-  /** The meal that is logged to; without one it goes by the clock. */
+  /** The meal to log to; by default the one for the time of day. */
   slot?: string;
-  /** Something was logged: the sheet closes. */
+  /** Called when something was logged; the sheet closes then. */
   onDone: () => void;
 }

@@ -13,7 +13,7 @@ const LONGEST_WAIT_MS = 5000;
 
 /** The progress of logging one food of an analysed meal, from which a retry continues. */
 export interface ScannedFoodProgress {
-  /** The food's id in the library; null if adding it there got no response. */
+  /** The food's id in the library; null if it couldn't be added there, for lack of a connection or a session. */
   foodId?: string | null;
   /** The response to its log. If set, the food has been logged. */
   answer?: unknown;
@@ -48,7 +48,7 @@ function servedFood(item: FoodScanItem) {
   };
 }
 
-/** Adds a food to the library; null without a response, and then it is logged by its name and values only. */
+/** Adds a food to the library. Null without a connection or session: it is then logged by name and values only. */
 async function newFoodId(
   item: FoodScanItem,
   createFood: (food: Food) => Promise<Food | null>,

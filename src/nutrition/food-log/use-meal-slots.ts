@@ -24,7 +24,7 @@ function useDefaultSlot(slot: string | null | undefined): string {
 
 export interface MealSlotsOptions {
   enabled?: boolean;
-  /** The meal that is logged to; without one it goes by the clock. */
+  /** The meal to log to; by default the one for the time of day. */
   slot?: string | null;
 }
 

@@ -31,7 +31,7 @@ function useAdding(onAdd?: OnAdd) {
   return { state, add };
 }
 
-/** The plus at the end of a row. For a moment after it has worked it is a check mark. */
+/** The plus at the end of a row. After a success it is a check mark for a moment. */
 export function AddButton({ label, onAdd }: { label: string; onAdd?: OnAdd }) {
   const { state, add } = useAdding(onAdd);
   const isAdding = state === "adding";

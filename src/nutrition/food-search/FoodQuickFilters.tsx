@@ -60,7 +60,7 @@ function CategoryPills({
   );
 }
 
-/** The button beside a food search, and the sheet in which its list is narrowed. */
+/** The filter button beside a food search, with its sheet. */
 export function FoodQuickFilters({ extraSection, buttonClassName, ...filters }: FoodQuickFiltersProps) {
   const { t } = useI18n();
   const [isOpen, setIsOpen] = useState(false);

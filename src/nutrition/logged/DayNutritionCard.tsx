@@ -85,7 +85,7 @@ export function DayNutritionCard({
   const openSlot = sheet.isOpen ? sheet.slotKey : null;
   const { shown, pick, stay } = useShownSlot(slots, { isoDate, mealLogs, openSlot });
   if (!shown) return null;
-  // An emptied meal may have left the tabs.
+  // From `all`, because an emptied meal may no longer be among the tabs.
   const inSheet = all.find(({ slotKey }) => slotKey === sheet.slotKey) ?? shown;
   const closeSheet = () => {
     if (inSheet.foods.length === 0) pick(inSheet.slotKey);

@@ -119,7 +119,7 @@ export function ClientPlans({ clientId, plans, shown, removal, onCreate, onAssig
             {t("coach.clientDetail.createNutrition")}
           </AdminButton>
         </ButtonRow>
-        {/* The frame below marks the plan that is open. */}
+        {/* Names the followed plan, because the frame below only marks the open one. */}
         {plans.length > 1 ? <FollowedPlanNote clientId={clientId} /> : null}
         {plans.map((one) => (
           <PlanCard

@@ -74,7 +74,7 @@ export function CoachNutritionMealFoodRow({
         feedback="native"
         accessibilityLabel={name}
         accessibilityValue={spokenValue(calories, amount)}
-        // What the server doesn't know yet can be neither copied nor removed.
+        // A food that the server hasn't confirmed yet can be neither copied nor removed.
         disabled={actionsDisabled || food.pending}
         onPress={openMenu}
         onLongPress={openMenu}

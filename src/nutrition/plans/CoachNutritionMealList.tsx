@@ -21,7 +21,7 @@ import { type MealManagement, useMealManagement } from "./use-meal-management";
 export interface CoachNutritionMealListProps extends PlannedFoodActions, Partial<MealManagement> {
   /** The day's meals in their order. */
   meals: readonly MealRow[];
-  /** Those of all days, for changes that reach the whole week. */
+  /** The meals of all days, for changes to the whole week. */
   planMeals?: readonly MealRow[];
   /** A write is in progress. */
   actionsDisabled?: boolean;

@@ -6,7 +6,7 @@ import {
 import { recipeIngredientsAsFoods } from "@/domain/nutrition/recipe-ingredients";
 import type { Food, Recipe } from "@/domain/nutrition/records";
 
-/** A food on its way into a planned meal. Its values are those of one serving, not of the amount. */
+/** A food to add to a planned meal. Its values are those of one serving, not of the amount. */
 export type PickedFood = Food & { id: string; quantity: number; unit: string };
 
 /** Undoes what one call has added. `onOfferEnded` is called when the undo is no longer offered. */

@@ -40,7 +40,7 @@ export function useMealManagement({
   const { shown, opening } = useRetainedValue(question);
   const [isPending, setIsPending] = useState(false);
 
-  /** True if it succeeded and its dialog was still open; otherwise the user has moved on. */
+  /** True if it succeeded while its dialog was still open. */
   const run = async (write: Promise<boolean> | undefined): Promise<boolean> => {
     setIsPending(true);
     const isDone = Boolean(await write);

@@ -51,7 +51,7 @@ export function usePlanFoods({ clientId, plan, failedText }: PlanFoods) {
     };
     setError("");
     try {
-      // Another phone may have deleted it.
+      // Another phone may have deleted the meal.
       if (!meal) throw new Error();
       for (const food of foods.slice(addedIds.length)) {
         const { id: foodId, quantity, unit } = food;

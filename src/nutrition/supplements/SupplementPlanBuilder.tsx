@@ -29,7 +29,7 @@ type View = { name: "list" | "catalogue" } | { name: "editor"; isNew: boolean; e
 const LIST: View = { name: "list" };
 const CATALOGUE: View = { name: "catalogue" };
 
-/** As the catalogue recommends it. */
+/** A new entry with the dosage and the time that the catalogue recommends. */
 const entryFor = (supplement: Supplement, t: Translate): SupplementPlanEntry => ({
   supplementId: supplement.id ?? "",
   supplement,
@@ -38,7 +38,7 @@ const entryFor = (supplement: Supplement, t: Translate): SupplementPlanEntry => 
   notes: "",
 });
 
-/** Puts a supplement plan together. It fills a sheet that doesn't scroll, and saves nothing itself. */
+/** Edits a supplement plan. It fills a sheet that doesn't scroll, and saves nothing itself. */
 export function SupplementPlanBuilder({
   open,
   entries,

@@ -39,7 +39,7 @@ export function useSupplementPlan(open: boolean) {
 
   /** Sends the requests in sequence; after a failure, what was stored by then stays. */
   const send = async (): Promise<void> => {
-    // Another phone, or an earlier try, may have done some of it.
+    // Compared again: another phone, or an earlier try, may have stored some of the changes.
     const { put, removed } = supplementPlanChanges(saved, entries);
     for (const entry of entriesToPayload(put)) await add({ clientId, ...entry });
     for (const supplementId of removed) await remove({ clientId, supplementId });

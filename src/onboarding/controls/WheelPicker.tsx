@@ -13,7 +13,7 @@ interface WheelPickerProps {
   values: readonly number[];
   value: number | undefined;
   onChange: (value: number) => void;
-  /** Stands beside the chosen number. */
+  /** Shown beside the chosen number. */
   unit?: string;
   ariaLabel: string;
   formatValue?: (value: number) => string;
@@ -49,7 +49,7 @@ export const stopWheels = (): void => emitAppEvent(STOP);
  */
 export const readWheels = (): void => emitAppEvent(READ);
 
-/** A list of numbers that turns under a band. It reports a number once, when it has come to rest. */
+/** A list of numbers that turns under a band. It reports a number when it comes to rest, or at `readWheels`. */
 export function WheelPicker({
   values: range,
   value,

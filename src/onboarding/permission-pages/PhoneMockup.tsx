@@ -6,7 +6,7 @@ import { useAppTheme } from "@/ui/theme/ThemeProvider";
 
 const BELOW = 80;
 
-/** The upper part of a phone that fades into the page. It is a picture: screen readers pass it by. */
+/** The upper part of a phone that fades into the page. Hidden from screen readers, since it is only a picture. */
 export function PhoneMockup({ height = 210, children }: { height?: number; children: ReactNode }) {
   const { paper } = useAppTheme().palette;
   return (

@@ -17,7 +17,7 @@ interface PropPosition {
   end?: DimensionValue;
   top?: DimensionValue;
   bottom?: DimensionValue;
-  /** Degrees. */
+  /** In degrees. */
   tilt: number;
 }
 
@@ -32,7 +32,7 @@ const LIFT = 3;
 
 interface DriftingPropProps {
   source: string;
-  /** Of the picture; its tile is larger. */
+  /** The size of the picture; its tile is larger. */
   size: number;
   position: PropPosition;
   index: number;

@@ -28,7 +28,7 @@ interface OnboardingSceneProps {
   propScale?: number;
 }
 
-/** The mascot in its glow. It says nothing, so screen readers pass it by. */
+/** The mascot in its glow. Hidden from screen readers, since it is only decoration. */
 export function OnboardingScene({
   tone = "green",
   compact = false,

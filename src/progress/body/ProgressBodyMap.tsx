@@ -28,7 +28,7 @@ interface ProgressBodyMapProps {
 
 const FIGURE_HEIGHT = 440;
 
-/** Each value from the last day that has one. */
+/** The field's value on the newest day that has one. */
 function latestIn(measurements: readonly MeasurementDay[], field: BodySite | "weight" | "height") {
   for (const day of measurements) {
     const value = day.date ? enteredNumber(day[field]) : null;

@@ -17,7 +17,7 @@ import { ProgressBodyMap } from "./ProgressBodyMap";
 import { ProgressMeasurementEditDialog } from "./ProgressMeasurementEditDialog";
 import { useDayDeletion } from "./use-day-deletion";
 
-/** The card shows so many days, the sheet all of them. */
+/** The number of days in the card. The sheet shows all of them. */
 const IN_CARD = 5;
 
 /** The body with its girths, and what was measured before. */

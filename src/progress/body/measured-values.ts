@@ -25,7 +25,7 @@ function named(field: Exclude<Field, "notes">, number: string, t: Translate): st
   }
 }
 
-/** What a check-in holds: "Weight 80.5 kg · Waist 82 cm". Empty for nothing. */
+/** The values of a check-in: "Weight 80.5 kg · Waist 82 cm". Empty without any. */
 export function measuredValues(
   day: Measurement,
   language: string,

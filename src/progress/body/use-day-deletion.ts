@@ -2,7 +2,7 @@ import { useDeleteMeasurementDay } from "@/hooks/day/measurement-days";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 
-/** Deletes a day of check-ins and says what became of it. */
+/** Deletes a day of check-ins, and reports the outcome. */
 export function useDayDeletion() {
   const { t } = useI18n();
   return useDeleteMeasurementDay({

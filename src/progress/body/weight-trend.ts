@@ -17,7 +17,7 @@ export function weightTrend({
     ...series,
     labels: labelsWithYear(series.dates, dateLocale) ?? series.labels,
     current,
-    // Rounded before anybody judges it: 40 grams are no trend.
+    // Rounded before it is rated as a trend: 40 grams are none.
     change: first === null || current === null ? null : roundTo(current - first, 1),
   };
 }

@@ -15,7 +15,7 @@ const IN_ROW = 3;
 
 interface PhotoTileProps {
   photo: ProgressPhotoItem;
-  /** Empty while it hasn't been read. */
+  /** Empty while loading. */
   picture: string;
   size: number;
   onPress: () => void;

@@ -15,7 +15,7 @@ const NOTHING_CHOSEN: ComparisonChoice = { angle: DEFAULT_PHOTO_ANGLE, beforeId:
 export function ProgressPhotoCompare({ photos }: { photos: readonly ProgressPhotoItem[] }) {
   const { t } = useI18n();
   const longDate = useLongDate();
-  // It is remembered even while a chosen photo can't be shown.
+  // The choice is kept even while a chosen photo can't be shown.
   const [choice, setChoice] = useState(NOTHING_CHOSEN);
   const comparison = comparisonOf(photos, choice);
   if (!comparison) return null;

@@ -24,7 +24,7 @@ import { WorkoutPlanDayList } from "./WorkoutPlanDayList";
 type StartPayload = NonNullable<ReturnType<typeof activeWorkoutSessionPayload>>;
 
 export interface WorkoutPlansCardProps {
-  /** Today if not said. */
+  /** By default today. */
   preferredIso?: DayKey | null;
   /** How many exercises a day lists; null for all. */
   previewCount?: number | null;

@@ -37,7 +37,7 @@ export function GeneratedExercises({ workout, busy, onExchange, onRemove }: Gene
         ) : null}
       </View>
       {exercises.map((exercise, index) => (
-        // One that was exchanged may stand there twice.
+        // The index makes the key unique: after an exchange, an exercise may be listed twice.
         <View key={`${exercise.id} ${index}`} className="flex-row items-center gap-8">
           <ExerciseImage exercise={exercise} size={44} rounded={false} />
           <View className="min-w-0 flex-1">

@@ -39,7 +39,7 @@ export function NewWorkoutSheet({ routineId, ...props }: NewWorkoutSheetProps) {
 
 const A_NEW_ONE = "a new workout";
 
-/** Saving replaces the whole list, so the form is never filled from an old copy. */
+/** Saving replaces the whole list, so the form must not start from cached data. */
 const ANEW = { staleTime: 0, refetchOnMount: "always", networkMode: "always" } as const;
 
 function useFreshRoutine(routineId: string | null | undefined) {

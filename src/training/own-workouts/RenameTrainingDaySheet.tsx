@@ -18,7 +18,7 @@ interface RenameTrainingDaySheetProps {
   onRename: (day: number, name: string) => void;
 }
 
-/** Gives a training day a name of its own, or takes it back. */
+/** Gives a training day a name of its own, or removes that. */
 export function RenameTrainingDaySheet({ target, ...props }: RenameTrainingDaySheetProps) {
   const { shown, opening } = useRetainedValue(target);
   return shown && <RenameForm key={opening} open={target !== null} opened={shown} {...props} />;

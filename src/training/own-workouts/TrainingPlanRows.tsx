@@ -41,7 +41,7 @@ export interface TrainingPlanRowsProps extends Omit<AddActionsProps, "isWide"> {
   onAddSet: (rowId: string) => void;
   onUpdateSet: (rowId: string, setId: string, patch: Partial<TrainingFormSet>) => void;
   onRemoveSet: (rowId: string, setId: string) => void;
-  /** An empty day stands in the middle of the free height. */
+  /** Centres the content of an empty day in the free height. */
   isRoomy: boolean;
 }
 

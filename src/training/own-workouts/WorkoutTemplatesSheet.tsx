@@ -29,11 +29,11 @@ export interface WorkoutTemplatesSheetProps {
   onClose: () => void;
   hasCoach?: boolean;
   onEdit: (routine: Routine) => void;
-  /** Gets the workout with its exercises as they are now. */
+  /** Called with the refetched workout and its exercises. */
   onOpenWorkout: (routine: Routine) => void;
 }
 
-/** The workouts that a client has made or was given, each a tap away from being trained. */
+/** The workouts that a client has created or was given. A tap starts one. */
 export const WorkoutTemplatesSheet = (props: WorkoutTemplatesSheetProps) => (
   <Sheet tall open={props.open} onClose={props.onClose}>
     <WorkoutTemplates {...props} />

@@ -26,7 +26,7 @@ interface WishStepProps {
 const toggled = (values: readonly string[], value: string) =>
   values.includes(value) ? values.filter((other) => other !== value) : [...values, value];
 
-/** What is to be trained. */
+/** Chooses the muscles to train. */
 export function MusclesStep({ wishes, busy, onChange, onClear }: WishStepProps & { onClear: () => void }) {
   const { t } = useI18n();
   const { bodyParts, atHome } = wishes;
@@ -60,7 +60,7 @@ export function MusclesStep({ wishes, busy, onChange, onClear }: WishStepProps &
   );
 }
 
-/** Where it is to be trained, and with what. */
+/** Chooses the place and the equipment. */
 export function EquipmentStep({ wishes: { atHome, equipment }, busy, onChange }: WishStepProps) {
   const { t } = useI18n();
   const tileOf = (value: string) => ({

@@ -10,7 +10,7 @@ interface Answers {
 export type AddExerciseSheetProps = Answers[keyof Answers] & {
   open: boolean;
   onClose: () => void;
-  /** What was picked is being saved. */
+  /** The chosen exercises are being saved. */
   busy?: boolean;
   title?: string | null;
   /** The label of the save button for a number of exercises. */

@@ -60,7 +60,7 @@ function CoverPicker({ open, value, onClose, onSelect }: CoverPickerSheetProps) 
               <CoverTile
                 key={cover.src}
                 cover={cover}
-                // A fraction of a pixel too much would send the last one of each line to the next.
+                // Rounded down: a fraction of a pixel too much would wrap the last tile of each line.
                 size={Math.floor(tile)}
                 isChosen={cover.src === value}
                 isSaving={cover.src === saving}

@@ -31,7 +31,7 @@ interface ExerciseRowProps {
   row: EditedRow;
   index: number;
   lastSlot: number;
-  /** Of its superset. */
+  /** The letter of its superset. */
   letter: string | undefined;
   isLinkedToNext: boolean;
   canEdit: boolean;

@@ -23,7 +23,7 @@ export interface ExerciseRowListProps {
   onRemove: (row: EditedRow) => void;
 }
 
-/** The exercises of a day, to be looked at or edited and put in another order. */
+/** The exercises of a day. With `canEdit` they can be edited and reordered. */
 export function ExerciseRowList({ rows, letters, onReorder, ...props }: ExerciseRowListProps) {
   const [menuRowId, setMenuRowId] = useState<string | null>(null);
   const rowHeight = useRowHeight();

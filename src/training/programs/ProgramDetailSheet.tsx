@@ -10,7 +10,7 @@ interface ProgramDetailSheetProps
   programId: string | null;
 }
 
-/** A training plan with its days, to be looked at, trained from and, where the server allows it, changed. */
+/** A training plan with its days, to view and to start workouts from. It can be edited if the server allows that. */
 export function ProgramDetailSheet({ open, ...props }: ProgramDetailSheetProps) {
   const { opening } = useRetainedValue(open);
   // While the sheet closes, `programId` may be cleared already: it keeps showing the last one.

@@ -55,7 +55,7 @@ export interface ProgramDialogsProps {
 
 const SWITCHABLE = 8;
 
-/** What opens over the page of a program, one at a time. */
+/** The dialogs over a program's page, one at a time. */
 export function ProgramDialogs({
   dialogs: { opened, open: show, close },
   programId,

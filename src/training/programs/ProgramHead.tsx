@@ -15,7 +15,7 @@ interface ProgramTitleInputProps {
   onChange: (text: string) => void;
 }
 
-/** The title in the head of the sheet, edited where it stands. */
+/** The program's title as an input in the sheet's header. */
 export function ProgramTitleInput({ value, onChange }: ProgramTitleInputProps) {
   const { t } = useI18n();
   const label = t("app.library.newProgram.titleLabel");

@@ -14,7 +14,7 @@ import { QuickPlanFlow } from "./QuickPlanFlow";
 export interface TrainingPlanHostProps {
   open: boolean;
   onClose: () => void;
-  /** The program to begin with; otherwise the first one that can be trained. */
+  /** The program to begin with; by default the one that the client trains. */
   initialProgramId?: string | null;
   /** Begins with a new plan. */
   startMode?: "quick" | null;
@@ -22,7 +22,7 @@ export interface TrainingPlanHostProps {
   canCreatePrograms?: boolean;
 }
 
-/** What is shown in place of the usual program: another one, or a new plan on its way. */
+/** What is shown instead of the default program: another one, or the creation of a new plan. */
 interface View {
   chosenId: string | null;
   /** A new object for each plan. If `isFirst`, there is nothing to go back to. */
@@ -80,7 +80,7 @@ export function TrainingPlanHost({
     setView({ chosenId: id, quick: null });
     followProgram({ programId: id, amongIds: programs.map((program) => program.id) });
   };
-  // Unless somebody has left the new plan meanwhile.
+  // Not if the creation of the plan has been closed meanwhile.
   const showNewProgram = ({ id }: Program) =>
     setView((now) => (now.quick === quick ? { chosenId: id ?? null, quick: null } : now));
 

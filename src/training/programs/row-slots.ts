@@ -1,7 +1,7 @@
 import { makeMutable } from "react-native-reanimated";
 import { useFontScaledSize } from "@/ui/font-scaling";
 
-// The rows of a day stand in slots of equal height. While one is dragged, only the animation thread knows where.
+// The rows of a day are in slots of equal height. During a drag, only the animation thread has their order.
 
 const ROW_HEIGHT = 66;
 /** The name above the details, in Arabic. */

@@ -30,7 +30,7 @@ import type { ChangedSets } from "./ExerciseSetsSheet";
 const rowsOf = (reply: Reply<Routine>): EditedRow[] =>
   asArray(unwrap(reply)?.exercises).map((row) => ({ ...row, id: stableIdOf(row.id) }));
 
-/** A day of a program as it is stored, and all that can be changed of it. Each change is sent at once. */
+/** A program's day as it is stored, with the functions that change it. Each change is sent at once. */
 export function useDayChanges(programId: string, dayId: string) {
   const { t } = useI18n();
   const client = useQueryClient();
@@ -55,8 +55,8 @@ export function useDayChanges(programId: string, dayId: string) {
   const [isBusy, setIsBusy] = useState(false);
 
   /**
-   * Runs one change at a time, and resolves to whether it succeeded; with `waits`, only after the program was
-   * refetched.
+   * Runs a change, and resolves to whether it succeeded; with `waits`, only after the program was refetched. While
+   * another change is running, it does nothing and resolves to false.
    */
   const run = async (
     change: () => Promise<unknown>,
@@ -83,7 +83,8 @@ export function useDayChanges(programId: string, dayId: string) {
   };
 
   /**
-   * The same for a change that isn't idempotent: also true if only the response may be lost, so that nobody repeats it.
+   * The same for exercises from the picker: also true if only the response may be lost, so that the picker closes and
+   * they aren't added twice.
    */
   const runOnce = async (change: () => Promise<unknown>, done?: TextKey): Promise<boolean> => {
     let isLost = false;
@@ -139,7 +140,7 @@ export function useDayChanges(programId: string, dayId: string) {
             restSeconds !== undefined && update({ id, body: { restSeconds } }),
             setCount !== undefined && saveSets({ routineExerciseId: id, sets }),
           ];
-          // After a failure, too, all parts have to settle before a retry.
+          // Waits for both requests even if one fails, so that neither is still in flight during a retry.
           await Promise.allSettled(parts);
           await Promise.all(parts);
         },

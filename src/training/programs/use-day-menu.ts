@@ -12,7 +12,7 @@ interface DayMenuOptions {
   onDelete: () => void;
 }
 
-/** What can be done with a program's day as a whole. */
+/** The menu of a whole day of a program. */
 export function useDayMenu({
   dayIndex,
   dayCount,

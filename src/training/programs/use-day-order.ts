@@ -18,7 +18,7 @@ export function useDayOrder(programId: string, routines: readonly Routine[]) {
     if (index < 0 || ids[index + step] === undefined) return;
     const routineIds = moveItem(ids, index, index + step);
     setOrder(routineIds);
-    // Of two quick moves the later one has to arrive last.
+    // In sequence, because the later one of two quick moves has to arrive last.
     serially(`days of ${programId}`, () => reorder({ programId, routineIds })).catch(() => setOrder(null));
   };
   return { days, move };

@@ -8,13 +8,13 @@ import { toast } from "@/ui/notices/toast";
 interface ProgramMenuOptions {
   programId: string;
   program: Program | null;
-  /** Without it there is no other program to go to. */
+  /** Undefined if there is no other program. */
   onSwitch?: () => void;
   onCreate?: () => void;
   onDelete: () => void;
 }
 
-/** What the signed-in person can do with a program as a whole. */
+/** The menu of a whole program, with what the signed-in user may do. */
 export function useProgramMenu({ programId, program, onSwitch, onCreate, onDelete }: ProgramMenuOptions) {
   const { t } = useI18n();
   const { isLocal } = useDataStorageMode();

@@ -7,7 +7,7 @@ import { useGuardedDelayedSave } from "./use-guarded-delayed-save";
 
 const PAUSE = 600;
 
-/** A program's title while it is typed: saved after a pause, and at the latest when the program is left. */
+/** A program's title with autosave: after a pause, or when the program is closed. */
 export function useProgramTitle(programId: string, program: Program | null) {
   const { locale } = useI18n();
   const { mutateAsync: save } = useUpdateProgram({ tellFailure: "app.library.error" });
@@ -17,7 +17,7 @@ export function useProgramTitle(programId: string, program: Program | null) {
   const change = (text: string) => {
     setTyped(text);
     const title = text.trim();
-    // A program can't be without a title: the last one stays.
+    // A program can't be without a title: an empty text keeps the last one.
     if (title) saveLater(() => save({ id: programId, body: { title } }));
   };
   return { text: typed ?? tField(program?.title, locale), change, drop };

@@ -174,7 +174,7 @@ test("of several, one is asked about each time somebody comes, and none twice a 
   const seen: string[][] = [];
   for (const day of [0, 0, 0, 1, 1]) {
     jest.mocked(Date.now).mockReturnValue(morning + day * DAY);
-    // Browsers tell of one return twice, and not always at once.
+    // Browsers report one return twice, and not always at the same moment.
     await act(async () => {
       emitAppEvent("focus");
       emitAppEvent("focus");

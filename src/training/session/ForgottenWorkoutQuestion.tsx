@@ -17,8 +17,8 @@ import { useRetainedValue } from "@/ui/use-retained-value";
 import { useFinishWorkout } from "./use-finish-workout";
 
 /**
- * Asks about an unfinished workout of an earlier day: about one at most for each return to the tabs, and about each
- * once a day.
+ * Asks about an unfinished workout of an earlier day: about one at most each time the app is opened or somebody signs
+ * in, and about each once a day.
  */
 export function ForgottenWorkoutQuestion() {
   const client = useQueryClient();
@@ -41,7 +41,7 @@ export function ForgottenWorkoutQuestion() {
   });
   useOnceUncovered(() => void look());
   const come = useEffectEvent(() => {
-    // Browsers tell of one return twice.
+    // Browsers report one return twice.
     if (question.current === "asked") return;
     question.current = "owed";
     void look();

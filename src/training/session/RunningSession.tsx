@@ -42,14 +42,14 @@ const WORKOUTS_BEFORE = 30;
 const ON_THE_WAY_MS = 1200;
 
 export interface RunningSessionProps {
-  /** False while the page that it stands on closes. */
+  /** False while its page closes. */
   open: boolean;
   clientId: string;
   routine: SessionRoutine;
   title: string;
   begun: BegunSession;
   onSaving: (isSaving: boolean) => void;
-  /** There is nothing to store here: nothing was done, or another day has come. */
+  /** Called to leave without saving: no set was checked, or the workout is too old to be resumed. */
   onLeave: () => void;
   onFinished: (outcome: WorkoutSessionOutcome) => void;
 }

@@ -111,7 +111,7 @@ test("a refused workout stays open with its sets, and the next try stores it onc
   press("Finish workout");
   expect(await outcome()).toMatchObject({ logId: "w1", outboxEntryId: null, offline: false });
   expect(mockStored).toHaveLength(1);
-  // While the page goes, nothing offers to store it again, and it is not its own "last time".
+  // While the page closes, the workout can't be saved again, and isn't shown as its own "last time".
   expect([screen.queryByText("Finish workout"), screen.queryByText("60kg × 8")]).toEqual([null, null]);
   await waitFor(async () => expect(await draft()).toBeNull());
 });
@@ -149,7 +149,7 @@ test("who finishes an hour or more after the last set had forgotten to: it ended
     const { stats } = await outcome();
     view.unmount();
     const { workoutDate, duration } = mockStored.at(-1) ?? {};
-    // By its date a workout is recognised.
+    // The date identifies a workout.
     expect(stats).toMatchObject({ workoutDate, durationSeconds: Number(duration) * 60 });
     return [Date.parse(workoutDate ?? "") - begunAt, duration];
   };

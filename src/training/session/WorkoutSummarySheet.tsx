@@ -29,7 +29,7 @@ export interface WorkoutSummarySheetProps {
   logId?: string | null;
   /** From 1 to 10. */
   rating?: number | null;
-  /** It waits for a connection. */
+  /** The log is queued until there is a connection. */
   offline?: boolean;
 }
 

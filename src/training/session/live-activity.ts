@@ -29,12 +29,12 @@ async function apply(props: LiveWorkoutActivityProps): Promise<void> {
       current = await activities.start(content);
     }
   } catch {
-    // The next content starts a new card.
+    // The next update starts a new card.
     current = null;
   }
 }
 
-/** Shows a workout outside the app, where the phone can do that. */
+/** Shows a workout outside the app, if the phone supports that. */
 export const showLiveWorkoutActivity = (props: LiveWorkoutActivityProps): Promise<void> =>
   inTurn(() => apply(props));
 
@@ -45,7 +45,7 @@ const endLiveWorkoutActivities = (): Promise<void> =>
     await endAllOf([...shown]);
   });
 
-/** Keeps the card in step with the workout; without content it goes. */
+/** Updates the card whenever `props` change, and removes it if they are null. */
 export function useLiveWorkoutActivity(props: LiveWorkoutActivityProps | null): void {
   const text = props && JSON.stringify(props);
   const isShown = text !== null;

@@ -6,7 +6,7 @@ export interface WorkoutSessionOutcome {
   logId: string | null;
   outboxEntryId?: string | null;
   stats: WorkoutSummaryStats | null;
-  /** The log waits for a connection. */
+  /** The log is queued until there is a connection. */
   offline: boolean;
 }
 

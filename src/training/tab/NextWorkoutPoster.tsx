@@ -23,7 +23,7 @@ interface PosterActions {
 interface NextWorkoutPosterProps extends PosterActions {
   poster: TrainingPosterState;
   hasCoach: boolean;
-  /** The workout is on its way. */
+  /** The workout is being fetched, to start it. */
   isStarting?: boolean;
   /** The card continues below the poster. */
   hasFlatBottom?: boolean;

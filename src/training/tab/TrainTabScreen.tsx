@@ -106,7 +106,7 @@ function RecoveryPlace() {
   );
 }
 
-/** Where the poster's buttons lead. */
+/** The actions of the poster's buttons. */
 function usePosterActions(
   { poster, programId, listedDay }: TrainingOverview,
   onOpenSummary: (log: WorkoutLog) => void,
@@ -117,7 +117,7 @@ function usePosterActions(
   const { start, isStarting } = useStartFromTab("/train", dayIndex);
   const openPlan = (trainingPlanProgramId: string | null, trainingPlanStart: "quick" | null) =>
     patch({ sheet: "trainingPlan", trainingPlanProgramId, trainingPlanStart, fabOpen: false });
-  // A weekly workout that belongs to no program stands among the other workouts.
+  // A weekly workout without a program is in the list of workouts.
   const openOwnPlan = () =>
     routine && !programId ? patch({ sheet: "workoutTemplates", fabOpen: false }) : openPlan(programId, null);
   return {

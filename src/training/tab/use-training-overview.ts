@@ -46,7 +46,7 @@ export function useTrainingOverview() {
   return {
     ...readings,
     workoutLogs,
-    /** Null while too few workouts are known to say what beats all before. */
+    /** The workouts that a new record has to beat; null until all of them are loaded. */
     workoutsToBeat: toBeat,
     programId,
     /** While true, the poster might offer the wrong day. */
@@ -60,7 +60,7 @@ export function useTrainingOverview() {
     personalRecords: toBeat && recentPersonalRecords(toBeat, locale, today),
     listedDay: program.listedDay,
     poster: trainingPosterState({
-      // A day that was just sent may still be listed by its former id.
+      // The program may still list a day that was just sent by its old id.
       todayLog: todayLog && { ...todayLog, routineId: idInList(programDays, todayLog.routineId) },
       todayIndex,
       activeRoutine,

@@ -45,7 +45,7 @@ function AlternativeCard({ exercise, onOpen }: AlternativeProps) {
   );
 }
 
-/** Others for the same body part. */
+/** Other exercises for the same body part. */
 export function AlternativeExercises({ exercise: { id, bodyPart }, onOpen }: AlternativeProps) {
   const { t } = useI18n();
   // One more than is shown, as the exercise itself may be among them.

@@ -22,7 +22,7 @@ interface ExerciseAboutTabProps {
   onOpenAlternative: (exercise: Exercise) => void;
 }
 
-/** How the exercise is done, what it trains, and what else would. */
+/** How the exercise is done, what it trains, and the alternatives to it. */
 export function ExerciseAboutTab({
   exercise,
   name,

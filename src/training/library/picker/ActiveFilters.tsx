@@ -52,7 +52,7 @@ interface ActiveFiltersProps {
   onChange: (filters: ExerciseFilters) => void;
 }
 
-/** The filters that the strip of muscles doesn't show, each to be taken away with a tap. */
+/** The active filters that the strip of muscles doesn't show. A tap removes one. */
 export function ActiveFilters({ filters, onChange }: ActiveFiltersProps) {
   const { t } = useI18n();
   const { equipment, sources } = filters;

@@ -1,6 +1,6 @@
 import type { ListedExercise } from "@/domain/training/exercise-list";
 
-/** What a row and a card have in common: an exercise that can be chosen, and looked at before. */
+/** The props that a row and a card share: an exercise that can be chosen and previewed. */
 export interface ExerciseChoiceProps {
   exercise: ListedExercise;
   name: string;

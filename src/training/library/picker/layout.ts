@@ -6,7 +6,7 @@ import { useFontScaledSize } from "@/ui/font-scaling";
 export const LIST_THUMBNAIL_SIZE = 84;
 export const GRID_COLUMN_GAP = 10;
 const GRID_ROW_GAP = 10;
-/** Above and below what stands in a row. */
+/** The padding above and below a row's content. */
 const ROW_EDGE = 2;
 
 export interface RowHeights {
@@ -15,7 +15,7 @@ export interface RowHeights {
   caption: number;
 }
 
-/** What the rows' lines need, which are highest in Arabic. */
+/** The heights that the rows' lines of text need, which are largest in Arabic. */
 export function useRowHeights(): RowHeights {
   return {
     row: useFontScaledSize(56, 96),

@@ -38,7 +38,7 @@ interface PickerQuestion {
   height: number;
 }
 
-/** What the picker lists for the text and the filters, and where each row stands. */
+/** The picker's rows for the text and the filters, with their positions. */
 export function useExercisePickerResults({
   open,
   filters,
@@ -104,7 +104,7 @@ export function useExercisePickerResults({
     isLoadingFirst: isEmpty && isLoading,
     isRefetching: !isEmpty && !fromSources && library.isLoading,
     isLoadingMore: !isEmpty && !fromSources && library.isLoadingMore,
-    /** The end of the list comes near. */
+    /** Has to be called when the list is scrolled near its end. */
     wantMore: nextPage.wantMore,
     failed: active.failed,
     // The blocks above the library may have failed along with it.

@@ -107,7 +107,7 @@ function ExercisePicture({ exercise, name, place }: ExercisePictureProps) {
   // With large letters the picture is smaller, to leave room for the fields of the first set.
   const hasLargeLetters = useHasLargeFont();
   const still = exercise.thumbnailUrl || exercise.thumbnail;
-  // The still one lies beneath: it is on the phone already, and the moving one may never come.
+  // The still picture is below the animation: it is cached on the phone, while the animation may never load.
   const pictures = [...new Set([still, exercise.animationUrl].filter(Boolean))];
   const sign = <MuscleGroupIcon icon={bodyPartIcon(exercise.bodyPart)} size={96} />;
   return (

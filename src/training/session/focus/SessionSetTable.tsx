@@ -25,7 +25,7 @@ export interface SessionSetTableProps {
   unreadable?: Ref<TextInput | null>;
 }
 
-/** Large letters leave no width for last time's set, which then stands below the fields. */
+/** With a large font, last time's set doesn't fit beside the fields, and is shown below them. */
 const useColumns = () => {
   const { isRtl } = useI18n();
   const previous = useHasLargeFont() ? null : "min-w-0 flex-1";

@@ -13,7 +13,7 @@ interface SetDoneButtonProps {
 // With room for a thumb, up to the lines between the sets.
 const TOUCH_AREA = { top: 8, bottom: 8, left: 6, right: 6 };
 
-/** Checks a set off, or takes that back. */
+/** Checks or unchecks a set. */
 export function SetDoneButton({ isDone, onToggle, accessibilityLabel }: SetDoneButtonProps) {
   const { popStyle, playSuccess } = useSuccessPop();
   const toggle = () => {

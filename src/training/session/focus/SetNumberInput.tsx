@@ -21,7 +21,7 @@ interface SetNumberInputProps {
 /** Holds "102.5". */
 export const useSetNumberWidth = (): number => useFontScaledSize(52, 64);
 
-/** A figure of a set. What stands in it is selected at a touch, so that typing replaces it. */
+/** The input for a number of a set. A touch selects its text, so that typing replaces it. */
 export function SetNumberInput({
   value,
   onChange,

@@ -24,7 +24,7 @@ export function SessionSummaryExercises({ exercises }: { exercises: readonly Exe
       <Eyebrow>{t("app.workout.summary.perExercise")}</Eyebrow>
       {exercises.map((exercise, index) => (
         <View
-          // One exercise may stand in a workout twice.
+          // The index makes the key unique: a workout may have an exercise twice.
           key={`${exercise.key} ${index}`}
           className="flex-row items-center rounded-16 bg-surface-2 px-16 py-12"
         >
