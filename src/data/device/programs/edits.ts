@@ -95,13 +95,13 @@ export async function removeCopy(kind: Kind, id: string): Promise<void> {
       });
 }
 
-/** Modified here since the last sync, even if only reordered. */
+/** Modified here since the last sync, even if only reordered. False for a record that was never synced. */
 export const hasLocalChanges = ({ updatedAt, pulledAt }: Synced): boolean =>
   Boolean(updatedAt && pulledAt && updatedAt > pulledAt);
 
 /**
- * Whether the content still equals the last synced snapshot. Timestamps don't tell: older versions compared those of a
- * slow phone with the server's.
+ * Whether the content still equals the last synced snapshot. `hasLocalChanges` may be wrong here: on a phone with a
+ * slow clock, older versions stored a `pulledAt` before the server's `updatedAt`.
  */
 export const matchesSnapshot = (kind: Kind, record: Synced): boolean => {
   const { pulled } = record;

@@ -44,7 +44,7 @@ export const isProgramMirrorReady = (): boolean => Boolean(programMirrorRefreshe
 export const hasUnsyncedProgramChanges = (): boolean =>
   read(DIRTY) !== null || listProgramDeletions().length > 0;
 
-/** A push is due, in flight, or has failed without a response. */
+/** Of unsynced changes: whether their push is due, in flight, or has failed without a response. */
 let isPushOwed = false;
 
 /** A counter, so that a push can tell the edits it has sent from those made meanwhile. */
@@ -86,7 +86,7 @@ export const programPushEnded = (): Promise<void> => whileUnsent(() => push);
 /** The same with a timeout, for reads that can fall back to the copy. */
 export const programPushEndedOrLate = (): Promise<void> => whileUnsent(() => pushOrLate);
 
-/** Starts a push, unless one is in flight, and waits for its end. */
+/** Starts a push, unless one is in flight, and waits for its end. Never rejects: afterwards, changes may be unsent. */
 export async function pushPrograms(): Promise<void> {
   emitAppEvent(PROGRAM_PUSH_EVENT);
   await programPushEnded();
@@ -102,7 +102,7 @@ export const isCopyInUse = ({ isMadeHere }: { isMadeHere: boolean }): boolean =>
   (hasUnsyncedProgramChanges() && isMadeHere) ||
   (isProgramMirrorReady() && (isOfflineProgramWorkspace() || (hasUnsyncedProgramChanges() && isPushOwed)));
 
-/** Forgets what has been sent, or everything if nothing is named. */
+/** Marks the changes in `sent` as synced. Without an argument, clears the flag and all tombstones, sent or not. */
 export function clearUnsyncedProgramChanges(sent?: ReturnType<typeof unsyncedProgramChanges>): void {
   if (!sent || read(DIRTY) === sent.edits) write(DIRTY, null);
   forgetProgramDeletions((sent?.deletions ?? listProgramDeletions()).map(({ id }) => id));

@@ -13,7 +13,7 @@ import {
 // The order of a program's days is sent last, once all of them are on the server. The days don't show that it is
 // unsent, so the program has a flag for it (`isOrderDue`).
 
-/** Programs of which the server still lacks days created here: these are uploaded with the other records. */
+/** The programs of which the server still lacks days created here. A move to the server sends these with the records. */
 export async function programsWithUnsentDays(job: OwnedJob): Promise<ReadonlySet<string>> {
   const days = await job.list<DeviceRoutine>("routine");
   return new Set(days.flatMap(({ local, serverId, programId }) => (local && !serverId && programId) || []));
@@ -41,12 +41,14 @@ async function arrange(job: OwnedJob, programId: string, here: readonly string[]
     await programs.reorderRoutines(programId, [...new Set([...order, ...there])], job.options);
 }
 
-const isNotThere = (day: DeviceRoutine): boolean =>
-  hasLocalChanges(day) || Boolean(day.local && !day.serverId);
+const isUnsent = (day: DeviceRoutine): boolean => hasLocalChanges(day) || Boolean(day.local && !day.serverId);
 
-/** Whether the days were reordered here: that touches each of them without changing its content. */
+/**
+ * Whether the days were reordered here: that touches each of them without changing its content. If all of them have
+ * unsent changes, that can't be told, and counts as reordered.
+ */
 const isReordered = (days: readonly DeviceRoutine[]): boolean =>
-  days.some((day) => hasLocalChanges(day) && matchesSnapshot("routine", day)) || days.every(isNotThere);
+  days.some((day) => hasLocalChanges(day) && matchesSnapshot("routine", day)) || days.every(isUnsent);
 
 export const isOrderDue = (program: DeviceProgram): boolean => program.isOrderDue === true;
 

@@ -82,7 +82,8 @@ const isWhole = ([ours, days]: WholeProgram, [theirs, theirDays]: WholeProgram):
 
 /** The server has the program incomplete, or edited since. */
 const isSame = ([ours, days]: WholeProgram, [theirs, theirDays]: WholeProgram): boolean => {
-  // An older one was deleted here: a match would bring back its other days.
+  // One that the server had before ours was created is no upload of it. It was deleted here, and a match would bring
+  // back its other days.
   if (theirs.createdAt && ours.createdAt && theirs.createdAt < ours.createdAt) return false;
   const hasAlike = pairsOf(days, theirDays, [isAlike]).some(([day]) => exerciseIds(day).length > 0);
   const likely = pairsOf(days, theirDays, LIKELY).length;

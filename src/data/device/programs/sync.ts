@@ -47,54 +47,67 @@ import {
   weekLayoutOf,
 } from "./server-programs";
 
-// Syncs the programs on the server with their copy on the device. Any step can be interrupted: progress is stored on
-// the record, so that a retry is idempotent and doesn't take its own edit for a conflict.
+// Makes the server's programs and routines editable offline. `refreshProgramMirror` downloads them into a copy on the
+// device; `pushOfflineProgramChanges` uploads what was created, edited or deleted in that copy. Without the first,
+// programs couldn't be edited offline; without the second, these changes would never leave the device.
+// `ProgramOfflineSync` runs both.
+//
+// If a record was changed on both sides, a push keeps both versions of a routine, the local one as a conflict copy. Of
+// a program, the later edit of each field wins. If it was deleted on one side, the other side's edits are dropped.
+//
+// A push can be interrupted at any step, so its progress is stored on the record (`SyncFields`). Without that, a retry
+// would create records twice, and take its own edits for a conflict.
 
-/** Pushes the edits made since the last sync; false if the server no longer has the record. */
+/** Pushes the edits made since the last sync; false if the record was deleted on the server. */
 async function sendEdits(job: OwnedJob, kind: Kind, id: string, serverId = id): Promise<boolean> {
   const record = await job.get<Synced>(kind, id);
-  // Don't resend what an earlier try has delivered: it may have been edited since.
+  // Don't resend what an earlier try has delivered: it may have been edited on the server since.
   if (!record || (record.pulledAt && !hasLocalChanges(record))) return true;
   const all = kind === "program" ? programs : routines;
   const reading = all.get(serverId, job.options) as Promise<Reply<Synced>>;
   const theirs = await recordOrNull(reading);
   if (!theirs) {
     if (record.local) {
-      // It was just created, so a 404 is an error.
+      // It was just created or found there, so a 404 is an error.
       await reading;
       throw new Error(`The server gave no ${kind} "${serverId}"`);
     }
-    await agreed(job, kind, record);
+    // The next refresh removes it here, too.
+    await markSynced(job, kind, record);
     return false;
   }
   const content = contentIn(kind, record);
-  const there = contentIn(kind, theirs);
+  const contentThere = contentIn(kind, theirs);
   const sent = editsOf(kind, record, theirs);
-  // Two requests follow. If the second one fails, the half-updated record must not look like a conflict.
-  const replaced = Object.fromEntries(Object.keys(sent).map((field) => [field, there[field]]));
+  // Up to two requests follow. If the second one fails, the half-updated record must not look like a conflict.
+  const replaced = Object.fromEntries(Object.keys(sent).map((field) => [field, contentThere[field]]));
   await saveSyncFields(job, kind, id, {
     pulled: { ...content, ...replaced },
     sent,
     knownVersion: theirs.updatedAt ?? null,
   });
   const { exercises, ...details } = sent;
-  const arrival = (work: Promise<unknown>) => (record.local ? work : nullIfNotFound(work));
+  const nullIfDeleted = (work: Promise<unknown>) => (record.local ? work : nullIfNotFound(work));
   let answer: unknown = theirs;
-  if (Object.keys(details).length > 0) answer = await arrival(all.update(serverId, details, job.options));
+  if (Object.keys(details).length > 0)
+    answer = await nullIfDeleted(all.update(serverId, details, job.options));
   if (Array.isArray(exercises))
-    answer = await arrival(routines.replaceExercises(serverId, { exercises }, job.options));
-  // Exercises from an earlier unanswered try are on the server already.
+    answer = await nullIfDeleted(routines.replaceExercises(serverId, { exercises }, job.options));
+  // If no exercises are sent, the server has its rows already, perhaps from a try whose response got lost.
   const rowsFrom = (Array.isArray(exercises) ? answer : theirs) as Reply<Routine>;
   if (kind === "routine") await adoptRowIds(job, record as DeviceRoutine, unwrap(rowsFrom));
-  await agreed(job, kind, record, { content, answer: answer as Reply<{ updatedAt?: string }> });
+  await markSynced(job, kind, record, { content, answer: answer as Reply<{ updatedAt?: string }> });
   return true;
 }
 
 /** Older than any edit. */
 export const NEVER = new Date(0).toISOString();
 
-/** Marks an edit as synced. One made during the push stays unsent, and won't conflict with our own version. */
-async function agreed(
+/**
+ * Marks the edits in `record` as synced. One made during the push stays unsent, and won't conflict with our own
+ * version.
+ */
+async function markSynced(
   job: OwnedJob,
   kind: Kind,
   record: Synced,
@@ -115,23 +128,27 @@ async function agreed(
   });
 }
 
-/** Refreshes the copy. Records with unsynced edits stay as they are. */
+/**
+ * Downloads the server's programs and routines into the copy, and removes what the server no longer lists. Records with
+ * unsynced edits, and those created here, stay as they are.
+ */
 export async function refreshProgramMirror(): Promise<void> {
   const job = ownedJob();
   const pulledAt = isoNow();
   const seen: Record<Kind, Set<string>> = { program: new Set(), routine: new Set() };
-  // `matchesSnapshot` is also true for a day that was only reordered.
+  // A day that was only reordered matches its snapshot, too. So the snapshot counts only if nothing is unsynced.
   const isEdited = (kind: Kind, held: Synced) =>
     hasLocalChanges(held) && (hasUnsyncedProgramChanges() || !matchesSnapshot(kind, held));
 
-  // Records created here keep their local id until they are fully uploaded.
-  const made = [...(await job.list<Synced>("program")), ...(await job.list<Synced>("routine"))]
+  // Records created here keep their local id until a push has ended. Stored under the server id, too, they would show
+  // twice.
+  const idsOfLocalRecords = [...(await job.list<Synced>("program")), ...(await job.list<Synced>("routine"))]
     .filter(({ local }) => local)
     .map(({ serverId }) => serverId);
 
   const store = (kind: Kind, record: Synced) =>
     serially(`${kind} ${record.id}`, async () => {
-      if (made.includes(record.id)) return;
+      if (idsOfLocalRecords.includes(record.id)) return;
       seen[kind].add(record.id);
       const held = await job.get<Synced>(kind, record.id);
       if (!held || !isEdited(kind, held)) await job.put(kind, record.id, asSynced(kind, record, pulledAt));
@@ -144,13 +161,13 @@ export async function refreshProgramMirror(): Promise<void> {
     await store("routine", { ...kept, programId: belongsTo, pulledProgramId: belongsTo });
   };
 
-  // Public programs of others are neither fetched nor stored.
+  // Public programs of others aren't copied.
   const listed = (await listPrograms(job.options)).filter((program) => isOwnProgram(program, job.owner));
   const ownRoutines = (await listRoutines(job.options)).filter(({ createdById, assignedToId }) =>
     [createdById, assignedToId].includes(job.owner),
   );
-  const given = ownRoutines.flatMap(({ programId }) => programId ?? []);
-  for (const id of new Set([...listed.map((program) => program.id), ...given])) {
+  const programsOfRoutines = ownRoutines.flatMap(({ programId }) => programId ?? []);
+  for (const id of new Set([...listed.map((program) => program.id), ...programsOfRoutines])) {
     const program = await recordOrNull(programs.get(id, job.options));
     if (!program) continue;
     const { routines: days, _count: _, ...kept } = program;
@@ -177,7 +194,10 @@ export interface PushOutcome {
 
 const isLocalId = (id: string | null | undefined): boolean => String(id ?? "").startsWith("local-");
 
-/** Pushes offline edits and deletions. */
+/**
+ * Uploads what was created and edited in the copy, and repeats the `deletions` on the server. If the server refuses a
+ * record, the others are sent all the same, but then this rejects, and the refused one stays unsent.
+ */
 export async function pushOfflineProgramChanges({
   deletions = [],
   offlineCopySuffix = "offline copy",
@@ -185,8 +205,8 @@ export async function pushOfflineProgramChanges({
   const job = ownedJob();
   const outcome: PushOutcome = { synced: 0, conflicts: 0 };
   const refusals: unknown[] = [];
-  /** A refused record stays unsent and doesn't block the others. */
-  const orRefused = <Answer>(sending: Promise<Answer>): Promise<Answer | null> =>
+  /** Keeps refusals and server errors for the end, so that other records are still sent. Any other error is thrown. */
+  const nullIfRefused = <Answer>(sending: Promise<Answer>): Promise<Answer | null> =>
     sending.catch((error) => {
       if (!isRefusal(error) && !isServerError(error)) throw error;
       refusals.push(error);
@@ -194,7 +214,7 @@ export async function pushOfflineProgramChanges({
     });
   for (const { kind, id } of deletions) {
     const all = kind === "program" ? programs : routines;
-    await orRefused(nullIfNotFound<unknown>(all.remove(id, job.options)));
+    await nullIfRefused(nullIfNotFound<unknown>(all.remove(id, job.options)));
     outcome.synced += 1;
   }
 
@@ -204,11 +224,11 @@ export async function pushOfflineProgramChanges({
 
   for (const program of allPrograms) {
     if (program.local) {
-      const id = uploadedIdOf("program", program) ?? (await orRefused(uploadProgram(job, program)));
+      const id = uploadedIdOf("program", program) ?? (await nullIfRefused(uploadProgram(job, program)));
       if (!id) continue;
       serverIds.set(program.id, id);
       outcome.synced += 1;
-    } else if (hasLocalChanges(program) && (await orRefused(sendEdits(job, "program", program.id))))
+    } else if (hasLocalChanges(program) && (await nullIfRefused(sendEdits(job, "program", program.id))))
       outcome.synced += 1;
   }
 
@@ -221,7 +241,7 @@ export async function pushOfflineProgramChanges({
   for (const routine of allRoutines) {
     const programId = serverProgramOf(routine);
     if (routine.programId && !programId) continue;
-    const sent = await orRefused(
+    const sent = await nullIfRefused(
       routine.local
         ? pushNewRoutine(job, routine, programId)
         : pushRoutine(job, routine, programId, offlineCopySuffix),
@@ -234,18 +254,21 @@ export async function pushOfflineProgramChanges({
   }
 
   await sendOrder(job, isOrderDue);
-  // Keeps the flag where days were created during the push.
+  // Keeps the flag where the server still lacks days: refused ones, or those created during the push.
   await forgetDueOrders(job, await programsWithUnsentDays(job));
   // A backup may still contain the local ids.
   for (const [id, serverId] of serverIds) await rememberSyncedServerId(id, serverId);
-  // Not earlier: until the order is sent, only the local records have it.
+  // Not earlier: a download would overwrite the copies, and with them an unsent order. It skips local records.
   await adoptServerIds(job, serverIds, newDays);
   if (refusals.length > 0) throw refusals[0];
   return outcome;
 }
 
-/** Idempotent create: after a lost response the record is found by name among the new ids. */
-async function createdOnce(
+/**
+ * Idempotent create: after a lost response, the record is found by its name among the ids that the server didn't list
+ * before.
+ */
+async function createOnce(
   job: OwnedJob,
   kind: Kind,
   record: Synced,
@@ -255,11 +278,11 @@ async function createdOnce(
     kind === "program" ? programs.get(id, job.options) : routines.get(id, job.options);
   if (record.serverId && (await recordOrNull(read(record.serverId)))) return record.serverId;
   const listed = await list();
-  // If it was deleted there since, create it again instead of matching a namesake.
+  // If it was deleted on the server since, create it again instead of matching a namesake.
   const listedBefore = record.serverId ? undefined : record.listedBefore;
   const nameOf = (one: object) => (one as { title?: unknown }).title ?? (one as { name?: unknown }).name;
   // It may have been renamed here since.
-  const madeAs = record.local && record.pulled ? text(nameOf(record.pulled), name) : name;
+  const madeAs = record.local && record.pulled ? textOr(nameOf(record.pulled), name) : name;
   const ours = listedBefore && listed.find((one) => !listedBefore.includes(one.id) && nameOf(one) === madeAs);
   if (!listedBefore)
     await saveSyncFields(job, kind, record.id, {
@@ -267,26 +290,26 @@ async function createdOnce(
       serverId: undefined,
     });
   if (record.local) {
-    // A day is made without its exercises.
-    const made = { ...contentIn(kind, record), exercises: [] };
-    const pulled = ours ? (record.pulled ?? contentIn(kind, ours)) : made;
+    // A routine is created without its exercises: they follow separately.
+    const contentMade = { ...contentIn(kind, record), exercises: [] };
+    const pulled = ours ? (record.pulled ?? contentIn(kind, ours)) : contentMade;
     await saveSyncFields(job, kind, record.id, { pulled, pulledAt: undefined });
   }
   const serverId = ours?.id ?? idIn(await create());
   if (!serverId) throw new Error(`The server gave no id for "${name}"`);
   await saveSyncFields(job, kind, record.id, { serverId });
-  // It was deleted here meanwhile.
+  // It was deleted here during the request.
   if (!(await job.get(kind, record.id))) rememberProgramDeletion(kind, serverId);
   return serverId;
 }
 
-const text = (value: unknown, otherwise: string): string =>
+const textOr = (value: unknown, otherwise: string): string =>
   (typeof value === "string" ? value : localizedName(value)) || otherwise;
 
-function createdProgram(job: OwnedJob, program: DeviceProgram): Promise<string> {
-  const title = text(program.title, "Program");
+function createProgram(job: OwnedJob, program: DeviceProgram): Promise<string> {
+  const title = textOr(program.title, "Program");
   const { description = null, coverImage = null, visibility } = program;
-  return createdOnce(job, "program", program, {
+  return createOnce(job, "program", program, {
     name: title,
     list: () => listMadePrograms(job.options),
     create: () =>
@@ -294,7 +317,7 @@ function createdProgram(job: OwnedJob, program: DeviceProgram): Promise<string> 
   });
 }
 
-function createdRoutine(
+function createRoutine(
   job: OwnedJob,
   routine: DeviceRoutine,
   programId: string | null,
@@ -304,35 +327,38 @@ function createdRoutine(
   const fields = { name, description, coverImage, ...weekLayoutOf(routine) };
   // Ownership of a standalone workout; a day inherits it from its program.
   const own = { ...((isTemplate ?? null) !== null && { isTemplate }), ...(assignedToId && { assignedToId }) };
-  let home: Program | null = null;
-  return createdOnce(job, "routine", routine, {
+  let programThere: Program | null = null;
+  return createOnce(job, "routine", routine, {
     name,
     list: async () => {
-      // If its program is gone meanwhile, it becomes a workout of its own.
-      home = programId ? await recordOrNull(programs.get(programId, job.options)) : null;
-      return home ? ((home.routines ?? []) as DeviceRoutine[]) : listMadeRoutines(job.options);
+      // If its program was deleted on the server, it becomes a standalone workout.
+      programThere = programId ? await recordOrNull(programs.get(programId, job.options)) : null;
+      return programThere
+        ? ((programThere.routines ?? []) as DeviceRoutine[])
+        : listMadeRoutines(job.options);
     },
     create: () =>
-      programId && home
+      programId && programThere
         ? programs.addRoutine(programId, fields, job.options)
         : routines.create({ ...fields, ...own }, job.options),
   });
 }
 
-/** Pushes a program's edits, creating it first if it is local; returns its server id. */
+/** Pushes a program's edits, creating it first if it is local; returns its server id. Its days follow separately. */
 export async function uploadProgram(job: OwnedJob, program: DeviceProgram): Promise<string> {
-  const serverId = program.local ? await createdProgram(job, program) : program.id;
+  const serverId = program.local ? await createProgram(job, program) : program.id;
   await sendEdits(job, "program", program.id, serverId);
   return serverId;
 }
 
+/** The same for a routine. It makes no conflict copy: of each field, the later edit wins. */
 export async function uploadRoutine(
   job: OwnedJob,
   routine: DeviceRoutine,
   programId: string | null,
 ): Promise<string> {
-  const name = text(routine.name, "Routine");
-  const serverId = routine.local ? await createdRoutine(job, routine, programId, name) : routine.id;
+  const name = textOr(routine.name, "Routine");
+  const serverId = routine.local ? await createRoutine(job, routine, programId, name) : routine.id;
   await sendEdits(job, "routine", routine.id, serverId);
   return serverId;
 }
@@ -354,7 +380,7 @@ async function pushNewRoutine(
 }
 
 /** Detaches a day on the server that was removed from its program here. */
-async function leaveFormerProgram(
+async function detachFromFormerProgram(
   job: OwnedJob,
   { id, programId, pulledProgramId }: DeviceRoutine,
 ): Promise<void> {
@@ -371,36 +397,37 @@ async function pushRoutine(
   if (!hasLocalChanges(routine)) return null;
   const server = await recordOrNull(routines.get(routine.id, job.options));
   if (!server) {
-    await agreed(job, "routine", routine);
+    // It was deleted on the server, so the next refresh removes it here, too.
+    await markSynced(job, "routine", routine);
     return null;
   }
   const content = contentOf(routine);
   const { exercises, ...details } = content;
 
   if (!routine.conflictCopyId && matchesSnapshot("routine", routine)) {
-    await leaveFormerProgram(job, routine);
-    await agreed(job, "routine", routine, { answer: server });
+    await detachFromFormerProgram(job, routine);
+    await markSynced(job, "routine", routine, { answer: server });
     return { id: routine.id };
   }
 
   // Until the next refresh the device shows its own version, so later edits go to the conflict copy, too.
   if (routine.conflictCopyId || changedElsewhere(server, routine)) {
-    // Both versions stay: the server's as it is, this one as a copy beside it.
+    // Conflict: the server's version stays as it is, and this one is created beside it, as a copy.
     const asNew = { ...routine, serverId: routine.conflictCopyId };
     const name = `${localizedName(routine.name) || "Routine"} (${suffix})`;
-    const id = await createdRoutine(job, asNew, programId, name);
+    const id = await createRoutine(job, asNew, programId, name);
     await saveSyncFields(job, "routine", routine.id, { conflictCopyId: id, serverId: undefined });
     await routines.replaceExercises(id, { exercises }, job.options);
-    await agreed(job, "routine", routine, { answer: server });
+    await markSynced(job, "routine", routine, { answer: server });
     await saveSyncFields(job, "routine", routine.id, { listedBefore: undefined });
     return { id, isConflict: true };
   }
 
   await saveSyncFields(job, "routine", routine.id, { knownVersion: server.updatedAt, sent: content });
-  await leaveFormerProgram(job, routine);
+  await detachFromFormerProgram(job, routine);
   await routines.update(routine.id, details, job.options);
   const answer = await routines.replaceExercises(routine.id, { exercises }, job.options);
   await adoptRowIds(job, routine, unwrap(answer));
-  await agreed(job, "routine", routine, { content, answer });
+  await markSynced(job, "routine", routine, { content, answer });
   return { id: routine.id };
 }

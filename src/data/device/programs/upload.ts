@@ -118,8 +118,9 @@ export async function keepAsCopies(job: OwnedJob, days: readonly DeviceRoutine[]
 }
 
 /**
- * Removes uploaded programs once the server holds the client's data; returns whether unsynced records remain. A program
- * with such a record stays whole: a day can't be sent without it, and it would show without its other days.
+ * Removes the programs created here from the device, once the server has them and holds the client's data; returns
+ * whether unsynced records remain. A program with such a record stays whole: a day can't be sent without it, and it
+ * would show without its other days.
  */
 export async function removePushedPrograms(job: OwnedJob): Promise<boolean> {
   const programs = await job.list<DeviceProgram>("program");
