@@ -117,13 +117,18 @@ export async function installPackages() {
   writeFileSync(mark, lock);
 }
 
-/** The path of a chromium, or null. `KORVANE_CHROMIUM` names one that isn't on the PATH. */
+/** On a Mac, browsers aren't on the PATH. */
+const ON_MAC = ["Chromium", "Google Chrome"].map(
+  (name) => `/Applications/${name}.app/Contents/MacOS/${name}`,
+);
+
+/** The path of a chromium, or null. `KORVANE_CHROMIUM` names one that is somewhere else. */
 export function findChromium() {
   if (process.env.KORVANE_CHROMIUM) return process.env.KORVANE_CHROMIUM;
   const names = ["chromium", "chromium-browser", "google-chrome-stable", "google-chrome"];
   for (const folder of (process.env.PATH ?? "").split(delimiter))
     for (const name of names) if (existsSync(join(folder, name))) return join(folder, name);
-  return null;
+  return ON_MAC.find((path) => existsSync(path)) ?? null;
 }
 
 /** Finds chromium or, where that is allowed, installs it from the system's packages. */
