@@ -43,14 +43,14 @@ const stored = async ({ title }: typeof SOUP) =>
 const lose = (method: string, times?: number) =>
   platform.control.fault({ method, path: "/recipes", drop: "answer", times });
 
-test("a record whose answer gets lost counts as made; made again on purpose, it is another one", async () => {
+test("a record whose response gets lost is created once; saving it again on purpose creates another", async () => {
   const { create } = kitchen();
   await lose("POST", 1);
   expect([await create(SOUP), await stored(SOUP)]).toEqual(["made", 1]);
   expect([await create(SOUP), await stored(SOUP)]).toEqual(["made", 2]);
 });
 
-test("when the list can't be read either, the next try begins with it", async () => {
+test("if the list can't be fetched either, the next try begins with it", async () => {
   const { client, create } = kitchen();
   client.setQueryData(queryKeys.recipes({ scope: "coach", q: SOUP.title }), { data: { recipes: [] } });
   await lose("POST", 1);
@@ -62,7 +62,7 @@ test("when the list can't be read either, the next try begins with it", async ()
   expect([await create(SOUP), await stored(SOUP)]).toEqual(["made", 1]);
 });
 
-test("what never arrived is sent again", async () => {
+test("a request that never arrived is sent again", async () => {
   const { create } = kitchen();
   await platform.control.fault({ method: "POST", path: "/recipes", drop: "request", times: 1 });
   expect([await create(SOUP), await stored(SOUP)]).toEqual(["failed", 0]);
@@ -97,7 +97,7 @@ function office() {
   return { server, works: { ...server }, bill, write, bills, client };
 }
 
-test("what arrived is not made again after something else was", async () => {
+test("a record that arrived unanswered isn't duplicated by a retry after another record was created", async () => {
   const { server, works, bill, write, bills } = office();
   server.post = (title) => {
     write(title);
@@ -112,8 +112,8 @@ test("what arrived is not made again after something else was", async () => {
 });
 
 describe.each([
-  ["can't be read", refusal(500)],
-  ["doesn't come", () => new Promise(() => undefined)],
+  ["fails to load", refusal(500)],
+  ["never loads", () => new Promise(() => undefined)],
 ])("a list that %s", (_, list) => {
   beforeEach(() => jest.useFakeTimers());
   afterEach(() => jest.useRealTimers());
@@ -124,7 +124,7 @@ describe.each([
     return outcome;
   };
 
-  test("keeps nobody from saving, and no older record passes for the new one", async () => {
+  test("doesn't block saving, and no older record counts as the new one", async () => {
     const { server, works, bill, write, bills } = office();
     write("May", 2);
     server.list = list;
@@ -138,7 +138,7 @@ describe.each([
     expect(await waitFor(bill("June"))).toBe("Network request failed");
   });
 
-  test("is read before the next try, so that the record is made once", async () => {
+  test("is fetched before the next try, so that the record is created once", async () => {
     const { server, works, bill, write, bills } = office();
     write("May", 2);
     server.list = list;
@@ -155,7 +155,7 @@ describe.each([
   });
 });
 
-test("what an earlier try has given is never the answer to another one", async () => {
+test("a record that was the response to one save is never the response to another", async () => {
   const { server, works, bill, bills } = office();
   await bill("May");
   server.list = refusal(500);
@@ -169,7 +169,7 @@ test("what an earlier try has given is never the answer to another one", async (
   expect(await bill("May")).toBe(bills[1]);
 });
 
-test("what the server calls taken is one's own if it wasn't there before", async () => {
+test("after a 409, a record that didn't exist before counts as the response", async () => {
   const { server, works, bill, write, bills, client } = office();
   // The browser has retried the request by itself, so the response is a 409.
   const sendTwice = (title: string) => {
@@ -201,7 +201,7 @@ test("what the server calls taken is one's own if it wasn't there before", async
   expect(bills).toHaveLength(3);
 });
 
-test("an account is nobody's new one by the clock of a phone that is slow", async () => {
+test("with a slow phone clock, somebody else's account never counts as the new one", async () => {
   const { client } = withCache();
   // Somebody else has created this account half an hour ago, and the phone's clock is an hour slow.
   const email = "ida@example.com";
@@ -219,7 +219,7 @@ test("an account is nobody's new one by the clock of a phone that is slow", asyn
   await expect(add()).rejects.toThrow("409");
 });
 
-test("a new client has the password and the height that were typed last", async () => {
+test("a new client found by a retry gets the password and height that were typed last", async () => {
   await authClient.signIn.username({ username: "sara", password });
   const { client, wrapper } = withCache();
   client.setQueryData(queryKeys.coachClientsOverview, []);
@@ -237,7 +237,7 @@ test("a new client has the password and the height that were typed last", async 
   expect(profile).toMatchObject({ heightCm: 171, weightKg: 70 });
 });
 
-test("while no list can be read, a coach creates a client and a bill", async () => {
+test("a coach can create a client and a bill while no list can be fetched", async () => {
   await authClient.signIn.username({ username: "sara", password });
   await platform.control.fault({ method: "GET", path: "/*", status: 500 });
   const client = { name: "Nina Aalto", email: "nina@example.com", password, heightCm: 170 };

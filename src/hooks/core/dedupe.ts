@@ -8,9 +8,15 @@ import { serially } from "@/platform/serially";
 import { changesOn } from "./changes";
 import { isWhatWasSent } from "./what-was-sent";
 
-// Makes creating a record idempotent. After a lost response its list is fetched, at the latest before the retry, and a
-// matching record that wasn't there before counts as the response. The same after a 409: browsers retry an interrupted
-// request by themselves, and the server then finds the name taken by its own new record.
+// Deduplicates retries of a create. If the response gets lost, the app can't know whether the record was created.
+// Without this file, tapping "Save" again could create it twice: a client would get two bills.
+//
+// So `createOnce` notes which records exist before it sends a new one. After a lost response it fetches their list: a
+// matching record that is new there counts as the response. If the list can't be fetched either, saving fails, and the
+// next attempt begins with the list. The same happens after a 409: browsers retry an interrupted request by themselves,
+// and the server then finds the name taken by its own new record.
+//
+// Lost tries are kept in memory only. The offline queue deduplicates its entries by itself (`arrivals.ts`).
 
 interface Stored {
   id?: string;
@@ -32,9 +38,12 @@ export interface Dedupe<Input> {
   };
   /** Whether a record is what was sent. */
   same: (record: never, input: Input) => boolean;
-  /** The server rejects duplicates: after a 409 an equal record, sent by another form, is the response. */
+  /** The server rejects duplicates: after a 409 an equal record is the response, even if another form has sent it. */
   isUnique?: boolean;
-  /** The match may have existed before: without proof that it is new, nothing is written to it. */
+  /**
+   * A match may be an older record of somebody else, like an account with the same address. Without proof that it is
+   * new, it doesn't count as the response, and nothing is written to it.
+   */
   needsProof?: boolean;
   /**
    * The form that sends it, if two may send equal records. A retry finds only its own form's record, even after
@@ -45,47 +54,52 @@ export interface Dedupe<Input> {
   change?: (id: string, changes: object, input: Input) => Promise<unknown>;
 }
 
+/** A request to create a record whose response got lost. */
 interface LostTry {
   form?: object;
   /** All inputs sent without a response. The record may hold any of them. */
   inputs: unknown[];
   /** The ids listed before the try. If unknown, the record's `createdAt` tells whether it is older. */
   knownIds?: ReadonlySet<string>;
-  /** When it went out. */
+  /** When it was sent. */
   at: number;
 }
 
 /** Tolerated clock skew between phone and server. */
 const CLOCKS_MS = 60_000;
 
-const wasThere = (
+/** Whether a record is older than a try. */
+const existedBefore = (
   { id = "", createdAt }: Stored,
   { knownIds, at }: LostTry,
   needsProof: boolean,
 ): boolean => {
   if (knownIds) return knownIds.has(id);
-  const made = parseTimestamp(createdAt)?.getTime();
-  if (made === undefined) return needsProof;
-  // With a slow phone clock, records of the last hours would look new.
-  return made < at - CLOCKS_MS || (needsProof && made > now() + CLOCKS_MS);
+  const created = parseTimestamp(createdAt)?.getTime();
+  if (created === undefined) return needsProof;
+  // A date in the future shows that the phone's clock is slow. Then older records look new, so it proves nothing.
+  return created < at - CLOCKS_MS || (needsProof && created > now() + CLOCKS_MS);
 };
 
-/** Up to this age, a cached list still tells what existed before. */
+/** Up to this age, a cached list is used to tell what existed before. An older one is fetched again. */
 const FRESH_MS = 60_000;
-/** Timeout for a slow list, so that it doesn't hold up saving. */
+/** Timeout for the list before a first try, so that a slow one doesn't hold up saving. A retry has to wait for it. */
 const LONGEST_WAIT_MS = 1000;
-/** After this time, an equal record is a new one and not a retry. */
+/** After this time, an equal record is a new one and not a retry, unless the same `form` sends it. */
 const SAME_SITTING_MS = 10 * 60_000;
 
-const triesOn = new WeakMap<QueryClient, Map<string, LostTry[]>>();
+const lostTriesByClient = new WeakMap<QueryClient, Map<string, LostTry[]>>();
 
-/** Ids of records already returned as a response: saving the same again creates another one. */
-const givenOn = new WeakMap<QueryClient, Set<string>>();
+/**
+ * Ids of records that already belong to a save. None is the response to another one, so saving the same again on
+ * purpose creates a second record.
+ */
+const claimedIdsByClient = new WeakMap<QueryClient, Set<string>>();
 
-/** The unanswered tries on a list. Those of an open form don't expire. */
+/** The lost tries on a list, without the expired ones. Those of `form` don't expire. */
 function lostTries(client: QueryClient, list: string, form?: object): LostTry[] {
-  const byList = triesOn.get(client) ?? new Map<string, LostTry[]>();
-  triesOn.set(client, byList);
+  const byList = lostTriesByClient.get(client) ?? new Map<string, LostTry[]>();
+  lostTriesByClient.set(client, byList);
   const recent = (byList.get(list) ?? []).filter(
     (lost) => (form && lost.form === form) || now() - lost.at < SAME_SITTING_MS,
   );
@@ -93,19 +107,23 @@ function lostTries(client: QueryClient, list: string, form?: object): LostTry[] 
   return recent;
 }
 
-const without = <Item>(items: Item[], item: Item): void => void items.splice(items.indexOf(item), 1);
+const removeFrom = <Item>(items: Item[], item: Item): void => void items.splice(items.indexOf(item), 1);
 
 const idsIn = (records: readonly Stored[]) => new Set(records.flatMap(({ id }) => id ?? []));
 
-const changesSince = (sent: readonly unknown[], input: object): [string, unknown][] =>
+const fieldsChangedSince = (sent: readonly unknown[], input: object): [string, unknown][] =>
   Object.entries(input)
     .filter(([field, value]) => !sent.every((one) => isWhatWasSent(one as object, { [field]: value })))
     .map(([field, value]) => [field, value ?? null]);
 
-const unlessLate = <Result>(job: Promise<Result>): Promise<Result | undefined> =>
+/** The result of a job; undefined if it fails or is too slow. */
+const inTimeOrUndefined = <Result>(job: Promise<Result>): Promise<Result | undefined> =>
   withTimeout(LONGEST_WAIT_MS, job).catch(() => undefined);
 
-/** Idempotent create: if an earlier try has created the record, returns it and sends nothing. */
+/**
+ * Creates a record by `send`, and makes retries idempotent: if a lost try has already created it, returns that record
+ * and sends nothing.
+ */
 export async function createOnce<Input, Answer>(
   client: QueryClient,
   { list, same, isUnique, needsProof = false, form, change }: Dedupe<Input>,
@@ -116,91 +134,92 @@ export async function createOnce<Input, Answer>(
   const key = hashKey([queryKey, kind]);
   const recordsOf = records as (reply: unknown) => readonly Stored[];
   const isSame = same as (record: unknown, sent: unknown) => boolean;
-  const given = givenOn.get(client) ?? new Set<string>();
-  givenOn.set(client, given);
-  const madeBy = (found: readonly Stored[], lost: LostTry) =>
+  const claimedIds = claimedIdsByClient.get(client) ?? new Set<string>();
+  claimedIdsByClient.set(client, claimedIds);
+  const findCreatedBy = (found: readonly Stored[], lost: LostTry) =>
     found.find(
       (record) =>
         record.id &&
-        !given.has(record.id) &&
-        !wasThere(record, lost, needsProof) &&
+        !claimedIds.has(record.id) &&
+        !existedBefore(record, lost, needsProof) &&
         lost.inputs.some((sent) => isSame(record, sent)),
     );
 
-  const readNow = async () => recordsOf(await read());
-  const copyAt = (at: QueryKey, isWhole: (reply: never) => boolean = () => true) => {
+  const fetchRecords = async () => recordsOf(await read());
+  const cachedListAt = (at: QueryKey, isWhole: (reply: never) => boolean = () => true) => {
     const query = client.getQueryCache().find({ queryKey: at, exact: true });
     const reply = query && changesOn(client).baseOf(query);
     return reply === undefined || !isWhole(reply as never)
       ? null
       : { listed: recordsOf(reply), isOld: query?.isStaleByTime(FRESH_MS) };
   };
-  const copyAtHand = () => {
-    const copy = copyAt(queryKey);
-    return shown && (!copy || copy.isOld) ? (copyAt(shown.queryKey, shown.isWhole) ?? copy) : copy;
+  const findCachedList = () => {
+    const copy = cachedListAt(queryKey);
+    return shown && (!copy || copy.isOld) ? (cachedListAt(shown.queryKey, shown.isWhole) ?? copy) : copy;
   };
 
-  // One try at a time: the previous one may just be losing its response.
+  // A mutex: the response of the previous try may just be getting lost.
   return serially(`new in ${key}`, async () => {
     const tries = lostTries(client, key, form);
-    const hasLost = tries.length > 0;
-    const isOurs = (lost: LostTry) => lost.form === form;
-    /** Returns the record once it holds the latest input. */
-    const take = async (made: Stored, lost: LostTry): Promise<Answer> => {
-      const changes = change ? changesSince(lost.inputs, input as object) : [];
-      // The answer to this may get lost as well.
+    const hasLostTries = tries.length > 0;
+    const isOfThisForm = (lost: LostTry) => lost.form === form;
+    /** Returns the record of a lost try as the response, after updating it to the latest input. */
+    const adopt = async (created: Stored, lost: LostTry): Promise<Answer> => {
+      const changes = change ? fieldsChangedSince(lost.inputs, input as object) : [];
+      // The response to this update may get lost as well.
       lost.inputs.push(input);
-      if (changes.length > 0) await change?.(made.id ?? "", Object.fromEntries(changes), input);
-      without(tries, lost);
-      given.add(made.id ?? "");
-      return made as Answer;
+      if (changes.length > 0) await change?.(created.id ?? "", Object.fromEntries(changes), input);
+      removeFrom(tries, lost);
+      claimedIds.add(created.id ?? "");
+      return created as Answer;
     };
 
-    const copy = copyAtHand();
-    const justBefore = copy && !copy.isOld && !hasLost ? Promise.resolve(copy.listed) : readNow();
-    // After a lost response the list is required: without it there might be a duplicate.
-    const listed = await (hasLost ? justBefore : unlessLate(justBefore));
-    // Race: the earlier try may arrive just now, and create the record from its older input.
-    const former =
+    const copy = findCachedList();
+    const listBefore = copy && !copy.isOld && !hasLostTries ? Promise.resolve(copy.listed) : fetchRecords();
+    // After a lost response this throws if the list can't be fetched: sending without it might create a duplicate.
+    const recordsBefore = await (hasLostTries ? listBefore : inTimeOrUndefined(listBefore));
+    // Race: an earlier try that isn't in the list may still arrive. Its older input is kept, to recognise the record.
+    const earlierTry =
       change &&
-      tries.find((lost) => isOurs(lost) && (form || lost.inputs.some((sent) => isSame(sent, input))));
+      tries.find((lost) => isOfThisForm(lost) && (form || lost.inputs.some((sent) => isSame(sent, input))));
     for (const lost of [...tries]) {
-      const made = madeBy(listed ?? [], lost);
-      if (made && isOurs(lost) && (form || isSame(made, input))) return take(made, lost);
-      // Forgets tries that never arrived, and those of other forms. One that did arrive may still be retried later.
-      if (made && !isOurs(lost)) given.add(made.id ?? "");
-      if (!made || !isOurs(lost)) without(tries, lost);
+      const created = findCreatedBy(recordsBefore ?? [], lost);
+      if (created && isOfThisForm(lost) && (form || isSame(created, input))) return adopt(created, lost);
+      // Forgets tries that haven't arrived, and those of other forms. One that has arrived may still be retried later.
+      if (created && !isOfThisForm(lost)) claimedIds.add(created.id ?? "");
+      if (!created || !isOfThisForm(lost)) removeFrom(tries, lost);
     }
 
     const at = now();
-    // Offline nothing arrives: a match found later was created by others.
+    // Sent offline, a request can't arrive: where proof is needed, a match found later was created by others.
     const canArrive = !needsProof || !isBrowserOffline();
     try {
       const answer = await send();
-      given.add(idIn(answer) ?? "");
+      claimedIds.add(idIn(answer) ?? "");
       await client.invalidateQueries({ queryKey, exact: true, refetchType: "none" });
       return answer;
     } catch (error) {
       const isTaken = failureStatus(error) === 409;
       if (!isTaken && !(canArrive && isGenuineNetworkError(error))) throw error;
       // A stale copy can't tell whether the name was taken before this try; a list that came after the timeout can.
-      const late = needsProof ? await justBefore.catch(() => undefined) : undefined;
-      const known = listed ?? late ?? (isTaken || needsProof ? undefined : copy?.listed);
-      const inputs = [...(former?.inputs ?? []), input];
+      const late = needsProof ? await listBefore.catch(() => undefined) : undefined;
+      const known = recordsBefore ?? late ?? (isTaken || needsProof ? undefined : copy?.listed);
+      const inputs = [...(earlierTry?.inputs ?? []), input];
       const lost: LostTry = { form, inputs, knownIds: known && idsIn(known), at };
       tries.push(lost);
-      const after = await readNow().catch((failure) => {
+      const after = await fetchRecords().catch((failure) => {
+        // `lost` stays in `tries`, so the next attempt begins with the list.
         if (!isTaken) throw error;
         if (!needsProof) throw failure;
         // "Address taken" is a valid error without the list, too.
-        without(tries, lost);
+        removeFrom(tries, lost);
         throw error;
       });
-      const made = madeBy(after, lost);
-      if (made) return take(made, lost);
-      if (isTaken) without(tries, lost);
-      const itself = isTaken && isUnique && after.find((record) => isSame(record, input));
-      if (itself) return itself as Answer;
+      const created = findCreatedBy(after, lost);
+      if (created) return adopt(created, lost);
+      if (isTaken) removeFrom(tries, lost);
+      const duplicate = isTaken && isUnique && after.find((record) => isSame(record, input));
+      if (duplicate) return duplicate as Answer;
       throw error;
     }
   });
