@@ -40,7 +40,7 @@ export const dailyLogRepository = {
     )(),
   upsertDailyLog: (change: DayChange) => mutateWithOutbox("dailyLogs.upsert", change),
   logMeal: (request: NutritionLogRequest) => mutateWithOutbox("nutrition.log", request),
-  /** Unlike a deletion in a list it can be queued, behind the meal itself if that has not been sent yet. */
+  /** Deletes a meal that was just logged. If that has not been sent yet, neither of the two is. */
   takeBackMeal: (id: string) => mutateWithOutbox("nutrition.deleteLog", { id }),
   getAdherence: (params: DayParams) => nutrition.adherence(params),
   setAdherence: (change: AdherenceChange) => mutateWithOutbox("nutrition.setAdherence", change),
@@ -78,7 +78,7 @@ export const useUndoMealLog = (options?: WriteOptions<string>) =>
 
 const FIVE_MINUTES = 300_000;
 
-/** What the phone's health platform says of a day. */
+/** A day's figures from the phone's health platform. */
 export const useHealthDay = (day?: string | null, options?: ReadOptions) =>
   useRead(queryKeys.healthDay(day), () => readHealthDay(day ?? ""), {
     needs: [day],

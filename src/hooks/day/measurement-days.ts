@@ -23,7 +23,7 @@ export interface DayCorrection {
   /** What the form holds: null for an emptied field. */
   values: Measurement;
   clientId?: string;
-  /** The profile's new weight, if the newest weighing was corrected. */
+  /** The profile's new weight, if the newest profileWeightPart was corrected. */
   profileWeight?: number | null;
 }
 
@@ -43,8 +43,8 @@ export async function correctDay({
   const whole = others.length > 0 ? { bodyFat, height, notes } : {};
   await mutateTogether([
     { id: correction, type: "body.updateMeasurement", body: { id, clientId, date, ...whole, ...values } },
-    ...others.map((other) => ({ ...takingOut({ id: other, clientId, date, joins: id }), after })),
-    ...followedBy(profileWeight, day, after),
+    ...others.map((other) => ({ ...deletionPart({ id: other, clientId, date, joins: id }), after })),
+    ...profileParts(profileWeight, day, after),
   ]);
 }
 
@@ -56,13 +56,13 @@ function isInProfile({ weight }: Pick<MeasurementDay, "weight">): boolean {
 }
 
 /** The write to the profile that a change entails, if any. */
-const followedBy = (
+const profileParts = (
   profileWeight: number | null | undefined,
   day: Pick<MeasurementDay, "weight">,
   after: readonly string[],
-): PartOfChange[] => (profileWeight && isInProfile(day) ? [{ ...weighing(profileWeight), after }] : []);
+): PartOfChange[] => (profileWeight && isInProfile(day) ? [{ ...profileWeightPart(profileWeight), after }] : []);
 
-const weighing = (weightKg: number): PartOfChange => ({
+const profileWeightPart = (weightKg: number): PartOfChange => ({
   type: "nutrition.upsertProfile",
   body: { change: { weightKg }, along: ALONG_WITH_WEIGHT },
 });
@@ -85,22 +85,22 @@ export async function logWeight({ date, weight, entryId, storedId }: NewWeighing
     storedId
       ? { id: entryId, type: "body.updateMeasurement", body: { id: storedId, weight } }
       : { id: entryId, type: "body.addMeasurement", body: { date, weight } },
-    { ...weighing(weight), after: [entryId] },
+    { ...profileWeightPart(weight), after: [entryId] },
   ]);
   return isQueued(measured) ? measured : profiled;
 }
 
-const takingOut = (body: MeasurementDeletion): PartOfChange => ({ type: "body.deleteMeasurement", body });
+const deletionPart = (body: MeasurementDeletion): PartOfChange => ({ type: "body.deleteMeasurement", body });
 
 export interface DayDeletion extends Pick<MeasurementDay, "sourceIds" | "weight"> {
-  /** The profile's new weight, if the newest weighing is deleted: the one before it. */
+  /** The profile's new weight, if the newest profileWeightPart is deleted: the one before it. */
   profileWeight?: number | null;
 }
 
 export async function deleteDay({ sourceIds, weight, profileWeight }: DayDeletion): Promise<void> {
-  const deletions = sourceIds.map((id) => ({ ...takingOut({ id }), id: randomId("outbox") }));
+  const deletions = sourceIds.map((id) => ({ ...deletionPart({ id }), id: randomId("outbox") }));
   const after = deletions.map(({ id }) => id);
-  await mutateTogether([...deletions, ...followedBy(profileWeight, { weight }, after)]);
+  await mutateTogether([...deletions, ...profileParts(profileWeight, { weight }, after)]);
 }
 
 export const useCorrectMeasurementDay = (options?: WriteOptions<DayCorrection, void>) =>

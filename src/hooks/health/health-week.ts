@@ -47,7 +47,7 @@ export interface HealthWeek {
 
 const HISTORY = { days: 8 };
 const workoutDaysOf = memoizeByIdentity(workoutDays);
-// The queries that `refetch` covers. Plans and account hardly change while the week is on screen.
+// The queries that `refetch` covers besides failed ones. Plans and account hardly change while the week is on screen.
 const READ_AGAIN = [
   ["integrations", "health", "day", "range"],
   ["daily-logs", "history"],

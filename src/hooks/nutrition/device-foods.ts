@@ -46,8 +46,8 @@ async function readDeviceFoods(): Promise<Omit<DeviceFoods, "readings">> {
 }
 
 /**
- * Reports picked and favourite foods to the server, for the lists that it offers: fire and forget. Not in device-only
- * mode, since the server would learn of every meal.
+ * Reports picked foods and changed favourites to the server, for the lists that it offers: fire and forget. Not in
+ * device-only mode, since the server would learn of every meal.
  */
 function tellInterest({ id = "" }: Food, interactionType: "selected" | "favorited"): void {
   if (!isLocalStorageMode()) library.foodInteraction(id, { interactionType }).catch(() => undefined);
@@ -127,7 +127,7 @@ export function useForgetDeletedFoods(foods: readonly Food[], readAgain: () => v
   }, [ids]);
 }
 
-/** A food as this device keeps it: undefined until it has been read, and where there is none. */
+/** A food from this device's cache: undefined until it has been read, and if there is none. */
 export function useCachedFood(id: string | null | undefined): Food | undefined {
   const [kept, setKept] = useState<CachedFood>();
   useEffect(() => {

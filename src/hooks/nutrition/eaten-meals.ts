@@ -83,8 +83,8 @@ export function partsOfMealChange({ date, add = [], remove = [], skip = [], reop
 }
 
 /**
- * Changes what was eaten, also offline: one optimistic update, whose parts are queued atomically. Returns the ids of
- * the new meals.
+ * Changes what was eaten, also offline: one optimistic update, whose parts are queued atomically. Returns the outbox
+ * entry ids of the new meals.
  */
 export async function changeMeals(change: MealChange): Promise<string[]> {
   const { parts, newLogs } = partsOfMealChange(change);
@@ -116,7 +116,7 @@ interface FoodOfDay extends EatenFood {
 
 /**
  * Logs one food, queued atomically with its tick, and returns the new meal. If only the tick is refused, the meal
- * stays.
+ * stays. With `whole`, the tick follows once the food is complete.
  */
 export async function logEatenFood({ date, payload, ticks, whole }: FoodOfDay): Promise<unknown> {
   const request = mealRequest(date, payload);

@@ -67,7 +67,7 @@ export function useFoodSearch({
   const isSearch = text.length >= MIN_SEARCH_LENGTH;
   const searchActive = isSearch && isCommitted;
   const isDiet = dietFilterIds.length > 0;
-  // All favourites lie on the device; only the server knows which of them fit a diet.
+  // All favourites are on the device; only the server knows which of them fit a diet.
   const needsServer = !favoritesOnly || isDiet;
   const isFiltered = isDiet || quickFilterIds.length > 0;
   const pool = mergeFoodLists<Food>(recentFoods, favoriteFoods, keptFoods).slice(0, browseLimit);
@@ -102,7 +102,7 @@ export function useFoodSearch({
   const favoriteIds = new Set(favoriteFoods.map(({ id }) => id));
   const all = isSearch ? found() : listed();
   const foods = favoritesOnly ? all.filter(({ id = "" }) => favoriteIds.has(id)) : all;
-  // The user's own foods are never removed.
+  // Recent and favourite foods are never removed.
   const stayingIds = new Set([...ownIds, ...server.found.flat().map(({ id }) => id)]);
   useForgetDeletedFoods(
     server.hasFoundAll

@@ -122,8 +122,8 @@ function tell(owner: string, error: Error): void {
 }
 
 /**
- * Drops the drafts whose save has failed. The phone still has them: `resumeTemplates` continues with them after the
- * next sign-in.
+ * Drops the drafts whose save has failed. Those that the server has refused are lost; the phone still has the others,
+ * and `resumeTemplates` continues with them after the next sign-in.
  */
 export function dropFailedTemplates(): void {
   for (const [id, { saves, error }] of templateDrafts.get()) if (saves === 0 && error) put(id, undefined);
@@ -177,7 +177,7 @@ export async function storeTemplate(client: QueryClient, id: string): Promise<vo
 
 /**
  * Resumes saves that an earlier run of the app has left. `templates` have just been fetched: one that was changed on
- * another device since then stays as it is.
+ * another device since then stays as it is, and the unsent changes are dropped with a notice.
  */
 export function resumeTemplates(client: QueryClient, templates: readonly NutritionPlan[]): void {
   const owner = getLocalDataOwner();

@@ -1,7 +1,7 @@
-const PAUSE_MS = 400;
+const DEBOUNCE_MS = 400;
 
-interface Store<Draft, Heir> {
-  save(draft: Draft, heir?: Heir): Promise<unknown>;
+interface Store<Draft, Successor> {
+  save(draft: Draft, successor?: Successor): Promise<unknown>;
   clear(): Promise<unknown>;
 }
 
@@ -9,9 +9,12 @@ interface Store<Draft, Heir> {
  * Autosaves a draft once it differs from what it `began` as. Saving is debounced; `flush` saves at once. After `finish`
  * nothing is stored any more, not even pending changes.
  */
-export function createDraftKeeper<Draft, Heir = never>(began: Draft, { save, clear }: Store<Draft, Heir>) {
+export function createDraftKeeper<Draft, Successor = never>(
+  began: Draft,
+  { save, clear }: Store<Draft, Successor>,
+) {
   let latest = began;
-  let heir: Heir | undefined;
+  let successor: Successor | undefined;
   let isStored = true;
   let isFinished = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -26,7 +29,7 @@ export function createDraftKeeper<Draft, Heir = never>(began: Draft, { save, cle
     return inTurn(async () => {
       if (isStored || isFinished) return;
       isStored = true;
-      await save(latest, heir).catch(() => {
+      await save(latest, successor).catch(() => {
         // Retried with the next change or `flush`.
         isStored = false;
       });
@@ -38,15 +41,15 @@ export function createDraftKeeper<Draft, Heir = never>(began: Draft, { save, cle
       latest = draft;
       isStored = false;
       clearTimeout(timer);
-      timer = setTimeout(flush, PAUSE_MS);
+      timer = setTimeout(flush, DEBOUNCE_MS);
     },
     flush,
     /**
      * Stores what the draft is about to become. If that is found later, the draft is over, even if the app was closed
      * before `finish`.
      */
-    handOver(to: Heir): Promise<unknown> {
-      heir = to;
+    handOver(to: Successor): Promise<unknown> {
+      successor = to;
       isStored = false;
       return flush();
     },
@@ -58,11 +61,11 @@ export function createDraftKeeper<Draft, Heir = never>(began: Draft, { save, cle
     /** Undoes `finish` and `handOver`. */
     goOn(): Promise<unknown> {
       isFinished = false;
-      heir = undefined;
+      successor = undefined;
       isStored = false;
       return flush();
     },
   };
 }
 
-export type DraftKeeper<Draft, Heir = never> = ReturnType<typeof createDraftKeeper<Draft, Heir>>;
+export type DraftKeeper<Draft, Successor = never> = ReturnType<typeof createDraftKeeper<Draft, Successor>>;

@@ -137,7 +137,7 @@ export const useToggleFavoriteExercise = (options?: WriteOptions<FavoriteSwitch>
         serially(`favorite ${exerciseId}`, () =>
           isFavorite ? library.removeFavoriteExercise(exerciseId) : library.addFavoriteExercise(exerciseId),
         ),
-      // After a failure too: only the answer may have got lost.
+      // After a failure, too: maybe only the response got lost.
       settled: [queryKeys.favoriteExercises],
     },
     options,

@@ -27,7 +27,8 @@ export function useNextProgramDay(activeRoutine: Routine | null) {
   const focusQuery = useRoutine(isFocusElsewhere ? focusRoutineId : null);
 
   // If a coach deletes the day that the client is training, or assigns another program, that day stays the next one
-  // until it is finished. If the client has deleted it or switched to another program, it doesn't.
+  // until it is finished. This doesn't apply if the client has switched to another program, or has no coach, and so has
+  // deleted the day themselves.
   const hasCoach = useCurrentUser()?.hasCoach === true;
   const begunQuery = useDayBegun();
   const begun = begunQuery.data;

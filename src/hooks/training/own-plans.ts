@@ -22,17 +22,17 @@ interface OwnList {
 }
 
 /** Without duplicates, newest first. */
-const united = <Item extends { id?: string; createdAt?: string }>(...lists: readonly Item[][]): Item[] =>
+const mergeLists = <Item extends { id?: string; createdAt?: string }>(...lists: readonly Item[][]): Item[] =>
   [...new Map(lists.flat().map((one) => [one.id, one])).values()].sort(newestFirst("createdAt"));
 
 export async function listOwnWorkouts({ userId, limit }: OwnList): Promise<Reply<Routine[]>> {
   const listed = await repository.listRoutines({ limit });
   if (!userId || asArray(listed).length < limit) return listed;
-  const [made, given] = await Promise.all([
+  const [created, assigned] = await Promise.all([
     repository.listRoutines({ createdById: userId, limit }),
     repository.listRoutines({ assignedToId: userId, limit }),
   ]);
-  return united(asArray(made), asArray(given));
+  return mergeLists(asArray(created), asArray(assigned));
 }
 
 /** An assigned program still belongs to its author: its days tell whose it is now. */
@@ -40,20 +40,20 @@ export async function listOwnPrograms({ userId, limit }: OwnList): Promise<Progr
   const isOwn = (program: Program) => isOwnProgram(program, userId);
   const listed = asArray(await repository.listPrograms({ limit }));
   if (!userId || listed.length < limit) return listed.filter(isOwn);
-  const [made, days] = await Promise.all([
+  const [created, days] = await Promise.all([
     repository.listPrograms({ mine: true, limit }),
     repository.listRoutines({ assignedToId: userId, limit }),
   ]);
-  const known = united(listed, asArray(made));
+  const known = mergeLists(listed, asArray(created));
   const missing = new Set(asArray(days).flatMap(({ programId }) => programId ?? []));
   for (const { id } of known) missing.delete(id ?? "");
-  const given = await Promise.all([...missing].map((id) => recordOrNull(repository.getProgram(id))));
-  const counted = given.flatMap((program) =>
+  const assigned = await Promise.all([...missing].map((id) => recordOrNull(repository.getProgram(id))));
+  const counted = assigned.flatMap((program) =>
     program
       ? [{ ...program, _count: { routines: asArray(program.routines).length, ...program._count } }]
       : [],
   );
-  return united(known, counted).filter(isOwn);
+  return mergeLists(known, counted).filter(isOwn);
 }
 
 /** The client's programs, the newest first. */

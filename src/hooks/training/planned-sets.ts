@@ -56,7 +56,7 @@ const listedSets = (row: RoutineExercise): SetRow[] => setRowsOrLegacy({ ...row,
 const storedSets = (row: RoutineExercise): SetRow[] =>
   recordsIn(row.setRows).length > 0 ? setRowsOrLegacy(row) : [];
 
-/** Updates, adds and deletes until the row has these sets. Idempotent, for retries. */
+/** Updates, adds and deletes until the row has these sets. A retry needs the `row` fetched anew. */
 async function store(
   routineId: string,
   row: RoutineExercise,
@@ -105,7 +105,7 @@ const isStored = (id: string): boolean => storedIds.has(id) || !(isTempId(id) ||
 export const areListed = (sets: readonly SetRow[]): boolean =>
   sets.some(({ id = "" }) => isListSetId(id) && !isStored(id));
 
-/** The result of changing one set. Includes all sets of the row if they had to be stored one by one. */
+/** The result of changing one set. Includes all sets of the row if others were stored or found with it. */
 export interface SavedSet {
   data: SetRow | null;
   setRows?: SetRow[];
@@ -132,20 +132,20 @@ interface PlannedSetOf {
   setId: string;
 }
 
-/** Rows that may have got a set although the answer was lost. */
-const unheard = new Set<string>();
+/** Rows that may have a new set whose response got lost. */
+const rowsWithLostSet = new Set<string>();
 
 /** All sets of such a row, and the one that isn't shown yet: a retry means that one, and adds no other. */
-async function findUnheard(
+async function findLostSet(
   routineId: string,
   rowId: string,
   shown: readonly SetRow[],
-): Promise<{ made: SetRow | undefined; setRows: SetRow[] }> {
+): Promise<{ lost: SetRow | undefined; setRows: SetRow[] }> {
   const row = await readRow(routineId, rowId);
   const setRows = setRowsOrLegacy(row);
   noteIds(listedSets(row), setRows);
-  unheard.delete(rowId);
-  return { made: setRows.find((set) => !shown.some(({ id = "" }) => isSet(id)(set))), setRows };
+  rowsWithLostSet.delete(rowId);
+  return { lost: setRows.find((set) => !shown.some(({ id = "" }) => isSet(id)(set))), setRows };
 }
 
 /** Adds a set that the screen knows by a temporary id, to those that it has `shown`. */
@@ -155,12 +155,12 @@ export const addPlannedSet = (
   shown: readonly SetRow[],
 ): Promise<SavedSet> =>
   inTurn(rowId, async () => {
-    if (routineId && unheard.has(rowId)) {
-      const { made, setRows } = await findUnheard(routineId, rowId, shown);
-      if (made) {
-        noteIds([{ id: setId }], [made]);
-        const data = await withValues(rowId, made, values);
-        return { data, setRows: setRows.map((set) => (set === made ? data : set)) };
+    if (routineId && rowsWithLostSet.has(rowId)) {
+      const { lost, setRows } = await findLostSet(routineId, rowId, shown);
+      if (lost) {
+        noteIds([{ id: setId }], [lost]);
+        const data = await withValues(rowId, lost, values);
+        return { data, setRows: setRows.map((set) => (set === lost ? data : set)) };
       }
     }
     try {
@@ -173,12 +173,12 @@ export const addPlannedSet = (
       if (data) noteIds([{ id: setId }], [data]);
       return { data };
     } catch (error) {
-      if (isGenuineNetworkError(error)) unheard.add(rowId);
+      if (isGenuineNetworkError(error)) rowsWithLostSet.add(rowId);
       throw error;
     }
   });
 
-/** Gives a set other values, or removes it for null. */
+/** Updates a set, or deletes it if `values` is null. */
 export const changePlannedSet = (
   { routineId, rowId, setId }: PlannedSetOf,
   values: SetValues | null,

@@ -164,7 +164,7 @@ export const programRepository = afterPush({
       () => programs.update(id, body),
       (device) => device.updateProgram(id, body),
     ),
-  /** Not possible offline: a push doesn't include a program's visibility. */
+  /** Not possible offline: a push of edits doesn't include the visibility. */
   shareProgram: (id: string, visibility: ProgramVisibility) =>
     write(
       () => programs.update(id, { visibility }),

@@ -80,7 +80,7 @@ export const useShareProgram = (options?: WriteOptions<{ id: string; visibility:
     options,
   );
 
-const outOfProgram =
+const withoutProgram =
   (programId: string) =>
   (routine: Routine): Routine =>
     isSameId(routine.programId, programId) ? { ...routine, programId: null, program: null } : routine;
@@ -91,10 +91,10 @@ export const useDeleteProgram = (options?: WriteOptions<string>) =>
     {
       patch: (cache, id: string) => {
         cache.update(LISTS, inList(without([id])));
-        // Otherwise the link to a new plan would lead back to this one until the workouts have been refetched.
+        // Otherwise the Train tab's plan actions would open this program until the workouts have been refetched.
         cache.update<Reply<Routine[]>>(
           ROUTINE_LISTS,
-          inList((all: Routine[]) => all.map(outOfProgram(id))),
+          inList((all: Routine[]) => all.map(withoutProgram(id))),
         );
       },
       write: (id) => programRepository.deleteProgram(id),
@@ -168,14 +168,14 @@ export const useDetachRoutine = (options?: WriteOptions<{ programId: string; rou
     options,
   );
 
-interface GivenProgram {
+interface ProgramAssignment {
   programId: string;
   clientId: string;
   title?: string;
 }
 
 /** Assigns a copy to a client. The response contains its id. */
-export const useAssignProgram = (options?: WriteOptions<GivenProgram>) =>
+export const useAssignProgram = (options?: WriteOptions<ProgramAssignment>) =>
   useWrite(
     {
       write: ({ programId, ...body }) => programs.assign(programId, body),

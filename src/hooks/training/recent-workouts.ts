@@ -41,14 +41,14 @@ export function useWorkoutsOfTab() {
 }
 
 /**
- * As many workouts as a screen asks for. If they can't be fetched, `hasAll` is false and the cached ones of the Day tab
- * are returned: enough for the week, and for the next day of a program.
+ * As many workouts as a screen asks for. If they can't be fetched, but those of the Day tab are cached, these are
+ * returned and `hasAll` is false: enough for the week, and for the next day of a program.
  */
 export function useWorkoutsOrCached(params: { limit: number; clientId?: string }, options?: ReadOptions) {
   const all = useWorkoutLogs(params, options);
-  const kept = useWorkoutLogs({ ...params, limit: CACHED_WORKOUT_COUNT }, { enabled: false });
-  const hasAll = hasBeenFetched(all) || !all.isError || !hasBeenFetched(kept);
-  return { reading: hasAll ? all : kept, hasAll };
+  const cached = useWorkoutLogs({ ...params, limit: CACHED_WORKOUT_COUNT }, { enabled: false });
+  const hasAll = hasBeenFetched(all) || !all.isError || !hasBeenFetched(cached);
+  return { reading: hasAll ? all : cached, hasAll };
 }
 
 const newest = (reply: Reply<WorkoutLog[]>, count: number): readonly WorkoutLog[] =>

@@ -15,7 +15,7 @@ import { subscribeToVisibility } from "@/platform/visibility";
 const KEY = "korvane.session.rest";
 const TICK_MS = 250;
 
-// The rest as stored on the device. Undefined until this run of the app has set one: until then the stored one applies.
+// The rest as stored on the device. Undefined until this run of the app has set one; the stored one applies meanwhile.
 const latest = createValueStore<string | null | undefined>(undefined);
 
 /** The stored rest, or null if it ended long ago. */

@@ -23,12 +23,12 @@ export interface PendingRow extends RoutineExercise {
 type Id = string | null | undefined;
 
 export const TEMP_PREFIX = "temp-";
-let made = 0;
+let tempIdCount = 0;
 
 /** The id of a row, set or superset until the server has given one. */
 export function tempId(kind = "row"): string {
-  made += 1;
-  return `${TEMP_PREFIX}${kind}-${made}`;
+  tempIdCount += 1;
+  return `${TEMP_PREFIX}${kind}-${tempIdCount}`;
 }
 
 export const isTempId = (value: unknown): boolean =>
@@ -36,7 +36,7 @@ export const isTempId = (value: unknown): boolean =>
 
 interface RoutineSnapshot {
   routineId: string;
-  /** Undefined where nothing was read yet. */
+  /** Undefined if nothing was fetched yet. */
   data: unknown;
 }
 

@@ -68,7 +68,7 @@ export const useAddRoutineExercises = (options?: WriteOptions<NewExercises>) =>
         }),
         same: ({ exerciseId }: RoutineExercise, { exerciseIds }) => exerciseIds.includes(exerciseId ?? ""),
       },
-      // They may be there although the answer got lost.
+      // After a failure, too: if only the response got lost, the exercises are there.
       settled: ({ routineId }) => routineKeys(routineId),
     },
     options,

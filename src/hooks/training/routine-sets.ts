@@ -16,11 +16,11 @@ interface NewSet {
 }
 
 // The temporary id of a new set, until the server's is known.
-const standIns = new WeakMap<NewSet, string>();
+const tempIds = new WeakMap<NewSet, string>();
 
-function standInFor(set: NewSet): string {
-  const id = standIns.get(set) ?? tempId("set");
-  standIns.set(set, id);
+function tempIdOf(set: NewSet): string {
+  const id = tempIds.get(set) ?? tempId("set");
+  tempIds.set(set, id);
   return id;
 }
 
@@ -29,12 +29,12 @@ function shownSets(client: QueryClient, routineId: Id, rowId: string): PendingSe
   return asArray(asArray(routine?.exercises).find(({ id }) => isSameId(id, rowId))?.setRows);
 }
 
-/** Answers with the set as it was saved. */
+/** Resolves with the saved set. */
 export const useAddSet = (routineId: Id, options?: WriteOptions<NewSet>) =>
   useOptimisticWrite(
     {
       patch: (cache, set) => {
-        const id = standInFor(set);
+        const id = tempIdOf(set);
         writeSetRows(cache, routineId, set.routineExerciseId, (sets) => [
           ...sets,
           { ...nextSetRow(sets, set.body), id, pending: true },
@@ -43,10 +43,10 @@ export const useAddSet = (routineId: Id, options?: WriteOptions<NewSet>) =>
       write: (set, client) => {
         const { routineExerciseId: rowId, body = {} } = set;
         const shown = shownSets(client, routineId, rowId);
-        return addPlannedSet({ routineId, rowId, setId: standInFor(set) }, body, shown);
+        return addPlannedSet({ routineId, rowId, setId: tempIdOf(set) }, body, shown);
       },
       saved: (cache, { data, setRows }, set) => {
-        const id = standInFor(set);
+        const id = tempIdOf(set);
         const withSaved = (one: PendingSet) => (one.id === id ? { ...one, ...data, pending: false } : one);
         writeSetRows(cache, routineId, set.routineExerciseId, (sets) => setRows ?? sets.map(withSaved));
       },

@@ -22,7 +22,7 @@ const hasExercises = (routine: Routine | null): boolean => recordsIn(routine?.ex
  * Whether a routine still contains what was chosen. If that is one day of a week, the whole week doesn't count: it
  * would start with another day.
  */
-function leadsTo(chosen: Routine, routine: Routine | null): boolean {
+function isChosenIn(chosen: Routine, routine: Routine | null): boolean {
   const days = trainingDaysFromRoutine(chosen);
   if (days.length === 1 && trainingDaysFromRoutine(routine).length > 1) return false;
   return days.some(({ dayOfWeek }) => dayHasExercises(routine, dayOfWeek));
@@ -46,7 +46,7 @@ async function withLatestExercises(day: Routine, client: QueryClient): Promise<R
   const known = [cached(), day].find(hasExercises) ?? cached();
   // If the coach has removed the day, or the whole week, while the client is training it, the workout goes on as it
   // was.
-  const isLost = hasExercises(day) && !leadsTo(day, known) && (await isUnderWay(day));
+  const isLost = hasExercises(day) && !isChosenIn(day, known) && (await isUnderWay(day));
   const routine = isLost ? day : known;
   return { ...day, ...routine, programId: day.programId ?? routine?.programId };
 }

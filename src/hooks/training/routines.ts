@@ -109,7 +109,7 @@ interface Duplicate {
   programId?: string | null;
 }
 
-const besideCopy = ({ programId }: Duplicate) =>
+const listWithCopy = ({ programId }: Duplicate) =>
   programId
     ? {
         queryKey: queryKeys.program(programId),
@@ -126,7 +126,7 @@ export const useCloneRoutine = (options?: WriteOptions<Duplicate>) =>
     {
       write: ({ id, body }) => programRepository.cloneRoutine(id, body),
       dedupe: {
-        list: besideCopy,
+        list: listWithCopy,
         same: ({ name }: Routine, { body }) => !body?.name || localizedName(name) === body.name,
       },
       refresh: TRAINING,
@@ -135,14 +135,14 @@ export const useCloneRoutine = (options?: WriteOptions<Duplicate>) =>
     options,
   );
 
-interface GivenRoutine {
+interface RoutineAssignment {
   sourceRoutineId: string;
   targetClientId: string;
   routineName?: string;
 }
 
 /** Assigns a copy to a client. */
-export const useAssignRoutine = (options?: WriteOptions<GivenRoutine>) =>
+export const useAssignRoutine = (options?: WriteOptions<RoutineAssignment>) =>
   useWrite(
     {
       write: (copy) => routines.assign(copy),

@@ -38,22 +38,22 @@ export interface BegunSession extends TrainedSoFar {
 
 export type SessionKeeper = DraftKeeper<TrainedSoFar, LogToBe>;
 
-interface Whose {
+interface ClientRoutine {
   clientId: string;
   routine: SessionRoutine;
 }
 
-const placeOf = ({ clientId, routine }: Whose) => ({
+const placeOf = ({ clientId, routine }: ClientRoutine) => ({
   clientId,
   routineId: routine.id,
   dayOfWeek: routine.dayOfWeek,
 });
 
 /** Resumes the stored draft, or starts the workout as planned. */
-export async function beginSession(whose: Whose): Promise<BegunSession> {
-  const { routine } = whose;
+export async function beginSession(source: ClientRoutine): Promise<BegunSession> {
+  const { routine } = source;
   const [startedAt, dateIso] = [now(), today()];
-  const draft = await loadWorkoutDraft({ ...placeOf(whose), dateIso }).catch(() => null);
+  const draft = await loadWorkoutDraft({ ...placeOf(source), dateIso }).catch(() => null);
   if (!draft) return { exercises: buildSessionExercises(routine), startedAt, lastTickAt: null, dateIso };
   const exercises = refreshSessionExerciseDetails(sessionExercisesFromDraft(draft.exercises), routine);
   // As long as no set is done, the workout starts now.
@@ -97,10 +97,10 @@ export function createSessionKeeper(
  * Autosaves the running workout, also on unmount and when the app is hidden. Unless something was changed, no draft is
  * stored, and the workout starts anew the next time.
  */
-export function useSessionKeeper(whose: Whose, begun: BegunSession): SessionKeeper {
+export function useSessionKeeper(source: ClientRoutine, begun: BegunSession): SessionKeeper {
   const client = useQueryClient();
   const [keeper] = useState(() =>
-    createSessionKeeper(client, { ...placeOf(whose), dateIso: begun.dateIso }, whose.routine, begun),
+    createSessionKeeper(client, { ...placeOf(source), dateIso: begun.dateIso }, source.routine, begun),
   );
   useEffect(() => {
     const stop = subscribeToVisibility((visibility) => {
@@ -120,8 +120,8 @@ export function useForgottenSession(
   { startedAt, lastTickAt }: TrainedSoFar,
   onForgotten: () => void,
 ): void {
-  const look = useEffectEvent(() => {
+  const check = useEffectEvent(() => {
     if (isForgottenDraft(dateIso, lastTickAt ?? startedAt, today())) onForgotten();
   });
-  useEffect(() => onAppEvent("focus", look), []);
+  useEffect(() => onAppEvent("focus", check), []);
 }

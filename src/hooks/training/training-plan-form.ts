@@ -51,7 +51,7 @@ const openedFor = ({ open, routineId }: TrainingFormSource): string | null =>
   open ? routineId || "a new workout" : null;
 
 /** The state after the sheet was opened or closed, or its routine was refetched. */
-function following(state: State, source: TrainingFormSource, loadKey: string | null): State {
+function nextState(state: State, source: TrainingFormSource, loadKey: string | null): State {
   const next = { ...state, loadKey, openedFor: openedFor(source) };
   const isSameOpening = next.openedFor === state.openedFor;
   // A refetch in the background must not replace what was typed.
@@ -81,7 +81,7 @@ export function useTrainingPlanForm({
     isLoaded: false,
     isEdited: false,
   }));
-  const state = held.loadKey === loadKey ? held : following(held, source, loadKey);
+  const state = held.loadKey === loadKey ? held : nextState(held, source, loadKey);
   if (state !== held) setState(state);
 
   const { form, isLoaded } = state;

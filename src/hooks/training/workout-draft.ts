@@ -9,19 +9,19 @@ type Saved = Parameters<typeof saveWorkoutDraft>[0];
  * nobody trains two at once, they are refreshed only at its first change, when `hasDoneSet` changes, and at its end.
  */
 export function workoutDraftWrites(client: QueryClient) {
-  const tell = () => client.invalidateQueries({ queryKey: queryKeys.workoutDraftsAll });
-  let told: boolean | null = null;
+  const refreshScreens = () => client.invalidateQueries({ queryKey: queryKeys.workoutDraftsAll });
+  let shownAsTrained: boolean | null = null;
   return {
     async save(saved: Saved): Promise<void> {
       await saveWorkoutDraft(saved);
       const isTrained = hasDoneSet(saved.draft);
-      if (isTrained !== told) void tell();
-      told = isTrained;
+      if (isTrained !== shownAsTrained) void refreshScreens();
+      shownAsTrained = isTrained;
     },
     async clear(place: Parameters<typeof clearWorkoutDraft>[0]): Promise<void> {
       await clearWorkoutDraft(place);
-      told = null;
-      void tell();
+      shownAsTrained = null;
+      void refreshScreens();
     },
   };
 }
