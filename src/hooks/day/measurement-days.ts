@@ -60,7 +60,8 @@ const profileParts = (
   profileWeight: number | null | undefined,
   day: Pick<MeasurementDay, "weight">,
   after: readonly string[],
-): PartOfChange[] => (profileWeight && isInProfile(day) ? [{ ...profileWeightPart(profileWeight), after }] : []);
+): PartOfChange[] =>
+  profileWeight && isInProfile(day) ? [{ ...profileWeightPart(profileWeight), after }] : [];
 
 const profileWeightPart = (weightKg: number): PartOfChange => ({
   type: "nutrition.upsertProfile",
