@@ -1,8 +1,8 @@
 const FEW = 4;
 
 /**
- * Runs a job for each item, in a few parallel lanes. A failure ends only its own lane; the others finish the remaining
- * items before it is thrown.
+ * Runs a job for each item, in a few parallel lanes. A failure ends only its own lane, and is thrown once all lanes have
+ * ended. If each of them has failed, some items were never tried.
  */
 export async function fewAtOnce<Item extends object>(
   items: readonly Item[],

@@ -37,7 +37,7 @@ export function openTable(table: Table): DeviceTable {
   }
 
   /** Waits for running statements: closing the connection during one would crash the app. */
-  async function mend(damaged: Promise<Database>): Promise<Database> {
+  async function repair(damaged: Promise<Database>): Promise<Database> {
     await Promise.allSettled(running);
     await damaged.then((database) => database.close()).catch(() => undefined);
     repairTable(table, ({ isWhole, owners }) => {
@@ -59,14 +59,14 @@ export function openTable(table: Table): DeviceTable {
     }
   }
 
-  async function through<Result>(statement: (database: Database) => Promise<Result>): Promise<Result> {
+  async function execute<Result>(statement: (database: Database) => Promise<Result>): Promise<Result> {
     const first = connection ?? connect(open());
     try {
       return await attempt(first, statement).catch((error) => {
         if (!isCorrupted(error)) throw error;
-        // Another statement may have found the damage before, and be mending it.
-        const isMending = connection !== undefined && connection !== first;
-        return attempt(isMending && connection ? connection : connect(mend(first)), statement);
+        // Another statement may have found the damage before, and be repairing it.
+        const isRepairing = connection !== undefined && connection !== first;
+        return attempt(isRepairing && connection ? connection : connect(repair(first)), statement);
       });
     } catch (error) {
       if (!isPhoneFull(error)) throw error;
@@ -75,8 +75,8 @@ export function openTable(table: Table): DeviceTable {
   }
 
   return {
-    run: (sql, values) => through((database) => database.run(sql, values)),
+    run: (sql, values) => execute((database) => database.run(sql, values)),
     all: <Row>(sql: string, values?: Parameters<Database["all"]>[1]) =>
-      through((database) => database.all<Row>(sql, values)),
+      execute((database) => database.all<Row>(sql, values)),
   };
 }

@@ -84,8 +84,8 @@ function isSentAlone(record: DeviceRecord, madeHere: ReadonlySet<unknown>): bool
 }
 
 /**
- * For a move to the server, without photos, which follow one by one, and without programs that are uploaded on their
- * own.
+ * The account's data on this device, for a backup. `forMove` leaves out what is uploaded separately in a move to the
+ * server: photos, and programs created here.
  */
 export async function exportLocalData(
   scope?: ExportScope | null,
@@ -204,7 +204,7 @@ interface Brought {
 
 /**
  * The records of a backup that are missing or different here. Equal ones aren't replaced, so they keep their sync
- * state.
+ * state. Nor are unedited copies of somebody else's programs.
  */
 async function missingHere(job: OwnedJob, name: Collection, entries: Entry[]): Promise<Brought[]> {
   const here = new Map(entries.length > 0 ? await job.entries(name) : []);
@@ -244,7 +244,7 @@ const checked = (file: unknown): LocalExportFile => {
   return file as LocalExportFile;
 };
 
-/** Imports a file's records; returns how many of each kind it contains. */
+/** Imports a file's records, over those with the same keys; returns how many of each kind the file contains. */
 export async function importRecords(
   payload: unknown,
   newIn = async (_name: Collection, entries: Entry[]) => entries,

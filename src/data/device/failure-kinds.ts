@@ -44,7 +44,10 @@ export function isLostConnection(error: unknown): boolean {
   return failureStatus(error) === 0 && CONNECTION_TEXTS.some((part) => text.includes(part));
 }
 
-/** Whether a retry may succeed later: no connection, no response, or a server error without a message. */
+/**
+ * Whether a retry may succeed later: no connection, no response, or a server error without a message. While the device
+ * is offline, every error counts.
+ */
 export function isLikelyNetworkError(error: unknown): boolean {
   if (!error) return false;
   if (isBrowserOffline()) return true;

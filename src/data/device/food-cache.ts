@@ -369,7 +369,7 @@ export const filterFoodsByQuery = async <Item extends Food>(
   options?: SearchOptions,
 ): Promise<Item[]> => fuzzyFilterFoods(foods, query, options);
 
-/** All keys but favourites, which exist only here, and the foods in other accounts' lists. */
+/** The keys that clearing the cache deletes. Favourites stay, as they exist only here, and what other accounts use. */
 function clearable(all: Content): string[] {
   const owner = getLocalDataOwner() ?? undefined;
   const listed = listedIds(all, owner);

@@ -4,8 +4,8 @@ import type { DayKey } from "@/platform/today";
 const KEY = "korvane.healthStart.";
 
 /**
- * Notes the day of a move to the server that left the daily logs out: the server gets no health data from before it
- * either. Null after a move that took them along.
+ * Notes the day of a move to the server that left out the daily logs, and with them the health data: later, too, the
+ * server gets none from before that day. Null after a move that included them.
  */
 export const rememberHealthStart = (owner: string, day: DayKey | null): void =>
   void writeDeviceItem(KEY + owner, day);

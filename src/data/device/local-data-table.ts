@@ -45,7 +45,7 @@ export const writeRow = (collection: string, key: string, record: unknown): Prom
 // Each statement waits for the disk, and takes a limited number of values.
 const AT_ONCE = 100;
 
-/** Writes many records in few statements: a year of them one by one takes many seconds. */
+/** Writes many records in few statements, so not atomically: a year of them one by one takes many seconds. */
 export async function writeRows(collection: string, records: readonly [string, unknown][]): Promise<void> {
   for (let from = 0; from < records.length; from += AT_ONCE) {
     const some = records.slice(from, from + AT_ONCE);

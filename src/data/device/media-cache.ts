@@ -15,7 +15,7 @@ const FRESH_MS = 7 * 24 * 60 * 60 * 1000;
 const FILES_KEPT = 320;
 const DOWNLOADS_AT_ONCE = 4;
 
-const underWay = new Map<string, Promise<boolean>>();
+const downloads = new Map<string, Promise<boolean>>();
 const waiting: (() => void)[] = [];
 let running = 0;
 // Counts how often the folder was cleared: a download that began before must not fill it again.
@@ -34,12 +34,12 @@ export const resolveMediaUrl = <Url extends string | null | undefined>(url: Url)
 export async function cacheMediaUrl(url: unknown): Promise<boolean> {
   if (!keepsFiles || !isCacheableMediaUrl(url)) return false;
   const address = resolveMediaUrl(url);
-  const known = underWay.get(address);
+  const known = downloads.get(address);
   if (known) return known;
   if (isFresh(address)) return true;
   const asked = clearings;
-  const download = inTurn(() => keepCopy(address, asked)).finally(() => underWay.delete(address));
-  underWay.set(address, download);
+  const download = inFreeSlot(() => keepCopy(address, asked)).finally(() => downloads.delete(address));
+  downloads.set(address, download);
   return download;
 }
 
@@ -48,7 +48,7 @@ function isFresh(address: string): boolean {
   return file.exists && now() - (file.lastModified ?? 0) < FRESH_MS;
 }
 
-async function inTurn<Result>(job: () => Promise<Result>): Promise<Result> {
+async function inFreeSlot<Result>(job: () => Promise<Result>): Promise<Result> {
   if (running < DOWNLOADS_AT_ONCE) running += 1;
   else await new Promise<void>((go) => waiting.push(go));
   try {

@@ -204,7 +204,9 @@ export async function recordsImported(): Promise<void> {
   if (isOnItsWay()) await importRecordsLeft(ownedJob());
 }
 
-/** Discards the signed-in account's move, with the received data that aren't imported yet. */
+/**
+ * For a deleted account: discards its move, with the received data that aren't imported yet. They may be the only copy.
+ */
 export async function forgetStorageMove(): Promise<void> {
   const owner = getLocalDataOwner();
   if (!owner) return;

@@ -120,8 +120,8 @@ export async function switchDeviceDataToServer(
 }
 
 /**
- * Whether this phone may have only a part of the data: the phone with all of them may be lost. Then the server keeps
- * its copy and merges the records into it. But not if the client leaves something out, to hide it from a coach, who
+ * Whether this phone may have only a part of the data. Then the server keeps its copy, as the phone with all of them
+ * may be lost, and merges the records into it. False if the client leaves something out, to hide it from a coach, who
  * could read it in the server's copy.
  */
 async function isPartOfAll(job: OwnedJob, scope?: ExportScope | null): Promise<boolean> {
@@ -182,7 +182,7 @@ async function sendRecords(job: OwnedJob, { scope, isJoining, isFirstTry }: Send
   }
 }
 
-/** Deletes the records that are still as they were sent. */
+/** Deletes the records on this device that are still as they were sent. */
 async function clearArrived(job: OwnedJob, { collections }: LocalExportFile): Promise<void> {
   const isIn = (name: Collection) => {
     const sent = new Set((collections[name] ?? []).map((record) => JSON.stringify(record)));

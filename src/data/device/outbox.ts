@@ -362,7 +362,7 @@ let movesWaiting = 0;
  */
 export const isMoveWaiting = (): boolean => movesWaiting > 0;
 
-/** Locks both lanes while the data are moved between server and device: nothing is sent meanwhile. */
+/** Locks both lanes while the data are moved between server and device: the queue sends nothing meanwhile. */
 export const withOutboxLock = <Result>(job: () => Promise<Result>): Promise<Result> => {
   movesWaiting += 1;
   return onOutboxLane("records", () =>

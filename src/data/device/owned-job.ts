@@ -11,7 +11,7 @@ import {
   removeRecords,
 } from "./records";
 
-/** Binds a long job to the account that began it: it throws once another one has signed in. */
+/** Binds a long job to the signed-in account: once that changes, each further step throws. */
 export function ownedJob() {
   const owner = requireLocalDataOwner();
   const check = () => {

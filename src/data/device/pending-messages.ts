@@ -2,8 +2,8 @@ import { type PendingMessages, withDraft } from "@/domain/messages/pending";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { createValueStore, type ValueStore } from "@/platform/value-store";
 
-// Chat drafts and messages in flight are stored per account from the first letter, so that they survive the end of the
-// app.
+// Chat drafts, from the first letter, and messages that haven't arrived are stored per account, so that they survive the
+// end of the app.
 
 const NOTHING: PendingMessages = { drafts: {}, sent: [] };
 

@@ -103,16 +103,16 @@ async function indexOf(ids: readonly string[]): Promise<Index> {
 }
 
 /** A mutex, since a photo and its index entry change together. */
-const inTurn = <Result>(job: () => Promise<Result>): Promise<Result> => serially("pending-photos", job);
+const withLock = <Result>(job: () => Promise<Result>): Promise<Result> => serially("pending-photos", job);
 
 const isMine = ({ ownerId }: PhotoFacts, owner = getLocalDataOwner()): boolean =>
   owner !== null && ownerId === owner;
 
-// Photos just stored, whose upload is about to be queued.
-const underWay = new Set<string>();
+// Photos stored in this run, whose uploads their callers queue.
+const expectingUpload = new Set<string>();
 
 /** Called if the upload couldn't be queued: `listForgottenPhotos` then includes the photo. */
-export const leaveWithoutUpload = (id: string): void => void underWay.delete(id);
+export const leaveWithoutUpload = (id: string): void => void expectingUpload.delete(id);
 
 /** The id of the entry that uploads a photo. It still identifies the photo after its arrival. */
 export const uploadOf = (id: string): string => `upload-${id}`;
@@ -126,7 +126,7 @@ export async function savePendingPhotoBlob(
   if (typeof data !== "string" || !data) throw new Error("Missing photo data");
   const dataUrl = data.startsWith("data:") ? data : `data:image/jpeg;base64,${data}`;
   const id = randomId("pending-photo");
-  underWay.add(id);
+  expectingUpload.add(id);
   const photo: PendingPhoto = {
     dataUrl,
     mimeType: "image/jpeg",
@@ -140,7 +140,7 @@ export async function savePendingPhotoBlob(
     localOnly: options.localOnly ?? false,
     ownerId,
   };
-  await inTurn(async () =>
+  await withLock(async () =>
     setTogether(
       [
         [id, photo],
@@ -156,7 +156,7 @@ export async function savePendingPhotoBlob(
 
 async function makePreview(id: string, dataUrl: string): Promise<string> {
   const preview = await compressImageToDataUrl(dataUrl, PREVIEW);
-  await inTurn(async () => {
+  await withLock(async () => {
     const index = await readIndex();
     // The photo may have been deleted meanwhile.
     if (!Object.hasOwn(index, id)) return;
@@ -253,7 +253,7 @@ export async function isPhotoKept(
 }
 
 const removeAll = (ids: string[]): Promise<void> =>
-  inTurn(async () => {
+  withLock(async () => {
     const left = Object.entries(await readIndex()).filter(([id]) => !ids.includes(id));
     await delTogether([...ids, ...ids.map(previewKey)], store);
     await set(INDEX, Object.fromEntries(left), store);
@@ -326,7 +326,9 @@ export async function listPendingProgressPhotos(): Promise<ListedPhoto[]> {
 export async function listForgottenPhotos(): Promise<(PhotoFacts & { pendingPhotoId: string })[]> {
   const queued = uploads(await listOutbox()).map(({ body }) => body?.pendingPhotoId);
   return Object.entries(await readIndex())
-    .filter(([id, facts]) => isMine(facts) && !facts.localOnly && !queued.includes(id) && !underWay.has(id))
+    .filter(
+      ([id, facts]) => isMine(facts) && !facts.localOnly && !queued.includes(id) && !expectingUpload.has(id),
+    )
     .map(([pendingPhotoId, facts]) => ({ ...facts, pendingPhotoId }));
 }
 
@@ -341,7 +343,7 @@ export async function clearPendingPhotoBlobs(): Promise<void> {
  */
 export async function claimUnownedPendingPhotos(userId: string | null | undefined): Promise<void> {
   if (!userId) return;
-  const claim = inTurn(async () => {
+  const claim = withLock(async () => {
     const index = await readIndex();
     const ids = Object.keys(index).filter((id) => !index[id]?.ownerId);
     if (ids.length === 0) return;
@@ -356,7 +358,7 @@ export async function claimUnownedPendingPhotos(userId: string | null | undefine
 
 /** Sets whether a photo stays here or is queued for upload. */
 export const setPendingPhotoLocalOnly = (id: string, localOnly: boolean): Promise<void> =>
-  inTurn(async () => {
+  withLock(async () => {
     const photo = await get<PendingPhoto>(id, store);
     if (!photo) return;
     const changed = { ...photo, localOnly };

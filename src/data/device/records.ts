@@ -54,7 +54,7 @@ export async function putRecord<Item>(collection: Collection, key: string, recor
   return record;
 }
 
-/** The same for many at once, by their keys. */
+/** The same for many, by their keys. Not atomic: a failure may leave some of them written. */
 export const putRecords = async (
   collection: Collection,
   entries: readonly [string, unknown][],
@@ -70,8 +70,8 @@ export async function removeRecord(collection: Collection, key: string): Promise
   if (owner) await deleteRow(scoped(owner, collection), key);
 }
 
-// A device without records is a new one, or its owner has deleted them all. A mark says how the records came here. It
-// lies in the same database, so that it is lost with them.
+// Without records, a device may be new, or its owner has deleted them all: a mark tells how the records came here. It is
+// stored in the same database, so that it is lost with them.
 const marksOf = (owner: string) => `${owner}/origin`;
 
 /** For `data-origin.ts`, which knows what it means; null where nothing is noted. */
@@ -115,7 +115,7 @@ export async function setLocalDataOwner(userId: string | null | undefined): Prom
   return previous !== owner;
 }
 
-/** Records once saved without an owner go to the account that they belong to. */
+/** Older versions saved records without an owner. They go to the account named in them, or to the first that signs in. */
 async function claimRecordsSavedWithoutOwner(owner: string): Promise<void> {
   for (const collection of COLLECTIONS) {
     for (const [key, record] of await readRows<DeviceRecord>(collection)) {

@@ -25,7 +25,7 @@ export interface StorageMove {
 
 const NOTE = "korvane.storageMove.";
 
-/** The account's unfinished move. Until it ends, nothing else sets the storage mode. */
+/** The account's unfinished move. Until it ends, the storage mode follows the server only at a new sign-in. */
 export function readStorageMove(owner = getLocalDataOwner()): StorageMove | null {
   try {
     return owner ? JSON.parse(readDeviceItem(NOTE + owner) ?? "null") : null;

@@ -104,7 +104,7 @@ export async function delMany(keys: unknown[], store = defaultStore()): Promise<
   for (const key of keys) await del(key, store);
 }
 
-/** Removes many keys in bulk. */
+/** Removes many keys in few statements, so not atomically. */
 export async function delTogether(keys: unknown[], store = defaultStore()): Promise<void> {
   const encoded = keys.map(encodeKey);
   for (let from = 0; from < encoded.length; from += BOUND_AT_ONCE) {
@@ -113,7 +113,7 @@ export async function delTogether(keys: unknown[], store = defaultStore()): Prom
   }
 }
 
-/** Read-modify-write of one value, under a mutex for its key. */
+/** Read-modify-write of one value, under a mutex for its key. `set` doesn't wait for it, and may be overwritten. */
 export function update<Value = unknown>(
   key: unknown,
   change: (value: Value | undefined) => Value,

@@ -74,9 +74,9 @@ const store = createStore(
 );
 
 const NO_ROUTINE = "none";
-const of = (clientId?: string | null) => `draft:${clientId || getLocalDataOwner() || "self"}:`;
+const keyPrefix = (clientId?: string | null) => `draft:${clientId || getLocalDataOwner() || "self"}:`;
 const keyOf = ({ clientId, routineId, dateIso, dayOfWeek }: DraftPlace) =>
-  `${of(clientId)}${routineId || NO_ROUTINE}:${dateIso}${typeof dayOfWeek === "number" ? `:${dayOfWeek}` : ""}`;
+  `${keyPrefix(clientId)}${routineId || NO_ROUTINE}:${dateIso}${typeof dayOfWeek === "number" ? `:${dayOfWeek}` : ""}`;
 const KEY_END = /^(.*):(\d{4}-\d\d-\d\d)(?::(\d+))?$/;
 
 const dayBefore = (dateIso: DayKey): DayKey => toIsoDate(shiftedDate(fromIsoDate(dateIso), -1));
@@ -100,7 +100,7 @@ const isUnderWay = (begunOn: DayKey, lastTickAt: number, dateIso: DayKey): boole
 export const isForgottenDraft = (begunOn: DayKey, lastTickAt: number, dateIso: DayKey): boolean =>
   begunOn < dateIso && !isUnderWay(begunOn, lastTickAt, dateIso);
 
-/** Whether its log is stored or queued. The app may have been closed before it deleted the draft. */
+/** Whether its log is queued, sent or kept on this device. The app may have been closed before it deleted the draft. */
 async function isLogged({ log }: WorkoutDraft): Promise<boolean> {
   if (!log) return false;
   // In this order: an entry that arrives gets its server id as it leaves the queue.
@@ -119,7 +119,7 @@ interface KeptPlace {
 }
 
 async function placesOf(clientId: string | null | undefined): Promise<KeptPlace[]> {
-  const start = of(clientId);
+  const start = keyPrefix(clientId);
   const serverIds = await syncedServerIds();
   const idsOf = (id: string) => {
     const serverId = serverIds.get(id);
@@ -230,18 +230,18 @@ export async function clearWorkoutDraft({
 }: DraftPlace): Promise<void> {
   const isOfRoutine = await placeFilter(routineId);
   const places = await placesOf(clientId);
-  const ofIt = places.filter(
+  const ofThisDay = places.filter(
     (place) => place.dateIso === dateIso && place.dayOfWeek === dayOfWeek && isOfRoutine(place),
   );
   const longPast = places.filter((place) => place.dateIso < dayBefore(dateIso));
   const kept = await draftsAt(longPast);
   const leftOver = longPast.filter((_, at) => !hasDoneSet(kept[at]));
-  const keysToGo = [...ofIt, ...leftOver].map(({ key }) => key);
+  const keysToGo = [...ofThisDay, ...leftOver].map(({ key }) => key);
   await delTogether(keysToGo, store);
 }
 
 export async function clearWorkoutDraftsOf(clientId: string): Promise<void> {
-  if (clientId) await delTogether(await keysFrom(of(clientId)), store);
+  if (clientId) await delTogether(await keysFrom(keyPrefix(clientId)), store);
 }
 
 /**
