@@ -38,7 +38,7 @@ export function withTicks(
   return set.reduce((all, record) => upsertAdherenceRecord(all, record.planMealFoodId, record), cleared);
 }
 
-/** The change without the ticks of a log; null if nothing is left. */
+/** The change without the ticks of a log that was dropped; null if nothing is left. */
 export function ticksWithout(
   { set = [], clear = [], moved = [], newLogs, ...change }: AdherenceChange,
   log: string,

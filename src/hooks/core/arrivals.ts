@@ -10,12 +10,12 @@ interface Stored {
 }
 
 // Which record belongs to which entry: each of two equal coffees has its own.
-const owners = new Map<string, string>();
-const records = new Map<string, string>();
+const entryIdByRecord = new Map<string, string>();
+const recordIdByEntry = new Map<string, string>();
 
 export function noteArrival(recordId: string, entryId: string): void {
-  owners.set(recordId, entryId);
-  if (recordId !== entryId) records.set(entryId, recordId);
+  entryIdByRecord.set(recordId, entryId);
+  if (recordId !== entryId) recordIdByEntry.set(entryId, recordId);
 }
 
 /** Restores what earlier runs of the app have noted. */
@@ -24,10 +24,10 @@ export async function recallArrivals(): Promise<void> {
 }
 
 /** The record that an entry has become; undefined until it has arrived. */
-export const recordOfEntry = (entryId: string): string | undefined => records.get(entryId);
+export const recordOfEntry = (entryId: string): string | undefined => recordIdByEntry.get(entryId);
 
 /** The entry that a record came from; a record known from elsewhere has only its own id. */
-export const entryOfRecord = (recordId: string): string => owners.get(recordId) ?? recordId;
+export const entryOfRecord = (recordId: string): string => entryIdByRecord.get(recordId) ?? recordId;
 
 /** Matches a record by any of its ids, the entry's or the server's. */
 export const isRecord =
@@ -39,8 +39,8 @@ const lastIdOf = (id: string): string => recordOfEntry(id) ?? id;
 
 /** An entry that was refused has no record after all. */
 export function forgetArrival(entryId: string): void {
-  records.delete(entryId);
-  for (const [recordId, owner] of owners) if (owner === entryId) owners.delete(recordId);
+  recordIdByEntry.delete(entryId);
+  for (const [recordId, owner] of entryIdByRecord) if (owner === entryId) entryIdByRecord.delete(recordId);
 }
 
 /** Finds the record that an earlier try of this entry has created, and assigns it to the entry. */
@@ -61,11 +61,11 @@ export function findLikely<Item extends Stored>(
   isSame: (record: Item) => boolean,
 ): Item | undefined {
   // An entry that has its record already keeps it, or it would take that of an equal entry too.
-  const known = list.find((record) => record.id && owners.get(record.id) === id);
+  const known = list.find((record) => record.id && entryIdByRecord.get(record.id) === id);
   if (known || !notes?.tried) return known;
   const { knownIds, youngerThan } = notes;
   // A persisted list may still hold the placeholder of an equal record, under its entry's id.
-  const isFree = ({ id }: Item) => Boolean(id && !owners.has(id) && !records.has(id));
+  const isFree = ({ id }: Item) => Boolean(id && !entryIdByRecord.has(id) && !recordIdByEntry.has(id));
   const isNew = ({ id = "", createdAt }: Item) =>
     knownIds ? !knownIds.includes(id) : Boolean(youngerThan && createdAt && createdAt > youngerThan);
   // The responses for two equal coffees may both be lost. The second may have noted the first one's record as known, so

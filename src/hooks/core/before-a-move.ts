@@ -5,7 +5,7 @@ import { now } from "@/platform/clock";
 import { createValueStore } from "@/platform/value-store";
 import { recallArrivals } from "./arrivals";
 import { referencedIds } from "./entry-links";
-import { arrived, bodyOf, findItself } from "./one-try";
+import { arrived, bodyOf, findCreatedRecord } from "./one-try";
 import { COOLDOWN_MS, isCoolingDown } from "./outbox-order";
 import { rowOf } from "./shown-entries";
 
@@ -39,8 +39,8 @@ export async function settleUnanswered(): Promise<void> {
   for (const entry of entries) {
     const row = rowOf(entry);
     if (!row) continue;
-    const itself = await findItself(entry, row, since);
-    if (itself) await arrived(entry, row, itself);
+    const created = await findCreatedRecord(entry, row, since);
+    if (created) await arrived(entry, row, created);
     // Deletes photos now: after the move, a deletion would only reach the copy left on the server.
     const body = bodyOf(entry);
     if (!row.deletes || row.device || referencedIds(body, ids).length > 0) continue;

@@ -33,7 +33,7 @@ export interface Change {
 interface Entry {
   /** The value without optimistic updates; undefined until it has been fetched. */
   base: unknown;
-  /** Changes that the server accepted before the first fetch, and when. They stay on top until its response. */
+  /** Changes that the server accepted before the first fetch had ended, and when. They stay on top until then. */
   accepted: { parts: Part[]; at: number }[];
   /** What the entry shows. */
   shown: unknown;
@@ -60,14 +60,13 @@ class ChangeLayers {
   /** Stale queries, to be refetched once no write on them is in flight. */
   private readonly due = new Set<Query>();
   private clock = 0;
-  private laying = false;
-  /** How many batches of writes are running. */
-  private series = 0;
+  private isApplying = false;
+  private runningBatches = 0;
   private catchingUp: ReturnType<typeof setTimeout> | undefined;
 
   constructor(client: QueryClient) {
     this.client = client;
-    client.getQueryCache().subscribe((event) => this.follow(event));
+    client.getQueryCache().subscribe((event) => this.onCacheEvent(event));
   }
 
   /** Applies an optimistic update to every matching query, also to those fetched later. */
@@ -103,11 +102,11 @@ class ChangeLayers {
 
   /** Batches writes: what they make stale is refetched once, after the last. */
   async duringSeries<Result>(job: () => Promise<Result>): Promise<Result> {
-    this.series += 1;
+    this.runningBatches += 1;
     try {
       return await job();
     } finally {
-      this.series -= 1;
+      this.runningBatches -= 1;
       this.catchUpSoon();
     }
   }
@@ -117,7 +116,7 @@ class ChangeLayers {
     const before = change.parts;
     change.parts = partsOf(edit);
     notifyManager.batch(() => {
-      for (const query of this.concerned([...before, ...change.parts])) this.show(query);
+      for (const query of this.queriesOf([...before, ...change.parts])) this.show(query);
     });
   }
 
@@ -141,7 +140,7 @@ class ChangeLayers {
   write(edit: Edit): void {
     const parts = partsOf(edit);
     notifyManager.batch(() => {
-      for (const query of this.concerned(parts)) {
+      for (const query of this.queriesOf(parts)) {
         const entry = this.entryOf(query);
         entry.base = applied(parts, entry.base, query.queryKey);
         this.show(query);
@@ -149,10 +148,12 @@ class ChangeLayers {
     });
   }
 
-  /** The last value from the server, for the persisted cache. */
+  /** The value without pending changes. Only this is persisted, and only this tells what the server has. */
   baseOf(query: Query): unknown {
     const entry = this.entries.get(query);
-    return entry && (entry.base === undefined || this.on(query).length > 0) ? entry.base : query.state.data;
+    return entry && (entry.base === undefined || this.changesOf(query).length > 0)
+      ? entry.base
+      : query.state.data;
   }
 
   /** Whether a query holds only optimistic data: its first fetch is pending or has failed. */
@@ -172,7 +173,7 @@ class ChangeLayers {
     this.changes = this.changes.filter((other) => other !== change);
     this.clock += 1;
     notifyManager.batch(() => {
-      for (const query of this.concerned([...change.parts, ...parts])) {
+      for (const query of this.queriesOf([...change.parts, ...parts])) {
         const entry = this.entryOf(query);
         // Nothing has been read here yet: with this one change alone, the list would look complete.
         if (entry.base === undefined) entry.accepted.push({ parts, at: this.clock });
@@ -185,15 +186,15 @@ class ChangeLayers {
     this.catchUpSoon();
   }
 
-  private follow(event: QueryCacheNotifyEvent): void {
-    if (this.laying) return;
+  private onCacheEvent(event: QueryCacheNotifyEvent): void {
+    if (this.isApplying) return;
     const { query } = event;
-    if (event.type === "added" && this.on(query).length > 0) this.show(query);
+    if (event.type === "added" && this.changesOf(query).length > 0) this.show(query);
     if (event.type === "removed") this.due.delete(query);
     if (event.type !== "updated") return;
     const { action } = event;
     if (action.type === "fetch") this.entryOf(query).fetchBegan = ++this.clock;
-    else if (action.type === "success" && !action.manual) this.takeAnswer(query);
+    else if (action.type === "success" && !action.manual) this.takeResponse(query);
     else if (action.type === "success" || action.type === "setState") {
       if (query.state.data !== this.entryOf(query).shown) this.takeValue(query);
     }
@@ -203,14 +204,14 @@ class ChangeLayers {
    * Race: a response may lack a write made since its request. Then it isn't shown, and the query is refetched. Only the
    * first response is shown all the same, beneath the changes, since there is nothing else to show.
    */
-  private takeAnswer(query: Query): void {
+  private takeResponse(query: Query): void {
     const entry = this.entryOf(query);
-    const isWhole = !this.isUnderWay(query) && entry.writeEnded <= entry.fetchBegan;
+    const isWhole = !this.isWriteInFlight(query) && entry.writeEnded <= entry.fetchBegan;
     if (isWhole) this.due.delete(query);
     else this.due.add(query);
     const missing = entry.accepted.filter(({ at }) => at > entry.fetchBegan).flatMap(({ parts }) => parts);
     if (isWhole || entry.base === undefined) this.takeValue(query, missing);
-    else this.put(query, entry.shown);
+    else this.showValue(query, entry.shown);
     this.catchUpSoon();
   }
 
@@ -223,14 +224,14 @@ class ChangeLayers {
 
   private show(query: Query): void {
     const { accepted, base } = this.entryOf(query);
-    const parts = [...accepted, ...this.on(query)].flatMap((change) => change.parts);
-    this.put(query, applied(parts, base, query.queryKey));
+    const parts = [...accepted, ...this.changesOf(query)].flatMap((change) => change.parts);
+    this.showValue(query, applied(parts, base, query.queryKey));
   }
 
-  private put(query: Query, value: unknown): void {
+  private showValue(query: Query, value: unknown): void {
     const entry = this.entryOf(query);
     if (value !== query.state.data) {
-      this.laying = true;
+      this.isApplying = true;
       const { status, error, isInvalidated, dataUpdatedAt } = query.state;
       const isUnread = entry.base === undefined;
       if (value === undefined)
@@ -241,7 +242,7 @@ class ChangeLayers {
         if (isUnread || status === "error") query.setState({ status, error });
         if (isInvalidated || isUnread) query.invalidate();
       }
-      this.laying = false;
+      this.isApplying = false;
     }
     entry.shown = query.state.data;
   }
@@ -257,7 +258,7 @@ class ChangeLayers {
       const { base, fetchBegan, writeEnded } = this.entryOf(query);
       const isFirst = base === undefined;
       // A first fetch can't wait for the end of a long batch.
-      if (this.isUnderWay(query) || (this.series > 0 && !isFirst)) continue;
+      if (this.isWriteInFlight(query) || (this.runningBatches > 0 && !isFirst)) continue;
       this.due.delete(query);
       // Never restarts a first fetch in flight: what it lacks is fetched after it.
       const isBeingRead = query.state.fetchStatus === "fetching" && (isFirst || fetchBegan > writeEnded);
@@ -268,16 +269,16 @@ class ChangeLayers {
   private applyAll(changes: Change[]): void {
     this.changes = [...this.changes, ...changes];
     notifyManager.batch(() => {
-      for (const query of this.concerned(changes.flatMap(({ parts }) => parts))) this.show(query);
+      for (const query of this.queriesOf(changes.flatMap(({ parts }) => parts))) this.show(query);
     });
   }
 
-  private isUnderWay = (query: Query): boolean => this.on(query).some(({ waiting }) => !waiting);
+  private isWriteInFlight = (query: Query): boolean => this.changesOf(query).some(({ waiting }) => !waiting);
 
-  private on = (query: Query): Change[] =>
+  private changesOf = (query: Query): Change[] =>
     this.changes.filter(({ parts }) => parts.some(({ pattern }) => keyMatches(query.queryKey, pattern)));
 
-  private concerned = (parts: Part[]): Query[] =>
+  private queriesOf = (parts: Part[]): Query[] =>
     this.client
       .getQueryCache()
       .getAll()

@@ -43,7 +43,7 @@ const readCounted = (date: DayChange["date"], options: RequestOptions): Promise<
     throw error;
   });
 
-const takesBack = ({ drinkLog, drinkEdit }: DayChange): boolean =>
+const removesDrink = ({ drinkLog, drinkEdit }: DayChange): boolean =>
   drinkEdit?.to === null || numberOrZero(drinkLog?.liters) < 0;
 
 /** Reads the day, and for its first drink, or the last one to go, also what the health platform has counted. */
@@ -51,7 +51,7 @@ export async function readForChange(change: DayChange, options: RequestOptions):
   const data = await readDay(change.date, options);
   const day = data?.lifestyleMetrics;
   const isFirst = (change.drinkLog || change.drinkEdit) && hydrationLiters(day) === 0;
-  const isLast = takesBack(change) && drinkEntryRows(day?.notes).length === 1;
+  const isLast = removesDrink(change) && drinkEntryRows(day?.notes).length === 1;
   if (!isFirst && !isLast) return { data };
   const healthLiters = enteredNumber(unwrap(await readCounted(change.date, options))?.waterLiters);
   const counted = healthLiters === null ? {} : { healthLiters };

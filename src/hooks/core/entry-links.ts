@@ -33,20 +33,20 @@ export const dependencyIds = ({ body, after = [] }: Entry, ids: ReadonlySet<stri
 ];
 
 /** An entry with its dependents, direct and transitive. */
-function withAllOn<One extends Entry>(
+function withAllLinked<One extends Entry>(
   id: string,
   entries: readonly One[],
-  hangsOn: (entry: One, ids: ReadonlySet<string>) => string[],
+  linksOf: (entry: One, ids: ReadonlySet<string>) => string[],
 ): One[] {
   const found = new Set([id]);
-  for (const entry of entries) if (hangsOn(entry, found).length > 0) found.add(entry.id);
+  for (const entry of entries) if (linksOf(entry, found).length > 0) found.add(entry.id);
   return entries.filter((entry) => found.has(entry.id));
 }
 
 /** An entry with all that depend on it. */
 export const withDependents = <One extends Entry>(id: string, entries: readonly One[]): One[] =>
-  withAllOn(id, entries, dependencyIds);
+  withAllLinked(id, entries, dependencyIds);
 
 /** An entry with all that refer to it; those that must only follow it don't need it. */
 export const withReferrers = <One extends Entry>(id: string, entries: readonly One[]): One[] =>
-  withAllOn(id, entries, ({ body }, ids) => referencedIds(body, ids));
+  withAllLinked(id, entries, ({ body }, ids) => referencedIds(body, ids));

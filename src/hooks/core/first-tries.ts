@@ -4,7 +4,7 @@ import type { QueuedWriteResult } from "./outbox-row";
 // A write resolves with the outcome of its first try, but after one second at the latest: it is stored on the device.
 // Until that try has ended, the entry isn't counted as pending.
 
-const PATIENCE_MS = 1000;
+const LONGEST_WAIT_MS = 1000;
 
 /** An entry created in this run whose first try hasn't ended yet. */
 export interface FirstTry {
@@ -12,7 +12,7 @@ export interface FirstTry {
   refuse: (error: unknown) => void;
   /** The caller was told that it is saved. */
   countsAsSaved: boolean;
-  patience: ReturnType<typeof setTimeout>;
+  timer: ReturnType<typeof setTimeout>;
 }
 
 const firstTries = new Map<string, FirstTry>();
@@ -28,12 +28,12 @@ export const queuedResult = (id: string): QueuedWriteResult => ({
 /** The result of the first try, or that of a queued write. */
 export const outcomeOf = (id: string): Promise<unknown> =>
   new Promise((settle, refuse) => {
-    const patience = setTimeout(() => {
+    const timer = setTimeout(() => {
       const first = firstTries.get(id);
       if (first) first.countsAsSaved = true;
       settle(queuedResult(id));
-    }, PATIENCE_MS);
-    firstTries.set(id, { settle, refuse, countsAsSaved: false, patience });
+    }, LONGEST_WAIT_MS);
+    firstTries.set(id, { settle, refuse, countsAsSaved: false, timer });
   });
 
 export const firstTry = (id: string): FirstTry | undefined => firstTries.get(id);
@@ -45,7 +45,7 @@ export const firstTryIds = (): ReadonlySet<string> => new Set(firstTries.keys())
 /** Ends a first try. The caller has to settle its promise. */
 export function endFirstTry(id: string): FirstTry | undefined {
   const first = firstTries.get(id);
-  clearTimeout(first?.patience);
+  clearTimeout(first?.timer);
   firstTries.delete(id);
   return first;
 }

@@ -117,16 +117,16 @@ export const withCorrection = (
 export const showMeasurementUpdate = (cache: CacheEditor, fields: MeasurementUpdate): void =>
   changeMeasurement(cache, fields.id, (one) => [{ ...one, ...fields, id: one.id }]);
 
-/** A check-in without its values. Its photos hang on it. */
+/** Clears all values of a check-in, which keeps its photos. */
 export const EMPTIED: Measurement = Object.fromEntries(
   MEASUREMENT_VALUE_FIELDS.map((field) => [field, null]),
 );
 
-/** A check-in that goes, or stays for its photos alone. */
+/** Deletes a check-in, or only empties it if it has photos. */
 export interface MeasurementDeletion {
   id: string;
   clientId?: string;
-  /** The day to which its photos move, where a correction changes the date. */
+  /** The day that its photos move to, if a correction changes the date. */
   date?: DayKey;
   /** The check-in that holds the day's values from now on. On the phone, with one per day, both may be the same. */
   joins?: string;

@@ -45,7 +45,7 @@ export interface TryResult extends Partial<FlushOutcome> {
   staysInQueue?: boolean;
   /** Nothing else would get through now either. */
   endsPass?: boolean;
-  /** It arrived after its write had already resolved as queued. */
+  /** It arrived after its first try, when it already counted as pending. */
   arrivedLate?: boolean;
 }
 
@@ -63,31 +63,31 @@ export async function sendOne(
   row: OutboxRow<unknown>,
   { entries, force, since }: TryOptions,
 ): Promise<TryResult> {
-  // Only the write itself can be refused: a reading before it, or the device's own store, just fails.
-  let wentOut = false;
+  // Only an error of the write itself can be a refusal, not one of a read before it or of the device's storage.
+  let isSending = false;
   try {
     if ((await row.isReady?.(entry.body)) === false) return { staysInQueue: true };
-    const itself = await findItself(entry, row);
-    if (!itself && isDeletedUnsent(entry.id, entries)) {
+    const created = await findCreatedRecord(entry, row);
+    if (!created && isDeletedUnsent(entry.id, entries)) {
       await dropEntry(entry.id);
       return {};
     }
-    const send = itself ? async () => itself : await prepare(entry, row, since);
-    wentOut = true;
+    const send = created ? async () => created : await prepare(entry, row, since);
+    isSending = true;
     const answer = await send();
-    wentOut = false;
+    isSending = false;
     const stays = row.kept && (await isLeftBehind(entry, answer));
     return await arrived(entry, row, stays ? await row.kept?.keepHere(entry.body) : answer);
   } catch (error) {
-    return await failed(entry, row, error, { wentOut, force });
+    return await failed(entry, row, error, { isSending, force });
   }
 }
 
 /** The entry's body, with server ids in place of those of entries that have arrived. */
 export const bodyOf = ({ body }: OutboxEntry): unknown => withIdsReplaced(body, recordOfEntry);
 
-/** The record that an unanswered try of this entry has made. */
-export async function findItself(
+/** The record that an unanswered try of this entry has created, if it has arrived. */
+export async function findCreatedRecord(
   entry: OutboxEntry,
   { dedupe }: OutboxRow<unknown>,
   since = now(),
@@ -96,7 +96,7 @@ export async function findItself(
   const body = bodyOf(entry);
   const records = await dedupe.read(body, { owner: entry.ownerId }, since);
   return (
-    records.find((record) => dedupe.isItself?.(record as never)) ??
+    records.find((record) => dedupe.isCertainMatch?.(record as never)) ??
     findArrived(records, entry, (record) => dedupe.same(record as never, body))
   );
 }
@@ -111,10 +111,10 @@ async function prepare(
   const body = bodyOf(entry);
   let knownIds = entry.notes?.knownIds;
   if (row.dedupe && !knownIds) {
-    const { cached, read, isItself } = row.dedupe;
+    const { cached, read, isCertainMatch } = row.dedupe;
     const cache = shownOn();
     const records = (cache && cached(cache, body, entry.ownerId)) ?? (await read(body, options, since));
-    const there = records.find((record) => isItself?.(record as never));
+    const there = records.find((record) => isCertainMatch?.(record as never));
     if (there) return async () => there;
     knownIds = records.flatMap(({ id }) => id ?? []);
   }
@@ -181,16 +181,16 @@ async function failed(
   entry: OutboxEntry,
   row: OutboxRow<unknown>,
   error: unknown,
-  { wentOut, force }: { wentOut: boolean; force: boolean },
+  { isSending, force }: { isSending: boolean; force: boolean },
 ): Promise<TryResult> {
   const noAnswer = isGenuineNetworkError(error);
   const endsPass = noAnswer || isUnauthorizedError(error) || [408, 429].includes(failureStatus(error));
   // The server has said why it doesn't take this entry.
-  const isDenied = wentOut && !endsPass && !isLikelyNetworkError(error);
+  const isDenied = isSending && !endsPass && !isLikelyNetworkError(error);
   // After a server error, a retry may succeed.
   const isRefused = isDenied && !isServerError(error);
   // Without a response the request may still take effect; any response ends the cooldown.
-  if (wentOut) await note(entry, { restUntil: noAnswer ? now() + COOLDOWN_MS : 0 });
+  if (isSending) await note(entry, { restUntil: noAnswer ? now() + COOLDOWN_MS : 0 });
   if (laneOf(entry) === "photos" && !row.deletes && !isRefused) pausePhotos();
 
   const first = firstTry(entry.id);

@@ -85,7 +85,7 @@ export async function holdBackDuring<Result>(id: string, job: () => Promise<Resu
 /** Resolves when all entries stored so far are complete. */
 export const untilAllComplete = () => Promise.allSettled(unfinished.values());
 
-/** Whether it depends on an entry whose first try hasn't ended. */
+/** Whether it depends on an entry that isn't complete yet, or whose first try hasn't ended. */
 export const dependsOnFirstTry = (entry: OutboxEntry): boolean =>
   dependencyIds(entry, new Set([...firstTryIds(), ...unfinished.keys()])).some((id) => id !== entry.id);
 
@@ -108,16 +108,16 @@ export async function nextToSend(
   done: ReadonlySet<string>,
 ): Promise<OutboxEntry | null> {
   const inDoubt = await maybeSentAmong(entries);
-  const left = pass.force ? null : manualRetryIds(entries);
+  const manualRetries = pass.force ? null : manualRetryIds(entries);
 
-  /** An entry that isn't in line doesn't block later ones either. */
+  /** An entry that isn't in line blocks only its dependents, not later entries with the same conflict keys. */
   const isInLine = (entry: OutboxEntry): boolean => {
     if (!rowOf(entry) || laneOf(entry) !== pass.lane || unfinished.has(entry.id)) return false;
     // The device's records are not whole before a move has ended.
     if (runsOnDevice(entry) && readStorageMove()) return false;
     if (inDoubt.includes(entry)) return false;
     // An entry refused too often stays in line if it was deleted since: it only has to leave the queue.
-    return !left?.has(entry.id) || mayStillArrive(entry) || isDeletedUnsent(entry.id, entries);
+    return !manualRetries?.has(entry.id) || mayStillArrive(entry) || isDeletedUnsent(entry.id, entries);
   };
 
   const oldestFree = (among: readonly OutboxEntry[]): OutboxEntry | null => {
@@ -125,17 +125,17 @@ export async function nextToSend(
     const line = among.filter(isInLine);
     // Race: an unanswered try may still arrive, and would overwrite a total that another entry has computed meanwhile.
     // So all other entries of that total wait, older ones too.
-    const held = new Set(line.filter(mayStillArrive).flatMap((one) => totalOf(one) ?? []));
+    const blockedKeys = new Set(line.filter(mayStillArrive).flatMap((one) => totalOf(one) ?? []));
     for (const entry of line) {
       const conflictKeys = [entry.id, ...changedBy(entry)];
       const waits =
         done.has(entry.id) ||
         mayStillArrive(entry) ||
         isPausing(pass, entry, entries) ||
-        [...conflictKeys, totalOf(entry) ?? ""].some((key) => held.has(key)) ||
+        [...conflictKeys, totalOf(entry) ?? ""].some((key) => blockedKeys.has(key)) ||
         dependencyIds(entry, unsent).length > 0;
       if (!waits) return entry;
-      for (const key of conflictKeys) held.add(key);
+      for (const key of conflictKeys) blockedKeys.add(key);
     }
     return null;
   };

@@ -15,7 +15,7 @@ export interface OutboxRow<Body = never, Answer = unknown> {
   device?: (body: Body) => Promise<unknown>;
   /** Whether its dependencies outside the queue have arrived. Waiting for them isn't a failure. */
   isReady?: (body: Body) => Promise<boolean>;
-  /** Conflict keys ("moodScore of 2026-05-01"): a failed write blocks only later ones with the same key. */
+  /** Conflict keys ("moodScore of 2026-05-01"): a pending write blocks only later ones with the same key. */
   conflictKeys: (body: Body) => string[];
   /** The conflict keys that a newer write must cover to supersede this one; all of them by default. */
   supersededBy?: (body: Body) => string[];
@@ -47,16 +47,16 @@ export interface OutboxRow<Body = never, Answer = unknown> {
     read: (body: Body, options: RequestOptions, since?: number) => Promise<readonly { id?: string }[]>;
     same: (record: never, body: Body) => boolean;
     /** Whether a record is certainly this one, even if another phone has sent it: then nothing is sent. */
-    isItself?: (record: never) => boolean;
+    isCertainMatch?: (record: never) => boolean;
   };
-  /** It deletes the record of its `id`. A record that is still queued is then never sent. */
+  /** It deletes the record of its `id`. One that is still queued is then not sent at all, if `isDeletedUnsent`. */
   deletes?: boolean;
   /**
-   * The body that remains after a record it refers to was deleted unsent. If missing or null, the write leaves the
-   * queue with that record.
+   * The body that remains after a record it refers to was dropped from the queue (`dropEntry`). If missing or null, the
+   * write is dropped, too.
    */
   without?: (body: Body, id: string) => Body | null;
-  /** Merges this correction into a new record that was refused: the correction waits behind it, and is what's right. */
+  /** Merges this correction into a new record that was refused, and that it would wait behind forever. */
   corrects?: (record: never, body: Body) => object;
   /** The error message if it is refused after it had counted as saved. */
   refusal: TextKey | ((body: Body) => TextKey);

@@ -356,7 +356,7 @@ export const OUTBOX = {
           async () => [],
         ),
       same: mayBeSamePhoto,
-      isItself: ({ isIt }: ComparedPhoto) => isIt === true,
+      isCertainMatch: ({ isMatch }: ComparedPhoto) => isMatch === true,
     },
   }),
 

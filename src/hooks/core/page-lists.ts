@@ -37,8 +37,8 @@ function isJustRead(client: QueryClient, list: QueryKey): boolean {
 }
 
 /**
- * After a refusal, refetches the lists of the open pages. Errors are reported only after that, so that no page offers
- * "Try again" for a client who has left. A refusal of the list itself says nothing about anybody.
+ * After a refusal, refetches the lists of the open pages. A query awaits this before it reports its error, so that no
+ * page offers "Try again" for a client who has left. A refusal of the list itself says nothing about anybody.
  */
 export async function refetchPageLists(
   client: QueryClient,

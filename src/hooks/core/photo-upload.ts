@@ -32,13 +32,13 @@ import { recordOfEntry } from "./arrivals";
 export const isProgressPhotosLocalOnly = (): boolean =>
   ["1", "true"].includes(process.env.EXPO_PUBLIC_PROGRESS_PHOTOS_LOCAL_ONLY ?? "");
 
-/** The photo stops waiting for its upload and stays on this device. */
+/** Marks a photo as local: it isn't uploaded, and stays on this device. */
 export async function keepPhotoHere({ pendingPhotoId }: PhotoUpload): Promise<DeviceReply<null>> {
   await setPendingPhotoLocalOnly(pendingPhotoId, true);
   return envelope(null);
 }
 
-async function giveUploads(): Promise<void> {
+async function queueMissingUploads(): Promise<void> {
   for (const { pendingPhotoId, measurementId, angle, clientId, caption } of await listForgottenPhotos()) {
     if (!measurementId) continue;
     const body: AllFields<PhotoUpload> = {
@@ -54,7 +54,7 @@ async function giveUploads(): Promise<void> {
 
 /** Queues an upload for photos that lack one. False if the phone has no room for it. */
 export const queueForgottenPhotos = (): Promise<boolean> =>
-  serially("forgotten photos", giveUploads).then(
+  serially("forgotten photos", queueMissingUploads).then(
     () => true,
     () => false,
   );
@@ -73,11 +73,14 @@ async function pictureAt(url: string | undefined, options: RequestOptions): Prom
   return downloadAsDataUrl(address);
 }
 
-/** Whether the server re-encodes pictures. Then none is identical, and only the angle can match. */
+/**
+ * Whether the server returns pictures "as sent", or re-encoded ("another"). Then none is identical, and only the angle
+ * can match.
+ */
 const FORM = "korvane.formOfServerPhotos";
 
 /** Determined by the first upload that is answered. */
-async function noteForm(answer: Reply<ProgressPhoto>, sent: string): Promise<void> {
+async function noteReencoding(answer: Reply<ProgressPhoto>, sent: string): Promise<void> {
   const address = readDeviceItem(FORM) === null && fetchable(unwrap(answer)?.url);
   const picture = address && (await downloadAsDataUrl(address));
   if (picture) writeDeviceItem(FORM, isSamePicture(picture, sent) ? "as sent" : "another");
@@ -86,22 +89,22 @@ async function noteForm(answer: Reply<ProgressPhoto>, sent: string): Promise<voi
 /** A photo of the server beside one that is to be sent. */
 export interface ComparedPhoto extends ProgressPhoto {
   /** Whether it is the same picture; undefined if that can't be determined. */
-  isIt?: boolean;
+  isMatch?: boolean;
   /** Its picture can be downloaded on a better connection. */
-  isToCome?: boolean;
+  isDownloadPending?: boolean;
 }
 
 /**
  * Whether a photo may be the result of an earlier try. Throws while its picture can still be downloaded later: after a
  * wrong guess the phone would delete its only copy.
  */
-export function mayBeSamePhoto({ isIt, isToCome }: ComparedPhoto): boolean {
-  if (isToCome) throw new Error("Failed to read the picture to compare");
-  return isIt !== false;
+export function mayBeSamePhoto({ isMatch, isDownloadPending }: ComparedPhoto): boolean {
+  if (isDownloadPending) throw new Error("Failed to read the picture to compare");
+  return isMatch !== false;
 }
 
 /** Whether the picture may be downloaded later. If none ever was, the server or the browser may block all of them. */
-const isToCome = async (url: string | undefined): Promise<boolean> => {
+const isDownloadPending = async (url: string | undefined): Promise<boolean> => {
   const address = readDeviceItem(FORM) === "as sent" && fetchable(url);
   return address ? !(await isPictureRefused(address)) : false;
 };
@@ -132,10 +135,10 @@ export async function photosLike(
       if ((photo.angle ?? DEFAULT_PHOTO_ANGLE) !== angle) continue;
       const picture = await pictureAt(photo.url, options);
       const isSame = picture ? await hasPicture(pendingPhotoId, picture) : undefined;
-      if (isSame) return [{ ...photo, isIt: true }];
+      if (isSame) return [{ ...photo, isMatch: true }];
       const isKnown = isSame === false && readDeviceItem(FORM) !== "another";
-      if (isKnown || id !== measurementId) compared.push({ ...photo, isIt: false });
-      else compared.push({ ...photo, isToCome: !picture && (await isToCome(photo.url)) });
+      if (isKnown || id !== measurementId) compared.push({ ...photo, isMatch: false });
+      else compared.push({ ...photo, isDownloadPending: !picture && (await isDownloadPending(photo.url)) });
     }
   }
   return compared;
@@ -148,13 +151,13 @@ export async function uploadPhoto(photo: PhotoUpload, options: RequestOptions): 
   const imageBase64 = await getPendingPhotoUploadDataUrl(pendingPhotoId);
   if (!imageBase64) return nothingToSend(options);
   // The check-in determines the owner.
-  const told: AllFields<PhotoUpload, "pendingPhotoId" | "clientId"> = {
+  const fields: AllFields<PhotoUpload, "pendingPhotoId" | "clientId"> = {
     measurementId,
     angle,
     caption: caption || undefined,
   };
-  const answer = await bodyRoutes.uploadPhoto({ ...told, imageBase64 }, options);
-  void noteForm(answer, imageBase64);
+  const answer = await bodyRoutes.uploadPhoto({ ...fields, imageBase64 }, options);
+  void noteReencoding(answer, imageBase64);
   return answer;
 }
 

@@ -14,7 +14,7 @@ function tell({ ownerId }: OutboxEntry, key: TextKey, description?: string): voi
   notice.error(text, { id: text, ...(description && { description }) });
 }
 
-/** On a slow line some seconds lie between the answers for one meal. */
+/** On a slow connection, the refusals for one meal come seconds apart. */
 const LATELY_MS = 10_000;
 const lately = new Map<string, { foods: readonly string[]; areScanned: boolean; at: number }>();
 
@@ -25,7 +25,9 @@ export function noteScanned(answer: unknown): void {
   if (isQueued(answer)) scanned.add(answer.outboxEntryId);
 }
 
-/** Says which foods weren't logged, and why. They are refused one by one: those with one reason stand in one notice. */
+/**
+ * Reports which foods weren't logged, and why. Each is refused separately; those with the same reason share a notice.
+ */
 export function tellFoodsRefused(names: readonly string[], reason: unknown, isScan = false): void {
   const why = failureText(reason, "");
   const id = `foods refused: ${why}`;

@@ -17,11 +17,11 @@ function correctionsOf({ id, notes }: OutboxEntry, entries: readonly OutboxEntry
   return all.slice(all.findIndex((one) => one.id === notes?.correctedBy) + 1);
 }
 
-/** Whether a refused entry stays for good: for its correction, or because it is too much work to be taken back. */
+/** Whether a refused entry is never rolled back: it has a correction, or is too much work to lose. */
 const isWorthKeeping = async (entry: OutboxEntry): Promise<boolean> =>
   rowOf(entry)?.staysWhenRefused === true || correctionsOf(entry, await listOutbox()).length > 0;
 
-/** Counts a refusal, and answers whether the entry stays in the queue all the same. */
+/** Counts a refusal, and returns whether the entry stays in the queue all the same. */
 export async function staysAfterRefusal(entry: OutboxEntry, force: boolean): Promise<boolean> {
   // The picture stays on the phone.
   if (rowOf(entry)?.kept) return false;
@@ -31,8 +31,8 @@ export async function staysAfterRefusal(entry: OutboxEntry, force: boolean): Pro
   return !(force && tries > TRIES) || isWorthKeeping(entry);
 }
 
-/** The conflict keys that a newer entry must cover to supersede this one. */
-const toOutdate = (entry: OutboxEntry): string[] =>
+/** The conflict keys that a newer entry has to cover to supersede this one. */
+const keysToSupersede = (entry: OutboxEntry): string[] =>
   rowOf(entry)?.supersededBy?.(entry.body) ?? changedBy(entry);
 
 /**
@@ -42,13 +42,13 @@ const toOutdate = (entry: OutboxEntry): string[] =>
 export function manualRetryIds(entries: readonly OutboxEntry[]): ReadonlySet<string> {
   const refused = entries.filter(({ attempts = 0 }) => attempts >= TRIES);
   const needing = refused.flatMap(({ id }) => withDependents(id, entries));
-  const single = needing.filter((entry) => toOutdate(entry).length === 1);
+  const single = needing.filter((entry) => keysToSupersede(entry).length === 1);
   return new Set([...refused, ...single].map(({ id }) => id));
 }
 
-/** Whether a newer change supersedes an older one completely. */
-function isSupersededBy(newer: OutboxEntry, older: OutboxEntry): boolean {
-  const before = toOutdate(older);
+/** Whether a newer change covers all keys of an older one. For a deletion, one key is enough. */
+function supersedes(newer: OutboxEntry, older: OutboxEntry): boolean {
+  const before = keysToSupersede(older);
   const now = changedBy(newer);
   const isCovered = (key: string) => now.includes(key);
   return rowOf(newer)?.deletes ? before.some(isCovered) : before.length > 0 && before.every(isCovered);
@@ -58,9 +58,9 @@ function isSupersededBy(newer: OutboxEntry, older: OutboxEntry): boolean {
 export async function dropSuperseded(newer: OutboxEntry): Promise<void> {
   const queue = await listOutbox();
   const at = queue.findIndex(({ id }) => id === newer.id);
-  const left = manualRetryIds(queue);
+  const manualRetries = manualRetryIds(queue);
   for (const one of queue.slice(0, Math.max(0, at)))
-    if (left.has(one.id) && isSupersededBy(newer, one)) await dropEntry(one.id, newer.id);
+    if (manualRetries.has(one.id) && supersedes(newer, one)) await dropEntry(one.id, newer.id);
 }
 
 /** A new record that was refused, with the next correction in it; null if there is none. */

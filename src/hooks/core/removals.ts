@@ -18,12 +18,13 @@ import { changeShown, rollBackShown, rowOf, showWaiting } from "./shown-entries"
 
 /**
  * The body that remains of an entry without the record of this id; null if the entry goes with it. A photo moves to the
- * record's replacement (`heir`), if there is one.
+ * record's replacement (`replacement`), if there is one.
  */
-function leftWithout(id: string, entry: OutboxEntry, heir?: string): unknown {
+function bodyWithout(id: string, entry: OutboxEntry, replacement?: string): unknown {
   if (referencedIds(entry.body, new Set([id])).length === 0) return entry.body;
   const row = rowOf(entry);
-  if (heir && row?.photo) return withIdsReplaced(entry.body, (named) => (named === id ? heir : null));
+  if (replacement && row?.photo)
+    return withIdsReplaced(entry.body, (named) => (named === id ? replacement : null));
   return row?.without?.(entry.body, id) ?? null;
 }
 
@@ -36,13 +37,13 @@ export function isDeletedUnsent(id: string, entries: readonly OutboxEntry[]): bo
   const others = entries.filter((other) => other.id !== id);
   const deletion = others.find((other) => rowOf(other)?.deletes && (other.body as { id?: string }).id === id);
   if (!deletion) return false;
-  const goes = (other: OutboxEntry) => leftWithout(id, other) === null;
+  const goes = (other: OutboxEntry) => bodyWithout(id, other) === null;
   const hasPhoto = others.some((other) => rowOf(other)?.kept && goes(other));
   const staying = new Set(others.filter((other) => !goes(other)).map((other) => other.id));
   return !hasPhoto && dependencyIds(deletion, staying).length === 0;
 }
 
-/** Pictures that won't be sent any more stay on this device. */
+/** Keeps the pictures of entries that won't be sent any more on this device. */
 async function keepPictures(entries: readonly OutboxEntry[]): Promise<void> {
   for (const entry of entries) await rowOf(entry)?.kept?.keepHere(entry.body);
 }
@@ -74,9 +75,9 @@ const followsInSilence = (entry: OutboxEntry): boolean =>
   Boolean(rowOf(entry)?.deletes || entry.after || newLogsOf(entry).length > 0);
 
 /** Drops an entry that was never sent or accepted. Entries that refer to it keep the rest of their work. */
-export async function dropEntry(id: string, heir?: string): Promise<void> {
+export async function dropEntry(id: string, replacement?: string): Promise<void> {
   const changed = (await listOutbox()).flatMap((entry) => {
-    const body = leftWithout(id, entry, heir);
+    const body = bodyWithout(id, entry, replacement);
     return body === null || body === entry.body ? [] : { ...entry, body };
   });
   await rewriteOutbox(changed);
@@ -91,10 +92,10 @@ export async function dropEntry(id: string, heir?: string): Promise<void> {
 /** Rolls back a refused entry with all its dependents; returns how many entries that were. */
 export async function rollBack(id: string, reason: unknown): Promise<number> {
   const queue = await listOutbox();
-  const needing = withDependents(id, queue);
-  const newLogs = needing.flatMap(newLogsOf);
+  const dependents = withDependents(id, queue);
+  const newLogs = dependents.flatMap(newLogsOf);
   const isOfOneChange = (entry: OutboxEntry) => newLogsOf(entry).some((log) => newLogs.includes(log));
-  const gone = queue.filter((one) => needing.includes(one) || isOfOneChange(one));
+  const gone = queue.filter((one) => dependents.includes(one) || isOfOneChange(one));
   await keepPictures(gone);
   await remove(gone, reason, (one) => one.id === id || !followsInSilence(one));
   const orphans = newLogs.filter((log) => gone.every((one) => one.id !== log));
@@ -103,7 +104,7 @@ export async function rollBack(id: string, reason: unknown): Promise<number> {
   return gone.length;
 }
 
-/** For meals that were logged as a part of something that was refused. */
+/** Deletes meals that were logged as a part of a refused change. */
 async function deleteLogs(ids: readonly string[]): Promise<void> {
   const type = "nutrition.deleteLog";
   showWaiting(await enqueueTogether([...new Set(ids)].map((id) => ({ type, body: { id } }))));

@@ -13,15 +13,15 @@ export async function requestOf<Body>(
   body: Body,
   options: RequestOptions,
 ): Promise<() => Promise<unknown>> {
-  const carryOut = async (request: Body) => {
+  const perform = async (request: Body) => {
     if (!device || !isLocalStorageMode()) return send(request, options);
     // Another account may have signed in during the read before, and would get this write in its own records.
     if (options.owner !== undefined && options.owner !== getLocalDataOwner())
       throw new RequestError("This write belongs to another account", { status: 401, code: "OTHER_ACCOUNT" });
     return device(request);
   };
-  if (!renew) return () => carryOut(body);
+  if (!renew) return () => perform(body);
   const newest = await renew.read(body, options);
   const request = renew.form(body, newest as never);
-  return request ? () => carryOut(request as Body) : async () => newest;
+  return request ? () => perform(request as Body) : async () => newest;
 }

@@ -33,9 +33,9 @@ import {
 // Sends the queue in passes, one at a time in each lane, the oldest entry first. What isn't sent waits for the next
 // pass.
 
-const AGAIN_MS = 30_000;
+const RETRY_MS = 30_000;
 
-const next: Partial<Record<Lane, { pass: Pass; outcome: Promise<FlushOutcome> }>> = {};
+const nextPasses: Partial<Record<Lane, { pass: Pass; outcome: Promise<FlushOutcome> }>> = {};
 let timer: ReturnType<typeof setTimeout> | undefined;
 
 /** Sets the query cache that the queue's changes show on. */
@@ -56,7 +56,10 @@ export async function showWaitingEntries(): Promise<void> {
   if (entries.length > 0 || !areAllQueued) sendAgainSoon();
 }
 
-/** Removes the optimistic updates of an account that has signed out; its entries stay. */
+/**
+ * For a sign-out: stops the retries and forgets which entries show. They stay in the queue. Their optimistic updates
+ * are removed from the cache by `changesOn(client).forget()`.
+ */
 export function hideWaitingEntries(): void {
   clearTimeout(timer);
   timer = undefined;
@@ -67,12 +70,12 @@ export function hideWaitingEntries(): void {
 /** Sends a stored entry that shows already; resolves with its outcome, or after a second as saved. */
 export function sendAndWait(entry: OutboxEntry): Promise<unknown> {
   const outcome = outcomeOf(entry.id);
-  if (isBrowserOffline() && !runsOnDevice(entry)) void letWait(entry.id);
+  if (isBrowserOffline() && !runsOnDevice(entry)) void leaveQueued(entry.id);
   else void startPass({ lane: laneOf(entry), force: false, asked: false });
   return outcome;
 }
 
-async function letWait(id: string): Promise<void> {
+async function leaveQueued(id: string): Promise<void> {
   if (!isFirstTry(id)) return;
   setShownWaiting(id);
   await settleAsQueued(id);
@@ -84,17 +87,17 @@ export const flushOutbox = ({ force = false, lane = "records" as Lane } = {}): P
   startPass({ lane, force, asked: true });
 
 function startPass(pass: Pass): Promise<FlushOutcome> {
-  const waiting = next[pass.lane];
+  const waiting = nextPasses[pass.lane];
   if (waiting) {
     waiting.pass.force ||= pass.force;
     waiting.pass.asked ||= pass.asked;
     return waiting.outcome;
   }
   const outcome = onOutboxLane(pass.lane, () => {
-    next[pass.lane] = undefined;
+    nextPasses[pass.lane] = undefined;
     return runPass(pass);
   });
-  next[pass.lane] = { pass, outcome };
+  nextPasses[pass.lane] = { pass, outcome };
   return outcome;
 }
 
@@ -104,19 +107,19 @@ export function sendAgainSoon(): void {
   timer = setTimeout(() => {
     timer = undefined;
     for (const lane of ["records", "photos"] as const) void startPass({ lane, force: false, asked: false });
-  }, AGAIN_MS);
+  }, RETRY_MS);
 }
 
-/** A pass under way. */
+/** A running pass. */
 interface Run {
   outcome: FlushOutcome;
-  /** The queue as it was when the last entry was chosen. */
+  /** The queue as it was when the last entry was picked. */
   entries: readonly OutboxEntry[];
-  /** What was tried. */
+  /** Ids of the entries that were tried. */
   done: Set<string>;
-  /** What has arrived after it had counted as waiting. */
+  /** Entries that arrived after they had counted as pending. */
   late: OutboxEntry[];
-  /** Whether people see that something is being sent. */
+  /** Whether the app shows that something is being sent. */
   isTold: boolean;
   /** Whether the phone had room for the uploads of all photos. */
   areAllQueued: boolean;
@@ -125,7 +128,7 @@ interface Run {
 async function sendAll(pass: Pass, run: Run): Promise<void> {
   const begunAt = now();
   const changed = new Set<string>();
-  let isPlaceKnown = false;
+  let isModeChecked = false;
   await recallArrivals();
   if (pass.lane === "photos") run.areAllQueued = await queueForgottenPhotos();
   for (;;) {
@@ -136,8 +139,8 @@ async function sendAll(pass: Pass, run: Run): Promise<void> {
     const entry = await nextToSend(entries, pass, run.done);
     const row = entry && rowOf(entry);
     if (!row) return;
-    if (!isPlaceKnown && !runsOnDevice(entry)) {
-      isPlaceKnown = true;
+    if (!isModeChecked && !runsOnDevice(entry)) {
+      isModeChecked = true;
       if (await haveDataLeftServer()) continue;
     }
     if (!run.isTold && !isFirstTry(entry.id)) {
@@ -145,14 +148,14 @@ async function sendAll(pass: Pass, run: Run): Promise<void> {
       publishOutboxFlushing(true);
     }
     run.done.add(entry.id);
-    // What this pass has changed itself may be missing from a list that it has read before.
+    // A list that this pass has fetched before may lack what the pass itself has changed since.
     const since = changedBy(entry).some((key) => changed.has(key)) ? now() : begunAt;
     for (const key of changedBy(entry)) changed.add(key);
-    const tried = await sendOne(entry, row, { entries, force: pass.force, since });
-    addTo(run.outcome, tried);
-    if (tried.arrivedLate) run.late.push(entry);
-    if (tried.staysInQueue) await letWait(entry.id);
-    if (tried.endsPass) return;
+    const result = await sendOne(entry, row, { entries, force: pass.force, since });
+    addTo(run.outcome, result);
+    if (result.arrivedLate) run.late.push(entry);
+    if (result.staysInQueue) await leaveQueued(entry.id);
+    if (result.endsPass) return;
   }
 }
 
@@ -173,11 +176,11 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
   if (run.isTold) publishOutboxFlushing(false);
   // What this pass hasn't sent waits for the next one, unless it depends on an entry that the other lane is sending.
   for (const entry of run.entries)
-    if (laneOf(entry) === pass.lane && !dependsOnFirstTry(entry)) await letWait(entry.id);
+    if (laneOf(entry) === pass.lane && !dependsOnFirstTry(entry)) await leaveQueued(entry.id);
   // Refetches before success is reported. Not during a move, though, whose data can't be read before it has run: it
   // waits for this pass, which would be a deadlock.
-  const areRead = invalidateAfter(run.late);
-  if (!readStorageMove()) await areRead;
+  const refetched = invalidateAfter(run.late);
+  if (!readStorageMove()) await refetched;
   const count = await outboxCount().catch(() => 0);
   publishOutboxCount(count);
   if (count > 0 || !run.areAllQueued) sendAgainSoon();

@@ -43,7 +43,7 @@ export function waitingEntryOf(recordId: string): string | null {
 export const runsOnDevice = (entry: OutboxEntry): boolean =>
   isLocalStorageMode() && rowOf(entry)?.device !== undefined;
 
-/** Whether an entry is pending that this device performs by itself, photos aside. */
+/** Whether an entry is pending that could be performed on this device, photos aside. */
 export const isDeviceWriteWaiting = (): boolean =>
   [...shown.values()].some(({ entry }) => rowOf(entry)?.device && !rowOf(entry)?.photo);
 
@@ -60,7 +60,7 @@ export function changeShown(entry: OutboxEntry): void {
   changesOn(client).replace(one.change, editOf(entry));
 }
 
-/** Shows what waits for the signed-in account. */
+/** Applies the optimistic updates of the signed-in account's queued entries. */
 export function showWaiting(entries: readonly OutboxEntry[]): void {
   const hidden = entries.filter(({ id, ownerId }) => !shown.has(id) && ownerId === getLocalDataOwner());
   if (!client || hidden.length === 0) return;

@@ -22,7 +22,7 @@ interface Write<Input, Answer> {
   copies?: boolean;
   /** For new records: makes a retry idempotent, by returning the one whose response got lost. */
   dedupe?: Dedupe<Input>;
-  /** More to do with the answer, before anything is read again. */
+  /** More to do with the response, before anything is refetched. */
   done?: (client: QueryClient, answer: Answer, input: Input) => void | Promise<void>;
 }
 
@@ -78,7 +78,7 @@ function useSending<Input, Answer>(
 ): WriteResult<Input, Answer> {
   const client = useQueryClient();
   return useMutation<Answer, Error, Input>({
-    // A write that waited for a connection in silence would look like a dead button.
+    // Fails offline instead of waiting silently, which would look like a dead button.
     networkMode: "always",
     retry: false,
     meta: { tellFailure },

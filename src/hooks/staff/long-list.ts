@@ -37,7 +37,7 @@ export function useLongList<Row extends { id?: string }>(
   const isRead = hasMore && (isAsked || isBeyond);
   const { queryKey, read } = wholeList(source, total);
   const whole = useRead(queryKey, read, { ...options, enabled: isRead });
-  const { isUnknown, isRetrying, retry } = useQueryStatus({ whole });
+  const { isUnknown, isFailed, isRetrying, retry } = useQueryStatus({ whole });
   const rows = isRead ? joined(page, asArray(whole.data)) : page;
   return {
     /** The query that tells whether the sought record exists. */
@@ -50,7 +50,7 @@ export function useLongList<Row extends { id?: string }>(
       read: hasMore && !isRead ? () => setIsAsked(true) : undefined,
       isMissing: isRead && isUnknown,
       isComing: isRead && whole.isFetching,
-      isFailed: isRead && whole.isError,
+      isFailed: isRead && isFailed,
       isRetrying,
       retry: () => void retry(),
     },
