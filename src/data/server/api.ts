@@ -26,7 +26,7 @@ const GUARDED = [401, 403, 511];
 
 export interface RequestOptions {
   signal?: AbortSignal;
-  /** The account for which the request is made. If another one is signed in, it isn't sent, and fails like a 401. */
+  /** The account for which the request is made. Unless it is signed in, nothing is sent, and this fails like a 401. */
   owner?: string;
   /** Reads a successful response in pieces, for one that doesn't fit into memory as a whole. */
   read?: (pieces: AsyncIterable<string>) => Promise<unknown>;
@@ -82,11 +82,11 @@ async function call<Answer>(
     credentials: session.credentials,
     signal,
   };
-  const deadline = long ? FORM_REQUEST_TIMEOUT_MS : REQUEST_TIMEOUT_MS;
+  const timeoutMs = long ? FORM_REQUEST_TIMEOUT_MS : REQUEST_TIMEOUT_MS;
   const { response, text, pieces }: Answered =
     body instanceof UploadFile
       ? await sendUploadFile(address, init, body)
-      : await fetchWithTimeout(address, { ...init, body: isForm ? body : JSON.stringify(body) }, deadline);
+      : await fetchWithTimeout(address, { ...init, body: isForm ? body : JSON.stringify(body) }, timeoutMs);
   const { ok, status } = response;
   if (ok && read && pieces) return (await read(pieces())) as Answer;
   if (ok) return parseReply(status === 204 ? "null" : await text());

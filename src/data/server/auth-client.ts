@@ -8,9 +8,9 @@ import { readSessionUser, rememberSessionUser } from "./session-user";
 import { authRequest, finishSignOut, forgetSession, holdsNoSession } from "./transport";
 
 const SESSION = "/get-session";
-const DEADLINE_MS = 20_000;
+const TIMEOUT_MS = 20_000;
 // Short, so that a sign-out doesn't hang if the server can't be reached.
-const SIGN_OUT_DEADLINE_MS = 5000;
+const SIGN_OUT_TIMEOUT_MS = 5000;
 
 /** The one client of the authentication service: sign-in and sign-up, two-factor codes, passwords, sessions. */
 export const authClient = createAuthClient({
@@ -25,13 +25,13 @@ export const authClient = createAuthClient({
   fetchOptions: {
     customFetchImpl: async (address, init) => {
       const path = new URL(String(address)).pathname;
-      const deadline = path.endsWith("/sign-out") ? SIGN_OUT_DEADLINE_MS : DEADLINE_MS;
+      const timeoutMs = path.endsWith("/sign-out") ? SIGN_OUT_TIMEOUT_MS : TIMEOUT_MS;
       const asker = readSessionUser();
       return authRequest(path, async (credentials) => {
         const { response, text } = await fetchWithTimeout(
           String(address),
           { ...init, credentials },
-          deadline,
+          timeoutMs,
         );
         const { status, statusText, headers } = response;
         const said = await text();
@@ -63,7 +63,7 @@ export async function isNobodySignedIn(): Promise<boolean> {
   }
 }
 
-/** Ends the session. It is removed from the device in any case; returns whether the server has ended it, too. */
+/** Ends the session. This device stops using it in any case; returns whether the server has ended it, too. */
 export async function signOutOfService(): Promise<boolean> {
   try {
     const { error } = await authClient.signOut();

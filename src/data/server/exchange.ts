@@ -35,18 +35,18 @@ interface Exchange extends Answered {
 export async function fetchWithTimeout(
   address: string,
   init: RequestInit,
-  deadline: number,
+  timeoutMs: number,
 ): Promise<Exchange> {
   const abort = new AbortController();
   const response = await abortable(init.signal, abort, () =>
-    withAbortTimeout(deadline, abort, fetch(address, { ...init, signal: abort.signal })),
+    withAbortTimeout(timeoutMs, abort, fetch(address, { ...init, signal: abort.signal })),
   );
-  // Other responses are noted when their body is read; a 204 has none.
+  // Other responses are noted when their text is read; a 204 has none.
   if (response.status === 204) noteRequest("answered");
   return {
     response,
-    text: () => noted(withAbortTimeout(deadline, abort, response.text())),
-    pieces: () => piecesOf(response, deadline, abort),
+    text: () => noted(withAbortTimeout(timeoutMs, abort, response.text())),
+    pieces: () => piecesOf(response, timeoutMs, abort),
   };
 }
 
@@ -65,7 +65,7 @@ export async function sendUploadFile(
     withIdleTimeout(UploadFile.patienceMs, abort, (onMoved) =>
       upload.post(address, { headers, credentials, signal: abort.signal, onMoved }),
     ),
-  ).catch(lostUnlessLate);
+  ).catch(throwLostConnection);
   return {
     response: { ok: status >= 200 && status < 300, status },
     text: () => noted(Promise.resolve(body)),
@@ -83,7 +83,7 @@ async function noted(answer: Promise<string>): Promise<string> {
 }
 
 /** Gives a lost connection the same message everywhere. A timeout keeps its own. */
-function lostUnlessLate(cause: unknown): never {
+function throwLostConnection(cause: unknown): never {
   throw cause instanceof RequestError ? cause : new Error(NO_CONNECTION, { cause });
 }
 
@@ -115,19 +115,21 @@ export async function parseReplyPieces<Answer>(pieces: AsyncIterable<string>): P
 
 async function* piecesOf(
   response: Response,
-  deadline: number,
+  timeoutMs: number,
   abort: AbortController,
 ): AsyncGenerator<string> {
   const reader = response.body?.getReader();
   if (!reader) {
-    yield await withAbortTimeout(deadline, abort, response.text());
+    yield await withAbortTimeout(timeoutMs, abort, response.text());
     return;
   }
   const decoder = new TextDecoder();
   let isWhole = false;
   try {
     while (!isWhole) {
-      const { done, value } = await withAbortTimeout(deadline, abort, reader.read()).catch(lostUnlessLate);
+      const { done, value } = await withAbortTimeout(timeoutMs, abort, reader.read()).catch(
+        throwLostConnection,
+      );
       isWhole = done;
       yield decoder.decode(value, { stream: !done });
     }
@@ -138,16 +140,16 @@ async function* piecesOf(
 }
 
 /** Runs a job with a timeout: after it, the job is aborted and this fails with "TIMEOUT". */
-export const withAbortTimeout = <T>(deadline: number, abort: AbortController, job: Promise<T>): Promise<T> =>
-  withIdleTimeout(deadline, abort, () => job);
+export const withAbortTimeout = <T>(timeoutMs: number, abort: AbortController, job: Promise<T>): Promise<T> =>
+  withIdleTimeout(timeoutMs, abort, () => job);
 
 /** The same for a job that can't be aborted: it continues, but its result is ignored. */
-export const withTimeout = <T>(deadline: number, job: Promise<T>): Promise<T> =>
-  withAbortTimeout(deadline, new AbortController(), job);
+export const withTimeout = <T>(timeoutMs: number, job: Promise<T>): Promise<T> =>
+  withAbortTimeout(timeoutMs, new AbortController(), job);
 
 /** Like `withAbortTimeout`, for a job that reports its progress: each report restarts the timeout. */
 export async function withIdleTimeout<T>(
-  deadline: number,
+  timeoutMs: number,
   abort: AbortController,
   job: (onMoved: () => void) => Promise<T>,
 ): Promise<T> {
@@ -157,13 +159,13 @@ export async function withIdleTimeout<T>(
   const late = new Promise<never>((_, reject) => {
     giveUp = () => {
       // Reject before aborting, so that the abort's own error comes too late.
-      reject(new RequestError(`Request timed out after ${deadline} ms`, { code: "TIMEOUT" }));
+      reject(new RequestError(`Request timed out after ${timeoutMs} ms`, { code: "TIMEOUT" }));
       abort.abort();
     };
   });
   const onMoved = () => {
     clearTimeout(timer);
-    if (!isOver) timer = setTimeout(giveUp, deadline);
+    if (!isOver) timer = setTimeout(giveUp, timeoutMs);
   };
   onMoved();
   try {

@@ -30,7 +30,7 @@ type Reason = keyof typeof SOCIAL_FAILURE_REASONS;
 const NOT_REGISTERED = /developer_error|\b10\b|invalid.?client|audience/i;
 const NOT_LINKED = /account not linked|not linked|already exist/i;
 
-const SIGN_OUT_DEADLINE_MS = 3000;
+const SIGN_OUT_TIMEOUT_MS = 3000;
 
 const SERVER = new URL(PRODUCTION_API_ORIGIN).host;
 
@@ -125,7 +125,7 @@ const answered = <Data>(
 
 /** Signs out of the phone's Google account, so that the next person chooses their own. */
 export async function signOutOfNativeProviders(): Promise<void> {
-  await withTimeout(SIGN_OUT_DEADLINE_MS, forgetGoogleAccount()).catch(() => undefined);
+  await withTimeout(SIGN_OUT_TIMEOUT_MS, forgetGoogleAccount()).catch(() => undefined);
 }
 
 /** Asks for the notification permission right after a sign-in. */

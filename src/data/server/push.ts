@@ -29,7 +29,7 @@ const OWNER = "korvane.nativePush.owner";
 /** Set while the server may still send a former account's notifications to this phone. */
 const TOKEN_TO_DROP = "korvane.nativePush.tokenToDrop";
 
-const SIGN_OUT_DEADLINE_MS = 3000;
+const SIGN_OUT_TIMEOUT_MS = 3000;
 
 export type PushPermission = "granted" | "denied" | "default";
 export type PushResult = "granted" | "denied" | "unavailable" | "unsupported" | "error";
@@ -137,7 +137,7 @@ export async function endPushRegistration(): Promise<void> {
   const abort = new AbortController();
   try {
     const told = platform.unsubscribePush({ endpoint: `fcm:${token}` }, { signal: abort.signal });
-    await withAbortTimeout(SIGN_OUT_DEADLINE_MS, abort, told);
+    await withAbortTimeout(SIGN_OUT_TIMEOUT_MS, abort, told);
     forgetRegistration();
   } catch {
     giveUpPushToken();

@@ -27,22 +27,22 @@ interface Head {
 /** Returns the data to persist for a query, given the shown ones, which may include optimistic updates. */
 type SavedValue = (queryHash: string, shown: unknown) => unknown;
 
-interface Waiting {
+interface PendingWrite {
   owner: string;
   client: PersistedClient;
   savedValue: SavedValue;
 }
 
 // Shared by all persisters: removing the cache must also cancel a pending write.
-let waiting: Waiting | null = null;
+let pendingWrite: PendingWrite | null = null;
 let timer: ReturnType<typeof setTimeout> | undefined;
-let watching = false;
+let isWatchingVisibility = false;
 /** The persisted data by query hash. Only data that aren't the same object any more are written again. */
 const saved = new Map<string, unknown>();
 
 /** Which of these queries are invalidated. */
-let savedMarks = "";
-const marksOf = (queries: PersistedClient["clientState"]["queries"]): string =>
+let savedInvalidated = "";
+const invalidatedIn = (queries: PersistedClient["clientState"]["queries"]): string =>
   queries.flatMap(({ queryHash, state }) => (state.isInvalidated ? [queryHash] : [])).join();
 
 /**
@@ -54,8 +54,8 @@ export function createQueryIdbPersister(savedValue: SavedValue = (_, shown) => s
     persistClient: (client) => {
       const owner = getLocalDataOwner();
       if (!owner) return;
-      waiting = { owner, client, savedValue };
-      timer ??= setTimeout(saveNews, PAUSE_BETWEEN_WRITES_MS);
+      pendingWrite = { owner, client, savedValue };
+      timer ??= setTimeout(saveIfDataChanged, PAUSE_BETWEEN_WRITES_MS);
       writeWhenHidden();
     },
     restoreClient: async () => {
@@ -64,7 +64,7 @@ export function createQueryIdbPersister(savedValue: SavedValue = (_, shown) => s
       return getLocalDataOwner() ? copy : undefined;
     },
     removeClient: () => {
-      stopWaiting();
+      cancelPendingWrite();
       return serially("query-cache", async () => {
         saved.clear();
         await clear(store);
@@ -93,35 +93,36 @@ async function readCopy(): Promise<PersistedClient | undefined> {
 }
 
 function writeWhenHidden(): void {
-  if (watching) return;
-  watching = true;
+  if (isWatchingVisibility) return;
+  isWatchingVisibility = true;
   subscribeToVisibility((visibility) => {
     if (visibility === "hidden") saveQueryCache();
   });
 }
 
-function stopWaiting(): void {
+function cancelPendingWrite(): void {
   clearTimeout(timer);
   timer = undefined;
-  waiting = null;
+  pendingWrite = null;
 }
 
 /** If only fetch times have changed, the write waits until the app goes to the background. */
-async function saveNews(): Promise<void> {
+async function saveIfDataChanged(): Promise<void> {
   timer = undefined;
-  if (!waiting) return;
-  const { queries } = worthKeeping(waiting).clientState;
+  if (!pendingWrite) return;
+  const { queries } = persistable(pendingWrite).clientState;
   const isNew = queries.some(({ queryHash, state }) => saved.get(queryHash) !== state.data);
-  if (isNew || queries.length !== saved.size || savedMarks !== marksOf(queries)) await saveQueryCache();
+  if (isNew || queries.length !== saved.size || savedInvalidated !== invalidatedIn(queries))
+    await saveQueryCache();
 }
 
 /** Writes pending changes at once. */
 export async function saveQueryCache(): Promise<void> {
-  const next = waiting;
-  stopWaiting();
+  const next = pendingWrite;
+  cancelPendingWrite();
   if (!next || next.owner !== getLocalDataOwner()) return;
   // The next change writes again, which makes up for a failure.
-  await serially("query-cache", () => writeCopy(next.owner, worthKeeping(next))).catch(() => undefined);
+  await serially("query-cache", () => writeCopy(next.owner, persistable(next))).catch(() => undefined);
 }
 
 async function writeCopy(owner: string, client: PersistedClient): Promise<void> {
@@ -135,13 +136,13 @@ async function writeCopy(owner: string, client: PersistedClient): Promise<void> 
     [...changed.map(([hash, value]): [string, unknown] => [hash, JSON.stringify(value)]), [HEAD, head]],
     store,
   );
-  savedMarks = marksOf(queries);
+  savedInvalidated = invalidatedIn(queries);
   for (const [hash, value] of changed) saved.set(hash, value);
   await delTogether(gone, store);
   for (const hash of gone) saved.delete(hash);
 }
 
-function worthKeeping({ client, savedValue }: Waiting): PersistedClient {
+function persistable({ client, savedValue }: PendingWrite): PersistedClient {
   const oldest = now() - QUERY_CACHE_MAX_AGE_MS;
   const queries = client.clientState.queries.flatMap(({ promise: _, ...query }) => {
     const data = savedValue(query.queryHash, query.state.data);

@@ -7,7 +7,7 @@ import type { SessionRequest } from "./transport";
 // In a browser, a page can neither set nor delete the session cookie. So from a sign-out until the server has confirmed
 // it, this mark keeps the cookie out of all other requests.
 const MARK = "korvane.signOutUnconfirmed";
-const SIGN_OUT_DEADLINE_MS = 5000;
+const SIGN_OUT_TIMEOUT_MS = 5000;
 
 const credentials = (): RequestCredentials => (readDeviceItem(MARK) === null ? "same-origin" : "omit");
 
@@ -55,7 +55,7 @@ export async function finishSignOut(): Promise<Response | null> {
         body: "{}",
         credentials: withCookie,
       },
-      SIGN_OUT_DEADLINE_MS,
+      SIGN_OUT_TIMEOUT_MS,
     );
     return response;
   });
