@@ -130,7 +130,7 @@ export const useImportBills = (options?: WriteOptions<{ csv: string }>) =>
   );
 
 /** A mutex per bill: an edit sends back fields that a payment changes. */
-const alone = <Answer>(id: string, job: () => Promise<Answer>) => serially(`bill ${id}`, job);
+const withBillLock = <Answer>(id: string, job: () => Promise<Answer>) => serially(`bill ${id}`, job);
 
 const readBill = async (id: string, scope?: { clientId: string }): Promise<Bill | undefined> =>
   billsIn(await billing.listBills(scope)).find((bill) => bill.id === id);
@@ -149,7 +149,7 @@ interface BillChange {
  * been paid since.
  */
 const changeBill = ({ id, changes, ...place }: BillChange) =>
-  alone(id, async () => {
+  withBillLock(id, async () => {
     const bill = await readBill(id, scopeOf(place));
     return billing.updateBill(id, { ...(bill && billBody(bill, place)), ...changes });
   });
@@ -179,7 +179,7 @@ export const usePayBill = (options?: WriteOptions<Payment>) =>
   useStaffWrite(
     {
       write: (payment: Payment) =>
-        alone(payment.id, async () => {
+        withBillLock(payment.id, async () => {
           const { id, mode } = payment;
           const payNow = () =>
             billing.payBill(id, { mode }).catch(async (error) => {

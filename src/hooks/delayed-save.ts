@@ -49,7 +49,7 @@ export function useDelayedSave(pauseMs: number | null, name?: string, isRemoved 
   };
   // Counts inputs and drops, so that a failed save isn't retried after a newer input.
   const changes = useRef(0);
-  const isThere = useRef(false);
+  const isMounted = useRef(false);
   const storing = useRef<Promise<boolean> | null>(null);
   // Whether a save has failed after unmounting. The next `storeNow` reports it, once.
   const isLost = useRef(false);
@@ -65,8 +65,8 @@ export function useDelayedSave(pauseMs: number | null, name?: string, isRemoved 
         if (change === changes.current) setUnstored(null);
         return isStored;
       } catch (error) {
-        isLost.current = !isThere.current;
-        if (isThere.current && change === changes.current) {
+        isLost.current = !isMounted.current;
+        if (isMounted.current && change === changes.current) {
           wait(save, null);
           if (isBrowserOffline() || isLostConnection(error)) setUnstored("unanswered");
         }
@@ -102,9 +102,9 @@ export function useDelayedSave(pauseMs: number | null, name?: string, isRemoved 
   };
   const saveWhenLeft = useEffectEvent(saveNow);
   useEffect(() => {
-    isThere.current = true;
+    isMounted.current = true;
     return () => {
-      isThere.current = false;
+      isMounted.current = false;
       saveWhenLeft();
     };
   }, []);

@@ -19,13 +19,13 @@ export async function fetchMeWhenSignedIn(): Promise<Reply<CurrentUser>> {
 }
 
 let atStart: { answer: Promise<Reply<CurrentUser>>; asker: string | null; until: number } | null = null;
-let wasRefusedAtStart = false;
+let hasFailedAtStart = false;
 
 /** Prefetches the profile while fonts and the persisted cache are loading. The first `readMe` uses the response. */
 export function askWhoIsSignedIn(): void {
   const answer = fetchMeWhenSignedIn();
   answer.catch(() => {
-    wasRefusedAtStart = true;
+    hasFailedAtStart = true;
   });
   atStart = { answer, asker: readSessionUser(), until: now() + 10_000 };
 }
@@ -34,7 +34,7 @@ export function askWhoIsSignedIn(): void {
  * Whether that prefetch has failed before the first render, as it does when signed out: then the sign-in screen can
  * show at once.
  */
-export const isNobodyAtStart = (): boolean => wasRefusedAtStart;
+export const isNobodyAtStart = (): boolean => hasFailedAtStart;
 
 function readMe(): Promise<Reply<CurrentUser>> {
   const first = atStart;

@@ -77,7 +77,7 @@ export function useRecordForm<Fields extends object>(
 }
 
 /** The input of failed saves, by account and page, until the app is closed. */
-const carriedInVain = createValueStore<Readonly<Record<string, object | undefined>>>({});
+const unsavedInputs = createValueStore<Readonly<Record<string, object | undefined>>>({});
 
 /**
  * The same for a page that can be left while it saves. After a failure the input is back in the form, at the latest
@@ -95,10 +95,10 @@ export function usePageForm<Fields extends object>(
 ): RecordForm<Fields> & { failed: () => void } {
   const [place] = useState(() => `${getLocalDataOwner()} ${page}`);
   const form = useRecordForm(record, empty);
-  const keep = (typed?: Partial<Fields>) => carriedInVain.set({ ...carriedInVain.get(), [place]: typed });
+  const keep = (typed?: Partial<Fields>) => unsavedInputs.set({ ...unsavedInputs.get(), [place]: typed });
 
-  const carried = carriedInVain.useValue()[place] as Partial<Fields> | undefined;
-  const takeBack = useEffectEvent((typed: Partial<Fields>) => {
+  const carried = unsavedInputs.useValue()[place] as Partial<Fields> | undefined;
+  const restoreInput = useEffectEvent((typed: Partial<Fields>) => {
     // The user has begun another new record, so this one waits for the next opening.
     if (!record && Object.keys(form.touched).length > 0) return;
     // What has been typed here since is newer.
@@ -106,7 +106,7 @@ export function usePageForm<Fields extends object>(
     keep(undefined);
   });
   useEffect(() => {
-    if (carried && isOpen) takeBack(carried);
+    if (carried && isOpen) restoreInput(carried);
   }, [carried, isOpen]);
 
   const isInView = useRef(false);

@@ -68,19 +68,22 @@ function forgetServerData(client: QueryClient, but?: Query): void {
 }
 
 /** Fetches the queries on screen that a sign-out has left empty. */
-const readForNewcomer = (client: QueryClient): Promise<void> =>
+const fetchEmptyQueries = (client: QueryClient): Promise<void> =>
   client.refetchQueries({
     type: "active",
     predicate: ({ state }) => state.status === "pending" && state.fetchStatus === "idle",
   });
 
 /** Waits for all steps. Errors are reported, not thrown. */
-async function inAnyCase(steps: Promise<unknown>[]): Promise<void> {
+async function settleAll(steps: Promise<unknown>[]): Promise<void> {
   for (const step of await Promise.allSettled(steps))
     if (step.status === "rejected") reportError(step.reason);
 }
 
-/** Deletes the offline copies of programs, unless they have unsynced edits or a move was interrupted. */
+/**
+ * Deletes the offline copies of programs, which the server has, too. They stay if they have unsynced edits, if a move
+ * was interrupted, and in device-only mode, where they are no copies.
+ */
 async function clearProgramCopies(owner: string | null): Promise<void> {
   if (!owner || isLocalStorageMode() || hasUnsyncedProgramChanges() || readStorageMove(owner)) return;
   forgetProgramMirrorOf(owner);
@@ -99,7 +102,7 @@ async function wipe(client: QueryClient, but?: Query): Promise<void> {
   hideWaitingEntries();
   dropFailedTemplates();
   forgetServerData(client, but);
-  await inAnyCase([
+  await settleAll([
     programs,
     (async () => createQueryIdbPersister().removeClient())(),
     forgetArrived(),
@@ -109,23 +112,24 @@ async function wipe(client: QueryClient, but?: Query): Promise<void> {
 }
 
 /** Removes traces of the account outside its data: notices, notifications, the icon's badge and shared files. */
-async function fallSilent(): Promise<void> {
+async function clearTraces(): Promise<void> {
   notice.clear();
   giveUpPushToken();
   deleteSharedFiles();
-  await inAnyCase([cancelReminders("korvane-reminder-"), clearShownNotifications(), setAppIconBadgeCount(0)]);
+  await settleAll([cancelReminders("korvane-reminder-"), clearShownNotifications(), setAppIconBadgeCount(0)]);
 }
 
-async function takeLeave(client: QueryClient): Promise<void> {
+async function clearSession(client: QueryClient): Promise<void> {
   await wipe(client);
-  await fallSilent();
+  await clearTraces();
 }
 
 /**
- * Removes cached server data, at every sign-out and before every sign-in. Data that only this device has, sent or not,
- * stay under their account.
+ * Removes cached server data, at every sign-out and before every sign-in. Data that only this device has stay under
+ * their account, like queued writes, photos, and the records of device-only mode.
  */
-export const clearUserSessionCache = (client: QueryClient): Promise<void> => inTurn(() => takeLeave(client));
+export const clearUserSessionCache = (client: QueryClient): Promise<void> =>
+  inTurn(() => clearSession(client));
 
 const LONG_ENOUGH_TO_READ_MS = 8000;
 /** During a sign-out the user isn't told that the session has ended. */
@@ -140,7 +144,7 @@ export const leaveEndedSession = (client: QueryClient): Promise<boolean> =>
     if (readLastSessionUserId() === null) return !isSigningOut;
     clearClientIntent();
     forgetGuest();
-    await takeLeave(client);
+    await clearSession(client);
     if (isSigningOut) return false;
     notice.info(translateOutsideReact("app.auth.sessionEnded"), { duration: LONG_ENOUGH_TO_READ_MS });
     return true;
@@ -181,7 +185,7 @@ export const ensureSessionUserCache = (
     await claimUnownedPendingPhotos(userId);
     await showWaitingEntries();
     publishOutboxCount(await outboxCount());
-    void readForNewcomer(client);
+    void fetchEmptyQueries(client);
     return ownerChanged;
   });
 

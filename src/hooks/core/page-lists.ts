@@ -28,7 +28,7 @@ export function useListOfPage(list: QueryKey): void {
 /** Throttle: an open chat is polled every few seconds, and repeated refusals there don't refetch the list each time. */
 const REPEATED_MS = 60_000;
 
-function isJustRead(client: QueryClient, list: QueryKey): boolean {
+function wasJustFetched(client: QueryClient, list: QueryKey): boolean {
   const readAt = client
     .getQueryCache()
     .findAll({ queryKey: list })
@@ -43,13 +43,13 @@ function isJustRead(client: QueryClient, list: QueryKey): boolean {
 export async function refetchPageLists(
   client: QueryClient,
   error: unknown,
-  asked: QueryKey = [],
+  failedKey: QueryKey = [],
 ): Promise<void> {
   const lists = [...(pagesOf.get(client) ?? [])].map(({ list }) => list);
-  if (![403, 404].includes(failureStatus(error)) || lists.some((list) => keyMatches(asked, list))) return;
-  const last = client.getQueryState(asked);
+  if (![403, 404].includes(failureStatus(error)) || lists.some((list) => keyMatches(failedKey, list))) return;
+  const last = client.getQueryState(failedKey);
   const isRepeated = last !== undefined && last.errorUpdatedAt > last.dataUpdatedAt;
-  const wanted = lists.filter((list) => !isRepeated || !isJustRead(client, list));
+  const wanted = lists.filter((list) => !isRepeated || !wasJustFetched(client, list));
   await Promise.all(
     wanted.map((queryKey) => client.refetchQueries({ queryKey, type: "active" }, { cancelRefetch: false })),
   );

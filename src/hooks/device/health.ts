@@ -24,8 +24,8 @@ interface HealthConnectionRecord {
 const readConnection = () => getRecord<HealthConnectionRecord>("health", CONNECTION);
 
 /**
- * Replaces the given days, except for the fields that could not be read this time. An empty list also marks the store
- * as connected.
+ * Replaces the given days, except for the fields that could not be read this time. An empty list also marks the
+ * health platform as connected.
  */
 export const saveAppleHealthDays = async (
   days: readonly HealthDay[],

@@ -97,8 +97,8 @@ export const deleteProgram = (id: string) =>
   });
 
 /**
- * Deletes a record and stores a tombstone. After an interrupted move the server may also have records that were created
- * here.
+ * Deletes a record, and stores a tombstone if the server may have it. After an interrupted move, that includes records
+ * that were created here.
  */
 async function remove(kind: "program" | "routine", id: string): Promise<void> {
   // Only routines have a `programId`.

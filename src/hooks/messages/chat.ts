@@ -15,19 +15,19 @@ import { threadMessagesFromCache } from "./thread-cache";
 const POLL_MS = 5000;
 
 /** Subscribes to a part of the written messages, and re-renders only when this part changes. */
-function useWritten<Part>(owner: string, part: (written: PendingMessages) => Part): Part {
+function usePendingMessages<Part>(owner: string, part: (written: PendingMessages) => Part): Part {
   const { subscribe, get } = pendingMessagesOf(owner);
   return useSyncExternalStore(subscribe, () => part(get()));
 }
 
 /** The draft for a reader. Only the text field should use it, since it re-renders at every letter. */
 export function useDraft(me: string, reader: string): [draft: string, write: (text: string) => void] {
-  const draft = useWritten(me, ({ drafts }) => drafts[reader] ?? "");
+  const draft = usePendingMessages(me, ({ drafts }) => drafts[reader] ?? "");
   return [draft, (text) => changeDraft(me, reader, () => text)];
 }
 
 /** Calls `listener` after every fetch of a query, even if the data stay the same and nothing re-renders. */
-function useEachAnswer(queryKey: QueryKey, listener: () => void): void {
+function useEachFetch(queryKey: QueryKey, listener: () => void): void {
   const client = useQueryClient();
   const call = useEffectEvent(listener);
   const hash = hashKey(queryKey);
@@ -86,7 +86,7 @@ export function useChat({ conversation, me, isInView, pollMs = POLL_MS, askAnew 
       marked.current = "";
     },
   });
-  useEachAnswer(threadKey, () => {
+  useEachFetch(threadKey, () => {
     if (!id || !conversation) return;
     const all = threadMessagesFromCache(client.getQueryData(threadKey));
     clearArrivedTexts(me, id, all);
@@ -99,7 +99,7 @@ export function useChat({ conversation, me, isInView, pollMs = POLL_MS, askAnew 
 
   // A draft that is stored under the conversation's id, since its reader wasn't known: a failed reply from a
   // notification, for example.
-  const unclaimed = useWritten(me, ({ drafts }) => (id ? drafts[id] : undefined));
+  const unclaimed = usePendingMessages(me, ({ drafts }) => (id ? drafts[id] : undefined));
   useEffect(() => {
     if (id && reader && unclaimed)
       changePendingMessages(me, (written) => withAdoptedDraft(written, id, reader));
@@ -122,7 +122,7 @@ export function useChat({ conversation, me, isInView, pollMs = POLL_MS, askAnew 
         notice.error(failureText(error, translateOutsideReact("app.messages.sendError")));
     },
   });
-  const sent = useWritten(me, (written) => written.sent);
+  const sent = usePendingMessages(me, (written) => written.sent);
   const underWay = sent.filter((message) => message.conversationId === id && !message.isBack);
 
   return {

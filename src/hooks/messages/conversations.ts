@@ -42,7 +42,7 @@ export const useMessageThread = (conversationId?: string | null, options?: ReadO
   );
 
 /**
- * Sends a message. If it is refused, its text returns to the draft, along with those queued behind it. Screens that
+ * Sends a message. If that fails, its text returns to the draft, along with those queued behind it. Screens that
  * show the thread use `useChat`, which includes the messages in flight.
  */
 export const useSendMessage = (options?: WriteOptions<NewMessage>) =>

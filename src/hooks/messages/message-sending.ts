@@ -73,13 +73,13 @@ function nextId(): string {
   return `optimistic:${lastStamp}`;
 }
 
-const stillSent = (owner: string, id: string): SentMessage | undefined =>
+const findInFlight = (owner: string, id: string): SentMessage | undefined =>
   pendingMessagesOf(owner)
     .get()
     .sent.find((one) => one.id === id && !one.isBack);
 
 /** Texts that returned to the draft although their message may have arrived. */
-const inDoubt = (owner: string, conversationId: string): SentMessage[] =>
+const uncertainTexts = (owner: string, conversationId: string): SentMessage[] =>
   pendingMessagesOf(owner)
     .get()
     .sent.filter((one) => one.isBack && one.conversationId === conversationId);
@@ -91,7 +91,7 @@ const inDoubt = (owner: string, conversationId: string): SentMessage[] =>
 export function clearArrivedTexts(owner: string, conversationId: string, thread: readonly Message[]): void {
   const { drafts, sent: all } = pendingMessagesOf(owner).get();
   const underWay = all.filter((one) => one.conversationId === conversationId && !one.isBack);
-  for (const sent of inDoubt(owner, conversationId)) {
+  for (const sent of uncertainTexts(owner, conversationId)) {
     if (underWay.some(({ content }) => includesMessage(content, sent))) continue;
     const arrival = findInThread(sent, thread, owner);
     // A text that was deleted from the draft is settled, too.
@@ -106,7 +106,7 @@ async function withoutArrivedTexts(
   owner: string,
   { id, conversationId, content }: SentMessage,
 ): Promise<string> {
-  const doubts = inDoubt(owner, conversationId).filter((sent) => includesMessage(content, sent));
+  const doubts = uncertainTexts(owner, conversationId).filter((sent) => includesMessage(content, sent));
   if (doubts.length === 0) return content;
   const thread = await readThread(conversationId, owner);
   const rest = doubts.reduce((text, sent) => {
@@ -132,7 +132,7 @@ function isRefusal(error: unknown): boolean {
  * After a failure: finds the message in the thread, or else returns its text to the draft. Unless it was refused, it
  * may still arrive after any timeout. While its writer is signed out it stays noted, and is settled when they are back.
  */
-async function judge(owner: string, sent: SentMessage, wasRefused = false): Promise<Message | null> {
+async function settleFailure(owner: string, sent: SentMessage, wasRefused = false): Promise<Message | null> {
   const canTell = !wasRefused && Boolean(sent.knownIds);
   const thread = canTell ? await readThread(sent.conversationId, owner).catch(() => []) : [];
   const arrival = findInThread(sent, thread, owner);
@@ -144,9 +144,9 @@ async function judge(owner: string, sent: SentMessage, wasRefused = false): Prom
 /** Without a message, since it is never shown. */
 const silentFailure = () => Object.assign(new Error(), { code: "HELD_UP" });
 
-/** Sends a noted message; returns null if it had arrived before. */
+/** Sends a noted message; returns null if all of its text had arrived before. */
 async function deliver(client: QueryClient, owner: string, id: string): Promise<Message | null> {
-  const noted = stillSent(owner, id);
+  const noted = findInFlight(owner, id);
   if (!noted || !isSignedIn(owner)) throw silentFailure();
   const { conversationId } = noted;
   try {
@@ -160,7 +160,7 @@ async function deliver(client: QueryClient, owner: string, id: string): Promise<
     const answer = await messages.send(conversationId, { content, type: "text" }, { owner });
     return unwrap(answer);
   } catch (error) {
-    const arrival = await judge(owner, stillSent(owner, id) ?? noted, isRefusal(error));
+    const arrival = await settleFailure(owner, findInFlight(owner, id) ?? noted, isRefusal(error));
     if (!arrival) throw isSignedIn(owner) ? error : silentFailure();
     return arrival;
   }
@@ -217,11 +217,11 @@ export async function settleLeftMessages(owner: string): Promise<boolean> {
     .sent.filter(({ isBack }) => !isBack);
   const outcomes = left.map(({ id, conversationId }) =>
     inTurn(conversationId, async () => {
-      const sent = stillSent(owner, id);
+      const sent = findInFlight(owner, id);
       if (!sent) return false;
-      const arrival = await judge(owner, sent);
+      const arrival = await settleFailure(owner, sent);
       if (arrival) changePendingMessages(owner, (written) => afterArrival(written, sent, arrival.id));
-      return !arrival && !stillSent(owner, id);
+      return !arrival && !findInFlight(owner, id);
     }),
   );
   return (await Promise.all(outcomes)).includes(true);

@@ -32,7 +32,7 @@ async function asJob(job: DataJob, work: () => Promise<string | null>, otherwise
 }
 
 /** Refetches all client data after an import, since any screen may show them. */
-async function brought(
+async function importAndRefetch(
   client: QueryClient,
   importing: Promise<ImportCounts | null>,
   done: TextKey,
@@ -81,7 +81,7 @@ export const useImportData = () =>
       asJob(
         "import",
         async () =>
-          brought(
+          importAndRefetch(
             client,
             importAsked(JSON.parse(await read()), mayReplace),
             "app.more.dataStorage.importDone",
@@ -114,7 +114,11 @@ export const useRestoreFromServer = () =>
       asJob(
         "restore",
         async () =>
-          brought(client, restoreFromServer(passphrase, mayReplace), "app.more.dataStorage.restoreDone"),
+          importAndRefetch(
+            client,
+            restoreFromServer(passphrase, mayReplace),
+            "app.more.dataStorage.restoreDone",
+          ),
         "app.more.dataStorage.restoreFailed",
       ),
   });

@@ -68,7 +68,7 @@ export async function getStorageBreakdown(): Promise<StorageBreakdown> {
   };
 }
 
-/** Offline, cleared data can't be refetched, so queued writes have to be sent first. */
+/** Whether caches may be cleared. Offline they can't be refetched, so not while writes are queued. */
 export const canClearOfflineBucket = async (): Promise<boolean> =>
   !isBrowserOffline() || (await outboxCount()) === 0;
 

@@ -12,7 +12,7 @@ function useKnownHere(read: () => boolean): boolean {
   return useAfterDataJobs(read);
 }
 
-/** Whether this phone still has records of an account in server mode, and the user hasn't been asked about them yet. */
+/** Whether this phone still has records of an account in server mode. Then the app first asks the user to move them. */
 export function useIsMoveOwed(user: CurrentUser | null): boolean {
   serverUser.useValue();
   return useKnownHere(() => user !== null && isMoveOwed(user));

@@ -41,7 +41,7 @@ export interface StorageSwitchResult {
 }
 
 /** Performs the queued writes on this device, where the data are now. */
-async function carryOutHere({ check }: OwnedJob): Promise<void> {
+async function performQueuedWrites({ check }: OwnedJob): Promise<void> {
   await flushOutbox({ force: true });
   await flushOutbox({ force: true, lane: "photos" });
   check();
@@ -49,7 +49,7 @@ async function carryOutHere({ check }: OwnedJob): Promise<void> {
 }
 
 /** Runs a move. Stops if another account signs in meanwhile, whose data stay where they are. */
-async function carryOut(
+async function runMove(
   { mode, scope }: Move,
   client: QueryClient,
   job: OwnedJob,
@@ -60,11 +60,11 @@ async function carryOut(
   else {
     await switchServerDataToDevice(settleUnanswered);
     job.check();
-    await carryOutHere(job);
+    await performQueuedWrites(job);
   }
   job.check();
-  // Pushes the edits made to programs meanwhile. Until they have arrived, programs would be shown and edited without
-  // them.
+  // Pushes the edits made to programs during the move. Without a push, programs would be shown and edited as the server
+  // has them.
   if (hasUnsyncedProgramChanges()) void pushPrograms();
   announceProgramMirrorStale();
   // Updated here already, in case the refetch fails.
@@ -96,14 +96,14 @@ async function carryOut(
 /** Completes an interrupted move, if there is one. */
 async function finish(client: QueryClient, job: OwnedJob): Promise<StorageSwitchResult | null> {
   const begun = readStorageMove();
-  return begun && carryOut({ mode: begun.to, scope: begun.scope }, client, job);
+  return begun && runMove({ mode: begun.to, scope: begun.scope }, client, job);
 }
 
 async function begin(to: StorageSwitch, client: QueryClient, job: OwnedJob): Promise<StorageSwitchResult> {
   // Until then the data may be split between both places.
   const finished = await finish(client, job);
   const move = typeof to === "string" ? { mode: to } : to;
-  return finished?.mode === move.mode ? finished : carryOut(move, client, job);
+  return finished?.mode === move.mode ? finished : runMove(move, client, job);
 }
 
 function tellFailure(error: unknown, { isAsked, wasLocal }: { isAsked: boolean; wasLocal: boolean }): void {
