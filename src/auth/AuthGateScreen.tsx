@@ -23,11 +23,12 @@ export function AuthGateScreen() {
   const gate = useAuthGate();
   const { stage, openStage, newcomer, error } = gate;
   const entry = useEntry(stage);
-  const status = { error, loading: entry.isArriving };
+  const status = { error, loading: entry.isSignInRunning };
   const fields = { ...status, form: gate.form, updateForm: gate.updateForm };
 
   if (entry.face === "not-served") return <WebWorkspaceScreen onSignOut={gate.signOut} />;
-  if (newcomer && gate.isAsking) return <OnboardingFlow me={newcomer} onCompleted={gate.finishQuestions} />;
+  if (newcomer && gate.isOnboarding)
+    return <OnboardingFlow me={newcomer} onCompleted={gate.finishQuestions} />;
   if (newcomer) return <WelcomeScreen user={newcomer} onDone={() => goHome(newcomer)} />;
   if (entry.face === "offline") return <OfflineStartScreen onRetry={entry.askAgain} />;
   if (entry.face !== "stage") return <SplashView />;

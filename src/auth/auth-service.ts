@@ -4,20 +4,20 @@ import { isTaken } from "./auth-error-message";
 import type { AuthForm } from "./auth-form";
 
 /** The service returns refusals as values, and throws lost connections. This throws both. */
-async function accepted<Data>(answer: Promise<{ data: Data; error: unknown }>): Promise<Data> {
+async function dataOrThrow<Data>(answer: Promise<{ data: Data; error: unknown }>): Promise<Data> {
   const { data, error } = await answer;
   if (error) throw error;
   return data;
 }
 
-const cleaned = (name: string) => name.trim().toLowerCase();
+const normalized = (name: string) => name.trim().toLowerCase();
 
 /** Returns whether a second factor is still needed; otherwise the session exists. */
 export async function signInWithPassword({ identifier, password }: AuthForm): Promise<boolean> {
-  const name = cleaned(identifier);
+  const name = normalized(identifier);
   const data: object | null = name.includes("@")
-    ? await accepted(authClient.signIn.email({ email: name, password }))
-    : await accepted(authClient.signIn.username({ username: name, password }));
+    ? await dataOrThrow(authClient.signIn.email({ email: name, password }))
+    : await dataOrThrow(authClient.signIn.username({ username: name, password }));
   return data !== null && "twoFactorRedirect" in data && data.twoFactorRedirect === true;
 }
 
@@ -32,7 +32,7 @@ interface NewAccount {
  * an older one of the same person.
  */
 export function createSignUp() {
-  let made: (NewAccount & { mayBeOlder: boolean }) | null = null;
+  let created: (NewAccount & { mayBeOlder: boolean }) | null = null;
   let unanswered: readonly NewAccount[] = [];
 
   /**
@@ -52,23 +52,23 @@ export function createSignUp() {
 
   return async (form: AuthForm): Promise<boolean> => {
     const { name, password } = form;
-    const email = cleaned(form.email);
-    if (made?.email === email) {
-      if (made.password !== password)
-        await changePassword({ currentPassword: made.password, newPassword: password });
-      made = { ...made, password };
-      return made.mayBeOlder;
+    const email = normalized(form.email);
+    if (created?.email === email) {
+      if (created.password !== password)
+        await changePassword({ currentPassword: created.password, newPassword: password });
+      created = { ...created, password };
+      return created.mayBeOlder;
     }
     const tried = unanswered.find((other) => other.email === email && other.password === password);
     try {
-      await accepted(authClient.signUp.email({ email, password, name: name.trim() }));
-      made = { email, password, mayBeOlder: false };
+      await dataOrThrow(authClient.signUp.email({ email, password, name: name.trim() }));
+      created = { email, password, mayBeOlder: false };
     } catch (failure) {
       if (isLostConnection(failure) && !tried) unanswered = [...unanswered, { email, password }];
       if (!tried || !isTaken(failure) || !(await canSignIn(form, tried))) throw failure;
-      made = { email, password, mayBeOlder: true };
+      created = { email, password, mayBeOlder: true };
     }
-    return made.mayBeOlder;
+    return created.mayBeOlder;
   };
 }
 
@@ -86,7 +86,7 @@ let lost: { current: string; next: readonly string[] } | null = null;
  */
 export async function changePassword({ currentPassword, newPassword }: PasswordChange): Promise<void> {
   const changeFrom = (password: string): Promise<unknown> =>
-    accepted(authClient.changePassword({ currentPassword: password, newPassword })).then(
+    dataOrThrow(authClient.changePassword({ currentPassword: password, newPassword })).then(
       () => null,
       (error: unknown) => error ?? new Error(),
     );
@@ -115,14 +115,14 @@ const isTooBusy = (status: number) => status === 429 || status >= 500;
 /** Requests a link for a new password. The result doesn't reveal whether the address is known. */
 export async function requestPasswordReset(email: string): Promise<void> {
   const { error } = await authClient.requestPasswordReset({
-    email: cleaned(email),
+    email: normalized(email),
     redirectTo: "/auth/reset-password",
   });
   if (error && isTooBusy(error.status)) throw error;
 }
 
 export const verifyCode = (answer: { code: string; trustDevice: boolean }): Promise<unknown> =>
-  accepted(authClient.twoFactor.verifyTotp(answer));
+  dataOrThrow(authClient.twoFactor.verifyTotp(answer));
 
 export const resetPassword = (change: { newPassword: string; token: string }): Promise<unknown> =>
-  accepted(authClient.resetPassword(change));
+  dataOrThrow(authClient.resetPassword(change));

@@ -6,11 +6,11 @@ import type { AuthStage } from "./auth-form";
 interface Entry {
   stage: AuthStage;
   /** A sign-in is in progress. */
-  isArriving: boolean;
+  isSignInRunning: boolean;
   user: CurrentUser;
   isPending: boolean;
   /** An earlier request for the user has ended, even if it failed. */
-  isAsked: boolean;
+  wasRequested: boolean;
   error: unknown;
   /** The device can identify the user without the server. */
   isKnownToDevice: boolean;
@@ -25,11 +25,11 @@ export function entryFace(entry: Entry): EntryFace {
   const { user, error, isSessionKept } = entry;
   const isUnreachable = isIdentityUnreachable(error);
   if (user.role && getPostAuthDestination(user) === "/") return "not-served";
-  if (entry.isArriving) return "stage";
+  if (entry.isSignInRunning) return "stage";
   if (user.id && user.role && (!error || isUnreachable)) return "home";
   // A refetch must not interrupt a sign-in that has begun.
   if (entry.stage !== "intro") return "stage";
-  if (entry.isPending) return entry.isAsked && !isSessionKept ? "stage" : "splash";
+  if (entry.isPending) return entry.wasRequested && !isSessionKept ? "stage" : "splash";
   if (isUnreachable && entry.isKnownToDevice) return "splash";
   return isUnreachable && isSessionKept ? "offline" : "stage";
 }

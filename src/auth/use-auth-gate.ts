@@ -45,7 +45,7 @@ export function useAuthGate() {
   // Whether a guest has begun the questions on this device: then the registration is the last of their steps.
   const [hasDraft, setHasDraft] = useState(false);
   // The new user still has to answer questions or grant permissions.
-  const [isAsking, setIsAsking] = useState(false);
+  const [isOnboarding, setIsOnboarding] = useState(false);
   const [signUp, setSignUp] = useState(createSignUp);
 
   const updateForm = (change: Partial<AuthForm>) => setForm((current) => ({ ...current, ...change }));
@@ -82,14 +82,14 @@ export function useAuthGate() {
     });
   };
 
-  const signedIn = async (): Promise<CurrentUser> => {
+  const finishSignIn = async (): Promise<CurrentUser> => {
     const user = await finishLogin(client);
     if (!user.id) throw new Error(t("app.auth.errors.socialSessionMissing"));
     return user;
   };
 
   /** Goes home without the pages that follow a registration: for existing accounts, and for new ones by a provider. */
-  const goOnAtHome = async (user: CurrentUser): Promise<boolean> => {
+  const goHomeDirectly = async (user: CurrentUser): Promise<boolean> => {
     const isHome = openHome(user);
     await sendConsent();
     if (stage === "register" && !user.onboardingCompleted) void finishPermissionsAfterSignUp();
@@ -103,7 +103,7 @@ export function useAuthGate() {
       if (stage !== "register") forgetPendingPrivacyAcceptance();
       try {
         if ((await nativeSocialSignIn(provider)) === NATIVE_SIGN_IN_CANCELED) return false;
-        return await goOnAtHome(await signedIn());
+        return await goHomeDirectly(await finishSignIn());
       } catch (failure) {
         console.warn("[native-login] sign-in failed:", provider, describeAuthError(failure));
         throw failure;
@@ -113,13 +113,13 @@ export function useAuthGate() {
   const submitRegistration = () =>
     attempt(async () => {
       const mayBeOlder = await signUp(form);
-      const user = await signedIn();
+      const user = await finishSignIn();
       // An older account has answered the questions already, and would get its answers overwritten.
-      if (mayBeOlder && (user.onboardingCompleted || user.role !== "client")) return goOnAtHome(user);
+      if (mayBeOlder && (user.onboardingCompleted || user.role !== "client")) return goHomeDirectly(user);
       await sendConsent();
       void finishPermissionsAfterSignUp();
       setNewcomer(user);
-      setIsAsking(user.role === "client");
+      setIsOnboarding(user.role === "client");
       return true;
     });
 
@@ -133,18 +133,18 @@ export function useAuthGate() {
   };
 
   const finishQuestions = () => {
-    setIsAsking(false);
+    setIsOnboarding(false);
     clearOnboardingDraft();
   };
 
-  const behind: Partial<Record<AuthStage, AuthStage>> = {
+  const previousStages: Partial<Record<AuthStage, AuthStage>> = {
     register: hasDraft ? "questions" : "login",
     login: "intro",
     loginEmail: "login",
     forgot: "login",
   };
-  const goBack = () => openStage(behind[stage] ?? stage);
-  useBackKey(isFocused && !newcomer && stage in behind, () => {
+  const goBack = () => openStage(previousStages[stage] ?? stage);
+  useBackKey(isFocused && !newcomer && stage in previousStages, () => {
     if (!isSigningIn.get()) goBack();
     return true;
   });
@@ -169,7 +169,7 @@ export function useAuthGate() {
     error,
     isLinkSent,
     newcomer,
-    isAsking,
+    isOnboarding,
     finishQuestions,
     submitLogin,
     signInWithProvider,

@@ -20,20 +20,20 @@ const NOBODY: CurrentUser = {};
 /** What the entry shows, and the navigation home for a known user. */
 export function useEntry(stage: AuthStage) {
   const client = useQueryClient();
-  const isArriving = isSigningIn.useValue();
+  const isSignInRunning = isSigningIn.useValue();
   const { data, error, isPending, isFetched, refetch } = useMe(IDENTITY_QUERY_OPTIONS);
   const user = unwrap(data) ?? NOBODY;
   const isUnreachable = isIdentityUnreachable(error);
   const isRefused = Boolean(error) && !isUnreachable;
   // A sign-out refetches the user. Meanwhile the entry keeps its page.
-  const [isAsked, setIsAsked] = useState(isFetched || isNobodyAtStart());
-  if (isFetched && !isAsked) setIsAsked(true);
+  const [wasRequested, setWasRequested] = useState(isFetched || isNobodyAtStart());
+  if (isFetched && !wasRequested) setWasRequested(true);
   const face = entryFace({
     stage,
-    isArriving,
+    isSignInRunning,
     user,
     isPending,
-    isAsked,
+    wasRequested,
     error,
     isKnownToDevice: isUnreachable && offlineIdentity() !== null,
     isSessionKept: isSessionKept(),
@@ -50,15 +50,15 @@ export function useEntry(stage: AuthStage) {
   }, [isUnreachable, data, client]);
 
   useEffect(() => {
-    if (!isRefused || isArriving) return;
+    if (!isRefused || isSignInRunning) return;
     rememberSessionUser(null);
     void leaveEndedSession(client);
-  }, [isRefused, isArriving, client]);
+  }, [isRefused, isSignInRunning, client]);
 
   const leave = useEffectEvent(() => goHome(user));
   useEffect(() => {
     if (face === "home") leave();
   }, [face]);
 
-  return { face, isArriving, askAgain: () => refetch() };
+  return { face, isSignInRunning, askAgain: () => refetch() };
 }

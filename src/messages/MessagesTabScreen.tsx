@@ -55,20 +55,21 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
     isPaused: overlay?.action === "clear",
   });
   const beginGymThread = useBeginGymThread();
-  const ofCoach = coach.thread ? readerOf(coach.thread) : personAsReader(me.coach?.id ?? "");
-  const readAnew = () => list.refetch({ cancelRefetch: false });
-  const { isAwaited, isUnknown, isCoachOpen, choose, stayWithCoach, close, ...asked } = useOpenThread({
+  const readerOfCoach = coach.thread ? readerOf(coach.thread) : personAsReader(me.coach?.id ?? "");
+  const refetchThreads = () => list.refetch({ cancelRefetch: false });
+  const { isRequestPending, isUnknown, isCoachOpen, choose, stayWithCoach, close, ...asked } = useOpenThread({
     me: myId,
     threads,
-    coachReader: ofCoach,
+    coachReader: readerOfCoach,
     isCoachComing: coach.isComing,
-    readAnew,
+    refetchThreads,
   });
-  const isUnread = list.data === undefined;
+  const isUnloaded = list.data === undefined;
   // Without a coach, the client is here for a chat: if none is open, it hasn't been loaded yet. With one, the requested
   // conversation may be the gym's.
   const isWaiting =
-    (!hasCoach && !asked.open?.companyId && (isAwaited || threads.length === 0)) || (isUnread && isUnknown);
+    (!hasCoach && !asked.open?.companyId && (isRequestPending || threads.length === 0)) ||
+    (isUnloaded && isUnknown);
   const open = isWaiting ? undefined : asked.open;
 
   const isList = isWaiting || (!open && !isCoachOpen);
@@ -80,9 +81,11 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
 
   // The coach is known before their conversation is.
   const name = (!open && me.coach?.name) || threadDisplayName(open, t);
-  const failure = list.isError ? <LoadFailed text={t("app.messages.loadError")} onRetry={readAnew} /> : null;
+  const failure = list.isError ? (
+    <LoadFailed text={t("app.messages.loadError")} onRetry={refetchThreads} />
+  ) : null;
   const placeholder = () => {
-    if (isUnread) return failure ?? <Loading />;
+    if (isUnloaded) return failure ?? <Loading />;
     return coach.isComing ? <Loading /> : <NoCoachThread />;
   };
 
@@ -118,10 +121,10 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
         ) : (
           <ChatThread
             conversation={open}
-            reader={open ? readerOf(open) : ofCoach}
+            reader={open ? readerOf(open) : readerOfCoach}
             me={myId}
             isInView={isInView}
-            isComing={coach.isComing || (isUnread && Boolean(me.coach?.id))}
+            isComing={coach.isComing || (isUnloaded && Boolean(me.coach?.id))}
             askAnew={open?.companyId ? () => beginGymThread(open) : undefined}
             emptyText={t("app.messages.empty")}
             composer={{

@@ -26,28 +26,28 @@ interface OpenThread {
   /** The coach's conversation is being created: no other one is opened instead. */
   isCoachComing: boolean;
   /** Refetches the conversations. Resolves when that has succeeded or failed. */
-  readAnew: () => Promise<unknown>;
+  refetchThreads: () => Promise<unknown>;
 }
 
 /** The open conversation, including requests from other screens. */
-export function useOpenThread({ me, threads, coachReader, isCoachComing, readAnew }: OpenThread) {
-  const { id: named } = useLocalSearchParams();
+export function useOpenThread({ me, threads, coachReader, isCoachComing, refetchThreads }: OpenThread) {
+  const { id: idInUrl } = useLocalSearchParams();
   const [chosen, setChosen] = useState<Chosen>(() => ({
-    id: takeRequestedConversation() ?? (typeof named === "string" ? named : null),
+    id: takeRequestedConversation() ?? (typeof idInUrl === "string" ? idInUrl : null),
     reader: null,
   }));
   // Refetching, because the cached list may lack the requested conversation.
-  const [isAwaited, setIsAwaited] = useState(chosen.id !== null);
-  const awaitAsked = async () => {
-    setIsAwaited(true);
-    await readAnew();
-    setIsAwaited(false);
+  const [isRequestPending, setIsRequestPending] = useState(chosen.id !== null);
+  const refetchForRequest = async () => {
+    setIsRequestPending(true);
+    await refetchThreads();
+    setIsRequestPending(false);
   };
 
   const takeRequests = useEffectEvent(() => {
     const id = takeRequestedConversation();
     if (id) setChosen({ id, reader: null });
-    if (id || isAwaited) void awaitAsked();
+    if (id || isRequestPending) void refetchForRequest();
     const text = takeRequestedComposerDraft();
     if (!text) return;
     changeDraft(me, coachReader, (draft) => withRequested(draft, text));
@@ -55,12 +55,12 @@ export function useOpenThread({ me, threads, coachReader, isCoachComing, readAne
   });
   useEffect(() => {
     takeRequests();
-    const ends = [
+    const unsubscribes = [
       subscribeToConversationRequests(() => takeRequests()),
       subscribeToComposerDraftRequests(() => takeRequests()),
     ];
     return () => {
-      for (const end of ends) end();
+      for (const unsubscribe of unsubscribes) unsubscribe();
     };
   }, []);
 
@@ -78,14 +78,14 @@ export function useOpenThread({ me, threads, coachReader, isCoachComing, readAne
   if (openGym !== gym) setGym(openGym);
   // The requested conversation may have been cleared since. If the coach's is just being created again, it was that
   // one.
-  const isCoachs = chosen.id !== null && isCoachComing && threads.length === 0;
-  const reader = open ? readerOf(open) : (chosen.reader ?? (isCoachs ? coachReader : null));
+  const isCoachThread = chosen.id !== null && isCoachComing && threads.length === 0;
+  const reader = open ? readerOf(open) : (chosen.reader ?? (isCoachThread ? coachReader : null));
   // The id is kept, because the requested conversation may be too new for the list: it opens as soon as it is there.
   if (reader !== chosen.reader) setChosen({ id: chosen.id, reader });
 
   return {
     open,
-    isAwaited,
+    isRequestPending,
     /** A conversation was requested, but it isn't known yet whose it is. */
     isUnknown: chosen.id !== null && !reader,
     /** The coach's thread is open, even if its conversation is missing. */

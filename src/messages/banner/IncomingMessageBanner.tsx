@@ -34,7 +34,7 @@ export function IncomingMessageBanner({ enabled }: { enabled: boolean }) {
 
   const before = useRef<LatestMessages | null>(null);
   const shown = useRef<string | number | undefined>(undefined);
-  const look = useEffectEvent(() => {
+  const showNewest = useEffectEvent(() => {
     if (!me || data === undefined) return;
     const conversations = asArray(data);
     const conversation = newlyWrittenIn(conversations, {
@@ -65,7 +65,7 @@ export function IncomingMessageBanner({ enabled }: { enabled: boolean }) {
     );
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: each new list is looked at once
-  useEffect(() => look(), [data, me]);
+  useEffect(() => showNewest(), [data, me]);
 
   return null;
 }

@@ -67,7 +67,7 @@ export function ChatThread({
     isActive: isInView && !isQuiet,
   });
 
-  const isUnread = thread.data === undefined;
+  const isUnloaded = thread.data === undefined;
   const failure =
     thread.isError && !isComing ? (
       <LoadFailed text={t("app.messages.loadError")} onRetry={readAgain} />
@@ -80,9 +80,9 @@ export function ChatThread({
     if (failure) return failure;
     return (
       <View className="items-center gap-12 px-32">
-        {emptyIcon && !isUnread ? <Icon n={emptyIcon} s={32} className="text-ink-3" /> : null}
+        {emptyIcon && !isUnloaded ? <Icon n={emptyIcon} s={32} className="text-ink-3" /> : null}
         <Text tone="secondary" className="text-center">
-          {isUnread ? t("loading") : emptyText}
+          {isUnloaded ? t("loading") : emptyText}
         </Text>
       </View>
     );

@@ -27,18 +27,21 @@ export function useChatFeedback({ conversationId, messages, myId, isActive }: Ch
 
   // All messages so far. When a failed message is removed, an older one is the last again, and must not be announced
   // twice.
-  const heard = useRef<{ conversationId: typeof conversationId; ids: Set<string> } | null>(null);
-  const greet = useEffectEvent(() => {
-    const known = heard.current;
+  const announced = useRef<{ conversationId: typeof conversationId; ids: Set<string> } | null>(null);
+  const announceLast = useEffectEvent(() => {
+    const known = announced.current;
     const before = known?.conversationId === conversationId ? known?.ids : null;
-    heard.current = { conversationId, ids: new Set([...(before ?? []), ...messages.map(({ id }) => id)]) };
+    announced.current = {
+      conversationId,
+      ids: new Set([...(before ?? []), ...messages.map(({ id }) => id)]),
+    };
     if (!lastId || !before || before.has(lastId)) return;
     void (isMine ? haptics.light() : haptics.medium());
     if (isMine) chatSounds.sent();
     else chatSounds.received();
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each new last message is greeted once
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each new last message is announced once
   useEffect(() => {
-    if (isActive && lastId) greet();
+    if (isActive && lastId) announceLast();
   }, [isActive, conversationId, lastId, isMine]);
 }

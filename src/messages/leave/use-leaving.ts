@@ -17,7 +17,7 @@ import { toast } from "@/ui/notices/toast";
 
 export type PlansChoice = "keep" | "remove";
 
-interface Farewell {
+interface LeaveForm {
   plans: PlansChoice;
   note: string;
   /** Whether the gym may send offers. */
@@ -58,29 +58,29 @@ export function useLeaving(isOpen: boolean) {
     }
   };
 
-  const confirm = async ({ plans, note, acceptsOffers }: Farewell) => {
+  const confirm = async ({ plans, note, acceptsOffers }: LeaveForm) => {
     setState("leaving");
     const fail = (error: unknown) => {
       setState("asking");
       toast.error(failureText(error, t("app.more.leaveCoach.failed")));
     };
     try {
-      const present = unwrap(await readMe())?.coach;
-      if (present && present.id !== coach?.id) {
-        setCoach(present);
+      const currentCoach = unwrap(await readMe())?.coach;
+      if (currentCoach && currentCoach.id !== coach?.id) {
+        setCoach(currentCoach);
         return setState("asking");
       }
     } catch (error) {
       return fail(error);
     }
-    const missed: unknown[] = [];
-    const attempt = (job: Promise<unknown>) => job.catch((error: unknown) => void missed.push(error));
+    const failures: unknown[] = [];
+    const attempt = (job: Promise<unknown>) => job.catch((error: unknown) => void failures.push(error));
     await attempt(sendNote(note.trim()));
     if (company) await attempt(saveOffers({ accepted: acceptsOffers, source: "leave" }));
     try {
       await leave(plans);
       setState("left");
-      if (missed.length > 0) toast.error(failureText(missed[0], t("common.error")));
+      if (failures.length > 0) toast.error(failureText(failures[0], t("common.error")));
     } catch (error) {
       fail(error);
     }

@@ -12,7 +12,7 @@ export function useOwnClients(soughtId?: string | null) {
   const { list, rows: clients, rest } = useCompanyClients(company?.id, { soughtId });
   const reading = useQueryStatus({ billing, list });
   // Without the company's id the clients can't be fetched.
-  const isNameless = hasBeenFetched(billing) && !company?.id;
+  const hasNoCompany = hasBeenFetched(billing) && !company?.id;
   return {
     company,
     clients,
@@ -23,8 +23,8 @@ export function useOwnClients(soughtId?: string | null) {
     /** The last fetch has failed; an older list may still be shown. */
     error: list.error,
     isUnknown: reading.isUnknown,
-    isFailed: reading.isFailed || isNameless,
-    isRetrying: reading.isRetrying || (isNameless && billing.isFetching),
-    retry: () => (isNameless ? billing.refetch() : reading.retry()),
+    isFailed: reading.isFailed || hasNoCompany,
+    isRetrying: reading.isRetrying || (hasNoCompany && billing.isFetching),
+    retry: () => (hasNoCompany ? billing.refetch() : reading.retry()),
   };
 }

@@ -15,7 +15,7 @@ import { Pressable } from "@/ui/Pressable";
 import { Panel } from "@/ui/staff/Panel";
 import { Text } from "@/ui/Text";
 import { MetricTile } from "./MetricTile";
-import { inOrderOfUse } from "./metric-order";
+import { sortMetrics } from "./metric-order";
 import { stepsGoalLabel } from "./steps-goal-label";
 
 interface CoachClientDayMetricsProps {
@@ -52,7 +52,7 @@ export function CoachClientDayMetrics({ clientId, stepsGoal, onEditStepsGoal }: 
   const [isWhole, setIsWhole] = useState(false);
 
   const { shared = [], values } = statsPayload(query.data);
-  const metrics = inOrderOfUse(
+  const metrics = sortMetrics(
     shared
       .filter((id) => DAY_METRIC_IDS.includes(id))
       .map((id) => describeDayMetric(id, values, { t, locale, isImperial, todayIso: day })),

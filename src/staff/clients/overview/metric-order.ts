@@ -21,7 +21,7 @@ const rankOf = ({ id }: Pick<DayMetricDescription, "id">) => {
 };
 
 /** Metrics with a value before those without, then in the order of `FIRST`, then in the client's own order. */
-export const inOrderOfUse = <Metric extends Pick<DayMetricDescription, "id" | "value">>(
+export const sortMetrics = <Metric extends Pick<DayMetricDescription, "id" | "value">>(
   metrics: readonly Metric[],
 ): Metric[] =>
   [...metrics].sort((a, b) => Number(a.value === null) - Number(b.value === null) || rankOf(a) - rankOf(b));

@@ -1,6 +1,6 @@
 import type { DayMetricId } from "@/domain/day/day-metrics";
 import { type Translate, translate } from "@/i18n/translate";
-import { inOrderOfUse } from "./metric-order";
+import { sortMetrics } from "./metric-order";
 import { overviewFigures } from "./overview-figures";
 import { stepsGoalLabel } from "./steps-goal-label";
 import { trendPath } from "./trend-path";
@@ -59,7 +59,7 @@ test("metrics with a value come first, then those that tell a coach most", () =>
     metric("steps"),
     metric("sleep", "7 h"),
   ];
-  expect(inOrderOfUse(shared).map(({ id }) => id)).toEqual(["sleep", "weight", "steps", "floors", "vo2Max"]);
+  expect(sortMetrics(shared).map(({ id }) => id)).toEqual(["sleep", "weight", "steps", "floors", "vo2Max"]);
 });
 
 test("the button for the steps goal says that it is one, also as long as nobody knows which", () => {

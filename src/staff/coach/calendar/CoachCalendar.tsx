@@ -88,7 +88,7 @@ export function CoachCalendar() {
   });
   const editHours = () => showHours(true);
 
-  const isUnread = unread.includes("calendar");
+  const isUnloaded = unread.includes("calendar");
   const count = countWithin(appointments, place.range.from, place.range.until);
   const summary = [
     t("adminx.appointmentsN", { n: count.all }),
@@ -100,7 +100,7 @@ export function CoachCalendar() {
       onRetry={() => void retry()}
       retrying={isRetrying}
     />
-  ) : isUnread ? (
+  ) : isUnloaded ? (
     <Skeleton height={96} />
   ) : undefined;
   const format = (options: Intl.DateTimeFormatOptions, day: Date) =>
@@ -127,7 +127,7 @@ export function CoachCalendar() {
           { month: "long", year: "numeric" },
           place.isMonthOpen ? place.viewMonth : place.selected,
         )}
-        summary={failures.calendar ? "" : isUnread ? t("loading") : summary}
+        summary={failures.calendar ? "" : isUnloaded ? t("loading") : summary}
         isMonthOpen={place.isMonthOpen}
         onToggleMonth={place.toggleMonth}
         onToday={place.showToday}

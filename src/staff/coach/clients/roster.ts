@@ -44,7 +44,7 @@ export type RosterFilter = keyof typeof FILTERS;
 export const ROSTER_FILTERS = Object.keys(FILTERS) as RosterFilter[];
 
 /** Hidden while empty. */
-const WITH_SOMEBODY: readonly RosterFilter[] = ["pending", "inactive"];
+const HIDDEN_WHILE_EMPTY: readonly RosterFilter[] = ["pending", "inactive"];
 
 export const matchesFilter = (client: CoachClient, filter: RosterFilter, unread: UnreadCounts): boolean =>
   FILTERS[filter](client, unread);
@@ -54,7 +54,7 @@ export const offeredFilters = (clients: readonly CoachClient[], unread: UnreadCo
   ROSTER_FILTERS.map((value) => ({
     value,
     count: clients.filter((client) => matchesFilter(client, value, unread)).length,
-  })).filter(({ value, count }) => count > 0 || !WITH_SOMEBODY.includes(value));
+  })).filter(({ value, count }) => count > 0 || !HIDDEN_WHILE_EMPTY.includes(value));
 
 /** Search and filter of the list. */
 export interface RosterView {
@@ -76,7 +76,7 @@ export function filterOf(
 ): RosterFilter {
   const isOffered =
     chosen !== null &&
-    (!WITH_SOMEBODY.includes(chosen) || clients.some((client) => matchesFilter(client, chosen, unread)));
+    (!HIDDEN_WHILE_EMPTY.includes(chosen) || clients.some((client) => matchesFilter(client, chosen, unread)));
   if (isOffered) return chosen;
   return search.trim() ? "all" : "active";
 }

@@ -30,22 +30,24 @@ export function CoachMessages() {
   const reading = useQueryStatus({ clients, list });
   const conversations = asArray(list.data);
   const chats = chatsOf(asArray(clients.data), conversations, t("chat.clientFallback"));
-  const named = clientNamed({ client, conversation }, conversations);
-  const open = chats.find(({ id }) => id === named);
+  const requestedClient = clientNamed({ client, conversation }, conversations);
+  const open = chats.find(({ id }) => id === requestedClient);
 
   // A notification about a member's message to the gym may open this page for its owner. That chat is in the company's
   // workspace, so this redirects there. Only the URL of the page in front can be replaced, so it waits while another
   // page is in front.
-  const ofGym = isInFront && conversations.find(({ id, companyId }) => id === conversation && companyId)?.id;
+  const gymConversation =
+    isInFront && conversations.find(({ id, companyId }) => id === conversation && companyId)?.id;
   useEffect(() => {
-    if (ofGym) replaceRoute(`/company/messages?conversation=${encodeURIComponent(ofGym)}`);
-  }, [ofGym]);
+    if (gymConversation)
+      replaceRoute(`/company/messages?conversation=${encodeURIComponent(gymConversation)}`);
+  }, [gymConversation]);
 
   // Replaces the conversation in the URL by its client, as it may be cleared while it is open.
-  const ofConversation = client || !isInFront ? undefined : open?.id;
+  const clientOfConversation = client || !isInFront ? undefined : open?.id;
   useEffect(() => {
-    if (ofConversation) setAdminRouteParams({ client: ofConversation, conversation: undefined });
-  }, [ofConversation]);
+    if (clientOfConversation) setAdminRouteParams({ client: clientOfConversation, conversation: undefined });
+  }, [clientOfConversation]);
 
   // A notification may lead to a client who isn't in the stale lists yet.
   const missing = open ? undefined : (client ?? conversation);

@@ -36,11 +36,11 @@ const formOf = (client: CompanyClient): ClientForm =>
   emptyClientForm({ ...storedAccount(client), coachId: coachIdOf(client) });
 
 /** Adds the client's current coach to the options, if the list of coaches lacks them. */
-const withPresent = (
+const withCurrentCoach = (
   coaches: readonly CompanyCoach[],
-  present: CompanyCoach | null,
+  current: CompanyCoach | null,
 ): readonly CompanyCoach[] =>
-  !present?.id || coaches.some(({ id }) => id === present.id) ? coaches : [present, ...coaches];
+  !current?.id || coaches.some(({ id }) => id === current.id) ? coaches : [current, ...coaches];
 
 /** Adds a client to the company, changes one, or gives them another coach. Needs a new `key` for each opening. */
 export function CompanyClientEditor({
@@ -64,7 +64,7 @@ export function CompanyClientEditor({
   const reassign = useReassignCompanyClient();
 
   const originalCoachId = movedTo ?? (client ? coachIdOf(client) : "");
-  const coaches = withPresent(rows, client && coachOf(client));
+  const coaches = withCurrentCoach(rows, client && coachOf(client));
 
   // A toast, as the top of this long form may be scrolled out of view.
   const fail = (error: unknown) => toast.error(failureText(error, t("company.clientList.saveError")));

@@ -31,7 +31,7 @@ const colorsOf = ({ accentColor, accent2Color }: Company) => ({
 });
 
 /** Previews the colour in the whole app while the page is in front. */
-function useTriedOn(color: string) {
+function useAccentPreview(color: string) {
   const { setAccentPreview } = useAppTheme();
   useFocusEffect(
     useCallback(() => {
@@ -68,7 +68,7 @@ function BrandColors({ company }: { company: StoredCompany }) {
   const shown = colorsOf(fields);
   const primary = shown.accentColor.toLowerCase();
   const isDark = useIsDark();
-  useTriedOn(primary);
+  useAccentPreview(primary);
   const [hasSaved, tellSaved] = useTemporaryValue<true>();
   const { mutate, isPending } = useUpdateCompanyProfile({ tellFailure: true, onError: failed });
   useUnsaved(isChanged, isPending);

@@ -186,12 +186,12 @@ export function CoachClientTrainingPlans({
       <CoachAssignRoutineModal
         isDraft
         kind="program"
-        plan={draft.leftDraft}
-        open={draft.leftDraft !== null}
+        plan={draft.failedDraft}
+        open={draft.failedDraft !== null}
         lockedClientId={clientId}
         lockedClientName={clientName ?? ""}
-        onClose={draft.forgetLeft}
-        onAssigned={draft.finishLeft}
+        onClose={draft.dropFailedDraft}
+        onAssigned={draft.finishFailedDraft}
       />
       <PlanDeletion plan={toDelete} onClose={closeQuestion} />
     </Panel>

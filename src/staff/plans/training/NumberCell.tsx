@@ -19,7 +19,7 @@ interface Typed {
    * The value that was stored while `text` was typed. If it changes after `text` was sent, the cell shows the stored
    * value again.
    */
-  instead: string;
+  storedBefore: string;
   isSent: boolean;
 }
 
@@ -66,12 +66,12 @@ export function NumberCell({
   const stored = String(value ?? "");
   const [typed, setTyped] = useState<Typed | null>(null);
   const { saveLater, saveNow, drop } = useGuardedDelayedSave(null, name, isRemoved);
-  if (typed?.isSent && typed.instead !== stored) setTyped(null);
+  if (typed?.isSent && typed.storedBefore !== stored) setTyped(null);
   const isUnreadable =
     typed !== null && typed.text !== stored && readNumber(typed.text, decimal) === undefined;
 
   // Counts changes of the text: after a failure, an older number must not replace a newer one.
-  const typings = useRef(0);
+  const typingCount = useRef(0);
   const commit = async (text: string, typing: number) => {
     if (isRemoved()) return;
     if (text === stored) return setTyped(null);
@@ -79,27 +79,27 @@ export function NumberCell({
     // The text stays pending as a failed save, so that nothing reports "saved" while it is there.
     if (number === undefined) throw new Error("No number");
     if (String(number ?? "") === stored) return setTyped(null);
-    const sent = { text, instead: stored, isSent: true };
+    const sent = { text, storedBefore: stored, isSent: true };
     setTyped(sent);
     const isStored = await onCommit(number);
     if (isStored === null) {
       // Keep the text for a retry, unless it has changed since.
-      if (typing === typings.current) setTyped({ ...sent, isSent: false });
+      if (typing === typingCount.current) setTyped({ ...sent, isSent: false });
       throw Object.assign(new Error("No connection"), { code: "OFFLINE" });
     }
     setTyped((now) => (now === sent ? null : now));
     return isStored;
   };
   const forget = () => {
-    typings.current += 1;
+    typingCount.current += 1;
     drop();
     setTyped(null);
   };
   const change = (input: string) => {
     const text = normalizeDecimalInput(input);
-    setTyped({ text, instead: stored, isSent: false });
-    typings.current += 1;
-    const typing = typings.current;
+    setTyped({ text, storedBefore: stored, isSent: false });
+    typingCount.current += 1;
+    const typing = typingCount.current;
     saveLater(() => commit(text, typing));
     onTyping({ commit: saveNow, forget });
   };

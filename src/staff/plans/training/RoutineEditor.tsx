@@ -71,31 +71,31 @@ export function RoutineEditor({
   const askBefore = useLeave();
   // After the editor was closed, `storeAll` and `saveNow` show no messages.
   const isOpen = useStableCallback(() => open);
-  const storeTyped = useFlushDelayedSaves();
+  const flushSaves = useFlushDelayedSaves();
   const tellNotAllSaved = () => toast.error(t("app.library.routine.notAllSaved"));
-  const tellOfLost = useEffectEvent(async () => {
-    const refusalsBefore = changes.countRefusals();
+  const reportLostInput = useEffectEvent(async () => {
+    const failuresBefore = changes.countFailures();
     // Lets the fields unmount first, which sends their text.
     await null;
-    if (!(await storeTyped()) && changes.countRefusals() === refusalsBefore) tellNotAllSaved();
+    if (!(await flushSaves()) && changes.countFailures() === failuresBefore) tellNotAllSaved();
   });
   // Lost input is reported when the editor closes, and not again at the next opening.
-  useEffect(() => () => void tellOfLost(), []);
+  useEffect(() => () => void reportLostInput(), []);
   const [isStoring, setIsStoring] = useState(false);
   /** Resolves to true once everything shown here is stored. Otherwise shows a message and resolves to false. */
   const storeAll = async () => {
-    const refusalsBefore = changes.countRefusals();
-    texts.gather();
+    const failuresBefore = changes.countFailures();
+    texts.mergePending();
     setIsStoring(true);
-    let isStored = await storeTyped();
+    let isStored = await flushSaves();
     do {
       isStored =
-        (await changes.areStored()) && isStored && (await changes.storeOrder()) && (await storeTyped());
+        (await changes.areStored()) && isStored && (await changes.storeOrder()) && (await flushSaves());
       // On a slow line more may have been typed or chosen meanwhile.
-    } while (isStored && changes.areSomeNew());
+    } while (isStored && changes.hasNewChanges());
     setIsStoring(false);
     // A refused request has shown its own message.
-    if (!isStored && isOpen() && changes.countRefusals() === refusalsBefore) tellNotAllSaved();
+    if (!isStored && isOpen() && changes.countFailures() === failuresBefore) tellNotAllSaved();
     return isStored;
   };
   const saveNow = async () => {

@@ -16,7 +16,7 @@ interface Draft {
  */
 export function useDraftGiving(clientId: string, onGiven: (programId: string | null) => void) {
   const { t } = useI18n();
-  const [left, setLeft] = useState<Draft | null>(null);
+  const [failed, setFailed] = useState<Draft | null>(null);
   const { mutateAsync: assign, isPending } = useAssignProgram({ tellFailure: "app.library.error" });
   const { mutate: remove } = useDeleteProgramWithDays({ tellFailure: "app.library.error" });
 
@@ -36,7 +36,7 @@ export function useDraftGiving(clientId: string, onGiven: (programId: string | n
       const copy = await assign({ programId: program.id, clientId, title: localizedName(program.title) });
       finish(draft, unwrap(copy)?.programId ?? null);
     } catch {
-      setLeft(draft);
+      setFailed(draft);
     }
   };
 
@@ -44,12 +44,12 @@ export function useDraftGiving(clientId: string, onGiven: (programId: string | n
     giveDraftProgramToClient,
     isGiving: isPending,
     /** The program that couldn't be given. */
-    leftDraft: left?.program ?? null,
-    forgetLeft: () => setLeft(null),
+    failedDraft: failed?.program ?? null,
+    dropFailedDraft: () => setFailed(null),
     /** Call this once a retry has worked. */
-    finishLeft: (programId: string | null) => {
-      if (left) finish(left, programId);
-      setLeft(null);
+    finishFailedDraft: (programId: string | null) => {
+      if (failed) finish(failed, programId);
+      setFailed(null);
     },
   };
 }

@@ -3,14 +3,14 @@ import { useRef } from "react";
 /** Collects the results of changes that are sent one by one, for a button that confirms that all are stored. */
 export function useOutcomes() {
   const outcomes = useRef(new Map<string, Promise<boolean>>());
-  const refusals = useRef(0);
+  const failures = useRef(0);
   return {
     /** Of several changes to the same thing the last one counts, as it is sent last. */
     note: <Answer>(change: Promise<Answer>, thing: string): Promise<Answer> => {
       const outcome = change.then(
         () => true,
         () => {
-          refusals.current += 1;
+          failures.current += 1;
           return false;
         },
       );
@@ -24,7 +24,7 @@ export function useOutcomes() {
       return (await Promise.all(noted)).every(Boolean);
     },
     /** Whether there has been a change since the last call of `areStored`. */
-    areSomeNew: () => outcomes.current.size > 0,
-    countRefusals: () => refusals.current,
+    hasNewChanges: () => outcomes.current.size > 0,
+    countFailures: () => failures.current,
   };
 }

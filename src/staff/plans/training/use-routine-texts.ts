@@ -51,7 +51,7 @@ export function useRoutineTexts(routine: Routine | null, save: (body: Routine) =
      * Merges both texts into one change, which `useFlushDelayedSaves` sends. If that fails, it is retried when the
      * routine is closed.
      */
-    gather: () => {
+    mergePending: () => {
       drop();
       if (typed) unsaved.saveLater(saveTyped);
     },

@@ -65,7 +65,7 @@ function FoodDeletion({ record: { id, displayName = "" }, ...sheet }: RecordShee
 }
 
 /** The text to search for on the server: debounced, and undefined if it is too short. */
-function useSearched(text: string): string | undefined {
+function useServerSearch(text: string): string | undefined {
   const typed = text.trim();
   const settled = useDebouncedValue(typed, SEARCH_DELAY_MS);
   const isLong = typed.length >= SHORTEST_SEARCH && settled.length >= SHORTEST_SEARCH;
@@ -80,7 +80,7 @@ export function SaFoods() {
   // Switching between library and queue clears the search.
   if (search.isPendingOnly !== isPendingOnly) setSearch({ isPendingOnly, text: "" });
   const text = search.isPendingOnly === isPendingOnly ? search.text : "";
-  const q = useSearched(text);
+  const q = useServerSearch(text);
   const list = useSaFoods({
     limit: q ? 100 : 500,
     ...(isPendingOnly && { pending: "1" }),
