@@ -60,7 +60,7 @@ export const ACCEPT_ALL_CONSENT: ConsentChoices = {
 export const CONSENT_SOURCES = ["banner", "settings", "api", "storage-migration"] as const;
 export type ConsentSource = (typeof CONSENT_SOURCES)[number];
 // Nothing uses this yet.
-/** Those that stand for a person's own decision. */
+/** The sources of decisions that a person has made. */
 export const USER_DECISION_SOURCES: readonly ConsentSource[] = ["banner", "settings", "api"];
 
 /** A decision as it is stored. `at` is in epoch milliseconds. */

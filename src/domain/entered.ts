@@ -26,16 +26,16 @@ import { hasValue, isObject } from "./values";
 // order the fields differently: none of that makes it another record.
 
 /** Normalises a value for comparison; undefined if nothing was entered. */
-type Read = (value: unknown) => unknown;
+type Normaliser = (value: unknown) => unknown;
 
-const plain: Read = (value) => {
+const plain: Normaliser = (value) => {
   if (!hasValue(value)) return undefined;
   // 70.5 may come back as "70.50".
   return typeof value === "string" && /^-?\d+(\.\d+)?$/.test(value) ? Number(value) : value;
 };
 
 /** For values without a table of their own: compares everything but the order of the fields. */
-const whole: Read = (value) => {
+const whole: Normaliser = (value) => {
   if (Array.isArray(value)) return value.map(whole);
   if (!isObject(value)) return plain(value);
   return Object.keys(value)
@@ -51,26 +51,28 @@ type Added = "id" | "localId" | "clientId" | "createdById" | "status" | "created
  * would count as equal.
  */
 const fields =
-  <Item, LeftOut extends string = never>(table: Record<Exclude<keyof Item, LeftOut>, Read>): Read =>
+  <Item, LeftOut extends string = never>(
+    table: Record<Exclude<keyof Item, LeftOut>, Normaliser>,
+  ): Normaliser =>
   (value) => {
     if (!isObject(value)) return undefined;
-    const found = Object.entries<Read>(table).flatMap(([field, read]) => {
-      const entered = read(value[field]);
+    const found = Object.entries<Normaliser>(table).flatMap(([field, normalise]) => {
+      const entered = normalise(value[field]);
       return entered === undefined ? [] : [[field, entered]];
     });
     return found.length > 0 ? found : undefined;
   };
 
 const list =
-  (read: Read): Read =>
+  (normalise: Normaliser): Normaliser =>
   (value) =>
-    Array.isArray(value) && value.length > 0 ? value.map(read) : undefined;
+    Array.isArray(value) && value.length > 0 ? value.map(normalise) : undefined;
 
 /** A list whose order doesn't matter. */
-const heap =
-  (read: Read): Read =>
+const unorderedList =
+  (normalise: Normaliser): Normaliser =>
   (value) =>
-    (list(read)(value) as unknown[] | undefined)?.map((item) => JSON.stringify(item)).sort();
+    (list(normalise)(value) as unknown[] | undefined)?.map((item) => JSON.stringify(item)).sort();
 
 const dayNotes = fields<DailyLogNotes>({
   textNote: plain,
@@ -78,11 +80,11 @@ const dayNotes = fields<DailyLogNotes>({
   mealsFollowed: whole,
   drinksCount: whole,
   coffeeCups: plain,
-  feelTags: heap(plain),
+  feelTags: unorderedList(plain),
   feelNote: plain,
   mindfulMinutes: plain,
   cycle: whole,
-  activities: heap(
+  activities: unorderedList(
     fields<ActivityEntry, "met">({
       id: plain,
       nameKey: plain,
@@ -91,7 +93,9 @@ const dayNotes = fields<DailyLogNotes>({
       loggedAt: plain,
     }),
   ),
-  drinks: heap(fields<DrinkEntry>({ id: plain, liters: plain, loggedAt: plain, option: plain, cups: plain })),
+  drinks: unorderedList(
+    fields<DrinkEntry>({ id: plain, liters: plain, loggedAt: plain, option: plain, cups: plain }),
+  ),
 });
 
 const macros = { calories: plain, protein: plain, carbs: plain, fat: plain };
@@ -106,11 +110,11 @@ const dailyLog = fields<DailyLog, Added | "logDate" | "date" | "trainerNote">({
     stressLevel: plain,
     notes: (text) => dayNotes(readDailyLogNotesObject(mergeDailyLogNotes(text))),
   }),
-  mealLogs: heap(
+  mealLogs: unorderedList(
     fields<MealLog, Added | "loggedAt">({
       mealTiming: plain,
       notes: plain,
-      foods: heap(
+      foods: unorderedList(
         fields<LoggedFood, Added | "food">({
           ...macros,
           foodId: plain,
@@ -148,7 +152,7 @@ const doneWorkout = fields<WorkoutLog, Added | "routineId" | "routine" | "comple
 });
 
 /** The phone stores date and completion in `date` and `status`. */
-const workoutLog: Read = (log) =>
+const workoutLog: Normaliser = (log) =>
   isObject(log) &&
   doneWorkout({
     ...log,
@@ -188,7 +192,7 @@ const exerciseRow = fields<RoutineExercise, Added | "order" | Repeated>({
 });
 
 /** Compares supersets by the rows they join, not by their ids. A row without `sets` has as many as its `setRows`. */
-const exerciseRows: Read = (rows) => {
+const exerciseRows: Normaliser = (rows) => {
   if (!Array.isArray(rows)) return undefined;
   const inOrder = rows.filter(isObject).sort((a, b) => numberOrZero(a.order) - numberOrZero(b.order));
   const groups = inOrder.map(({ supersetGroupId }) => supersetGroupId);
@@ -202,7 +206,7 @@ const exerciseRows: Read = (rows) => {
 };
 
 /** A name may be stored by language or as plain text. */
-const name: Read = (value) => plain(localizedName(value));
+const name: Normaliser = (value) => plain(localizedName(value));
 
 type Counts = "_count" | "exerciseCount" | "setsCount" | "version";
 type Place = "program" | "orderInProgram" | "isTemplate" | "assignedToId" | "origin";

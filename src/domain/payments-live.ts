@@ -3,7 +3,7 @@ import { type Reply, unwrap } from "./replies";
 /** The staff screens that are about money. */
 export const PAYMENT_SCREEN_IDS: readonly string[] = ["payments", "bills"];
 
-/** Whether the platform's answer says that payments are on: only a plain yes counts. */
+/** Whether the platform has payments switched on: only `true` counts. */
 export const readPaymentsLive = (reply: Reply<{ paymentsLive?: unknown }>): boolean =>
   unwrap(reply)?.paymentsLive === true;
 

@@ -73,7 +73,7 @@ export const ACTIVITY_CATALOG = [
 export type Activity = (typeof ACTIVITY_CATALOG)[number];
 export type ActivityId = Activity["id"];
 
-/** What the recent list holds before anything was logged. */
+/** The default for the recent activities, until one was logged. */
 export const DEFAULT_RECENT_ACTIVITY_IDS: readonly ActivityId[] = [
   "strength",
   "hike",
@@ -103,7 +103,7 @@ export function estimateActivityKcal({
   return roundTo(numberOrZero(met) * (weight > 0 ? weight : USUAL_WEIGHT_KG) * hours);
 }
 
-/** Activities whose name in the interface's language, or whose id, holds the text. */
+/** Activities whose name in the interface's language, or whose id, contains the text. */
 export function filterActivitiesByLabel(query: unknown, t: Translate): Activity[] {
   const wanted = String(query ?? "")
     .trim()

@@ -3,7 +3,7 @@ import { dayNumber } from "../dates";
 import { roundTo } from "../numbers";
 import { asArray } from "../replies";
 
-/** Where a day stands in the menstrual cycle. */
+/** A day's position in the menstrual cycle. */
 export interface CycleStatus {
   isPeriodDay: boolean;
   /** 1 on the first day of the period; null on other days. */

@@ -11,7 +11,7 @@ export interface DailyCounts {
 
 export const EMPTY_DAILY_COUNTS: Readonly<DailyCounts> = { water: 0, coffee: 0 };
 
-/** What a day's log holds of water and coffee. */
+/** The litres of water and cups of coffee in a day's log. */
 export const countsFromLifestyle = (lifestyle: LifestyleMetrics | null | undefined): DailyCounts => ({
   water: numberOrZero(lifestyle?.waterLiters),
   coffee: numberOrZero(readDailyLogNotesObject(lifestyle?.notes).coffeeCups),

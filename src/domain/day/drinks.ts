@@ -157,7 +157,7 @@ const MACROS_PER_SCOOP: Readonly<Record<string, Macros>> = {
   casein: { calories: 120, protein: 24, carbs: 3, fat: 1 },
 };
 
-/** What a shake of that powder usually holds. */
+/** The typical macros of a shake, by powder and number of scoops. */
 export function typicalProteinShakeMacros(powder: string | null | undefined, scoops: unknown): Macros {
   const scoop = MACROS_PER_SCOOP[powder ?? ""] ?? WHEY;
   const count = Math.max(1, numberOrZero(scoops));

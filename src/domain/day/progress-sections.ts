@@ -1,6 +1,6 @@
 export type ProgressSection = "health" | "weight" | "photos" | "muscles";
 
-/** "client" for someone's own progress; anything else looks on as a coach. */
+/** "client" for one's own progress; any other value counts as a coach. */
 export type ProgressViewer = "client" | "coach" | (string & {});
 
 export const PROGRESS_SECTIONS: readonly ProgressSection[] = ["health", "weight", "photos", "muscles"];

@@ -35,7 +35,7 @@ export interface ActivityEntry {
 
 export interface DrinkEntry {
   id?: string;
-  /** Negative in the entry that takes back an earlier one. */
+  /** Negative in the entry that undoes an earlier one. */
   liters?: Numeric;
   loggedAt?: string;
   option?: string;

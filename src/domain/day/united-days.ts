@@ -72,7 +72,7 @@ function unitedMetrics(stored: LifestyleMetrics, sent: LifestyleMetrics): Lifest
 
 /**
  * Merges two versions of a day. It gets the entries of both without duplicates, and the water and cups that result from
- * them; other figures come from the sent version.
+ * them; other figures come from the sent version, if it has them.
  */
 export function unitedDay<Day extends DailyLog>(stored: Day, { lifestyleMetrics, mealLogs }: DailyLog): Day {
   const before = stored.lifestyleMetrics;

@@ -74,7 +74,7 @@ export const lastMade = (records: readonly Measurement[]): number =>
   Math.max(0, ...records.map((record) => dated(record).createdAt));
 
 /** Merges a day's records: for each field the newest value that isn't empty, and the photos of all. */
-function joined(records: Measurement[], newest: Measurement): MeasurementDay {
+function merged(records: Measurement[], newest: Measurement): MeasurementDay {
   const sourceIds = records.flatMap(({ id }) => id ?? []);
   if (records.length === 1) return { ...newest, sourceIds };
   const values = records.map((record) =>
@@ -107,7 +107,7 @@ export function mergeMeasurementsByDay(
         ? [
             {
               ...newest,
-              entry: joined(
+              entry: merged(
                 sorted.map(({ record }) => record),
                 newest.record,
               ),

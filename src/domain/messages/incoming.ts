@@ -16,7 +16,7 @@ export type LatestMessages = ReadonlyMap<string, string>;
 export const latestOf = (conversations: readonly Conversation[]): LatestMessages =>
   new Map(conversations.flatMap(({ id, latestMessage }) => (latestMessage ? [[id, latestMessage.id]] : [])));
 
-interface Look {
+interface PreviousCheck {
   /** The latest messages at the previous check; null at the first. */
   before: LatestMessages | null;
   me: string;
@@ -24,10 +24,10 @@ interface Look {
   open: string | null;
 }
 
-/** The conversation with the newest message that has come from somebody else since the last look. */
+/** The conversation with the newest message that somebody else has sent since the previous check. */
 export function newlyWrittenIn(
   conversations: readonly Conversation[],
-  { before, me, open }: Look,
+  { before, me, open }: PreviousCheck,
 ): (Conversation & { latestMessage: Message }) | null {
   let newest: (Conversation & { latestMessage: Message }) | null = null;
   for (const conversation of conversations) {

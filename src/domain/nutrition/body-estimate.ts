@@ -87,7 +87,7 @@ export function newestMeasured(
   return newest?.value ?? null;
 }
 
-/** What the calculator begins with where the profile says nothing. */
+/** The profile's choices for the calculator, with defaults for missing ones. */
 export const bodyChoices = (profile: NutritionProfile | null) => ({
   gender: profile?.gender || "male",
   activityLevel: normalizeActivityLevel(profile?.activityLevel) || "intermediate",

@@ -2,7 +2,7 @@ import type { TextKey, Translate } from "@/i18n/translate";
 import { asArray } from "../replies";
 import { SOLO_MEAL_SLOTS, type SoloSlotKey } from "./solo-slots";
 
-/** What the server keeps of a client's slots; any field may be missing or hold something else. */
+/** A client's meal slots as stored on the server; any field may be missing or have another type. */
 export interface MealSlotPrefs {
   ramadanMode?: unknown;
   mealSlotLabels?: unknown;

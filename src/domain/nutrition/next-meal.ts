@@ -16,7 +16,7 @@ export function nextMealIndex(entries: readonly PlannedMealEntry[], nowMinutes: 
 export const isMealMissed = (entry: PlannedMealEntry | null | undefined, nowMinutes: number): boolean =>
   Boolean(entry && !entry.isEaten && nowMinutes > entry.slotMinutes + MISSED_AFTER_MINUTES);
 
-/** What the poster of the next meal shows. */
+/** The state of the poster for the next meal. */
 export type NutritionPosterState =
   | { kind: "waitingForCoach" | "noPlan" | "allEaten" }
   | { kind: "meal"; entry: PlannedMealEntry; index: number; isMissed: boolean };

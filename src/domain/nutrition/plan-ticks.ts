@@ -22,38 +22,38 @@ export interface PlannedFood {
 }
 
 /** A planned food while it is matched with a logged one. */
-interface Place extends PlannedFood {
+interface Match extends PlannedFood {
   record: AdherenceRecord | undefined;
   isTicked: boolean;
-  plate: Plate | null;
+  logged: LoggedItem | null;
 }
 
 /** A logged food that isn't matched with a planned one yet. */
-interface Plate {
+interface LoggedItem {
   log: MealLog;
   food: LoggedFood;
 }
 
 const slotOf = (log: MealLog) => String(log.mealTiming ?? "").toLowerCase();
 
-const isSameFood = ({ foodRow }: PlannedFood, { food }: Plate): boolean => {
+const isSameFood = ({ foodRow }: PlannedFood, { food }: LoggedItem): boolean => {
   const foodId = foodRow?.foodId || foodRow?.food?.id;
   return !foodId || food?.foodId === foodId;
 };
 
 const NEARLY_THE_SAME = 1.5;
 
-function isAsPlanned(planned: PlannedFood, plate: Plate): boolean {
-  if (!isSameFood(planned, plate)) return false;
+function isAsPlanned(planned: PlannedFood, logged: LoggedItem): boolean {
+  if (!isSameFood(planned, logged)) return false;
   const amount = resolvePlanFoodAmount(planned.foodRow);
-  const { quantity, unit } = writtenAmount(plate.food, plate.food?.food ?? planned.foodRow?.food);
+  const { quantity, unit } = writtenAmount(logged.food, logged.food?.food ?? planned.foodRow?.food);
   return unit === amount.unit && Math.abs(quantity - amount.quantity) < NEARLY_THE_SAME;
 }
 
-const isInSlot = ({ mealKey }: PlannedFood, { log }: Plate) => slotOf(log) === mealKey;
+const isInSlot = ({ mealKey }: PlannedFood, { log }: LoggedItem) => slotOf(log) === mealKey;
 
 // Any snack slot of the log fits any snack slot of the plan.
-const isSnackToo = ({ mealKey }: PlannedFood, { log }: Plate) =>
+const isSnackToo = ({ mealKey }: PlannedFood, { log }: LoggedItem) =>
   isSnackSlot(mealKey) && isSnackSlot(slotOf(log));
 
 /**
@@ -66,42 +66,46 @@ export function planFoodStatuses(
   mealLogs: Maybe<readonly MealLog[]>,
 ): PlanFoodStatus[] {
   const logs = asArray(mealLogs).filter(Boolean);
-  const plates = logs
+  const unmatched = logs
     .filter(countsAsEaten)
     .flatMap((log) => asArray(log.foods).map((food) => ({ log, food })));
   const records = adherenceRecordByPlanFoodId(adherenceRow);
-  const places = planned.map((one): Place => {
+  const matches = planned.map((one): Match => {
     const record = one.foodRow?.id ? records.get(one.foodRow.id) : undefined;
     // A meal that the coach has rejected doesn't count as eaten, even if it was ticked off before.
     const wasRejected = logs.some((log) => log.id === record?.mealLogId && !countsAsEaten(log));
-    return { ...one, record, isTicked: record?.status === "accepted" && !wasRejected, plate: null };
+    return { ...one, record, isTicked: record?.status === "accepted" && !wasRejected, logged: null };
   });
 
-  const fill = (among: (place: Place) => boolean, fits: (place: Place, plate: Plate) => boolean) => {
-    for (const place of places) {
-      if (place.plate || place.record?.status === "skipped" || !among(place)) continue;
-      const index = plates.findIndex((plate) => fits(place, plate));
-      place.plate = plates.splice(index, index < 0 ? 0 : 1)[0] ?? null;
+  const assign = (
+    isWanted: (match: Match) => boolean,
+    fits: (match: Match, logged: LoggedItem) => boolean,
+  ) => {
+    for (const match of matches) {
+      if (match.logged || match.record?.status === "skipped" || !isWanted(match)) continue;
+      const index = unmatched.findIndex((logged) => fits(match, logged));
+      match.logged = unmatched.splice(index, index < 0 ? 0 : 1)[0] ?? null;
     }
   };
-  const isTicked = ({ isTicked }: Place) => isTicked;
-  const isNamed = ({ record }: Place, { log }: Plate) => Boolean(log.id) && log.id === record?.mealLogId;
-  fill(isTicked, (place, plate) => isNamed(place, plate) && isAsPlanned(place, plate));
-  fill(isTicked, (place, plate) => isNamed(place, plate) && isSameFood(place, plate));
-  fill(isTicked, isNamed);
-  for (const isThere of [isInSlot, isSnackToo]) {
-    const fits = (place: Place, plate: Plate) => isThere(place, plate) && isAsPlanned(place, plate);
-    fill(isTicked, fits);
-    fill((place) => !place.isTicked, fits);
+  const isTicked = ({ isTicked }: Match) => isTicked;
+  const hasLogId = ({ record }: Match, { log }: LoggedItem) =>
+    Boolean(log.id) && log.id === record?.mealLogId;
+  assign(isTicked, (match, logged) => hasLogId(match, logged) && isAsPlanned(match, logged));
+  assign(isTicked, (match, logged) => hasLogId(match, logged) && isSameFood(match, logged));
+  assign(isTicked, hasLogId);
+  for (const isInMeal of [isInSlot, isSnackToo]) {
+    const fits = (match: Match, logged: LoggedItem) => isInMeal(match, logged) && isAsPlanned(match, logged);
+    assign(isTicked, fits);
+    assign((match) => !match.isTicked, fits);
   }
 
-  return places.map(({ record, isTicked, plate }) => {
+  return matches.map(({ record, isTicked, logged }) => {
     if (record?.status === "skipped") return { status: "skipped", mealLogId: record.mealLogId ?? null };
-    const found = plate?.log.id ?? null;
+    const found = logged?.log.id ?? null;
     return {
-      status: isTicked || plate ? "accepted" : "pending",
+      status: isTicked || logged ? "accepted" : "pending",
       mealLogId: found ?? (isTicked ? (record?.mealLogId ?? null) : null),
-      logFood: plate?.food ?? null,
+      logFood: logged?.food ?? null,
     };
   });
 }

@@ -2,7 +2,7 @@ import { lookUp } from "../look-up";
 import { GOAL_OPTIONS, normalizeActivityLevel } from "./calculator-form";
 import type { NutritionProfile } from "./records";
 
-/** Goals as older profiles hold them. */
+/** Values of older profiles, and the current goal for each. */
 export const LEGACY_GOAL_ALIASES: Readonly<Record<string, string>> = {
   maintain: "maintenance",
   lose: "weightLoss",

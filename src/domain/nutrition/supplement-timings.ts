@@ -43,7 +43,7 @@ export function normalizeSupplementTiming(value: unknown): SupplementTiming {
 export const supplementTimingLabel = (t: Translate, value: unknown): string =>
   t(SUPPLEMENT_TIMING_KEYS[normalizeSupplementTiming(value)]);
 
-/** A supplement of a plan while it is edited; a plan holds each at most once. */
+/** A supplement of a plan while it is edited; a plan contains each at most once. */
 export interface SupplementPlanEntry extends Record<Exclude<keyof PlanSupplement, "id">, unknown> {
   supplementId: string;
   supplement: Supplement | null;

@@ -50,7 +50,7 @@ export interface OnboardingAnswers {
   mealsPerDay?: number;
   hasCoach?: boolean;
   dataStorageMode?: (typeof STORAGE_MODES)[number];
-  // These stay on the phone: the account learns of them in other ways.
+  // Not sent with the answers: the topics are saved in the account separately, the two choices stay on the phone.
   notificationsChoice?: PermissionChoice;
   healthChoice?: PermissionChoice;
   notificationTopicsChoice?: TopicChoice;
@@ -76,7 +76,7 @@ export const DEFAULT_ANSWERS: Readonly<OnboardingAnswers> = {
   dataStorageMode: "server",
 };
 
-/** How far a newcomer has come. */
+/** The onboarding's state on the server. */
 export interface OnboardingStatus {
   onboardingCompleted?: boolean;
   answers?: OnboardingAnswers | null;

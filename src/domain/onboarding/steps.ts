@@ -1,6 +1,6 @@
 import type { OnboardingAnswers } from "./answers";
 
-/** The parts in which the server takes the answers. */
+/** The steps in which the answers are sent. */
 export const ONBOARDING_STEPS = ["basics", "goal", "training", "food", "coach", "storage"] as const;
 export type OnboardingStep = (typeof ONBOARDING_STEPS)[number];
 

@@ -72,12 +72,12 @@ export function canSaveClientForm(form: ClientForm): boolean {
   return form.password !== "" && !CLIENT_BODY_FIELDS.some((field) => isBodyFieldWrong(field, form[field]));
 }
 
-type Way = (typed: string) => unknown;
+type Converter = (typed: string) => unknown;
 
-interface Ways {
-  make: Way | null;
+interface Converters {
+  make: Converter | null;
   /** "profile" for fields that an edit doesn't show, since they then belong to the client's nutrition profile. */
-  change: Way | "profile" | null;
+  change: Converter | "profile" | null;
 }
 
 const trimmed = (text: string) => text.trim();
@@ -87,7 +87,7 @@ const orNull = (text: string) => text || null;
 const figure = (text: string) => parseTyped(text, DECIMALS) ?? undefined;
 
 /** How each field is converted for the request that creates or changes a client; null if it isn't sent. */
-const WAYS = {
+const CONVERTERS = {
   id: { make: null, change: null },
   name: { make: trimmed, change: trimmed },
   email: { make: trimmed, change: trimmed },
@@ -103,29 +103,32 @@ const WAYS = {
   originalCoachId: { make: null, change: null },
   // Has a request of its own.
   assignmentStatus: { make: null, change: null },
-} satisfies Record<keyof ClientForm, Ways>;
+} satisfies Record<keyof ClientForm, Converters>;
 
-type Field = keyof typeof WAYS;
-type ChangedField = { [Name in Field]: (typeof WAYS)[Name]["change"] extends Way ? Name : never }[Field];
+type Field = keyof typeof CONVERTERS;
+type ChangedField = {
+  [Name in Field]: (typeof CONVERTERS)[Name]["change"] extends Converter ? Name : never;
+}[Field];
 
-const sent = (when: keyof Ways, typed: Partial<ClientForm>): object =>
+const convertedFor = (request: keyof Converters, typed: Partial<ClientForm>): object =>
   Object.fromEntries(
-    Object.entries(WAYS).flatMap(([field, { [when]: way }]) =>
-      field in typed && typeof way === "function" ? [[field, way(typed[field as Field] ?? "")]] : [],
+    Object.entries(CONVERTERS).flatMap(([field, { [request]: convert }]) =>
+      field in typed && typeof convert === "function" ? [[field, convert(typed[field as Field] ?? "")]] : [],
     ),
   );
 
 /**
  * The request body that adds a client. Empty fields are undefined, so that a retry can tell which ones were cleared.
  */
-export const buildNewClientBody = (form: ClientForm) => sent("make", form) as { email: string };
+export const buildNewClientBody = (form: ClientForm) => convertedFor("make", form) as { email: string };
 
 /** The changed account fields as they are stored. An emptied password keeps the current one. */
 export const changedAccount = (changes: Partial<ClientForm>): object =>
-  filterFields(sent("change", changes), (_, value) => value !== undefined);
+  filterFields(convertedFor("change", changes), (_, value) => value !== undefined);
 
 /** Whether a field of an existing client belongs to the nutrition profile. */
-export const isInProfile = (field: string): boolean => lookUp<Ways>(WAYS, field)?.change === "profile";
+export const isInProfile = (field: string): boolean =>
+  lookUp<Converters>(CONVERTERS, field)?.change === "profile";
 
 /** The account fields shown in the form of an existing client. */
 export const storedAccount = ({ id, name, email, phone }: CoachClient) =>

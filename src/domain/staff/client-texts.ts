@@ -43,9 +43,9 @@ export interface TodayStripItem {
   icon: string;
   label: string;
   value: string;
-  /** What a screen reader says in place of the value. */
+  /** Read by screen readers instead of the value. */
   spokenValue?: string;
-  /** A check mark stands in place of the value. */
+  /** Shows a check mark instead of the value. */
   isCheck?: boolean;
   tone: "done" | "open" | "plain";
 }
@@ -170,7 +170,7 @@ export const CLIENT_DETAIL_TABS = [
   "settings",
 ] as const;
 
-/** What stands in for a missing picture. */
+/** The placeholder for a missing picture. */
 export function clientInitials(name: unknown): string {
   if (!name) return "?";
   const words = String(name).split(/\s+/).filter(Boolean);

@@ -68,7 +68,7 @@ interface StoredLine<Item> {
 const isEqual = (one: string, other: string): boolean => one === other;
 
 const wordsOf = (line: string): string[] => line.toLowerCase().match(/\p{L}{3,}/gu) ?? [];
-const isAlike = (one: string, other: string): boolean => {
+const sharesWord = (one: string, other: string): boolean => {
   const words = wordsOf(other);
   return wordsOf(one).some((word) => words.includes(word));
 };
@@ -77,18 +77,18 @@ const isAlike = (one: string, other: string): boolean => {
  * Matches each line with the stored one that it replaces. Equal lines match first; between them, a line that shares a
  * word with a stored one counts as that one reworded. If as many lines are left as stored ones, they match by position.
  */
-function inPlaceOf<Item>(
+function matchedLines<Item>(
   stored: readonly StoredLine<Item>[],
   lines: readonly string[],
 ): (StoredLine<Item> | undefined)[] {
-  for (const isSame of [isEqual, isAlike])
+  for (const isSame of [isEqual, sharesWord])
     for (const [at, line] of lines.entries()) {
       const place = stored.findIndex((one) => isSame(one.line, line));
       if (place >= 0)
         return [
-          ...inPlaceOf(stored.slice(0, place), lines.slice(0, at)),
+          ...matchedLines(stored.slice(0, place), lines.slice(0, at)),
           stored[place],
-          ...inPlaceOf(stored.slice(place + 1), lines.slice(at + 1)),
+          ...matchedLines(stored.slice(place + 1), lines.slice(at + 1)),
         ];
     }
   return lines.map((_, at) => (lines.length === stored.length ? stored[at] : undefined));
@@ -101,7 +101,7 @@ function itemsFrom<Item>(
   typed: (line: string, before?: Item) => Item,
 ): Item[] {
   const lines = linesOf(text);
-  const places = inPlaceOf(
+  const places = matchedLines(
     stored.filter(({ line }) => line),
     lines,
   );

@@ -194,7 +194,7 @@ export interface OfferAudience {
   cooldownDays?: number | null;
 }
 
-/** A client in the list of a company, with whoever coaches them. */
+/** A client in the list of a company, with their coach. */
 export interface CompanyClient extends CoachClient {
   clientAssignments?:
     | readonly {

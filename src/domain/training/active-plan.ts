@@ -53,7 +53,7 @@ export const clientCanManageWorkoutRoutine = (
   hasCoach: boolean,
 ): boolean => !hasCoach && Boolean(userId) && routine?.createdById === userId;
 
-/** The days that hold exercises. */
+/** The days with exercises. */
 export const trainingDaysFromRoutine = (routine: Routine | null | undefined): TrainingDay[] =>
   [...groupedBy(recordsIn(routine?.exercises), dayIndexOf)]
     .map(([dayOfWeek, exercises]) => ({ dayOfWeek, exercises }))

@@ -21,9 +21,9 @@ function muscleName(t: Translate, muscle: LocalizedText, language: string): stri
   return translatedFilterLabel(t, textKeyFrom(`exercises.muscles.${muscle}`), bodyPartLabel(t, muscle));
 }
 
-/** The names of what is trained: the body part that the exercise is for, and the muscles that help. */
+/** The names of the primary body part and of the secondary muscles. */
 export function muscleNamesOf({ bodyPart, secondaryMuscles }: Exercise, t: Translate, language: string) {
-  // Old records hold the muscles as one text.
+  // Old records store the muscles as one text.
   const others: unknown = secondaryMuscles;
   const helping = Array.isArray(others)
     ? others.map((muscle) => muscleName(t, muscle, language))

@@ -50,7 +50,7 @@ function guideOf(value: unknown): GuideContent {
   return { text: "", steps };
 }
 
-/** A guide as the library holds it (text, steps, or either of them by language) in the given language. */
+/** A guide in the given language. The library stores it as text, as steps, or as either of them by language. */
 export function localizedGuideContent(value: unknown, language: string): GuideContent {
   if (typeof value !== "object" || value === null || Array.isArray(value)) return guideOf(value);
   const byLanguage = value as Record<string, unknown>;

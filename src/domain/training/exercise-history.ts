@@ -34,7 +34,7 @@ interface PastFigures {
 const NOTHING_PAST: PastFigures = { top: null, bestOneRepMax: () => null, sets: [] };
 
 /** Memoizes a result per list of logs for as long as the list is referenced. The lists are immutable. */
-function rememberedFor<Result>(compute: (logs: readonly WorkoutLog[]) => Result) {
+function memoizedByLogs<Result>(compute: (logs: readonly WorkoutLog[]) => Result) {
   const results = new WeakMap<readonly WorkoutLog[], Result>();
   return (logs: Logs): Result => {
     if (!Array.isArray(logs)) return compute([]);
@@ -74,7 +74,7 @@ function figuresOf(performances: readonly Performance[]): PastFigures {
 }
 
 // A session reads every exercise on each render, so the logs are sorted and grouped only once.
-const pastOf = rememberedFor((logs) => {
+const pastOf = memoizedByLogs((logs) => {
   const performances = groupedBy(
     latestWorkouts(recordsIn(logs)).flatMap(({ log, date }) =>
       recordsIn(log.exercises).map((exercise): Performance => ({ date, exercise })),
@@ -117,7 +117,7 @@ const withLoggedSets = (exercise: WorkoutLogExercise): WorkoutLogExercise => {
 };
 
 /** The logs without the sets that were planned but not done, so that those hide no record. */
-export const withLoggedSetsOnly = rememberedFor((logs): readonly WorkoutLog[] =>
+export const withLoggedSetsOnly = memoizedByLogs((logs): readonly WorkoutLog[] =>
   recordsIn(logs).map((log) => ({ ...log, exercises: recordsIn(log.exercises).map(withLoggedSets) })),
 );
 

@@ -65,7 +65,7 @@ export interface ExercisePickerSection {
   exercises: readonly ListedExercise[];
 }
 
-/** One row. Its key names the section, as an exercise may stand in several. */
+/** One row. Its key includes the section, since an exercise may be in several. */
 export type ExercisePickerItem =
   | { type: "header"; key: string; title: string }
   | { type: "exercise"; key: string; exercise: ListedExercise }

@@ -68,7 +68,7 @@ export const historySessions = (
 
 const exerciseIdOf = ({ exerciseId, exercise }: WorkoutLogExercise) => exerciseId || exercise?.id;
 
-/** What was done in these workouts, the latest first and each once. */
+/** The ids of the exercises done in these workouts, the latest first, without duplicates. */
 export const performedExerciseIds = (logs: readonly WorkoutLog[] | null | undefined): string[] => [
   ...new Set(
     latestWorkouts(completedLogs(logs)).flatMap(({ log }) =>

@@ -176,7 +176,7 @@ export function isHomeFriendlyExercise(exercise: Exercise, allowed: Value | read
   return !bodyweight || !requiresApparatus(exercise);
 }
 
-/** The library's body parts that a word such as "legs" stands for; none for a muscle's name. */
+/** The library's body parts for a word such as "legs"; empty for a muscle's name. */
 export function alternativeBodyParts(word: Value): readonly string[] {
   const part = normalised(word);
   return EXERCISE_BODY_PARTS.includes(part) ? [part] : (BODY_PART_ALIASES.get(part) ?? []);
@@ -198,7 +198,7 @@ export const equipmentLabel = (t: Translate, equipment: string): string =>
   translatedFilterLabel(t, equipmentLabelKey(equipment), equipment);
 
 // Nothing uses this yet.
-/** Groups by first letter, sorted as the language sorts; names without a Latin one stand under "#". */
+/** Groups by first letter, in the sorting order of the language; names without a Latin one are under "#". */
 export function groupExercisesAlphabetically<Item>(
   items: readonly Item[],
   locale: string,

@@ -11,7 +11,7 @@ export const DEFAULT_REPS = 10;
 export const RIR_UNSET = "—";
 export const RIR_OPTIONS = [RIR_UNSET, "0", "1", "2", "3", "4", "5+"] as const;
 
-/** What is planned for one set; null where nothing is. Reps may be a range that someone typed. */
+/** The planned values of one set; null if there is none. Reps may be a typed range. */
 export interface PlannedSet extends AllFields<SetValues, "weight"> {
   weightKg: number | null;
   reps: number | string | null;
@@ -25,11 +25,11 @@ export interface PlannedRow {
   notes?: RoutineExercise["notes"];
 }
 
-/** The row's notes where they are a record; older rows keep a plain text there. */
+/** The row's notes if they are a record; older rows have a plain text there. */
 export const planNotesOf = (row: PlannedRow): RoutineExerciseNotes =>
   row.notes && typeof row.notes === "object" ? row.notes : {};
 
-/** The row's notes with another text; notes that are a record also hold the planned sets, which stay. */
+/** Replaces the text of the row's notes. If these are a record, the planned sets in it stay. */
 export const withNote = (notes: PlannedRow["notes"], text: string | null): PlannedRow["notes"] =>
   notes && typeof notes === "object" ? { ...notes, text } : text;
 

@@ -3,7 +3,7 @@ import { recordsIn } from "./lists";
 import type { Routine, WorkoutLog } from "./records";
 import { logWorkoutDate } from "./set-maths";
 
-// The days of a program are trained in turn: after the last one the first is up again.
+// The days of a program are trained in turn: the first one follows the last.
 
 export interface ProgramDayStatus {
   status: "inProgress" | "next" | "lastDone" | "idle";
@@ -64,7 +64,7 @@ export function routineStatuses({
   );
 }
 
-/** The day to go on with, else the next one. Of several in progress it is the one that `inProgressRoutineIds` names first. */
+/** The day in progress, else the next one. Of several in progress it is the one that `inProgressRoutineIds` lists first. */
 export function pickFocusRoutineId(
   statuses: DayStatuses,
   inProgressRoutineIds: readonly string[] = [],

@@ -2,7 +2,7 @@ export interface ProgramTemplate {
   id: string;
   /** The body parts it trains, by the names of the exercise library. */
   focus: readonly string[];
-  /** What it needs; nothing for body weight only. */
+  /** The equipment it needs; empty for body weight only. */
   equipment: readonly string[];
   /** The library's exercise names of each day. */
   days: readonly (readonly string[])[];

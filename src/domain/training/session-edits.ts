@@ -9,7 +9,7 @@ import type { SessionExercise, SessionSetRow } from "./session";
 
 type Exercises = readonly SessionExercise[];
 
-/** What a field of a set reports. */
+/** The values that a set's input fields change. */
 export type SetPatch = Partial<Pick<SessionSetRow, "reps" | "weight" | "weightKg">>;
 
 const withSets = (exercises: Exercises, key: string, change: (sets: SessionSetRow[]) => SessionSetRow[]) =>

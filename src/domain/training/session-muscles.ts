@@ -62,7 +62,7 @@ export interface MuscleState {
   isSecondary: boolean;
 }
 
-/** How the muscle map shows a session: what it trains first, and what only helps. */
+/** The muscle map of a session: a group that is primary in one exercise and secondary in another counts as primary. */
 export function sessionMuscleStates(rows: Rows): Partial<Record<RecoveryGroup, MuscleState>> {
   const states: Partial<Record<RecoveryGroup, MuscleState>> = {};
   for (const row of recordsIn(rows)) {

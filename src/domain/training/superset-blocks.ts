@@ -2,8 +2,8 @@ import { numberOrZero } from "../numbers";
 import { groupedBy, recordsIn } from "./lists";
 import type { RoutineExercise } from "./records";
 
-// For editors that show a superset as one block, wherever its members stand. Where rows are linked with their
-// neighbours, `superset-links.ts` has the rules.
+// For editors that show a superset as one block, even if its rows aren't adjacent. For those that link a row with the
+// next one, see `superset-links.ts`.
 
 export type RowBlock<Row = RoutineExercise> =
   { type: "single"; row: Row } | { type: "superset"; groupId: string; rows: Row[] };
@@ -14,7 +14,7 @@ const membersTogether = <Row extends RoutineExercise>(rows: readonly Row[] | nul
   ...groupedBy(recordsIn(rows).sort(byOrder), (row) => row.supersetGroupId || row).values(),
 ];
 
-/** A superset stands where its first member stands. */
+/** Orders the rows, with those of a superset together at the place of its first one. */
 export const orderRowsWithSupersets = <Row extends RoutineExercise>(
   rows: readonly Row[] | null | undefined,
 ): Row[] => membersTogether(rows).flat();

@@ -131,11 +131,11 @@ export const replaceFormExercise = (
   language: string,
 ): TrainingForm => (exercise.id ? changeRow(form, rowId, () => exerciseFields(exercise, language)) : form);
 
-/** The chosen day, or the last one where the plan has become shorter. */
+/** The chosen day, or the last one if the plan has become shorter. */
 export const activeFormDay = (form: TrainingForm, chosenDay: number): number =>
   Math.min(chosenDay, clampDaysPerWeek(form.daysPerWeek) - 1);
 
-/** What a form is opened with. */
+/** The state and data from which the form is loaded. */
 export interface TrainingFormSource {
   open: boolean;
   /** Missing for a new workout. */

@@ -63,7 +63,7 @@ export interface TrainingForm {
   exercises: TrainingFormExercise[];
 }
 
-/** The number of training days that a value stands for, 1 to 7. */
+/** A value as a number of training days, 1 to 7. */
 export function clampDaysPerWeek(days: unknown): number {
   const count = numberBlankAsZero(days);
   return count === null ? DEFAULT_DAYS : clamp(roundTo(count), TRAINING_DAYS_MIN, TRAINING_DAYS_MAX);
@@ -293,7 +293,7 @@ export interface RoutineExercisePayload {
   };
 }
 
-/** A whole number, a text such as 8-12 as it stands, or null for nothing. */
+/** A whole number, an unchanged text such as "8-12", or null for an empty one. */
 export function parseRepsForPayload(reps: string): number | string | null {
   const text = reps.trim();
   return /^\d+$/.test(text) ? Number(text) : text || null;

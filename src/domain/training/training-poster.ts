@@ -9,7 +9,7 @@ import { DAYS_IN_WEEK } from "./training-week";
 
 type MaybeRoutine = Routine | null | undefined;
 
-/** What a tap on the poster's button opens. */
+/** The workout that the poster's button opens. */
 interface PosterStart {
   routine: Routine | null;
   /** The day of a weekly workout; a program's day is a routine of its own. */
@@ -89,11 +89,11 @@ interface PosterInput {
   todayLog: WorkoutLog | null | undefined;
   /** From 0 for Monday. */
   todayIndex: number;
-  /** The weekly workout that the client follows, with the day that is up. */
+  /** The weekly workout that the client follows, and its current day. */
   activeRoutine: MaybeRoutine;
   activeDay: TrainingDay | null | undefined;
   hasOwnProgram: boolean;
-  /** The program's days as its list names them. */
+  /** The program's days, maybe without their exercises. */
   programDays: readonly Routine[] | null | undefined;
   /** The id of the program's current day, and the day with its exercises once it is loaded. */
   focusRoutineId: string | null | undefined;
