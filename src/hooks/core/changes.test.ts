@@ -33,7 +33,7 @@ function openList(first?: string[]) {
   return { client, layers, list, answer, answers, seen, settle, stop };
 }
 
-test("a refusal takes back its own change only", async () => {
+test("a rollback removes only its own change", async () => {
   const { layers, list, answer, answers, stop } = openList(["rice"]);
   const apple = layers.apply(add("apple"));
   const bread = layers.apply(add("bread"));
@@ -52,7 +52,7 @@ test("a refusal takes back its own change only", async () => {
   stop();
 });
 
-test("an answer that was asked for before a write ended is never shown, and asked for again", async () => {
+test("a response requested before a write ended is never shown, and the query is refetched", async () => {
   const { client, layers, list, answer, seen, settle, stop } = openList(["rice"]);
   void client.refetchQueries({ queryKey: KEY });
   const apple = layers.apply(add("apple"));
@@ -70,7 +70,7 @@ test("an answer that was asked for before a write ended is never shown, and aske
   stop();
 });
 
-test("an answer that comes after the write, but was asked for before, is read again too", async () => {
+test("a response requested before a write that ended meanwhile isn't shown, and the query is refetched", async () => {
   const { client, layers, list, answer, answers, settle, stop } = openList(["rice"]);
   void client.refetchQueries({ queryKey: KEY });
   layers.commit(layers.apply(add("apple")));
@@ -81,7 +81,7 @@ test("an answer that comes after the write, but was asked for before, is read ag
   stop();
 });
 
-test("a change that waits for a connection stays on top of what is read, and out of the saved copy", async () => {
+test("a queued change stays on top of fetched data, and isn't persisted", async () => {
   const { client, layers, list, answer, stop } = openList(["rice"]);
   const apple = layers.apply(add("apple"), { waiting: true });
   void client.refetchQueries({ queryKey: KEY });
@@ -99,7 +99,7 @@ const addFirst = (item: string) => (cache: CacheEditor) =>
   cache.update<string[]>(["meals"], (items = []) => (items.includes(item) ? items : [...items, item]));
 
 test.each(["under way", "accepted", "waiting for a connection"])(
-  "over what has never been read a change shows while it is %s, and the first answer comes beneath it",
+  "before the first fetch a change shows while it is %s, and the first response goes beneath it",
   async (state) => {
     const { client, layers, list, answer, answers, settle, stop } = openList();
     const [query] = client.getQueryCache().getAll();
@@ -125,7 +125,7 @@ test.each(["under way", "accepted", "waiting for a connection"])(
   },
 );
 
-test("a first reading that failed stays a failure, and what was entered shows", async () => {
+test("an optimistic update shows after a failed first fetch, but doesn't hide the error", async () => {
   const { client, layers, stop } = openList();
   const apple = layers.apply(addFirst("apple"), { waiting: true });
   let fail = (_error: Error) => {};
@@ -145,7 +145,7 @@ test("a first reading that failed stays a failure, and what was entered shows", 
   stop();
 });
 
-test("an entry is read again once, also when the write itself asks for that", async () => {
+test("a query is refetched only once, even if the write's caller invalidates it as well", async () => {
   const { client, layers, answer, answers, settle, stop } = openList(["rice"]);
   void client.refetchQueries({ queryKey: KEY });
   const apple = layers.apply(add("apple"));
@@ -157,7 +157,7 @@ test("an entry is read again once, also when the write itself asks for that", as
   stop();
 });
 
-test("what a row of writes makes stale is read again after the last of them", async () => {
+test("a batch of writes causes one refetch, after the last of them", async () => {
   const { client, layers, answer, answers, settle, stop } = openList(["rice"]);
   await layers.duringSeries(async () => {
     void client.refetchQueries({ queryKey: KEY });

@@ -27,7 +27,7 @@ jest.mock("@/data/server/endpoints/integrations", () => ({
 const phone = withQueue();
 
 test.each(["with a connection", "without one", "with the data on the phone"])(
-  "the last drink to go leaves the day's water to what the phone has counted: %s",
+  "deleting the day's last drink restores the health platform's water: %s",
   async (how) => {
     mockServer.day = {};
     if (how === "with the data on the phone") rememberStorageMode("local");

@@ -42,7 +42,7 @@ function server() {
   return { state, read };
 }
 
-test("what has failed in view is asked for every ten seconds, until it is there; refusals aren't asked for twice", async () => {
+test("visible failed queries are retried every ten seconds until they succeed, refusals never", async () => {
   const { state, read } = server();
   const show = (name: string, error: Error) =>
     new QueryObserver(client, { queryKey: [name], queryFn: read(name, error) }).subscribe(() => undefined);
@@ -77,7 +77,7 @@ const Page = ({ isInFront, ...reading }: Reading & { isInFront: boolean }) => (
   </PageInFront>
 );
 
-test("a page behind another asks for nothing again, and at once when somebody comes back to it", async () => {
+test("a page behind another doesn't retry its queries until it is in front again", async () => {
   const { state, read } = server();
   const show = (front: string) => (
     <QueryClientProvider client={client}>
@@ -96,7 +96,7 @@ test("a page behind another asks for nothing again, and at once when somebody co
   unmount();
 });
 
-test("a phone without any connection is left in peace, and reads all of it as soon as there is one", async () => {
+test("offline nothing is retried within the minute, and back online everything is refetched at once", async () => {
   const isDeviceOnline = jest.spyOn(signals, "isDeviceOnline").mockReturnValue(false);
   onlineManager.setOnline(false);
   const { state, read } = server();
@@ -112,7 +112,7 @@ test("a phone without any connection is left in peace, and reads all of it as so
   stop();
 });
 
-test("a reading ends, too, when the connection goes between its two tries: whoever waits for it would wait for ever", async () => {
+test("a query fails instead of pausing if the connection is lost between its two tries", async () => {
   const { read } = server();
   const day = new QueryObserver(client, { queryKey: ["day"], queryFn: read("day", failure()) });
   const stop = day.subscribe(() => undefined);
@@ -123,7 +123,7 @@ test("a reading ends, too, when the connection goes between its two tries: whoev
   stop();
 });
 
-test("a long list that misses its next page leaves the others in peace", async () => {
+test("a long list whose next page has failed doesn't refetch its other pages", async () => {
   const asked: number[] = [];
   const list = new InfiniteQueryObserver(client, {
     queryKey: ["library"],
@@ -143,7 +143,7 @@ test("a long list that misses its next page leaves the others in peace", async (
   stop();
 });
 
-test("a failure and its way out stay until the answer is there, and only a press shows as one", async () => {
+test('an error stays on screen during automatic retries, and only "Try again" shows progress', async () => {
   const { state, read } = server();
   const slowly = (job: () => Promise<string>) => async () => {
     await new Promise((done) => setTimeout(done, 3000));
@@ -174,7 +174,7 @@ test("a failure and its way out stay until the answer is there, and only a press
   unmount();
 });
 
-test("whoever has signed in anew sees nothing of the failures from before", async () => {
+test("after a new sign-in, errors from before don't show", async () => {
   let error = failure(401);
   const me = new QueryObserver(client, {
     queryKey: ["me"],

@@ -4,7 +4,7 @@ import { createAppQueryClient } from "@/shell/AppQueryProvider";
 
 const HOUR_MS = 3_600_000;
 
-test("once a fast clock was put right, the next return reads again what was read by it", async () => {
+test('after a fast clock was corrected, data fetched "in the future" are refetched on the next return', async () => {
   const right = Date.now();
   jest.useFakeTimers({ now: right + 4 * HOUR_MS });
   const client = createAppQueryClient();

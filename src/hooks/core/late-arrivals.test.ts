@@ -70,7 +70,7 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test("a photo that arrives while somebody looks at it can still be deleted", async () => {
+test("a photo whose upload arrives while it is on screen can still be deleted", async () => {
   const photo = await takePhoto();
   await passes(LATE_MS);
   expect(mockServer.photos).toHaveLength(1);
@@ -80,7 +80,7 @@ test("a photo that arrives while somebody looks at it can still be deleted", asy
   expect(mockServer.photos).toEqual([]);
 });
 
-test("a photo that was deleted while it was on its way doesn't stay there for as long as photos pause", async () => {
+test("a photo deleted during its upload is deleted on the server before the photo backoff ends", async () => {
   const photo = await takePhoto();
   void photoRepository.deleteDevicePhoto(photo);
   await passes(LATE_MS);
@@ -89,7 +89,7 @@ test("a photo that was deleted while it was on its way doesn't stay there for as
   expect([mockServer.photos, await listOutbox()]).toEqual([[], []]);
 });
 
-test("a photo that was deleted when the line had broken right after its answer goes with the next connection", async () => {
+test("a photo that has arrived, but whose later check has failed, can be deleted in the next pass", async () => {
   mockServer.answer("ann", "POST", "/measurements", { date: DAY } as never);
   phone.client.setQueryData(queryKeys.me, { id: phone.owner, storageChoiceAvailable: true });
   // After the upload it can't be checked whether another phone has taken the data over.
@@ -104,7 +104,7 @@ test("a photo that was deleted when the line had broken right after its answer g
   expect([mockServer.photos, await listOutbox()]).toEqual([[], []]);
 });
 
-test("a photo that has arrived shows once, though nobody knows it yet: whoever deleted one of two would lose both", async () => {
+test("a photo that has arrived unanswered shows once: deleting one of two would delete both", async () => {
   const photo = await takePhoto();
   await passes(LATE_MS);
   const [measurement] = mockServer.measurements;
@@ -119,7 +119,7 @@ test("a photo that has arrived shows once, though nobody knows it yet: whoever d
   expect([mockServer.photos.length, await photoRepository.listDevicePhotos()]).toEqual([1, []]);
 });
 
-describe("before the data leave the server", () => {
+describe("before a move to the phone", () => {
   /** What the server and the queue hold after the cooldown. `meanwhile` runs during it. */
   async function settled(meanwhile = () => {}) {
     const settling = withOutboxLock(async () => {
@@ -135,19 +135,19 @@ describe("before the data leave the server", () => {
     return settling;
   }
 
-  test("what was sent has arrived, or never will", async () => {
+  test("unanswered writes have arrived, and have left the queue", async () => {
     await unanswered(() => measurementRepository.addMeasurement({ date: DAY, weight: 70 }));
     expect(await settled()).toMatchObject({ measurements: [{ weight: 70 }], queue: [] });
   });
 
-  test("a deleted photo is gone there, or it would come along", async () => {
+  test("a deleted photo is deleted on the server, so that it isn't moved", async () => {
     const photo = await takePhoto();
     void photoRepository.deleteDevicePhoto(photo);
     await passes(1000);
     expect(await settled()).toMatchObject({ photos: [], queue: [] });
   });
 
-  test("so is one that was deleted meanwhile; if the server refuses that, it comes along", async () => {
+  test("so is one deleted during the cooldown; if the server refuses, the photo is moved", async () => {
     const photo = await takePhoto();
     const remove = () => void photoRepository.deleteDevicePhoto(photo);
     expect(await settled(remove)).toMatchObject({ photos: [], queue: [] });
@@ -160,7 +160,7 @@ describe("before the data leave the server", () => {
   });
 });
 
-test("a food that was deleted and logged again stands there once, though the first answer got lost", async () => {
+test("a food deleted and logged again isn't deleted in place of the first one, whose response got lost", async () => {
   const payload = { mealName: "Apple", mealTiming: "snack", foodId: "apple", calories: 94, date: DAY };
   const body = { type: "MEAL_COMPLETED", payload };
   for (const _ of ["lost", "again"]) mockServer.answer("ann", "POST", "/nutrition-logs", body as never);
@@ -179,7 +179,7 @@ test("a food that was deleted and logged again stands there once, though the fir
   expect([mockServer.meals.map(({ id }) => id), await listOutbox()]).toEqual([[again], []]);
 });
 
-test("a photo that is taken while a move waits for its turn goes soon, though the move fails", async () => {
+test("a photo taken while a move waits for the queue is sent soon, even if the move fails", async () => {
   mockServer.answer("ann", "POST", "/measurements", { date: DAY } as never);
   let endRecords = () => {};
   const records = onOutboxLane("records", () => new Promise<void>((done) => (endRecords = done)));

@@ -51,7 +51,7 @@ const dayKey = ["daily-logs", { date: DAY, userId: phone.owner }];
 const litersShown = () =>
   unwrap(phone.client.getQueryData<Reply<DailyLog>>(dayKey))?.lifestyleMetrics?.waterLiters;
 
-test("a glass shows before anything was read, counts as saved after a second, and is no backlog meanwhile", async () => {
+test("a glass shows before the first fetch, and counts as saved after a second, but not as pending", async () => {
   void phone.client
     .fetchQuery({ queryKey: dayKey, queryFn: () => new Promise(() => undefined) })
     .catch(() => {});
@@ -74,7 +74,7 @@ test("a glass shows before anything was read, counts as saved after a second, an
   expect([await listOutbox(), told.mock.calls, litersShown()]).toEqual([[], [], 0.25]);
 });
 
-test("the first glass of a day that nobody has read counts on from the health platform's water", async () => {
+test("the first glass of a day that isn't cached is added to the health platform's water", async () => {
   mockRead["/integrations/health/day"] = { data: { waterLiters: 0.8 } };
   void mutateWithOutbox("dailyLogs.upsert", glass);
   await passes(10);
@@ -83,7 +83,7 @@ test("the first glass of a day that nobody has read counts on from the health pl
   await answer({ data: {} });
 });
 
-test("refused later, it is taken back, and a notice says what and why", async () => {
+test("refused after it counted as saved, a glass is rolled back, and a notice says what and why", async () => {
   phone.client.setQueryData(dayKey, { data: { lifestyleMetrics: { waterLiters: 1 } } });
   void mutateWithOutbox("dailyLogs.upsert", glass);
   await passes(1100);
@@ -98,7 +98,7 @@ test("refused later, it is taken back, and a notice says what and why", async ()
   ]);
 });
 
-test("a workout that is refused later stays in the queue", async () => {
+test("a workout refused after it counted as saved stays in the queue", async () => {
   void mutateWithOutbox("workoutLogs.create", { workoutDate: `${DAY}T08:00:00.000Z` });
   await passes(1100);
   await answer(refusal(400, "No"));
@@ -108,22 +108,25 @@ test("a workout that is refused later stays in the queue", async () => {
 test.each([
   [404, "Measurement not found"],
   [503, "Photo storage is not configured"],
-])("a photo that is refused later stays on the phone, and nobody tries again (%i)", async (status, why) => {
-  const photo = { measurementId: "m1", angle: "front" };
-  const pendingPhotoId = await savePendingPhotoBlob("data:image/jpeg;base64,aGk=", photo);
-  void mutateWithOutbox("body.uploadPhoto", { ...photo, pendingPhotoId });
-  await passes(1100);
-  await answer(refusal(status, why));
-  expect(await listOutbox()).toEqual([]);
-  expect(await listPendingProgressPhotos()).toContainEqual(
-    expect.objectContaining({ pendingPhotoId, localOnly: true }),
-  );
-  expect(told.mock.calls).toEqual([
-    ["Your photo couldn't be uploaded. It stays on this device.", expect.anything()],
-  ]);
-});
+])(
+  "a photo refused after it counted as saved stays on the phone, and isn't retried (%i)",
+  async (status, why) => {
+    const photo = { measurementId: "m1", angle: "front" };
+    const pendingPhotoId = await savePendingPhotoBlob("data:image/jpeg;base64,aGk=", photo);
+    void mutateWithOutbox("body.uploadPhoto", { ...photo, pendingPhotoId });
+    await passes(1100);
+    await answer(refusal(status, why));
+    expect(await listOutbox()).toEqual([]);
+    expect(await listPendingProgressPhotos()).toContainEqual(
+      expect.objectContaining({ pendingPhotoId, localOnly: true }),
+    );
+    expect(told.mock.calls).toEqual([
+      ["Your photo couldn't be uploaded. It stays on this device.", expect.anything()],
+    ]);
+  },
+);
 
-test("a weight takes the rest of the profile along as it is when it is sent", async () => {
+test("a new weight is sent with the profile's other fields as they are by then", async () => {
   mockRead["/nutrition-profile"] = { data: { heightCm: 180, goal: "maintain", gender: null } };
   void mutateWithOutbox("nutrition.upsertProfile", {
     change: { weightKg: 70 },
@@ -134,7 +137,7 @@ test("a weight takes the rest of the profile along as it is when it is sent", as
   await answer({ data: {} });
 });
 
-describe("with the data on this device", () => {
+describe("in device-only mode", () => {
   const soup = { type: "MEAL_COMPLETED", payload: { mealName: "soup", date: `${DAY}T12:00:00.000Z` } };
   const meals = async () => (await getDailyLog({ date: DAY })).data.mealLogs;
 
@@ -147,7 +150,7 @@ describe("with the data on this device", () => {
     expect(await meals()).toEqual([]);
   });
 
-  test("a change takes its turn behind one that still waits from before the move", async () => {
+  test("a change doesn't overtake one that was queued before the move", async () => {
     phone.setOnline(false);
     await mutateWithOutbox("dailyLogs.upsert", { date: DAY, moodScore: 1 });
     rememberStorageMode("local");

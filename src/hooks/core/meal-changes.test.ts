@@ -13,7 +13,7 @@ const asked = {
   payload: { foodId: "balls", mealTiming: "lunch", weight: 300, unit: "g", calories: 210 },
 };
 
-test("a meal is recognised though its pieces were weighed on the way, and no other helping of the food", () => {
+test("a meal is matched although its pieces were converted to grams, but no other portion of the food is", () => {
   const stored = (quantity: number, calories: number) => ({
     mealTiming: "lunch",
     foods: [{ foodId: "balls", quantity, unit: "g", calories }],
@@ -22,7 +22,7 @@ test("a meal is recognised though its pieces were weighed on the way, and no oth
   expect(isSameMeal(stored(90, 420), asked)).toBe(false);
 });
 
-test("of pieces that were weighed since, each meal that has waited gets its grams, not only the first", async () => {
+test("every queued meal is converted to grams once its pieces were weighed, not only the first", async () => {
   await setLocalDataOwner("mia");
   await rememberRecentFood({
     ...mockWeighed,

@@ -6,7 +6,7 @@ import { findArrived } from "./arrivals";
 
 jest.mock("expo-application", () => ({ getAndroidId: () => "new phone" }));
 
-test("what had waited on the old phone is looked up, since it may have gone out there", async () => {
+test("entries copied from an old phone are deduplicated, since that may have sent them", async () => {
   const made = "2026-05-01T08:00:00.000Z";
   const entry = { id: "outbox-1", ownerId: "ann", type: "nutrition.log", body: {}, createdAt: made };
   writeLocalDataOwner("ann");

@@ -31,7 +31,7 @@ function page() {
 const refused = (status: number) => new RequestError("Refused", { status });
 
 test.each([403, 404])(
-  "after a %i the list is read once, and only then does the reading fail",
+  "after a %i the list is refetched once, and only then does the query fail",
   async (status) => {
     const { result, answer, listsRead } = page();
     await answer("list", "with Mia");
@@ -44,7 +44,7 @@ test.each([403, 404])(
   },
 );
 
-test("a reading that is refused again and again asks for the list once", async () => {
+test("repeated refusals of a query refetch the list only once", async () => {
   const { result, answer, listsRead } = page();
   await answer("list", "with Mia");
   await answer("day", refused(403));
@@ -58,7 +58,7 @@ test("a reading that is refused again and again asks for the list once", async (
   expect(listsRead()).toBe(2);
 });
 
-test("neither a failed connection nor the list's own refusal asks for the list", async () => {
+test("neither a network error nor a refusal of the list itself refetches the list", async () => {
   const { result, answer, listsRead } = page();
   await answer("list", refused(403));
   await answer("day", new Error("Network request failed"));

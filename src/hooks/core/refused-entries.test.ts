@@ -55,7 +55,7 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test("typed again, the right one arrives with the photos, and the wrong one never comes back over it", async () => {
+test("a new weight supersedes a refused one, gets its photos, and is never overwritten by it", async () => {
   await weigh(999);
   const [wrong] = await listOutbox();
   await photoRepository.uploadPhoto({ measurementId: wrong?.id, angle: "front", imageBase64: "photo" });
@@ -67,7 +67,7 @@ test("typed again, the right one arrives with the photos, and the wrong one neve
   expect(mockServer.photos).toMatchObject([{ measurementId: mockServer.measurements[0]?.id }]);
 });
 
-test("corrected, it arrives as corrected last, whatever was wrong in between", async () => {
+test("a refused weight is sent with its last correction, even if an earlier one was refused, too", async () => {
   await weigh(999);
   const [wrong] = await listOutbox();
   const day = { id: wrong?.id, date: DAY, sourceIds: [wrong?.id ?? ""] };
@@ -76,7 +76,7 @@ test("corrected, it arrives as corrected last, whatever was wrong in between", a
   expect([weights(), told.mock.calls]).toEqual([[71], []]);
 });
 
-test('corrected while "Sync now" tries it once more, it arrives as corrected', async () => {
+test('a refused weight corrected while "Sync now" retries it is sent as corrected', async () => {
   await weigh(999);
   const [wrong] = await listOutbox();
   const day = { id: wrong?.id, date: DAY, sourceIds: [wrong?.id ?? ""] };
@@ -87,7 +87,7 @@ test('corrected while "Sync now" tries it once more, it arrives as corrected', a
   expect([weights(), told.mock.calls]).toEqual([[71], []]);
 });
 
-test("the profile takes over the next day's weight, and never again the wrong one", async () => {
+test("the profile gets the next day's weight, and a refused one never overwrites it", async () => {
   await logWeight({ date: DAY, weight: 999, entryId: "wrong" });
   await goOnline();
   await logWeight({ date: "2026-05-02", weight: 71, entryId: "right" });
@@ -98,7 +98,7 @@ test("the profile takes over the next day's weight, and never again the wrong on
   expect([weights(), mockServer.profiles.ann?.weightKg, await listOutbox()]).toEqual([[999, 71], 71, []]);
 });
 
-test("of foods that were ticked off together, one that was opened again stays open when another was refused", async () => {
+test("an unticked food stays unticked when the refused tick of another from the same change is retried", async () => {
   const eaten = (mealName: string, ticks: string) => ({
     payload: { mealName, mealTiming: "lunch", foodId: mealName, weight: 100, unit: "g", calories: 50 },
     ticks,
@@ -115,7 +115,7 @@ test("of foods that were ticked off together, one that was opened again stays op
   expect([mockServer.ticks.ann, await listOutbox()]).toMatchObject([[{ planMealFoodId: "oats" }], []]);
 });
 
-test("a refused tick that was taken away since never comes back", async () => {
+test("a refused tick that was cleared since is never restored", async () => {
   const set = [{ planMealFoodId: "poison", status: "accepted" as const, mealLogId: "lunch" }];
   await enqueueOutbox({ type: "nutrition.setAdherence", body: { date: DAY, set } });
   await goOnline();
@@ -126,7 +126,7 @@ test("a refused tick that was taken away since never comes back", async () => {
   expect([mockServer.ticks.ann ?? [], await listOutbox()]).toEqual([[], []]);
 });
 
-test("deleted, it leaves by itself", async () => {
+test("a refused weight that is deleted leaves the queue silently", async () => {
   await weigh(999);
   const [wrong] = await listOutbox();
   await goOnline();

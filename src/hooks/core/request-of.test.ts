@@ -2,7 +2,7 @@ import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { requestOf } from "./request-of";
 
-test("a write isn't stored among the records of somebody who has signed in meanwhile", async () => {
+test("a write isn't stored in the records of another account that has signed in meanwhile", async () => {
   const device = jest.fn(async () => "stored");
   const row = {
     send: jest.fn(),

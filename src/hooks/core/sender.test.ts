@@ -126,21 +126,21 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test("with a connection the server's answer comes back, and its record takes the place of what showed", async () => {
+test("online a write resolves with the server's response, whose record replaces the optimistic one", async () => {
   const logging = mutateWithOutbox("nutrition.log", meal("soup"));
   await expect(logging).resolves.toMatchObject({ data: { notes: "soup" } });
   expect(client.getQueryData(KEY)).toMatchObject({ data: { mealLogs: [{ id: `m${mockNextId}` }] } });
   expect(await listOutbox()).toEqual([]);
 });
 
-test("a refusal is thrown and leaves nothing behind", async () => {
+test("a refusal is thrown, and the write is rolled back", async () => {
   mockMood = "refuses";
   await expect(mutateWithOutbox("nutrition.log", meal("soup"))).rejects.toThrow("Too much soup");
   expect([shown(), await listOutbox()]).toEqual([[], []]);
 });
 
 test.each<Mood>(["unreachable", "answer lost", "broken", "signed out"])(
-  "when the server is %s, the meal is saved and said to wait, shows, and arrives once",
+  "when the server is %s, a meal is saved offline, survives a restart, and arrives once",
   async (mood) => {
     mockMood = mood;
     const answer = await mutateWithOutbox("nutrition.log", meal("soup"));
@@ -157,7 +157,7 @@ test.each<Mood>(["unreachable", "answer lost", "broken", "signed out"])(
   },
 );
 
-test("no entry rests for hours because the clock was set back", async () => {
+test("a cooldown ends when the clock is set back, instead of lasting for hours", async () => {
   mockMood = "answer lost";
   await mutateWithOutbox("nutrition.log", meal("soup"));
   mockMood = "fine";
@@ -167,7 +167,7 @@ test("no entry rests for hours because the clock was set back", async () => {
   expect(eaten()).toEqual(["soup"]);
 });
 
-test("a meal that was deleted before it was sent never is; one that had arrived is deleted there", async () => {
+test("a meal deleted before it was sent is never sent; one that had arrived unanswered is deleted", async () => {
   for (const mood of ["unreachable", "answer lost"] as const) {
     mockMood = mood;
     let id = "";
@@ -183,7 +183,7 @@ test("a meal that was deleted before it was sent never is; one that had arrived 
   }
 });
 
-test("ticks are laid over the list that the server has by then", async () => {
+test("queued ticks are merged into the list that the server has by then", async () => {
   mockMood = "unreachable";
   const tick = (planMealFoodId: string) => ({ planMealFoodId, status: "accepted" as const, mealLogId: null });
   await mutateWithOutbox("nutrition.setAdherence", { date: DAY, planId: "p", set: [tick("rice")] });
@@ -194,7 +194,7 @@ test("ticks are laid over the list that the server has by then", async () => {
   expect(mockAdherence.records).toEqual([tick("soup"), tick("rice")]);
 });
 
-test("after three refusals an entry waits for somebody to ask; refused once more it is dropped", async () => {
+test('after three refusals only "Sync now" retries an entry; refused once more it is rolled back', async () => {
   mockMood = "unreachable";
   await mutateWithOutbox("nutrition.log", meal("soup"));
   mockMood = "refuses";
@@ -207,7 +207,7 @@ test("after three refusals an entry waits for somebody to ask; refused once more
   expect([await outboxCount(), shown()]).toEqual([0, []]);
 });
 
-test("another account neither sees nor sends what waits", async () => {
+test("queued entries are neither counted nor sent for another account", async () => {
   mockMood = "unreachable";
   await mutateWithOutbox("nutrition.log", meal("soup"));
   mockMood = "fine";
@@ -220,7 +220,7 @@ test("another account neither sees nor sends what waits", async () => {
   expect(mockMeals.map(({ owner }) => owner)).toEqual(["ann"]);
 });
 
-test("a drink whose answer got lost is added once, and the Undo of it is no repetition", async () => {
+test("a drink whose response got lost is added once, and undoing it doesn't count as a retry", async () => {
   const drink = { id: "tea", liters: 0.25, loggedAt: `${DAY}T09:00:00.000Z` };
   mockMood = "answer lost";
   await mutateWithOutbox("dailyLogs.upsert", { date: DAY, drinkLog: drink });
@@ -232,7 +232,7 @@ test("a drink whose answer got lost is added once, and the Undo of it is no repe
   expect(mockDrinks.map(({ liters }) => liters)).toEqual([0.25, -0.25]);
 });
 
-test("what still waited when the data moved to this device is carried out here, at once and in order", async () => {
+test("entries queued before a move to this device are performed here, at once and in order", async () => {
   const rice = (await mutateWithOutbox("nutrition.log", meal("rice"))) as { data: MealLog };
   mockMood = "answer lost";
   await mutateWithOutbox("nutrition.deleteLog", { id: String(rice.data.id) });
@@ -252,7 +252,7 @@ test("what still waited when the data moved to this device is carried out here, 
   expect((await getDailyLog({ date: DAY })).data.mealLogs).toEqual([]);
 });
 
-test("on the device a write shows before it is stored, and is refused in the device's own words", async () => {
+test("in device-only mode a write shows before it is stored, and fails with the device's own message", async () => {
   rememberStorageMode("local");
   const logging = mutateWithOutbox("nutrition.log", meal("soup"));
   expect(shown()).toEqual(["soup"]);

@@ -43,7 +43,7 @@ const workout = (routineId: string): WorkoutLog => ({
   exercises: [{ exerciseId: "squat", exercise: { id: "squat", name: "Squat" }, setData: [] }],
 });
 
-test("a workout done without a connection counts in the progress, and its muscles are tired", async () => {
+test("a workout done offline shows in the progress, and its muscles as tired", async () => {
   const { client, owner } = phone;
   const progress = ["clients", "progress", owner];
   const muscles = ["platform", "musculature", "me"];
@@ -72,7 +72,7 @@ test("a workout done without a connection counts in the progress, and its muscle
   });
 });
 
-test("a workout waits for its plan, which was made here, and goes with the id that the plan got", async () => {
+test("a workout waits for its plan that was created offline, and is sent with the plan's server id", async () => {
   await putRecord("routine", "local-routine-7", { id: "local-routine-7", local: true });
   expect(isQueued(await mutateWithOutbox("workoutLogs.create", workout("local-routine-7")))).toBe(true);
   expect(await flushOutbox()).toMatchObject({ sent: 0, failed: false });
@@ -92,7 +92,7 @@ test("a workout waits for its plan, which was made here, and goes with the id th
   ]);
 });
 
-test("a workout doesn't wait for the place that its day will have in the program", async () => {
+test("a workout waits for the upload of its plan, but not for the order of days in the program", async () => {
   const id = "local-routine-5";
   await putRecord("routine", id, { id, local: true, serverId: "r5" });
   await mutateWithOutbox("workoutLogs.create", workout(id));
@@ -102,7 +102,7 @@ test("a workout doesn't wait for the place that its day will have in the program
   expect(mockArrived).toMatchObject([{ routineId: "r5" }]);
 });
 
-test("a workout waits for no plan that came to the server with a move, under the id that it had here", async () => {
+test("a workout doesn't wait for a plan that a move has uploaded with its local id", async () => {
   const id = "local-routine-6";
   mockPlans.add(id);
   await mutateWithOutbox("workoutLogs.create", workout(id));
@@ -111,12 +111,12 @@ test("a workout waits for no plan that came to the server with a move, under the
   expect(mockArrived.map(({ routineId }) => routineId)).toEqual([id, id]);
 });
 
-test("a workout of a plan that was deleted before it was sent goes without one", async () => {
+test("a workout is sent without its plan if that was deleted before its upload", async () => {
   await mutateWithOutbox("workoutLogs.create", workout("local-routine-8"));
   expect(mockArrived).toMatchObject([{ routineId: null }]);
 });
 
-test("a workout that is refused time and again stays, also when somebody asks for it", async () => {
+test('a workout stays in the queue however often it is refused, even by "Sync now"', async () => {
   await putRecord("routine", "local-routine-9", { id: "local-routine-9", local: true });
   await mutateWithOutbox("workoutLogs.create", workout("local-routine-9"));
   await removeRecord("routine", "local-routine-9");

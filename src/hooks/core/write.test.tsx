@@ -13,7 +13,7 @@ const wrapper = ({ children }: { children: ReactNode }) => (
 );
 afterEach(() => client.clear());
 
-test("a change shows at once; a refusal takes it back and says why; the screen can try again", async () => {
+test("an optimistic update is rolled back after a refusal, whose message reaches the screen", async () => {
   client.setQueryData(["foods"], { data: ["rice"], total: 1 });
   let refuse = (_error: Error) => {};
   const { result } = renderHook(
@@ -36,7 +36,7 @@ test("a change shows at once; a refusal takes it back and says why; the screen c
   expect(result.current.isPending).toBe(false);
 });
 
-test("without a connection a write fails at once, in plain words", async () => {
+test("offline a write fails at once, with a message for users", async () => {
   const { result } = renderHook(
     () => useWrite({ write: async () => Promise.reject(new TypeError("Network request failed")) }),
     { wrapper },
@@ -47,7 +47,7 @@ test("without a connection a write fails at once, in plain words", async () => {
   );
 });
 
-test("a failure of this device keeps its own words, also without a connection", async () => {
+test("an error of this device keeps its own message, offline, too", async () => {
   mockOnline = false;
   const { result } = renderHook(
     () => useWrite({ write: async () => Promise.reject(new Error("Routine not found on this device")) }),
@@ -58,7 +58,7 @@ test("a failure of this device keeps its own words, also without a connection", 
   mockOnline = true;
 });
 
-test("a copy waits for no backup, which may take minutes", async () => {
+test("a copy doesn't wait for a backup, which may take minutes", async () => {
   const { result } = renderHook(
     () => ({
       backUp: useWrite({ write: () => new Promise(() => undefined) }),
