@@ -92,7 +92,7 @@ export async function openHealthConnectInstallPage(): Promise<void> {
     .catch(() => undefined);
 }
 
-/** Opens the place where the person says what may be read. */
+/** Opens the settings for what may be read; without a usable health store, the page where it can be installed. */
 export async function openHealthConnectPermissionSettings(): Promise<void> {
   // Without the health store there are no such settings, and opening them would crash the app.
   if (!(await isHealthConnectReady())) return openHealthConnectInstallPage();

@@ -1,4 +1,4 @@
-/** A card that shows what is under way outside the app, for example on the lock screen. */
+/** A card outside the app, for example on the lock screen, that shows what is in progress in it. */
 export interface LiveActivity<Content> {
   update(content: Content): Promise<unknown>;
   end(): Promise<unknown>;

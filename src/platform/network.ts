@@ -13,7 +13,7 @@ let seemsReachable = true;
 let hasServerAnswered = false;
 let lostInARow = 0;
 
-function look(): void {
+function update(): void {
   const next = isConnected && (seemsReachable || hasServerAnswered);
   if (next === online) return;
   online = next;
@@ -25,7 +25,7 @@ NetInfo.addEventListener((state: NetInfoState) => {
   seemsReachable = state.isInternetReachable !== false;
   // The next connection may be one without the internet.
   if (!isConnected) hasServerAnswered = false;
-  look();
+  update();
 });
 
 /** Notes whether a request got a response from the server. */
@@ -34,7 +34,7 @@ export function noteRequest(outcome: "answered" | "lost"): void {
   if (outcome === "answered") hasServerAnswered = true;
   // Queries are only retried while the app counts as online, so a single lost request doesn't count.
   else if (lostInARow > 1) hasServerAnswered = false;
-  look();
+  update();
 }
 
 /** Whether the server seems to be in reach; true until something speaks against it. */

@@ -1,16 +1,16 @@
 let online = true;
 const listeners = new Set<(online: boolean) => void>();
 
-function look(): void {
+function update(): void {
   const next = navigator.onLine !== false;
   if (next === online) return;
   online = next;
   for (const listener of [...listeners]) listener(next);
 }
 
-window.addEventListener("online", look);
-window.addEventListener("offline", look);
-look();
+window.addEventListener("online", update);
+window.addEventListener("offline", update);
+update();
 
 /** A browser asks no server whether there is a connection. */
 export const noteRequest = (_outcome: "answered" | "lost"): void => undefined;

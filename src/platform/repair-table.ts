@@ -8,7 +8,7 @@ const quoted = (name: string) => `"${name}"`;
 export const isCorrupted = (error: unknown): boolean => /malformed|not a database/.test(String(error));
 
 const place = (file: string, ending = ""): File => new File(Paths.document, "SQLite", file + ending);
-const wholeOf = (file: string): File => place(file, ".whole");
+const repairedCopyOf = (file: string): File => place(file, ".whole");
 
 function remove(file: File): void {
   if (file.exists) file.delete();
@@ -19,33 +19,33 @@ function remove(file: File): void {
  * each opening. The old journals are deleted first, or SQLite would apply them to the new file.
  */
 export function finishRepair(file: string): void {
-  const whole = wholeOf(file);
-  if (!whole.exists) return;
+  const repaired = repairedCopyOf(file);
+  if (!repaired.exists) return;
   for (const ending of ["-journal", "-wal", "-shm"]) remove(place(file, ending));
-  whole.moveSync(place(file), { overwrite: true });
+  repaired.moveSync(place(file), { overwrite: true });
 }
 
 /**
  * Copies everything that can still be read of a damaged table into a new file, which replaces the old one at the next
  * opening. No connection to the file may be open. The result is reported before the old file can be deleted.
  */
-export function repairTable(table: Table, tell?: (mended: RepairResult) => void): void {
+export function repairTable(table: Table, tell?: (result: RepairResult) => void): void {
   const unfinished = `${table.file}.new`;
   for (const ending of ["", "-journal"]) remove(place(unfinished, ending));
   const database = openDatabaseSync(unfinished, { useNewConnection: true });
   try {
     // The file isn't used before it is complete, so only its end waits for the disk.
     database.execSync(`PRAGMA journal_mode = MEMORY; PRAGMA synchronous = OFF; ${creation(table)}`);
-    const mended = moveReadable(table, (sql) => database.getAllSync(sql));
+    const result = copyReadable(table, (sql) => database.getAllSync(sql));
     database.execSync("PRAGMA synchronous = FULL; PRAGMA user_version = 1");
-    tell?.(mended);
+    tell?.(result);
   } catch (error) {
     database.closeSync();
     remove(place(unfinished));
     throw error;
   }
   database.closeSync();
-  place(unfinished).moveSync(wholeOf(table.file));
+  place(unfinished).moveSync(repairedCopyOf(table.file));
 }
 
 type Ask = <Row>(sql: string) => Row[];
@@ -54,11 +54,11 @@ type Ask = <Row>(sql: string) => Row[];
 const TRIES = 4000;
 const HIGHEST_ROW = 2 ** 31;
 
-function moveReadable({ file, name, isJson, owners }: Table, all: Ask): RepairResult {
+function copyReadable({ file, name, isJson, owners }: Table, all: Ask): RepairResult {
   /**
    * Null if the statement fails because of the damage. A full disk throws, as nothing may be left out because of it.
    */
-  const tried = <Row>(sql: string): Row[] | null => {
+  const rowsOrNull = <Row>(sql: string): Row[] | null => {
     try {
       return all<Row>(sql);
     } catch (error) {
@@ -68,11 +68,11 @@ function moveReadable({ file, name, isJson, owners }: Table, all: Ask): RepairRe
     }
   };
   const path = decodeURIComponent(place(file).uri.replace(/^file:\/\//, ""));
-  if (!tried(`ATTACH '${path.replace(/'/g, "''")}' AS old`)) return { isWhole: false, owners: null };
+  if (!rowsOrNull(`ATTACH '${path.replace(/'/g, "''")}' AS old`)) return { isWhole: false, owners: null };
   const old = `old.${quoted(name)}`;
 
   // The index of the primary key lies on pages of its own, and knows which rows there were.
-  const known = tried<{ id: number }>(
+  const known = rowsOrNull<{ id: number }>(
     `SELECT rowid AS id FROM ${old} INDEXED BY ${quoted(`sqlite_autoindex_${name}_1`)}`,
   )?.map(({ id }) => id);
   known?.sort((a, b) => a - b);
@@ -83,21 +83,21 @@ function moveReadable({ file, name, isJson, owners }: Table, all: Ask): RepairRe
   for (const [at, [from, to]] of ranges.entries()) {
     if (to < from || at === TRIES) break;
     const rows = `rowid BETWEEN ${rowAt(from)} AND ${rowAt(to)}`;
-    const isMoved = tried(
+    const isCopied = rowsOrNull(
       `INSERT OR IGNORE INTO main.${quoted(name)} SELECT * FROM ${old} WHERE ${rows}${isJson ? " AND json_valid(value)" : ""}`,
     );
-    if (isMoved) continue;
+    if (isCopied) continue;
     isWhole = false;
     const middle = Math.floor((from + to) / 2);
     if (from < to) ranges.push([from, middle], [middle + 1, to]);
   }
-  const [moved] = all<{ count: number }>(`SELECT count(*) AS count FROM main.${quoted(name)}`);
+  const [copied] = all<{ count: number }>(`SELECT count(*) AS count FROM main.${quoted(name)}`);
   const ownersIn = (of: string) =>
-    owners ? tried<{ owner: string | null }>(owners.replaceAll("$table", of)) : null;
+    owners ? rowsOrNull<{ owner: string | null }>(owners.replaceAll("$table", of)) : null;
   const [before, after] = [ownersIn(old), ownersIn(`main.${quoted(name)}`)];
   const found = [...(before ?? []), ...(after ?? [])].flatMap(({ owner }) => owner || []);
   return {
-    isWhole: isWhole && moved?.count === known?.length,
+    isWhole: isWhole && copied?.count === known?.length,
     owners: before || found.length > 0 ? [...new Set(found)] : null,
   };
 }

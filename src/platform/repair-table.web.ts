@@ -4,4 +4,4 @@ import type { RepairResult, Table } from "./table";
 
 export const isCorrupted = (_error: unknown): boolean => false;
 
-export const repairTable = (_table: Table, _tell?: (mended: RepairResult) => void): void => undefined;
+export const repairTable = (_table: Table, _tell?: (result: RepairResult) => void): void => undefined;

@@ -3,7 +3,7 @@ import { subscribeToVisibility } from "./visibility";
 
 const holds = createValueStore(0);
 
-/** Whether something is open or under way that a restart of the app would destroy. */
+/** Whether something is open or in progress that a restart of the app would destroy. */
 export const isRestartBlocked = (): boolean => holds.get() > 0;
 
 /** Keeps the app from restarting by itself until the returned function is called. */
@@ -21,12 +21,12 @@ export const HEARS_WITHIN = 500;
 const RESTS_FOR = 2000;
 
 /**
- * Runs a disruptive job, such as a restart, after a return to the app: at once, or when nothing has been in use for a
- * while. It is cancelled if the app is hidden again, or by the returned function.
+ * Runs a disruptive job, such as a restart, after a return to the app: after half a second, or if it is blocked then,
+ * two seconds after the last block has ended. It is cancelled if the app is hidden again, or by the returned function.
  */
 export function whenRestartAllowed(job: () => void): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const callOff = () => {
+  const cancel = () => {
     clearTimeout(timer);
     for (const stop of stops) stop();
   };
@@ -34,18 +34,18 @@ export function whenRestartAllowed(job: () => void): () => void {
     clearTimeout(timer);
     timer = setTimeout(() => {
       if (isRestartBlocked()) return;
-      callOff();
+      cancel();
       job();
     }, time);
   };
   const stops = [
     holds.subscribe(() => wait(RESTS_FOR)),
     subscribeToVisibility((visibility) => {
-      if (visibility === "hidden") callOff();
+      if (visibility === "hidden") cancel();
     }),
   ];
   wait(HEARS_WITHIN);
-  return callOff;
+  return cancel;
 }
 
 const SETTLES_IN = 1000;

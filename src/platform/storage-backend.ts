@@ -14,17 +14,17 @@ const TABLE: Table = {
 
 let database: SQLiteDatabase | undefined;
 /** Caches all values: they are read with every request and written at every keystroke. */
-let kept: Map<string, string> | undefined;
+let cached: Map<string, string> | undefined;
 /** The keys whose values aren't written to the file yet. */
-const waiting = new Set<string>();
+const unwritten = new Set<string>();
 let isWatching = false;
 
 function open(): SQLiteDatabase {
   finishRepair(TABLE.file);
   const opened = openDatabaseSync(TABLE.file, { useNewConnection: true });
   try {
-    // Writes don't wait for the disk at every keystroke, and still survive if the app is killed. Deleted data are
-    // overwritten.
+    // Writes don't wait for the disk at every keystroke, and still survive if the app is killed. Only a crash of the
+    // phone itself may lose the last ones. Deleted data are overwritten.
     opened.execSync("PRAGMA synchronous = NORMAL; PRAGMA secure_delete = ON; PRAGMA journal_mode = WAL");
   } catch {
     // On a full disk the file's settings stay as they were; a damaged file fails again when it is read.
@@ -37,7 +37,7 @@ const connection = (): SQLiteDatabase => {
   return database;
 };
 
-function mend(): void {
+function repair(): void {
   const damaged = database;
   database = undefined;
   try {
@@ -57,28 +57,28 @@ function readAll(): Map<string, string> {
 }
 
 function values(): Map<string, string> {
-  if (kept) return kept;
+  if (cached) return cached;
   try {
-    kept = readAll();
+    cached = readAll();
   } catch (error) {
     if (!isCorrupted(error)) throw error;
-    mend();
-    kept = readAll();
+    repair();
+    cached = readAll();
   }
-  return kept;
+  return cached;
 }
 
 /**
  * Writes each pending value separately, as one may fit on the disk where a longer one doesn't. Returns the last error.
  */
-function writeWaiting(): unknown {
+function writePending(): unknown {
   let failure: unknown;
-  for (const key of waiting)
+  for (const key of unwritten)
     try {
       const value = values().get(key);
       if (value === undefined) connection().runSync("DELETE FROM storage WHERE key = ?", [key]);
       else connection().runSync("INSERT OR REPLACE INTO storage (key, value) VALUES (?, ?)", [key, value]);
-      waiting.delete(key);
+      unwritten.delete(key);
     } catch (error) {
       failure = error;
     }
@@ -90,31 +90,32 @@ function tryAgainWhenHidden(): void {
   if (isWatching) return;
   isWatching = true;
   subscribeToVisibility((visibility) => {
-    if (visibility === "hidden") writeWaiting();
+    if (visibility === "hidden") writePending();
   });
 }
 
+/** Throws if the value can't be written. It still holds for this run, and is written later if possible. */
 function write(key: string): void {
-  waiting.add(key);
-  let failure = writeWaiting();
+  unwritten.add(key);
+  let failure = writePending();
   if (isCorrupted(failure)) {
-    mend();
-    for (const known of values().keys()) waiting.add(known);
-    failure = writeWaiting();
+    repair();
+    for (const known of values().keys()) unwritten.add(known);
+    failure = writePending();
   }
-  if (waiting.size > 0) tryAgainWhenHidden();
-  if (waiting.has(key)) throw failure;
+  if (unwritten.size > 0) tryAgainWhenHidden();
+  if (unwritten.has(key)) throw failure;
 }
 
 export const deviceBackend: SmallStorage = {
   getItem: (key) => values().get(key) ?? null,
   setItem: (key, value) => {
-    if (values().get(key) === value && !waiting.has(key)) return;
+    if (values().get(key) === value && !unwritten.has(key)) return;
     values().set(key, value);
     write(key);
   },
   removeItem: (key) => {
-    if (values().delete(key) || waiting.has(key)) write(key);
+    if (values().delete(key) || unwritten.has(key)) write(key);
   },
   keys: () => [...values().keys()],
 };

@@ -16,11 +16,11 @@ const noted = currentZone();
 /** The name of the time zone in which the app calculates its days ("Europe/Vienna"); empty when unknown. */
 export const timeZoneName = (): string => noted;
 
-let callOff = () => {};
+let cancelRestart = () => {};
 
 // Restarts the app in a new time zone: Hermes keeps the one in which it was started.
 onAppEvent("focus", () => {
-  callOff();
+  cancelRestart();
   const zone = currentZone();
-  if (noted && zone && zone !== noted) callOff = whenRestartAllowed(restartApp);
+  if (noted && zone && zone !== noted) cancelRestart = whenRestartAllowed(restartApp);
 });

@@ -15,7 +15,7 @@ let noted = atStart;
 
 export const timeZoneName = (): string => noted;
 
-let callOff = () => {};
+let cancelRestart = () => {};
 
 /** Offline, as after a flight, reloading would lose the page. */
 const canLoad = (): Promise<boolean> =>
@@ -24,18 +24,18 @@ const canLoad = (): Promise<boolean> =>
     () => false,
   );
 
-function loadAnewOnceUnused(): void {
-  callOff = whenRestartAllowed(async () => {
+function reloadOnceAllowed(): void {
+  cancelRestart = whenRestartAllowed(async () => {
     if (!(await canLoad())) return;
     // Something may have been opened meanwhile.
-    if (isRestartBlocked()) loadAnewOnceUnused();
+    if (isRestartBlocked()) reloadOnceAllowed();
     else void restartApp();
   });
 }
 
 // In a browser, dates follow a new time zone, but cached formatters keep the one in which the page was loaded.
 onAppEvent("focus", () => {
-  callOff();
+  cancelRestart();
   noted = currentZone();
-  if (atStart && noted && noted !== atStart) loadAnewOnceUnused();
+  if (atStart && noted && noted !== atStart) reloadOnceAllowed();
 });

@@ -17,9 +17,9 @@ const listeners = new Set<() => void>();
  * A timer pauses while the phone sleeps, and ignores changes of the clock: a single one for midnight came hours late.
  */
 const LONGEST_WAIT_MS = 60_000;
-let nextLook: ReturnType<typeof setTimeout> | undefined;
+let timer: ReturnType<typeof setTimeout> | undefined;
 
-function lookAgain(): void {
+function updateDay(): void {
   const next = dayKeyOf(now());
   if (next === day) return;
   day = next;
@@ -29,9 +29,9 @@ function lookAgain(): void {
 function waitForMidnight(): void {
   const start = new Date(now());
   const next = new Date(start.getFullYear(), start.getMonth(), start.getDate() + 1).getTime();
-  nextLook = setTimeout(
+  timer = setTimeout(
     () => {
-      lookAgain();
+      updateDay();
       waitForMidnight();
     },
     Math.min(LONGEST_WAIT_MS, Math.max(1000, next - now() + 50)),
@@ -39,27 +39,27 @@ function waitForMidnight(): void {
 }
 
 // A return to the app doesn't wait for the timer.
-onAppEvent("focus", lookAgain);
+onAppEvent("focus", updateDay);
 
 /** Today, as every part of the app has it at this moment. */
 export function today(): DayKey {
-  lookAgain();
+  updateDay();
   return day;
 }
 
 /** Calls the listener when a new day has begun. */
 export function onNewDay(listener: () => void): () => void {
-  if (!nextLook) {
+  if (!timer) {
     // Without listeners there is no timer, so the day may be outdated.
-    lookAgain();
+    updateDay();
     waitForMidnight();
   }
   listeners.add(listener);
   return () => {
     listeners.delete(listener);
     if (listeners.size === 0) {
-      clearTimeout(nextLook);
-      nextLook = undefined;
+      clearTimeout(timer);
+      timer = undefined;
     }
   };
 }

@@ -13,7 +13,7 @@ interface Sending {
 /** A long text for the server. It is uploaded from a file, so that it doesn't pass through the app's memory again. */
 export class UploadFile {
   /** How long an upload may make no progress before the connection counts as lost. */
-  static readonly patienceMs: number = 60_000;
+  static readonly idleTimeoutMs: number = 60_000;
 
   private constructor(private readonly file: File) {}
 

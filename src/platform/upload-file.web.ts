@@ -9,7 +9,7 @@ interface Sending {
 
 /** A long text for the server. Browsers report no progress of an upload, so the timeout applies to all of it. */
 export class UploadFile {
-  static readonly patienceMs: number = 90_000;
+  static readonly idleTimeoutMs: number = 90_000;
 
   private constructor(private readonly content: Blob) {}
 

@@ -62,7 +62,7 @@ export async function sendUploadFile(
 ): Promise<Answered> {
   const abort = new AbortController();
   const { status, body } = await abortable(signal, abort, () =>
-    withIdleTimeout(UploadFile.patienceMs, abort, (onMoved) =>
+    withIdleTimeout(UploadFile.idleTimeoutMs, abort, (onMoved) =>
       upload.post(address, { headers, credentials, signal: abort.signal, onMoved }),
     ),
   ).catch(throwLostConnection);
