@@ -107,7 +107,7 @@ export function LazySheet<Props extends object>(opened: LazySheetProps<Props>) {
   const { onClose = opened.onClose } = props as { onClose?: () => void };
   return (
     <SheetBoundary open={isOpen} onClose={onClose}>
-      <Opened {...opened} />
+      <SheetContent {...opened} />
     </SheetBoundary>
   );
 }
@@ -126,7 +126,7 @@ export const SheetBoundary = ({ open, onClose, children }: SheetBoundaryProps) =
   </ErrorBoundary>
 );
 
-function Opened<Props extends object>({ part, props, isOpen, isRare = false }: LazySheetProps<Props>) {
+function SheetContent<Props extends object>({ part, props, isOpen, isRare = false }: LazySheetProps<Props>) {
   const [wasOpened, setWasOpened] = useState(isOpen);
   if (isOpen && !wasOpened) setWasOpened(true);
   const Component = usePart(part, isOpen);

@@ -54,7 +54,7 @@ export type FoodRoute = Extract<LogSheetRoute, FoodParameters>;
 const stack = createValueStore<readonly LogSheetRoute[]>([]);
 
 let openings = 0;
-const begun = (route: LogSheetRoute): LogSheetRoute => ({ ...route, opening: ++openings });
+const withNewOpening = (route: LogSheetRoute): LogSheetRoute => ({ ...route, opening: ++openings });
 /** False once the sheet was closed or another step was opened. */
 export const isInFront = ({ opening }: LogSheetRoute): boolean => stack.get().at(-1)?.opening === opening;
 
@@ -63,13 +63,14 @@ export const openFoodOf = (route?: LogSheetRoute): Food | null =>
   (route?.k === "log.search" && route.selectedFood) || null;
 
 /** Opens the sheet on one step, whatever it showed before. */
-export const openLogSheet = (route: LogSheetRoute): void => stack.set([begun(route)]);
+export const openLogSheet = (route: LogSheetRoute): void => stack.set([withNewOpening(route)]);
 export const closeLogSheet = (): void => stack.set([]);
 /** For when a step is done: closes the sheet only if that step is still in front. */
 export const closeLogSheetAfter = (step: LogSheetRoute): void => {
   if (isInFront(step)) closeLogSheet();
 };
-export const pushLogSheet = (route: LogSheetRoute): void => stack.set([...stack.get(), begun(route)]);
+export const pushLogSheet = (route: LogSheetRoute): void =>
+  stack.set([...stack.get(), withNewOpening(route)]);
 /**
  * Updates the step in front. That counts as a new opening only if it opens or closes a food, and does nothing if the
  * step has been left. A new step replaces the one in front, or opens the sheet.
@@ -79,7 +80,7 @@ export const replaceLogSheet = (step: LogSheetRoute): void => {
   if (!isNew && !isInFront(step)) return;
   const before = stack.get();
   const isSame = !isNew && openFoodOf(before.at(-1)) === openFoodOf(step);
-  stack.set([...before.slice(0, -1), isSame ? step : begun(step)]);
+  stack.set([...before.slice(0, -1), isSame ? step : withNewOpening(step)]);
 };
 export const backLogSheet = (): void => stack.set(stack.get().slice(0, -1));
 

@@ -66,7 +66,7 @@ export type PlainDialogKey = Exclude<ShellDialogKey, "logCount">;
 /** What the client's tabs share. */
 export interface ShellState {
   sheet: ShellSheetKey | null;
-  /** The tab on which `sheet` was last written. Leaving it closes the sheet. */
+  /** The tab on which `sheet` was last written. Leaving it closes the sheet, except for those of a running workout. */
   sheetTab?: string | null;
   /** Incremented whenever `sheet` is written: tells one opening of a sheet from the next. */
   sheetOpening: number;

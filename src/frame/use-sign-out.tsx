@@ -20,7 +20,7 @@ import { failuresTold } from "@/ui/notices/toast";
 import { resetToEntry } from "./navigation";
 
 const LONGEST_WAIT_MS = 10_000;
-const COUNT_AGAIN_MS = 1000;
+const RECOUNT_MS = 1000;
 
 /** Whether a sign-out is in progress. Its button is busy until the user has gone, or has decided to stay. */
 export const isSigningOut = createValueStore(false);
@@ -57,7 +57,7 @@ async function sendPrograms(): Promise<void> {
 }
 
 /** Sends what is pending, up to a timeout, and returns how much is left. Photos may take minutes. */
-async function sendLast(client: QueryClient, owner: string): Promise<number> {
+async function sendPending(client: QueryClient, owner: string): Promise<number> {
   await outboxWritten();
   if (!isBrowserOffline()) {
     const sending = [sendQueue(), sendPrograms(), storeTemplates(client, owner), writesEnded(client)];
@@ -85,15 +85,15 @@ export function useSignOut() {
     isSigningOut.set(false);
   };
   /**
-   * For when nothing is pending any more. That is also true of what has failed: a refused message is back in its draft,
-   * for example. Then the user has to stay, or would never read of it.
+   * For when nothing is pending any more. If an error was shown meanwhile, the user stays to read it: what the server
+   * has refused isn't pending either, such as a message that is back in its draft.
    */
   const leaveUnlessFailed = () => (failuresTold() === failuresBefore.current ? leave() : stay());
   const signOut = async () => {
     const owner = getLocalDataOwner();
     failuresBefore.current = failuresTold();
     isSigningOut.set(true);
-    const left = owner ? await sendLast(client, owner).catch(() => 0) : 0;
+    const left = owner ? await sendPending(client, owner).catch(() => 0) : 0;
     // The session may have ended meanwhile, and another account may be signed in.
     if (getLocalDataOwner() !== owner) return stay();
     if (left === 0) return leaveUnlessFailed();
@@ -102,16 +102,16 @@ export function useSignOut() {
   };
 
   // While the question is open, the rest may still be sent: then the sign-out goes on by itself.
-  const countOn = useEffectEvent((left: number) => (left > 0 ? setCount(left) : void leaveUnlessFailed()));
+  const applyCount = useEffectEvent((left: number) => (left > 0 ? setCount(left) : void leaveUnlessFailed()));
   useEffect(() => {
     if (!isAsked) return;
     let isAnswered = false;
     const owner = getLocalDataOwner() ?? "";
     const count = async () => {
       const left = await countUnsent(owner);
-      if (!isAnswered && getLocalDataOwner() === owner) countOn(left);
+      if (!isAnswered && getLocalDataOwner() === owner) applyCount(left);
     };
-    const timer = setInterval(() => void count().catch(() => undefined), COUNT_AGAIN_MS);
+    const timer = setInterval(() => void count().catch(() => undefined), RECOUNT_MS);
     return () => {
       isAnswered = true;
       clearInterval(timer);

@@ -12,7 +12,7 @@ export interface I18n {
   dir: "rtl" | "ltr";
   isRtl: boolean;
   locales: readonly LanguageCode[];
-  /** Whether somebody has chosen a language on this device. */
+  /** Whether a language was chosen on this device. */
   hasSavedLocale: boolean;
 }
 

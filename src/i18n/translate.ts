@@ -55,7 +55,7 @@ export function textList(language: LanguageCode, key: "app.day.weekdaysShort"): 
 
 /**
  * The suffix of the form for a number, if the language has one. Only Arabic has texts with "_many": there the noun is
- * in the plural only after 3 to 10, and after 103 to 110.
+ * in the plural only after 3 to 10, and after larger numbers that end like these, such as 103 to 110.
  */
 function formFor(value: unknown): "_one" | "_many" | undefined {
   const isNumberText = typeof value === "string" && /^\s*[+-]?(\d+\.?\d*|\.\d+)\s*$/.test(value);

@@ -36,7 +36,7 @@ const WORKOUT_OVER = {
   workoutOffline: false,
 } as const satisfies ShellChanges;
 
-/** Every sheet and dialog of the client's tabs. Screens open them by key; nobody else mounts them. */
+/** Every sheet and dialog of the client's tabs. Screens open them by key instead of mounting them. */
 export function AppSheets() {
   const shell = useShell();
   const { S, patch, closeSheet, hasCoach } = shell;
@@ -90,7 +90,7 @@ export function AppSheets() {
 
       <WorkoutSessionSheet
         open={S.sheet === "workoutSession"}
-        // The object itself: a copy would start the workout anew.
+        // The object itself: a copy would restart the workout.
         routine={S.workoutRoutine}
         onClose={() => leaveSheet({ workoutRoutine: null })}
         onFinished={({ logId, outboxEntryId, stats, offline }) =>

@@ -56,7 +56,7 @@ function RestoredGate({ children }: AthleteGateProps) {
     if (takeOfflineIdentity(client)) needsOfflineIdentity.current = false;
   }, [isUnreachable, data, client]);
 
-  useRoleRouting({ user, isRead: isFetched && !isPending, isFailed, isUnreachable });
+  useRoleRouting({ user, isSettled: isFetched && !isPending, isFailed, isUnreachable });
   useOnlineDuties(user, isReady && !isOffline && !isFailed && isFetchedAfterMount, meQuery.dataUpdatedAt);
   useOfflineNotice(isSynthesizedIdentity(user));
 

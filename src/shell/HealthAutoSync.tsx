@@ -39,7 +39,7 @@ export function HealthAutoSync({ userId }: { userId: string }) {
     };
   }, [userId, client]);
 
-  const give = (isWanted: boolean) => {
+  const answerQuestion = (isWanted: boolean) => {
     question?.answer(isWanted);
     setQuestion(null);
   };
@@ -51,8 +51,8 @@ export function HealthAutoSync({ userId }: { userId: string }) {
       body={shown?.isSharedByOther ? `${body}\n\n${t("mobile.health.connectShared")}` : body}
       cancelLabel={t("app.onboarding.permissions.notNow")}
       confirmLabel={t(onboardingAllowKey)}
-      onConfirm={() => give(true)}
-      onCancel={() => give(false)}
+      onConfirm={() => answerQuestion(true)}
+      onCancel={() => answerQuestion(false)}
     />
   );
 }

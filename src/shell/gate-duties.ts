@@ -17,18 +17,18 @@ import { useLeaveWhenRefused } from "@/frame/use-leave-when-refused";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 
-interface Reading {
+interface IdentityQuery {
   user: CurrentUser;
   /** A fetch has settled, with data or an error, and none is loading from scratch. */
-  isRead: boolean;
+  isSettled: boolean;
   isFailed: boolean;
   isUnreachable: boolean;
 }
 
 /** Redirects staff to the start page of their role, and users without a session to the entry. */
-export function useRoleRouting({ user, isRead, isFailed, isUnreachable }: Reading): void {
+export function useRoleRouting({ user, isSettled, isFailed, isUnreachable }: IdentityQuery): void {
   const { role, isCompanyOwner } = user;
-  const isAnswered = isRead && !isUnreachable;
+  const isAnswered = isSettled && !isUnreachable;
   const isRefused = isAnswered && isFailed;
 
   useEffect(() => {
@@ -76,15 +76,15 @@ export function useOnlineDuties(user: CurrentUser, isConfirmed: boolean, answere
 }
 
 /** Shows once a day how many days the offline session still lasts. */
-export function useOfflineNotice(isLetInByDevice: boolean): void {
+export function useOfflineNotice(isOfflineIdentity: boolean): void {
   const { t } = useI18n();
-  const tell = useEffectEvent(() => {
+  const showNotice = useEffectEvent(() => {
     if (!isDailyOfflineNoticeDue()) return;
     const count = daysUntilOfflineSessionExpiry();
     markDailyOfflineNoticeShown();
     toast(count > 0 ? t("offline.daysLeft", { count }) : t("offline.lastDay"));
   });
   useEffect(() => {
-    if (isLetInByDevice) tell();
-  }, [isLetInByDevice]);
+    if (isOfflineIdentity) showNotice();
+  }, [isOfflineIdentity]);
 }

@@ -27,9 +27,9 @@ export const NutritionTabScreen: Page = () => <LazyScreen part={nutritionTab} pr
 export const MoreTabScreen: Page = () => <LazyScreen part={moreTab} props={{}} />;
 export const MessagesTabScreen: Page = () => <LazyScreen part={messagesTab} props={{}} />;
 
-const TABS_AHEAD = [trainTab, nutritionTab, messagesTab, moreTab];
+const OTHER_TABS = [trainTab, nutritionTab, messagesTab, moreTab];
 /** Preloads the other tabs. */
-export const usePreloadTabs = () => usePreload(TABS_AHEAD);
+export const usePreloadTabs = () => usePreload(OTHER_TABS);
 
 const messageBanner = lazyPart(
   async () => (await import("@/messages/banner/IncomingMessageBanner")).IncomingMessageBanner,
@@ -72,7 +72,7 @@ export const DialogHost = (props: DialogHostProps) => (
 // Sheets by key
 
 /** A lazy sheet over the tabs, with the props of its component. */
-function sheetLater<Props extends { open: boolean }>(
+function lazySheet<Props extends { open: boolean }>(
   read: () => Promise<ComponentType<Props>>,
   { isRare = false } = {},
 ) {
@@ -80,55 +80,53 @@ function sheetLater<Props extends { open: boolean }>(
   return (props: Props) => <LazySheet part={part} isOpen={props.open} props={props} isRare={isRare} />;
 }
 
-export const WorkoutTemplatesSheet = sheetLater(
+export const WorkoutTemplatesSheet = lazySheet(
   async () => (await import("@/training/own-workouts/WorkoutTemplatesSheet")).WorkoutTemplatesSheet,
 );
-export const TrainingPlanHost = sheetLater(
+export const TrainingPlanHost = lazySheet(
   async () => (await import("@/training/programs/TrainingPlanHost")).TrainingPlanHost,
 );
-export const NewWorkoutSheet = sheetLater(
+export const NewWorkoutSheet = lazySheet(
   async () => (await import("@/training/own-workouts/NewWorkoutSheet")).NewWorkoutSheet,
 );
-export const WorkoutSessionSheet = sheetLater(
+export const WorkoutSessionSheet = lazySheet(
   async () => (await import("@/training/session/WorkoutSessionSheet")).WorkoutSessionSheet,
 );
-export const WorkoutRpeSheet = sheetLater(
+export const WorkoutRpeSheet = lazySheet(
   async () => (await import("@/training/session/WorkoutRpeSheet")).WorkoutRpeSheet,
 );
-export const WorkoutSummarySheet = sheetLater(
+export const WorkoutSummarySheet = lazySheet(
   async () => (await import("@/training/session/WorkoutSummarySheet")).WorkoutSummarySheet,
 );
-export const SupplementPlanSheet = sheetLater(
+export const SupplementPlanSheet = lazySheet(
   async () => (await import("@/nutrition/supplements/SupplementPlanSheet")).SupplementPlanSheet,
 );
-export const OwnMealPlanScreen = sheetLater(
+export const OwnMealPlanScreen = lazySheet(
   async () => (await import("@/nutrition/plans/OwnMealPlanScreen")).OwnMealPlanScreen,
 );
-export const ProfileSheet = sheetLater(
-  async () => (await import("@/more/account/ProfileSheet")).ProfileSheet,
-);
-export const UnitsSheet = sheetLater(async () => (await import("@/more/choices/UnitsSheet")).UnitsSheet);
-export const LanguageSheet = sheetLater(
+export const ProfileSheet = lazySheet(async () => (await import("@/more/account/ProfileSheet")).ProfileSheet);
+export const UnitsSheet = lazySheet(async () => (await import("@/more/choices/UnitsSheet")).UnitsSheet);
+export const LanguageSheet = lazySheet(
   async () => (await import("@/more/choices/LanguageSheet")).LanguageSheet,
 );
-export const AppearanceSheet = sheetLater(
+export const AppearanceSheet = lazySheet(
   async () => (await import("@/more/choices/AppearanceSheet")).AppearanceSheet,
 );
-export const DataStorageSheet = sheetLater(
+export const DataStorageSheet = lazySheet(
   async () => (await import("@/more/data/DataStorageSheet")).DataStorageSheet,
 );
-export const FindCoachesSheet = sheetLater(
+export const FindCoachesSheet = lazySheet(
   async () => (await import("@/messages/find-coach/FindCoachScreen")).FindCoachScreen,
 );
-export const LearnSheet = sheetLater(async () => (await import("@/more/help/LearnSheet")).LearnSheet);
+export const LearnSheet = lazySheet(async () => (await import("@/more/help/LearnSheet")).LearnSheet);
 
 // No control opens these yet.
 
-export const SuggestSheet = sheetLater(
+export const SuggestSheet = lazySheet(
   async () => (await import("@/training/programs/SuggestSheet")).SuggestSheet,
   { isRare: true },
 );
-export const RecipesSheet = sheetLater(
+export const RecipesSheet = lazySheet(
   async () => (await import("@/nutrition/recipes/RecipesSheet")).RecipesSheet,
   { isRare: true },
 );

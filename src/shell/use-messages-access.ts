@@ -28,10 +28,10 @@ export function useMessagesAccess(isInMessages: boolean) {
   const reason = isInMessages ? (held ?? found()) : null;
   if (reason !== held) hold(reason);
 
-  const isChatless = reason === "coach" || (reason === null && list.isSuccess && !list.isFetching);
+  const hasNoReasonLeft = reason === "coach" || (reason === null && list.isSuccess && !list.isFetching);
   return {
     conversations,
     isLetIn: hasCoach || reason === "company",
-    mustLeave: isInMessages && isKnown && !hasCoach && isChatless,
+    mustLeave: isInMessages && isKnown && !hasCoach && hasNoReasonLeft,
   };
 }

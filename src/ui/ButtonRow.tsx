@@ -1,7 +1,7 @@
 import { Children, isValidElement, type ReactNode } from "react";
 import { View } from "react-native";
 
-/** Buttons of equal width beside each other; below each other where a text would be cut. */
+/** Buttons of equal width side by side. They wrap if a label would be cut off. */
 export const ButtonRow = ({ children }: { children: ReactNode }) => (
   <View className="flex-row flex-wrap gap-8">
     {Children.toArray(children).map((button, index) => (

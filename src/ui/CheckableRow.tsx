@@ -8,7 +8,7 @@ export interface CheckableRowProps {
   role: "checkbox" | "radio";
   checked: boolean;
   label?: string;
-  /** Stands below the label. */
+  /** Shown below the label. */
   hint?: string;
   /** Needed if there is no `label`. */
   accessibilityLabel?: string;

@@ -40,8 +40,8 @@ function reachOf(hitSlop: PressableProps["hitSlop"]): Insets | null | undefined 
 }
 
 /**
- * The base of nearly all controls. Phones read out the texts in it only if it has no label. Otherwise all else that it
- * shows belongs into `accessibilityValue.text`, which is read after the label.
+ * The base of nearly all controls. If it has a label, phones don't read out the texts in it: all else that it shows
+ * belongs into `accessibilityValue.text`, which is read after the label.
  */
 export function Pressable({
   pressScale = "card",

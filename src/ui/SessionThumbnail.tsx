@@ -12,7 +12,7 @@ export interface SessionThumbnailProps {
   size?: number;
 }
 
-// Exercises are drawn on white, also where the app is dark.
+// Exercise pictures have a white background, also in the dark scheme.
 const PAPER = semanticColor("surface");
 
 /** A workout's picture in lists and on cards. */

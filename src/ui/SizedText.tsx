@@ -13,7 +13,7 @@ export interface SizedTextProps {
   children: string;
 }
 
-/** One line at exactly the size that is handed over, or at a smaller one where it doesn't fit. */
+/** A single line at exactly the given size, or at a smaller one if it doesn't fit. */
 export function SizedText({
   size,
   weight = 400,

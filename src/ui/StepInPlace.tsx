@@ -14,7 +14,7 @@ interface StepInPlaceProps {
 export function StepInPlace({ step, isNext, children }: StepInPlaceProps) {
   const place = useSheetContext();
   const [{ noteHeading, noteStep, forgetSteps }] = useState(() => createHeadings(isNext));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: tells of each new step
+  // biome-ignore lint/correctness/useExhaustiveDependencies: has to run for each new step
   useEffect(noteStep, [noteStep, step]);
   useEffect(() => forgetSteps, [forgetSteps]);
   return <SheetContext value={{ ...place, noteHeading }}>{children}</SheetContext>;

@@ -33,16 +33,17 @@ export function usePushTopics(open: boolean) {
   const topics = { ...saved, ...switched };
 
   // Once the server's data include the change, their value applies: another phone may change a topic, too.
-  const isBack = (id: string) => saved[id] === switched[id];
-  if (!save.isPending && Object.keys(switched).some(isBack))
-    setSwitched((now) => Object.fromEntries(Object.entries(now).filter(([id]) => !isBack(id))));
+  const hasArrived = (id: string) => saved[id] === switched[id];
+  if (!save.isPending && Object.keys(switched).some(hasArrived))
+    setSwitched((now) => Object.fromEntries(Object.entries(now).filter(([id]) => !hasArrived(id))));
 
   // Checked again on each return to the app: the user may have been in the phone's settings, to which the sheet leads.
   useEffect(() => {
     if (!open || !isSupported) return;
-    const look = () => renewNotificationPermission().then(() => setPermission(getNotificationPermission()));
-    void look();
-    return onAppEvent("focus", () => void look());
+    const updatePermission = () =>
+      renewNotificationPermission().then(() => setPermission(getNotificationPermission()));
+    void updatePermission();
+    return onAppEvent("focus", () => void updatePermission());
   }, [open, isSupported]);
 
   const busyWith = async <Result>(job: () => Promise<Result>): Promise<Result> => {

@@ -20,7 +20,7 @@ export const badgeFor = (count: number): string | undefined => {
   return count > 9 ? "9+" : `${count}`;
 };
 
-function WhoIsHere() {
+function NameAndEmail() {
   const me = useCurrentUser();
   return (
     <>
@@ -87,7 +87,7 @@ export function AvatarDropMenu({ items, hasNews, avatarSize, isStaff }: AvatarDr
       <HeaderDropSheet
         open={isOpen}
         onClose={close}
-        header={<WhoIsHere />}
+        header={<NameAndEmail />}
         items={[...items, inbox]}
         anchor={anchor}
         closeLabel={t("common.close")}

@@ -8,10 +8,10 @@ export function useOutboxState(): { count: number; isFlushing: boolean } {
   const [isFlushing, setIsFlushing] = useState(false);
   useEffect(() => {
     // An event is newer than the count that is still being read.
-    let isTold = false;
-    const stops = [
+    let isOutdated = false;
+    const unsubscribes = [
       onAppEvent<{ count?: unknown } | undefined>("korvane:outbox-count", (detail) => {
-        isTold = true;
+        isOutdated = true;
         setCount(Number(detail?.count) || 0);
       }),
       onAppEvent<{ flushing?: unknown } | undefined>("korvane:outbox-flushing", (detail) =>
@@ -19,12 +19,12 @@ export function useOutboxState(): { count: number; isFlushing: boolean } {
       ),
     ];
     outboxCount().then(
-      (stored) => isTold || setCount(stored),
+      (stored) => isOutdated || setCount(stored),
       () => undefined,
     );
     return () => {
-      isTold = true;
-      for (const stop of stops) stop();
+      isOutdated = true;
+      for (const unsubscribe of unsubscribes) unsubscribe();
     };
   }, []);
   return { count, isFlushing };

@@ -14,7 +14,7 @@ import { sessionStorage } from "@/platform/storage";
 const PHOTO_PAUSE = "korvane.photo-flush-at";
 const PHOTO_PAUSE_MS = 300_000;
 
-function photosRest(): boolean {
+function arePhotosPaused(): boolean {
   try {
     const pausedAt = Number(sessionStorage.getItem(PHOTO_PAUSE)) || 0;
     return isCoolingDown(pausedAt + PHOTO_PAUSE_MS, PHOTO_PAUSE_MS);
@@ -29,7 +29,7 @@ export function OutboxFlush({ userId }: { userId: string | undefined }) {
   // Right after a sign-in the queue seems empty, until the device is the new user's.
   const isReady = useIsDeviceReadyFor(userId);
 
-  const tell = useEffectEvent(({ sent, dropped, failed }: FlushOutcome) => {
+  const report = useEffectEvent(({ sent, dropped, failed }: FlushOutcome) => {
     if (sent > 0) notice.success(t("offline.syncedToast", { count: sent }));
     if (dropped > 0) notice.error(t("offline.syncDropped", { count: dropped }));
     else if (failed) notice.error(t("offline.syncFailed"));
@@ -37,33 +37,33 @@ export function OutboxFlush({ userId }: { userId: string | undefined }) {
 
   useEffect(() => {
     if (!isReady) return;
-    let isHere = true;
+    let isMounted = true;
     const publish = () => outboxCount().then(publishOutboxCount, () => undefined);
-    const pass = async (force: boolean) => {
-      const records = await flushOutbox({ force });
+    const flush = async (force: boolean) => {
+      const outcome = await flushOutbox({ force });
       // After a sign-out nothing is reported, least of all to the next user.
-      if (!isHere) return;
-      tell(records);
-      if (!force && photosRest()) return;
+      if (!isMounted) return;
+      report(outcome);
+      if (!force && arePhotosPaused()) return;
       const photos = await flushOutbox({ force, lane: "photos" });
       if (photos.noPhotoStorage || (photos.failed && !force))
         sessionStorage.setItem(PHOTO_PAUSE, String(now()));
       // A photo that stays queued isn't reported as a failure.
-      if (isHere) tell({ ...photos, failed: false });
+      if (isMounted) report({ ...photos, failed: false });
     };
-    const begin = (force = false) => {
+    const start = (force = false) => {
       void publish();
-      if (!isBrowserOffline()) void pass(force).catch(() => undefined);
+      if (!isBrowserOffline()) void flush(force).catch(() => undefined);
     };
-    void showWaitingEntries().then(() => begin());
-    const ends = [
-      onAppEvent("online", () => begin()),
-      onAppEvent("focus", () => begin()),
-      onAppEvent("korvane:flush-outbox", () => begin(true)),
+    void showWaitingEntries().then(() => start());
+    const unsubscribes = [
+      onAppEvent("online", () => start()),
+      onAppEvent("focus", () => start()),
+      onAppEvent("korvane:flush-outbox", () => start(true)),
     ];
     return () => {
-      isHere = false;
-      for (const end of ends) end();
+      isMounted = false;
+      for (const unsubscribe of unsubscribes) unsubscribe();
     };
   }, [isReady]);
 

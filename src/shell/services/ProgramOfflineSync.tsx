@@ -46,7 +46,7 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
   const isReady = useIsDeviceReadyFor(userId);
   const { t } = useI18n();
 
-  const tell = useEffectEvent(({ synced, conflicts }: PushOutcome) => {
+  const report = useEffectEvent(({ synced, conflicts }: PushOutcome) => {
     if (conflicts > 0) notice.warning(t("offline.programsSyncedWithCopies", { count: conflicts }));
     else if (synced > 0) notice.success(t("offline.programsSynced"));
   });
@@ -70,10 +70,10 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
     const outcome = await notePush(send());
     // Queued workouts may depend on a program that has just arrived.
     void flushOutbox();
-    tell(outcome);
+    report(outcome);
   });
 
-  const tellFailure = useEffectEvent((error: unknown) => {
+  const reportFailure = useEffectEvent((error: unknown) => {
     if (isLikelyNetworkError(error)) return;
     console.error("[program-offline-sync] failed:", error);
     if (hasUnsyncedProgramChanges()) notice.error(t("offline.programsSyncFailed"));
@@ -85,23 +85,23 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
     /** Something has changed since the running refresh began, so another one follows. */
     let isOutdated = false;
     let stopped = false;
-    let stale: ReturnType<typeof setTimeout> | undefined;
-    let again: ReturnType<typeof setTimeout> | undefined;
+    let staleTimer: ReturnType<typeof setTimeout> | undefined;
+    let retryTimer: ReturnType<typeof setTimeout> | undefined;
 
-    const synchronise = async (forceRefresh = false) => {
+    const sync = async (forceRefresh = false) => {
       isOutdated = running && (isOutdated || forceRefresh || hasUnsyncedProgramChanges());
       if (running || stopped || isLocalStorageMode() || !isBrowserOnline() || !getLocalDataOwner()) return;
       // A move sends the edits itself. Records that it removes here would look like deletions to a push.
       if (readStorageMove()) return;
       running = true;
-      clearTimeout(again);
+      clearTimeout(retryTimer);
       try {
         const hasUnsent = hasUnsyncedProgramChanges();
         if (hasUnsent) {
           // A refused edit doesn't prevent the refresh.
           await push().catch((error) => {
             if (!isRefusal(error)) throw error;
-            tellFailure(error);
+            reportFailure(error);
           });
           // Screens are refetched without waiting for the copy.
           for (const key of ["programs", "routines", "workout-drafts"])
@@ -113,32 +113,32 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
         }
       } catch (error) {
         // Signing out in the middle of it is no failure.
-        if (!stopped) tellFailure(error);
+        if (!stopped) reportFailure(error);
         // Retried, since screens show the copy until a push has succeeded.
         if (!stopped && isGenuineNetworkError(error) && hasUnsyncedProgramChanges())
-          again = setTimeout(() => void synchronise(), RETRY_MS);
+          retryTimer = setTimeout(() => void sync(), RETRY_MS);
       } finally {
         running = false;
       }
-      if (isOutdated) await synchronise(true);
+      if (isOutdated) await sync(true);
     };
 
-    void synchronise();
-    const timer = setInterval(() => void synchronise(), PERIOD_MS);
-    const ends = [
-      onAppEvent("online", () => void synchronise()),
-      onAppEvent(PROGRAM_PUSH_EVENT, () => void synchronise()),
+    void sync();
+    const timer = setInterval(() => void sync(), PERIOD_MS);
+    const unsubscribes = [
+      onAppEvent("online", () => void sync()),
+      onAppEvent(PROGRAM_PUSH_EVENT, () => void sync()),
       onAppEvent(PROGRAM_MIRROR_STALE_EVENT, () => {
-        clearTimeout(stale);
-        stale = setTimeout(() => void synchronise(true), STALE_WAIT_MS);
+        clearTimeout(staleTimer);
+        staleTimer = setTimeout(() => void sync(true), STALE_WAIT_MS);
       }),
     ];
     return () => {
       stopped = true;
       clearInterval(timer);
-      clearTimeout(stale);
-      clearTimeout(again);
-      for (const end of ends) end();
+      clearTimeout(staleTimer);
+      clearTimeout(retryTimer);
+      for (const unsubscribe of unsubscribes) unsubscribe();
     };
   }, [client, isReady]);
 

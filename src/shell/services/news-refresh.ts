@@ -24,7 +24,7 @@ const SHARED: readonly KeyPattern[] = [
 ];
 
 const MINUTE_MS = 60_000;
-/** Gives the change of pages priority. */
+/** Delays the refetch after a change of pages, so that the new page is drawn first. */
 const AFTER_CHANGE_MS = 300;
 
 /** Queries that are polled while their tab is in view. Chats poll for messages themselves. */
@@ -42,7 +42,7 @@ function useFreshPages(client: QueryClient, enabled: boolean): void {
   const path = usePathname();
   useEffect(() => {
     if (!path || !enabled) return;
-    const readAgain = (patterns: readonly KeyPattern[]) => {
+    const refetchStale = (patterns: readonly KeyPattern[]) => {
       if (onlineManager.isOnline())
         void client.refetchQueries(
           {
@@ -53,9 +53,9 @@ function useFreshPages(client: QueryClient, enabled: boolean): void {
           { cancelRefetch: false },
         );
     };
-    const soon = setTimeout(() => readAgain(SHARED), AFTER_CHANGE_MS);
+    const soon = setTimeout(() => refetchStale(SHARED), AFTER_CHANGE_MS);
     const eachMinute = setInterval(() => {
-      if (currentVisibilityState() === "visible") readAgain(IN_VIEW[path] ?? []);
+      if (currentVisibilityState() === "visible") refetchStale(IN_VIEW[path] ?? []);
     }, MINUTE_MS);
     return () => {
       clearTimeout(soon);

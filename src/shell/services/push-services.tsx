@@ -91,7 +91,7 @@ export function AppIconBadgeSync({ userId }: { userId?: string }) {
 
   useEffect(() => {
     const refresh = () => void client.invalidateQueries({ queryKey: queryKeys.notifications });
-    const ends = [
+    const unsubscribes = [
       subscribeToVisibility((visibility) => {
         if (visibility === "visible") refresh();
       }),
@@ -102,7 +102,7 @@ export function AppIconBadgeSync({ userId }: { userId?: string }) {
       }),
     ];
     return () => {
-      for (const end of ends) end();
+      for (const unsubscribe of unsubscribes) unsubscribe();
     };
   }, [client]);
 
@@ -114,18 +114,18 @@ interface Tap {
   /** The account that was notified. */
   account: string | null;
   /** Allows the app to restart by itself again: until then a typed reply would be lost. */
-  done?: () => void;
+  unblockRestart?: () => void;
 }
 
-const waitingTaps = createValueStore<readonly Tap[]>([]);
+const queuedTaps = createValueStore<readonly Tap[]>([]);
 
 /** Queues every tap on a notification, also the one that has started the app, whoever is signed in. */
 export function NotificationTaps() {
   useEffect(
     () =>
       initNativePushTapListener((action) => {
-        const done = action.inputValue ? blockRestart() : undefined;
-        waitingTaps.set([...waitingTaps.get(), { action, account: notifiedAccount(), done }]);
+        const unblockRestart = action.inputValue ? blockRestart() : undefined;
+        queuedTaps.set([...queuedTaps.get(), { action, account: notifiedAccount(), unblockRestart }]);
       }),
     [],
   );
@@ -143,7 +143,7 @@ export function NativePushTapHandler({ userId }: { userId: string | undefined })
   const queryClient = useQueryClient();
   const { t } = useI18n();
   // A page may open for anyone, but a typed reply is sent only by its own account.
-  const tap = waitingTaps
+  const tap = queuedTaps
     .useValue()
     .find(({ action, account }) => account === userId || (account === null && !action.inputValue));
 
@@ -155,9 +155,9 @@ export function NativePushTapHandler({ userId }: { userId: string | undefined })
 
   useEffect(() => {
     if (!tap || !isReady || isAtEntry) return;
-    waitingTaps.set(waitingTaps.get().filter((other) => other !== tap));
+    queuedTaps.set(queuedTaps.get().filter((other) => other !== tap));
     performNotificationAction(tap.action, { router, queryClient, t, userId });
-    tap.done?.();
+    tap.unblockRestart?.();
   }, [tap, userId, isReady, isAtEntry, router, queryClient, t]);
 
   return null;

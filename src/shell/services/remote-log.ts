@@ -18,10 +18,10 @@ interface ClientLogEntry {
   message: string;
 }
 
-const LONGEST = 2000;
-const KEPT = 100;
-const SENT_AT_ONCE = 50;
-const PAUSE_MS = 5000;
+const MAX_MESSAGE_LENGTH = 2000;
+const MAX_ENTRIES = 100;
+const BATCH_SIZE = 50;
+const SEND_EVERY_MS = 5000;
 const PICTURE = /data:image\/[^\s"']+/g;
 
 let installed = false;
@@ -45,7 +45,7 @@ export function remoteLog(level: Level, ...values: unknown[]): void {
   if (!installed) return;
   const message = withoutSecrets(values.map(asText).join(" ").replace(PICTURE, "[picture]")).slice(
     0,
-    LONGEST,
+    MAX_MESSAGE_LENGTH,
   );
   const entry = {
     level,
@@ -53,13 +53,13 @@ export function remoteLog(level: Level, ...values: unknown[]): void {
     path: withoutSecrets(currentRoutePath()),
     message,
   };
-  buffer = [...buffer, entry].slice(-KEPT);
+  buffer = [...buffer, entry].slice(-MAX_ENTRIES);
 }
 
 function sendBatch(): void {
   if (buffer.length === 0) return;
-  const entries = buffer.slice(0, SENT_AT_ONCE);
-  buffer = buffer.slice(SENT_AT_ONCE);
+  const entries = buffer.slice(0, BATCH_SIZE);
+  buffer = buffer.slice(BATCH_SIZE);
   const device = {
     platform: Platform.OS,
     nativePlugins: "expo",
@@ -78,7 +78,7 @@ export function installRemoteLog(): () => void {
   if (installed) return () => undefined;
   installed = true;
   const release = captureConsole((level, values) => remoteLog(level, ...values));
-  const timer = setInterval(sendBatch, PAUSE_MS);
+  const timer = setInterval(sendBatch, SEND_EVERY_MS);
   const stopWatching = subscribeToVisibility((visibility) => {
     if (visibility === "hidden") sendBatch();
   });

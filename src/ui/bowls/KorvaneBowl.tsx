@@ -18,7 +18,7 @@ export interface KorvaneBowlProps extends Partial<Omit<BowlFaceProps, "color" | 
   interiorColor?: string | null;
   /** The bowl's place in a row: neighbours don't move in step. */
   index?: number;
-  /** Without it the bowl stands still. */
+  /** Without it the bowl isn't animated. */
   clock?: BowlLoopClock;
 }
 

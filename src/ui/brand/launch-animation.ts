@@ -1,6 +1,6 @@
 let played = false;
 
-/** Whether the brand mark has already been drawn in this run; from then on it stands still and complete. */
+/** Whether the launch animation has played in this run. From then on the brand mark is shown complete and at rest. */
 export const launchAnimationHasPlayed = (): boolean => played;
 
 export function markLaunchAnimationPlayed(): void {

@@ -215,7 +215,7 @@ function Drawing({
 
 const NONE: readonly never[] = [];
 
-/** A line chart with a row of labels, as wide as its container. It is redrawn only if a prop changes. */
+/** A line chart with a row of labels, as wide as its container. */
 export function LineChart({
   labels = NONE,
   series = NONE,

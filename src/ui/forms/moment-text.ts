@@ -38,7 +38,7 @@ function readTime(value: string): Date {
   return timeOfDay(hours, minutes);
 }
 
-/** Parses a form's value. An empty one and an invalid day stand for `now`. */
+/** Parses a form's value. An empty time gives the current one; an empty or invalid day gives today. */
 export function readFieldValue(value: string, mode: MomentMode, now: Date): Date {
   return mode === "date" ? readDay(value, now) : readTime(value || toTimeInputValue(now));
 }

@@ -1,5 +1,5 @@
 import { createContext, useContext, useEffectEvent, useLayoutEffect } from "react";
-import { watchBrowserButtons } from "@/platform/browser-back";
+import { askBeforeUnload } from "@/platform/browser-back";
 import { createValueStore } from "@/platform/value-store";
 import { useBlockRestart } from "../use-block-restart";
 
@@ -39,8 +39,8 @@ export interface LeaveGuard {
 /** All unsaved input, the latest at the end. */
 let guarded: readonly Guard[] = [];
 
-/** Timeout of the last autosave before the question appears. */
-const PATIENCE_MS = 1000;
+/** How long a last autosave may take before the question appears. The save goes on meanwhile. */
+const ASK_AFTER_MS = 1000;
 
 export function createLeaveGuard(): LeaveGuard {
   const asked = createValueStore<Question | null>(null);
@@ -49,7 +49,7 @@ export function createLeaveGuard(): LeaveGuard {
   /** Leaves as soon as all is stored, even if the question is open already. */
   const storeAndGo = async (question: Question, saves: readonly LateSave[]) => {
     const isOpen = () => newest === question;
-    const late = setTimeout(() => isOpen() && asked.set(question), PATIENCE_MS);
+    const late = setTimeout(() => isOpen() && asked.set(question), ASK_AFTER_MS);
     const stored = await Promise.all(saves.map(({ storeNow }) => storeNow()));
     clearTimeout(late);
     if (!isOpen()) return;
@@ -97,7 +97,7 @@ export function leaveAll(go: Go): void {
   else go();
 }
 
-watchBrowserButtons({ isFree: () => guarded.length === 0, leave: leaveAll });
+askBeforeUnload(() => guarded.length > 0);
 
 export const LeaveGuardContext = createContext<LeaveGuard | null>(null);
 

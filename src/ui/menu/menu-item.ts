@@ -4,7 +4,7 @@ import type { IconName } from "../icon-names";
 export interface MenuItem {
   value?: unknown;
   label: string;
-  /** Stands below the label. */
+  /** Shown below the label. */
   detail?: string | null;
   icon?: IconName;
   /** Runs after the menu has gone. */

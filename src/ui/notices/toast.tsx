@@ -30,7 +30,7 @@ export interface ToastOptions
 const USUAL_MS = 4000;
 
 let colorScheme: Scheme | null = null;
-let numbered = 0;
+let lastNumber = 0;
 
 /** Notices follow the scheme of the app, which the user may have chosen against the phone's. */
 export function setToastColorScheme(scheme: unknown): void {
@@ -50,19 +50,19 @@ const isAction = (action: ToastOptions["action"]): action is ToastAction =>
 type Id = string | number;
 
 /** Current notices with an action, including those beneath others. */
-const offering = new Set<Id>();
+const withAction = new Set<Id>();
 
 /** All current notices, the newest last. */
-const lying = new Map<Id, NoticeKind>();
+const current = new Map<Id, NoticeKind>();
 
 let failures = 0;
 
 /** The number of error notices so far. */
 export const failuresTold = (): number => failures;
 
-/** A tap dismisses all notices, so that what they cover is free. Other errors stay, because they have to be read. */
-function sendAway(touched: Id): void {
-  for (const [id, kind] of [...lying]) if (id === touched || kind !== "error") presenter.dismiss(id);
+/** Dismisses the tapped notice and all others, which would still cover the page. Only other errors stay, to be read. */
+function dismissOnTap(tapped: Id): void {
+  for (const [id, kind] of [...current]) if (id === tapped || kind !== "error") presenter.dismiss(id);
 }
 
 const show =
@@ -79,11 +79,11 @@ const show =
       duration = USUAL_MS,
       ...rest
     } = options;
-    if (yieldsToUndo && offering.size > 0) return undefined;
+    if (yieldsToUndo && withAction.size > 0) return undefined;
 
     const palette = NATIVE_THEMED[currentScheme()];
     const ink = palette[`notice-${kind}-ink`];
-    const id = options.id ?? `notice-${++numbered}`;
+    const id = options.id ?? `notice-${++lastNumber}`;
     // A repeated notice moves to the top.
     if (options.id !== undefined) presenter.dismiss(id);
 
@@ -95,7 +95,7 @@ const show =
       onClick();
       onGone?.();
     };
-    if (isAction(action)) offering.add(id);
+    if (isAction(action)) withAction.add(id);
     const pill = isAction(action) ? (
       <NoticeActionLabel
         label={String(action.label)}
@@ -112,11 +112,11 @@ const show =
       borderColor: palette.separator,
       borderRadius: CARD_RADIUS,
     };
-    lying.set(id, kind);
+    current.set(id, kind);
     if (kind === "error") failures += 1;
     const forget = () => {
-      offering.delete(id);
-      lying.delete(id);
+      withAction.delete(id);
+      current.delete(id);
       if (!isDone) onGone?.();
     };
     return presenter.custom(
@@ -130,7 +130,7 @@ const show =
         style={[box, style]}
         messageStyle={styles?.title}
         descriptionStyle={styles?.description}
-        onDismiss={() => sendAway(id)}
+        onDismiss={() => dismissOnTap(id)}
       />,
       {
         ...rest,

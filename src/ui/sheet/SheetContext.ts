@@ -21,7 +21,7 @@ export interface SheetPlace {
   readonly noteStep?: () => void;
 }
 
-/** Where a component stands: on a page, in a bottom sheet or in a full-screen one. */
+/** The place of a component: on a page, in a bottom sheet or in a full-screen one. */
 export const SheetContext = createContext<SheetPlace>({ insideSheet: false, insideScreen: false });
 
 export const useSheetContext = (): SheetPlace => useContext(SheetContext);

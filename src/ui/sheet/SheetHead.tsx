@@ -43,7 +43,7 @@ export function SheetHead({
 }: SheetHeadProps) {
   useUnsaved(isUnsaved);
   const { noteStep } = useSheetContext();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: under another title stands another step
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another title means another step
   useEffect(() => noteStep?.(), [noteStep, title]);
   const [endWidth, setEndWidth] = useState(BUTTON);
   useNoticeInsets({

@@ -37,7 +37,7 @@ export function createHeadings(hasStep = false) {
 /** The headings of a sheet. Its first step is read out with the opening. */
 export function useHeadings(open: boolean) {
   const [headings] = useState(createHeadings);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each opening begins anew, and nothing is read on its way out
+  // biome-ignore lint/correctness/useExhaustiveDependencies: steps are forgotten whenever the sheet opens or closes
   useEffect(() => headings.forgetSteps, [headings, open]);
   return headings;
 }

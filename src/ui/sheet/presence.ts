@@ -5,16 +5,16 @@ interface Layer {
 }
 
 /** How long a sheet may take to close before `dismiss` is retried. */
-const ASK_AGAIN_AFTER = 800;
+const RETRY_AFTER_MS = 800;
 
 /** Reconciles what the owner of a sheet wants and what the user does with the actual state in the sheet library. */
 export function createPresence(layer: Layer) {
   let isWanted = false;
   let isPresented = false;
-  let isGone = false;
+  let isUnmounted = false;
   let isLocked = false;
-  let askedToClose: "by owner" | "by user" | null = null;
-  let askAgain: ReturnType<typeof setTimeout> | undefined;
+  let closeRequest: "by owner" | "by user" | null = null;
+  let retryTimer: ReturnType<typeof setTimeout> | undefined;
 
   const present = () => {
     isPresented = true;
@@ -31,12 +31,12 @@ export function createPresence(layer: Layer) {
     /** The owner opens or closes the sheet. */
     want: (open: boolean) => {
       isWanted = open;
-      clearTimeout(askAgain);
+      clearTimeout(retryTimer);
       if (open) present();
       else if (isPresented) {
-        askedToClose = "by owner";
+        closeRequest = "by owner";
         layer.dismiss();
-        askAgain = setTimeout(() => isPresented && layer.dismiss(), ASK_AGAIN_AFTER);
+        retryTimer = setTimeout(() => isPresented && layer.dismiss(), RETRY_AFTER_MS);
       }
     },
 
@@ -48,30 +48,30 @@ export function createPresence(layer: Layer) {
     /** The user goes back. */
     back: () => {
       if (!canBeLeft()) return;
-      askedToClose = "by user";
+      closeRequest = "by user";
       layer.dismiss();
     },
 
     /** Whether a closing sheet was dragged down: nothing else has closed it. */
-    isFallingByHand: () => canBeLeft() && askedToClose === null,
+    isFallingByHand: () => canBeLeft() && closeRequest === null,
 
     /** The sheet begins to rise. Repeats a `dismiss` that the library has ignored while it was mounting the sheet. */
     rising: () => {
-      if (!isWanted || askedToClose === "by user") layer.dismiss();
+      if (!isWanted || closeRequest === "by user") layer.dismiss();
     },
 
     /** The sheet has come to rest, open. */
     resting: () => {
-      if (isWanted && askedToClose === "by owner") askedToClose = null;
+      if (isWanted && closeRequest === "by owner") closeRequest = null;
     },
 
     /** The sheet has closed. True if the user did it, and the owner has to be told. */
     closed: (isGuarded: boolean) => {
-      const wasOwner = askedToClose === "by owner";
-      const wasUnasked = isGuarded && askedToClose === null;
+      const wasOwner = closeRequest === "by owner";
+      const wasUnasked = isGuarded && closeRequest === null;
       isPresented = false;
-      askedToClose = null;
-      if (isGone || !isWanted) return false;
+      closeRequest = null;
+      if (isUnmounted || !isWanted) return false;
       // Reopens it if it was wanted again, or locked, while closing, or if it closed before the question about unsaved
       // input.
       const comesBack = wasOwner || isLocked || wasUnasked;
@@ -83,18 +83,18 @@ export function createPresence(layer: Layer) {
      * The owner has got `onClose`. If it had reopened the sheet during the closing, its `open` hasn't changed, so the
      * sheet has to be presented from here.
      */
-    heard: () => {
-      if (isWanted && !isPresented && !isGone) present();
+    ownerNotified: () => {
+      if (isWanted && !isPresented && !isUnmounted) present();
     },
 
-    arrive: () => {
-      isGone = false;
+    mounted: () => {
+      isUnmounted = false;
     },
 
     /** The owner was unmounted. The library alone would leave a sheet on the screen that was still rising. */
-    leave: () => {
-      isGone = true;
-      clearTimeout(askAgain);
+    unmounted: () => {
+      isUnmounted = true;
+      clearTimeout(retryTimer);
       if (isPresented) layer.dismiss();
     },
   };

@@ -27,12 +27,12 @@ export function usePresence(open: boolean, locked: boolean, leaveGuard: LeaveGua
   // A state, so that the effect runs after the owner has rendered its reaction to `onClose`.
   const [timesClosed, setTimesClosed] = useState(0);
   useEffect(() => {
-    if (timesClosed > 0) presence.heard();
+    if (timesClosed > 0) presence.ownerNotified();
   }, [timesClosed, presence]);
   useLayoutEffect(() => presence.lock(locked), [locked, presence]);
   useLayoutEffect(() => {
-    presence.arrive();
-    return presence.leave;
+    presence.mounted();
+    return presence.unmounted;
   }, [presence]);
   const leave = useCallback(() => {
     // If the owner is closing the sheet, the input is saved or discarded already.

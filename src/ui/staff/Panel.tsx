@@ -6,7 +6,7 @@ import { Text } from "../Text";
 
 interface PanelProps {
   title?: string;
-  /** Stands at the end of the title's row. */
+  /** Shown at the end of the title's row. */
   action?: ReactNode;
   /** The content reaches the panel's edges. */
   flush?: boolean;

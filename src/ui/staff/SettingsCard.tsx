@@ -6,7 +6,7 @@ import { Text } from "../Text";
 export interface SettingsCardProps {
   title?: string;
   hint?: string;
-  /** Stands at the end of the title's row. */
+  /** Shown at the end of the title's row. */
   action?: ReactNode;
   children?: ReactNode;
 }

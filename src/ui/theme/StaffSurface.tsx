@@ -9,7 +9,7 @@ import type { Scheme } from "./tokens";
 
 const StaffSurfaceContext = createContext(false);
 
-/** Whether a component stands in the staff workspaces and shows its staff look. */
+/** Whether a component is rendered in a staff workspace, and so has the staff look. */
 export const useIsStaffSurface = (): boolean => useContext(StaffSurfaceContext);
 
 const variablesOf = (palette: Pick<AppPalette, (typeof STAFF_PALETTE_KEYS)[number]>): CssVariables =>

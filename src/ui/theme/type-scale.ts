@@ -28,7 +28,7 @@ const LATIN = {
 export type TextRole = keyof typeof LATIN;
 export type NumSize = "xl" | "lg" | "md" | "sm";
 
-/** Noto Kufi reaches far below the line, and Android cuts off what stands out of a line's height. */
+/** Noto Kufi has deep descenders, and Android clips what exceeds the line height. */
 export const arabicLineHeight = (size: number): number => Math.ceil(size * 1.61);
 
 const arabic = (size: number, weight: number, lineHeight = arabicLineHeight(size)): TypeSize =>
@@ -69,7 +69,7 @@ const CLASS_WEIGHTS: Readonly<Record<string, number>> = {
   extrabold: 700,
 };
 
-/** Stands between a value and its unit. */
+/** Separates a value from its unit. */
 export const THIN_SPACE = "\u2009";
 
 const ARABIC_LETTER = /[\u0600-\u06FF\u0750-\u077F\u08A0-\u08FF\uFB50-\uFDFF\uFE70-\uFEFF]/;

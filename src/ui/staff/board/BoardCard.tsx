@@ -14,7 +14,7 @@ export interface BoardCardProps {
   count?: number;
   /** Makes the header pressable, but not the rows below it. */
   onPress?: () => void;
-  /** Stands in place of the rows. */
+  /** Shown instead of the rows. */
   empty?: string | null | false;
   footer?: ReactNode;
   children?: ReactNode;

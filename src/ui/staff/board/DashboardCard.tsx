@@ -10,7 +10,7 @@ import { GLASS_SURFACE_CLASSES } from "../glass-classes";
 export interface DashboardCardProps {
   title: string;
   icon?: IconName;
-  /** Stands at the end of the title's row. */
+  /** Shown at the end of the title's row. */
   action?: ReactNode;
   className?: string;
   children?: ReactNode;

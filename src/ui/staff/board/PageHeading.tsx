@@ -7,7 +7,7 @@ export interface PageHeadingProps {
   eyebrow?: string;
   title?: string;
   description?: string;
-  /** Stands at the end of the texts. */
+  /** Shown at the end of the texts. */
   aside?: ReactNode;
   /** One button or several, below the texts. */
   action?: ReactNode;

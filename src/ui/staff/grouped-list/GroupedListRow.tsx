@@ -17,7 +17,7 @@ export interface GroupedListRowProps {
   about?: string | null;
   subtitle?: ReactNode;
   subtitleTone?: "secondary" | "error" | "brand";
-  /** Stands below the subtitle. */
+  /** Shown below the subtitle. */
   detail?: ReactNode;
   trailing?: ReactNode;
   showChevron?: boolean;

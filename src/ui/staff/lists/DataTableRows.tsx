@@ -12,7 +12,7 @@ import { useIncrementalRows } from "./use-incremental-rows";
 
 export interface RowsProps<Row> {
   rows: readonly TableRow<Row>[];
-  /** Stands above the rows, and scrolls with them. */
+  /** Shown above the rows, and scrolls with them. */
   header: ReactNode;
   /** Shown instead of rows: the loading, error or empty state. */
   face: ReactNode;

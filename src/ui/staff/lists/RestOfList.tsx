@@ -10,7 +10,7 @@ export interface ListRest {
   total: number | null | undefined;
   /** Loads the rest, when the list is searched or its end is reached. */
   read?: () => void;
-  /** The rest has been requested, but isn't known yet. */
+  /** The rest was requested and isn't there: it is still loading, or has failed. */
   isMissing?: boolean;
   isComing?: boolean;
   isFailed?: boolean;

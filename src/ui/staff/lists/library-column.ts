@@ -9,7 +9,7 @@ export interface LibraryColumn<Row> {
   label: string;
   /** Without it the list can't be sorted by this column. */
   sortValue?: (row: Row) => string | number;
-  /** A short text for the row's summary. If any column has one, rendered values aren't shown. */
+  /** A short text for the row's summary. If any column returns one for a row, that row shows no rendered values. */
   format?: (row: Row) => string | number | null | undefined;
   render?: (row: Row) => ReactNode;
 }

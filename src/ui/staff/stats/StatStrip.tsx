@@ -28,7 +28,7 @@ const Values = ({ values }: { values: readonly string[] }) => (
   </View>
 );
 
-/** A few figures side by side, each with what it stands for. */
+/** A few figures side by side, each with its label. */
 export const StatStrip = ({ stats }: StatStripProps) => (
   <Paper className="flex-row overflow-hidden border border-m-divider">
     {stats.map(({ key, label, value }, index) => (

@@ -24,7 +24,7 @@ interface StatTileProps {
   className?: string;
 }
 
-/** One figure with what it stands for. */
+/** One figure with its label. */
 export function StatTile({
   label,
   value,
