@@ -72,7 +72,7 @@ export function useHealthConnection(): HealthConnectionView {
 
   const store = useRead([...STATE, "store"], isHealthConnectReady, ALWAYS);
   const status = useRead(STATE, readStatus, ALWAYS);
-  const readAgain = () => Promise.all([store.refetch(), status.refetch()]);
+  const refetch = () => Promise.all([store.refetch(), status.refetch()]);
 
   const known = status.data?.isConnected ?? null;
   const isInstallNeeded = store.data === false;
@@ -80,7 +80,7 @@ export function useHealthConnection(): HealthConnectionView {
   const isChecking = store.data === undefined || (known === null && !status.isError);
   const isUnknown = known === null && !isChecking;
 
-  const tell = (outcome: HealthSyncOutcome) => {
+  const showOutcome = (outcome: HealthSyncOutcome) => {
     if (isSuccess(outcome)) {
       notice.success(t(copy.syncedKey));
       return;
@@ -93,8 +93,8 @@ export function useHealthConnection(): HealthConnectionView {
     if (isInstallNeeded) return openHealthConnectInstallPage();
     setIsConnecting(true);
     const outcome = await connectHealthByButton();
-    tell(outcome);
-    await readAgain();
+    showOutcome(outcome);
+    await refetch();
     setIsConnecting(false);
     // Every screen shows some of these values.
     if (isSuccess(outcome)) await client.invalidateQueries();
@@ -109,6 +109,6 @@ export function useHealthConnection(): HealthConnectionView {
     isConnecting,
     lastSyncAt: status.data?.lastSyncAt ?? null,
     connect,
-    check: () => void readAgain(),
+    check: () => void refetch(),
   };
 }

@@ -7,7 +7,7 @@ import { LogSheetStackHead } from "./sheet/LogSheetStackHead";
 import { SheetStepTransition } from "./sheet/SheetStepTransition";
 import { type LogSheetProps, StepBody } from "./sheet/StepBody";
 import { stepBack } from "./sheet/step-back";
-import { STEPS, takesThePage } from "./sheet/steps";
+import { fillsScreen, STEPS } from "./sheet/steps";
 import { useStepMove } from "./sheet/use-step-move";
 
 /** The steps that one of the two containers shows; while closing still the last ones. */
@@ -23,7 +23,7 @@ function useShownStack(stack: readonly LogSheetRoute[], isOpen: boolean): readon
  */
 export function LogSheetHost(props: LogSheetProps) {
   const { stack, isOpen } = useLogSheetStore();
-  const isPage = takesThePage(stack);
+  const isPage = fillsScreen(stack);
   const inSheet = useShownStack(stack, isOpen && !isPage);
   const onPage = useShownStack(stack, isOpen && isPage);
   const slideDistance = useStepMove(stack);

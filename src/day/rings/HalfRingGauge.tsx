@@ -20,7 +20,7 @@ import type { ShinyColor } from "./ring-colors";
 const STAGGER_MS = 140;
 const LABEL_SIZE = 12;
 /** The length of arc from the top to the label, which leaves room for the icon. */
-const LABEL_WAY = 24;
+const LABEL_OFFSET = 24;
 const INSET = baselineShift(LABEL_SIZE);
 
 export interface GaugeRing {
@@ -97,7 +97,7 @@ export function HalfRingGauge({ idPrefix, rings, displayWidth = HALF_RING_GAUGE_
         {drawn.map(({ ring, shape, delay, labelId }) => {
           if (!ring.label) return null;
           const r = shape.radius - INSET;
-          const fromTop = (LABEL_WAY * r) / shape.radius;
+          const fromTop = (LABEL_OFFSET * r) / shape.radius;
           return (
             <RingLabel
               key={ring.key}

@@ -26,14 +26,14 @@ export const DAILY_TOTALS_HEIGHT = BOX;
 const CENTER = BOX / 2;
 const ICON_SIZE = 22;
 const LABEL_SIZE = 11;
-const LABEL_WAY = 17;
+const LABEL_OFFSET = 17;
 const INSET = baselineShift(LABEL_SIZE);
 const STAGGER_MS = 110;
 const FILL_MS = 1200;
 const FILLING = { duration: FILL_MS, easing: Easing.bezier(0.16, 1, 0.3, 1) };
 const SHADOW = "dailyRingCapShadow";
 /** The maximum font scale of the text inside the innermost ring. */
-const MOST_GROWTH = 1.2;
+const MAX_FONT_SCALE = 1.2;
 const IN_MIDDLE = FadeIn.delay(250).duration(420);
 
 const radiusOf = (index: number): number => 113 - 24 * index;
@@ -100,10 +100,10 @@ function CaloriesLeft({ left }: { left: number }) {
       entering={IN_MIDDLE}
       className="absolute inset-0 items-center justify-center"
     >
-      <FigureText size={16} lineHeight={20} maxFontSizeMultiplier={MOST_GROWTH} style={{ color }}>
+      <FigureText size={16} lineHeight={20} maxFontSizeMultiplier={MAX_FONT_SCALE} style={{ color }}>
         {ringFigure(shown)}
       </FigureText>
-      <Text tone="secondary" maxFontSizeMultiplier={MOST_GROWTH} className="text-11">
+      <Text tone="secondary" maxFontSizeMultiplier={MAX_FONT_SCALE} className="text-11">
         {t(leftKey(left))}
       </Text>
     </Animated.View>
@@ -182,7 +182,7 @@ export function NutritionDailyTotals({
               key={amount.key}
               pathId={pathId(amount.key)}
               size={LABEL_SIZE}
-              offset={LABEL_WAY}
+              offset={LABEL_OFFSET}
               delay={STAGGER_MS * index}
               label={t("app.nutritionScreen.ringOfTarget", {
                 eaten: ringFigure(amount.eaten),

@@ -9,7 +9,7 @@ const EDGE = 14;
 
 const ICON_SIZE = 16;
 /** The length of arc from the top to the icon. */
-const ICON_WAY = 11;
+const ICON_OFFSET = 11;
 
 /** The ring with this index, the outermost first. */
 export function halfRingShape(index: number, isMirrored: boolean): RingShape {
@@ -40,7 +40,7 @@ export function quarterPath({ radius, centerX, direction }: RingShape, inset: nu
 
 /** The box of a ring's picture, in a gauge shown at that scale. */
 export function halfRingIconBox({ radius, centerX, direction }: RingShape, scale: number) {
-  const angle = ICON_WAY / radius;
+  const angle = ICON_OFFSET / radius;
   const x = centerX + direction * radius * Math.sin(angle);
   const y = CENTER_Y - radius * Math.cos(angle);
   return {

@@ -45,9 +45,9 @@ export function MeasurementForm({ onClose }: { onClose: () => void }) {
 
   const save = () => {
     setIsChecked(true);
-    const refused = FIELDS.find(({ name }) => measureProblem(name, texts[name], t));
+    const invalidField = FIELDS.find(({ name }) => measureProblem(name, texts[name], t));
     // Focuses the invalid field: it may be scrolled out of view, and "Save" would seem to do nothing.
-    if (refused) return focusForTyping(inputs.current[refused.name] ?? null);
+    if (invalidField) return focusForTyping(inputs.current[invalidField.name] ?? null);
     const { waist, chest, arms } = texts;
     add.mutate(
       { date, waist: waist || null, chest: chest || null, arms: arms || null },

@@ -3,7 +3,7 @@ import { type LogMenuAction, type MenuShell, openLogMenuAction } from "../log-me
 import { LogSheetMenu, type LogSheetMenuProps } from "./LogSheetMenu";
 
 /** The menu's targets outside the sheet. */
-export interface MenuWays {
+export interface MenuTargets {
   /** Opens the targets that the entries name. */
   shell?: MenuShell;
   onTellCoach?: () => void;
@@ -12,7 +12,7 @@ export interface MenuWays {
   onLogWeight?: () => void;
 }
 
-type MenuStepProps = MenuWays & Pick<LogSheetMenuProps, "only" | "canLogFood" | "hasCoach">;
+type MenuStepProps = MenuTargets & Pick<LogSheetMenuProps, "only" | "canLogFood" | "hasCoach">;
 
 /** Closes the sheet, then opens something elsewhere. */
 const leaveFor = (open: () => void) => () => {
@@ -21,13 +21,13 @@ const leaveFor = (open: () => void) => () => {
 };
 
 export function MenuStep({ shell, onTellCoach, onLogHydration, onLogWeight, ...menu }: MenuStepProps) {
-  const ownWays: Readonly<Record<string, (() => void) | undefined>> = {
+  const replacements: Readonly<Record<string, (() => void) | undefined>> = {
     water: onLogHydration,
     weight: onLogWeight,
   };
   const pick = (action: LogMenuAction) => {
-    const ownWay = ownWays[action.id];
-    if (ownWay) leaveFor(ownWay)();
+    const replacement = replacements[action.id];
+    if (replacement) leaveFor(replacement)();
     else openLogMenuAction(action, shell);
   };
   return <LogSheetMenu {...menu} onPick={pick} onMessages={onTellCoach && leaveFor(onTellCoach)} />;

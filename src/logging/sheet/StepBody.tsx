@@ -1,9 +1,9 @@
 import type { LogSheetRoute, LogSheetStep } from "@/frame/log-sheet-routes";
-import type { MenuWays } from "./MenuStep";
+import type { MenuTargets } from "./MenuStep";
 import { STEPS, type StepContext } from "./steps";
 
 /** The shell's props for the sheet: the client's permissions, and the targets outside the sheet. */
-export interface LogSheetProps extends MenuWays {
+export interface LogSheetProps extends MenuTargets {
   hasCoach?: boolean;
   canLogFood?: boolean;
   canUseAiFoodLog?: boolean;

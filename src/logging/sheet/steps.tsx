@@ -20,10 +20,10 @@ import { ActivityLogBody } from "./ActivityLogBody";
 import { ActivitySearchBody } from "./ActivitySearchBody";
 import { FeelSheetBody } from "./FeelSheetBody";
 import { FoodLogScanBody, StorageSheetBody } from "./lazy-steps";
-import { MenuStep, type MenuWays } from "./MenuStep";
+import { MenuStep, type MenuTargets } from "./MenuStep";
 import { OnceAllowed } from "./OnceAllowed";
 
-export interface StepContext extends MenuWays {
+export interface StepContext extends MenuTargets {
   hasCoach: boolean;
   canLogFood: boolean;
   canUseAiFoodLog: boolean;
@@ -147,5 +147,5 @@ export const STEPS: { readonly [Name in LogSheetStep]: Step<Name> } = {
 export const isFoodRoute = (route: LogSheetRoute): route is FoodRoute => STEPS[route.k].logsFood;
 
 /** A single food search among the steps makes all of them fill the screen. */
-export const takesThePage = (stack: readonly LogSheetRoute[]): boolean =>
+export const fillsScreen = (stack: readonly LogSheetRoute[]): boolean =>
   stack.some(({ k }) => STEPS[k].container === "page");

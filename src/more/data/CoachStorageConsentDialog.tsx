@@ -50,7 +50,7 @@ export function CoachStorageConsentDialog({
   const isAlone = required && !me?.mustMoveToServer && !me?.hasCoach;
   const isBusy = useRunningDataJob() !== null || isEnding;
   const { mutate: move } = useSwitchStorageMode();
-  const { mutate: goOn } = useResumeStorageMove();
+  const { mutate: resumeMove } = useResumeStorageMove();
 
   useDataOutcomes(open, async ({ job, severity, text }) => {
     if (job !== "move" || severity === "warning") return;
@@ -69,7 +69,7 @@ export function CoachStorageConsentDialog({
   const count = PARTS.filter((part) => choice[part]).length;
   const accept = () => {
     setFailure(null);
-    if (begun) return goOn();
+    if (begun) return resumeMove();
     // Health days aren't a choice of their own: they move along with the daily logs.
     move({ mode: "server", scope: { ...chosen, health: chosen.dailyLog } });
   };

@@ -51,7 +51,7 @@ export function DataStorageSheet({ open, onClose }: DataStorageSheetProps) {
   const [last, setStatus] = useState<Status | null>(null);
   const status = usePhotosToUpload(last?.isOfPhotos === true) === 0 ? null : last;
   const { mutate: move } = useSwitchStorageMode();
-  const { mutate: goOn } = useResumeStorageMove();
+  const { mutate: resumeMove } = useResumeStorageMove();
 
   useDataOutcomes(open, (outcome) => {
     const { job, severity, text } = outcome;
@@ -75,7 +75,7 @@ export function DataStorageSheet({ open, onClose }: DataStorageSheetProps) {
           <Alert
             severity="warning"
             action={
-              <Button size="small" variant="outlined" loading={isBusy} onPress={() => goOn()}>
+              <Button size="small" variant="outlined" loading={isBusy} onPress={() => resumeMove()}>
                 {t("offline.retry")}
               </Button>
             }

@@ -28,7 +28,7 @@ type Purpose = "backup" | "restore";
 type Question = Parameters<MayReplace>[0];
 
 /** The texts of the question: whose the file is, and what it would replace. */
-function wordsOf(asked: Question, t: Translate) {
+function textsOf(asked: Question, t: Translate) {
   const confirmLabel = t("app.more.dataStorage.replace.confirm");
   if (asked === "otherBackup") {
     const title = t("app.more.dataStorage.replace.otherBackupTitle");
@@ -124,7 +124,7 @@ export function DeviceCopies({ isOpen, onBegin }: DeviceCopiesProps) {
       />
       <ConfirmDialog
         open={question !== null}
-        {...wordsOf(asked, t)}
+        {...textsOf(asked, t)}
         icon="ph-warning"
         destructive
         cancelLabel={t("common.cancel")}

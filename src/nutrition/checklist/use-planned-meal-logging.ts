@@ -13,10 +13,10 @@ const UNDO_MS = 7000;
 const tellOfMeal = lastUndo();
 
 // Meals whose remaining foods are being logged: a second tap would duplicate them.
-const underWay = new Set<string>();
+const mealsBeingLogged = new Set<string>();
 
 // Foods already tapped, until the optimistic update gives their row a new status.
-const answered = new WeakSet<PlannedFoodStatus>();
+const tappedFoods = new WeakSet<PlannedFoodStatus>();
 
 /** Logs, skips and reopens a day's planned foods, with optimistic updates. */
 export function usePlannedMealLogging({
@@ -46,8 +46,8 @@ export function usePlannedMealLogging({
     next: PlannedFoodStatus["status"],
   ): Promise<boolean> => {
     const { foodRow, status } = food;
-    if (!foodRow.id || status === next || answered.has(food)) return false;
-    answered.add(food);
+    if (!foodRow.id || status === next || tappedFoods.has(food)) return false;
+    tappedFoods.add(food);
     try {
       if (next === "accepted") {
         const payload = plannedFoodPayload(foodRow, mealKey, locale, t);
@@ -58,7 +58,7 @@ export function usePlannedMealLogging({
       }
       return true;
     } catch (error) {
-      answered.delete(food);
+      tappedFoods.delete(food);
       const isSkip = next === "skipped";
       toast.error(
         failureText(error, t(isSkip ? "app.day.plannedFoodSkipError" : "app.day.plannedFoodTakeError")),
@@ -70,12 +70,12 @@ export function usePlannedMealLogging({
   /** Logs the remaining foods of a meal, and offers an undo. */
   const logRemainingFoods = async ({ id, mealKey, foodStatuses }: PlannedMealEntry): Promise<boolean> => {
     const left = foodStatuses.filter(({ status, foodRow }) => status !== "accepted" && foodRow.id);
-    if (left.length === 0 || underWay.has(id)) return false;
-    underWay.add(id);
+    if (left.length === 0 || mealsBeingLogged.has(id)) return false;
+    mealsBeingLogged.add(id);
     const tellFailure = (error: unknown) =>
       toast.error(failureText(error, t("app.day.plannedFoodTakeError")));
     try {
-      const eating = changeMeals({
+      const logging = changeMeals({
         date: isoDate,
         add: left.map(({ foodRow }) => ({
           payload: plannedFoodPayload(foodRow, mealKey, locale, t),
@@ -84,7 +84,7 @@ export function usePlannedMealLogging({
       });
       const idsOf = (status: PlannedFoodStatus["status"]) =>
         left.flatMap((food) => (food.status === status && food.foodRow.id ? [food.foodRow.id] : []));
-      await tellOfMeal(eating, {
+      await tellOfMeal(logging, {
         takeBack: (remove) =>
           changeMeals({
             date: isoDate,
@@ -103,7 +103,7 @@ export function usePlannedMealLogging({
       tellFailure(error);
       return false;
     } finally {
-      underWay.delete(id);
+      mealsBeingLogged.delete(id);
     }
   };
 

@@ -16,13 +16,13 @@ import { FoodLogDetail } from "./FoodLogDetail";
 import { FoodStepGate } from "./FoodStepGate";
 import type { FoodStepProps } from "./food-step";
 
-interface WayProps {
+interface OptionButtonProps {
   icon: IconName;
   label: string;
   to: LogSheetRoute;
 }
 
-const Way = ({ icon, label, to }: WayProps) => (
+const OptionButton = ({ icon, label, to }: OptionButtonProps) => (
   <Card className="min-w-0 flex-1 items-center gap-8 p-16" onPress={() => pushLogSheet(to)}>
     <Icon n={icon} s={24} className="text-brand-text" />
     <Text className="text-center font-semibold text-14">{label}</Text>
@@ -38,12 +38,12 @@ function NoRecentFoods({ slot }: { slot: string }) {
         {t("app.logSheet.log.recentsEmpty")}
       </Text>
       <View className="flex-row gap-12">
-        <Way
+        <OptionButton
           icon="ph-magnifying-glass"
           label={t("app.logSheet.log.methodSearch")}
           to={{ k: "log.search", slot }}
         />
-        <Way icon="ph-camera" label={t("app.logSheet.log.methodAi")} to={{ k: "log.ai", slot }} />
+        <OptionButton icon="ph-camera" label={t("app.logSheet.log.methodAi")} to={{ k: "log.ai", slot }} />
       </View>
     </View>
   );

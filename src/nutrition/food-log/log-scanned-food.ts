@@ -9,7 +9,7 @@ import type { Food, FoodScanItem } from "@/domain/nutrition/records";
 import type { EatenFood } from "@/hooks/nutrition/eaten-meals";
 
 /** Timeout for adding a food to the library while a meal is logged. */
-const LONGEST_WAIT_MS = 5000;
+const ADD_TIMEOUT_MS = 5000;
 
 /** The progress of logging one food of an analysed meal, from which a retry continues. */
 export interface ScannedFoodProgress {
@@ -30,19 +30,19 @@ interface ScannedFoodLog {
   log: (meal: EatenFood, whole?: Promise<EatenFood>) => Promise<unknown>;
 }
 
-const scannedFood = ({ nutrition, quantityGrams }: FoodScanItem) => ({
+const valuesPerHundredGrams = ({ nutrition, quantityGrams }: FoodScanItem) => ({
   ...nutritionPerHundredGrams(nutrition, quantityGrams),
   servingSize: 100,
   servingUnit: "g",
 });
 
 /** The same for one serving of the matched food instead of 100 g. */
-function servedFood(item: FoodScanItem) {
+function valuesPerServing(item: FoodScanItem) {
   const { matchedFood } = item;
-  const inHundredGrams = scannedFood(item);
-  if (numberOrZero(matchedFood?.servingSize) <= 0) return inHundredGrams;
+  const perHundredGrams = valuesPerHundredGrams(item);
+  if (numberOrZero(matchedFood?.servingSize) <= 0) return perHundredGrams;
   return {
-    ...multiplyMacros(inHundredGrams, referenceServingGrams(matchedFood) / 100),
+    ...multiplyMacros(perHundredGrams, referenceServingGrams(matchedFood) / 100),
     servingSize: matchedFood?.servingSize,
     servingUnit: matchedFood?.servingUnit,
   };
@@ -54,10 +54,10 @@ async function newFoodId(
   createFood: (food: Food) => Promise<Food | null>,
 ): Promise<string | null> {
   const { name, category } = item;
-  const food = { name: { en: name }, ...scannedFood(item), ...(category && { category }) };
+  const food = { name: { en: name }, ...valuesPerHundredGrams(item), ...(category && { category }) };
   try {
-    const made = await withTimeout(LONGEST_WAIT_MS, createFood(food));
-    return made?.id ?? null;
+    const created = await withTimeout(ADD_TIMEOUT_MS, createFood(food));
+    return created?.id ?? null;
   } catch (error) {
     // The meal is logged all the same, even if the session has expired.
     if (isLostConnection(error) || isUnauthorizedError(error)) return null;
@@ -70,7 +70,7 @@ async function rememberScanned(item: FoodScanItem, id: string): Promise<void> {
   // Without a match, the food was just added to the library and is pending review.
   const origin = item.matchedFood ?? { status: "pending", createdById: getLocalDataOwner() };
   const [known] = await getFoodsByIds([id]);
-  const { calories, protein, carbs, fat, ...serving } = servedFood(item);
+  const { calories, protein, carbs, fat, ...serving } = valuesPerServing(item);
   await rememberRecentFood(
     known ?? {
       name: { en: item.name },
@@ -110,21 +110,21 @@ export async function logScannedFood(
   const remember = () => {
     if (foodId) void rememberScanned(item, foodId).catch(() => undefined);
   };
-  const join = async () => {
+  const addToLibrary = async () => {
     foodId = await newFoodId(item, createFood);
     remember();
     return meal();
   };
   // Offline there would be no response to wait for.
-  const joining = foodId || isBrowserOffline() ? undefined : join();
+  const adding = foodId || isBrowserOffline() ? undefined : addToLibrary();
   try {
-    const logging = log(meal(), joining);
+    const logging = log(meal(), adding);
     remember();
     const answer = await logging;
     return { foodId, answer };
   } catch (failure) {
     // A retry needs the food's id, in case it was added to the library.
-    await joining?.catch(() => undefined);
+    await adding?.catch(() => undefined);
     return { foodId, failure };
   }
 }

@@ -33,8 +33,8 @@ export function useLogScanItems({ plan, defaultSlot, mayLog }: ScanFlow) {
   const { t } = useI18n();
   const { mutateAsync: createFood } = useCreateFood();
   const { mutateAsync: log } = useLogEatenFood();
-  const [begun, setBegun] = useState<Readonly<Record<string, ScannedFoodProgress>>>({});
-  const loggedIds = Object.keys(begun).filter((id) => begun[id]?.answer !== undefined);
+  const [progressById, setProgressById] = useState<Readonly<Record<string, ScannedFoodProgress>>>({});
+  const loggedIds = Object.keys(progressById).filter((id) => progressById[id]?.answer !== undefined);
 
   const tellLogged = (foods: readonly ScannedFoodProgress[], insightMessage: string) => {
     const isWaiting = foods.some(({ answer }) => isSavedOffline(answer));
@@ -54,14 +54,14 @@ export function useLogScanItems({ plan, defaultSlot, mayLog }: ScanFlow) {
     if (!mayLog()) return false;
     const day = today();
     const meal = mealTiming || defaultSlot;
-    const note = ({ localId }: FoodScanItem, food: ScannedFoodProgress) => {
-      if (localId) setBegun((all) => ({ ...all, [localId]: food }));
+    const storeProgress = ({ localId }: FoodScanItem, food: ScannedFoodProgress) => {
+      if (localId) setProgressById((all) => ({ ...all, [localId]: food }));
     };
     const left = items.filter(({ localId = "" }) => !loggedIds.includes(localId));
     const foods = await Promise.all(
       left.map(async (item) => {
         const food = await logScannedFood(item, {
-          madeId: begun[item.localId ?? ""]?.foodId,
+          madeId: progressById[item.localId ?? ""]?.foodId,
           mealTiming: meal,
           createFood,
           findPlanned: (foodId) =>
@@ -69,25 +69,25 @@ export function useLogScanItems({ plan, defaultSlot, mayLog }: ScanFlow) {
           log: (meal, whole) => log({ date: day, ...meal, whole }),
         });
         noteScanned(food.answer);
-        note(item, food);
+        storeProgress(item, food);
         return food;
       }),
     );
 
-    const refused = foods.flatMap(({ failure }, index) =>
+    const failed = foods.flatMap(({ failure }, index) =>
       failure === undefined ? [] : { failure, name: left[index]?.name ?? "" },
     );
-    for (const alike of groupedBy(refused, ({ failure }) => failureText(failure, "")).values())
+    for (const sameFailure of groupedBy(failed, ({ failure }) => failureText(failure, "")).values())
       tellFoodsRefused(
-        alike.map(({ name }) => name),
-        alike[0]?.failure,
+        sameFailure.map(({ name }) => name),
+        sameFailure[0]?.failure,
         true,
       );
     // While waiting for the other foods, the server may have rejected one that counted as saved.
-    const areLost = await Promise.all(foods.map(({ answer }) => wasRefusedSince(answer)));
+    const wereRefusedLater = await Promise.all(foods.map(({ answer }) => wasRefusedSince(answer)));
     for (const [index, item] of left.entries())
-      if (areLost[index]) note(item, { foodId: foods[index]?.foodId });
-    if (refused.length > 0 || areLost.includes(true)) return false;
+      if (wereRefusedLater[index]) storeProgress(item, { foodId: foods[index]?.foodId });
+    if (failed.length > 0 || wereRefusedLater.includes(true)) return false;
     tellLogged(foods, insightMessage);
     return true;
   };

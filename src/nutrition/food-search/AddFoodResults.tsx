@@ -55,13 +55,13 @@ function NeedsConnection() {
   );
 }
 
-interface WayProps {
+interface OptionButtonProps {
   icon: IconName;
   label: string;
   onPress: () => void;
 }
 
-const Way = ({ icon, label, onPress }: WayProps) => (
+const OptionButton = ({ icon, label, onPress }: OptionButtonProps) => (
   <Button variant="outlined" size="small" startIcon={icon} onPress={onPress}>
     {label}
   </Button>
@@ -80,12 +80,18 @@ function NothingFound({
         {query ? t("mobile.addFood.noResults", { query }) : t("mobile.addFood.noFilterResults")}
       </Text>
       <View className="flex-row flex-wrap justify-center gap-8">
-        {query ? null : <Way icon="ph-x" label={t("foodSearch.filters.clear")} onPress={clearFilters} />}
+        {query ? null : (
+          <OptionButton icon="ph-x" label={t("foodSearch.filters.clear")} onPress={clearFilters} />
+        )}
         {onQuickAdd ? (
-          <Way icon="ph-lightning" label={t("mobile.foodLog.tools.quick")} onPress={onQuickAdd} />
+          <OptionButton icon="ph-lightning" label={t("mobile.foodLog.tools.quick")} onPress={onQuickAdd} />
         ) : null}
         {onCreateFood ? (
-          <Way icon="ph-plus" label={t("mobile.foodLog.tools.create")} onPress={() => onCreateFood(query)} />
+          <OptionButton
+            icon="ph-plus"
+            label={t("mobile.foodLog.tools.create")}
+            onPress={() => onCreateFood(query)}
+          />
         ) : null}
       </View>
     </View>
@@ -114,13 +120,13 @@ export function AddFoodResults({
     <OpenFoodFactsResults query={searchText} onOpenFood={onOpenFood} />
   );
 
-  const notYet = () => {
+  const placeholderForNow = () => {
     if (foodSearch.showTypeMore) return <EmptyLine>{t("mobile.addFood.typeMore")}</EmptyLine>;
     // Favourites are stored on the phone, so they need no connection.
     if (!isOnline && !foodSearch.favoritesOnly && foods.length === 0) return <NeedsConnection />;
     return foodSearch.isSearching ? <SkeletonRows /> : null;
   };
-  const waiting = notYet();
+  const placeholder = placeholderForNow();
   const failure = failed ? (
     <LoadFailed
       text={t(isOnline ? "foodSearch.failed" : "mobile.addFood.offlineTitle")}
@@ -128,16 +134,16 @@ export function AddFoodResults({
       retrying={isLoadingMore}
     />
   ) : null;
-  if (waiting || foods.length === 0)
+  if (placeholder || foods.length === 0)
     return (
       <>
         {/* Announced by screen readers, since it replaces the list. */}
         <View collapsable={false} aria-live="polite">
-          {waiting ?? failure ?? (
+          {placeholder ?? failure ?? (
             <NothingFound foodSearch={foodSearch} onCreateFood={onCreateFood} onQuickAdd={onQuickAdd} />
           )}
         </View>
-        {waiting ? null : moreProducts}
+        {placeholder ? null : moreProducts}
       </>
     );
 

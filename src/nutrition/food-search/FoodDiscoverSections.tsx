@@ -15,10 +15,10 @@ import { Text } from "@/ui/Text";
 import { discoverSections } from "./discover-sections";
 import { FoodResultRow, type FoodResultRowProps } from "./FoodResultRow";
 
-const MINE = "mine";
-const MOST_OF_MINE = 30;
+const OWN_FOODS = "mine";
+const MAX_OWN_FOODS = 30;
 const TITLES = new Map<string, TextKey>([
-  [MINE, "mobile.foodLog.history"],
+  [OWN_FOODS, "mobile.foodLog.history"],
   ["popular", "mobile.foodLog.popular"],
   ["cohort", "foodSearch.discover.cohort"],
   ["trending", "foodSearch.discover.trending"],
@@ -67,10 +67,10 @@ export function FoodDiscoverSections({
   const [picked, setPicked] = useState<string | null>(null);
 
   const offered = discoverSections(discover.data);
-  const others = offered.filter(({ sectionKey }) => sectionKey !== MINE && TITLES.has(sectionKey));
-  const theirMine = offered.find(({ sectionKey }) => sectionKey === MINE)?.foods;
-  const mine = mergeFoodLists(favoriteFoods, recentFoods, theirMine).slice(0, MOST_OF_MINE);
-  const sections = mine.length > 0 ? [{ sectionKey: MINE, foods: mine }, ...others] : others;
+  const others = offered.filter(({ sectionKey }) => sectionKey !== OWN_FOODS && TITLES.has(sectionKey));
+  const ownFoodsOnServer = offered.find(({ sectionKey }) => sectionKey === OWN_FOODS)?.foods;
+  const ownFoods = mergeFoodLists(favoriteFoods, recentFoods, ownFoodsOnServer).slice(0, MAX_OWN_FOODS);
+  const sections = ownFoods.length > 0 ? [{ sectionKey: OWN_FOODS, foods: ownFoods }, ...others] : others;
   const shown = sections.find(({ sectionKey }) => sectionKey === picked) ?? sections[0];
   const drawn = useIncrementalRowCount(shown?.foods.length ?? 0, shown?.sectionKey);
 

@@ -64,9 +64,9 @@ export function useShownSlot(slots: readonly SoloSlot[], { isoDate, mealLogs, op
     setChoice({ ...choice, count, ...(slot && { slot, at: now() }) });
   }
 
-  const called = (key: string | null) => slots.find(({ slotKey }) => slotKey === key);
+  const slotByKey = (key: string | null) => slots.find(({ slotKey }) => slotKey === key);
   return {
-    shown: called(openSlot ?? choice.picked) ?? called(choice.slot) ?? slots[0],
+    shown: slotByKey(openSlot ?? choice.picked) ?? slotByKey(choice.slot) ?? slots[0],
     pick: (picked: SoloSlotKey) => setChoice((before) => ({ ...before, picked, at: now() })),
     /** Keeps the slot after an action in it: restarts the hour after which another one is chosen. */
     stay: () => setChoice((before) => ({ ...before, at: now() })),

@@ -36,17 +36,17 @@ export function usePlanFoods({ clientId, plan, failedText }: PlanFoods) {
     });
 
   /** The ids written by incomplete additions, by meal and foods: a retry continues from there. */
-  const begun = useRef(new Map<string, readonly string[]>());
+  const incompleteAdditions = useRef(new Map<string, readonly string[]>());
 
   /** Adds the foods in sequence. After a failure the ones added so far stay, and the error's `undo` removes them. */
   const add = async (meal: MealRow | undefined, foods: readonly PickedFood[]) => {
-    const asked = JSON.stringify([
+    const additionKey = JSON.stringify([
       meal?.localId,
       foods.map(({ id, quantity, unit }) => [id, quantity, unit]),
     ]);
-    const addedIds = [...(begun.current.get(asked) ?? [])];
+    const addedIds = [...(incompleteAdditions.current.get(additionKey) ?? [])];
     const undo = async () => {
-      begun.current.delete(asked);
+      incompleteAdditions.current.delete(additionKey);
       for (const id of addedIds) await removal.mutateAsync(id);
     };
     setError("");
@@ -58,11 +58,11 @@ export function usePlanFoods({ clientId, plan, failedText }: PlanFoods) {
         const id = createdIdOf(await assign(meal, { foodId, quantity, unit, optimisticFood: food }));
         if (id) addedIds.push(id);
       }
-      begun.current.delete(asked);
+      incompleteAdditions.current.delete(additionKey);
     } catch (failure) {
-      begun.current.set(asked, addedIds);
-      const told = new Error(failureText(failure, failedText));
-      throw Object.assign(told, addedIds.length > 0 && { undo });
+      incompleteAdditions.current.set(additionKey, addedIds);
+      const reported = new Error(failureText(failure, failedText));
+      throw Object.assign(reported, addedIds.length > 0 && { undo });
     }
     return addedIds.length > 0 ? undo : undefined;
   };
@@ -87,7 +87,8 @@ export function usePlanFoods({ clientId, plan, failedText }: PlanFoods) {
 
   const remove = async (rowId: string) => {
     if (!rowId || removal.isPending) return;
-    for (const [asked, addedIds] of begun.current) if (addedIds.includes(rowId)) begun.current.delete(asked);
+    for (const [additionKey, addedIds] of incompleteAdditions.current)
+      if (addedIds.includes(rowId)) incompleteAdditions.current.delete(additionKey);
     await tryTo(() => removal.mutateAsync(rowId));
   };
 

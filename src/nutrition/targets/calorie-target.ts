@@ -15,7 +15,7 @@ const bodyOf = (profile: NutritionProfile) => ({
 });
 
 /** The stored macros, which may differ from those calculated for the calories. */
-function heldMacros({ targetProteinG, targetCarbsG, targetFatG }: NutritionProfile) {
+function storedMacros({ targetProteinG, targetCarbsG, targetFatG }: NutritionProfile) {
   const [protein, carbs, fat] = [targetProteinG, targetCarbsG, targetFatG].map(enteredNumber);
   if (protein == null || carbs == null || fat == null) return null;
   return { targetProteinG: roundTo(protein), targetCarbsG: roundTo(carbs), targetFatG: roundTo(fat) };
@@ -46,25 +46,26 @@ export function calorieTarget(profile: NutritionProfile, typed: string | null): 
   const suggested = tdee ? calculateMacroTargets(tdee, goal, weightKg) : null;
   const calculation = tdee && suggested ? { tdee, suggestion: suggested.targetCalories } : null;
 
-  const held = roundTo(numberOrZero(profile.targetCalories));
-  const text = typed ?? String(held || (calculation?.suggestion ?? ""));
+  const storedCalories = roundTo(numberOrZero(profile.targetCalories));
+  const text = typed ?? String(storedCalories || (calculation?.suggestion ?? ""));
   const target = roundTo(numberOrZero(text));
   const isValid = isInBounds("targetCalories", target);
-  const heldWithIt = typed === null && held > 0 ? heldMacros(profile) : null;
-  const macros = heldWithIt ?? (isValid ? calculateMacros(target, weightKg || null) : null);
+  const keptMacros = typed === null && storedCalories > 0 ? storedMacros(profile) : null;
+  const macros = keptMacros ?? (isValid ? calculateMacros(target, weightKg || null) : null);
 
   // The server calculates the suggested target by itself, unless another one is stored.
-  const isSuggested = target === calculation?.suggestion && (held === 0 || held === target);
+  const isSuggested =
+    target === calculation?.suggestion && (storedCalories === 0 || storedCalories === target);
   const targets = typed === null || isSuggested ? null : { targetCalories: target, ...macros };
   // Stored values are sent with their current state (`along`); only missing or outdated ones are changed.
-  const isHeld = (field: keyof typeof body) => String(profile[field] ?? "") === String(body[field]);
+  const isStored = (field: keyof typeof body) => String(profile[field] ?? "") === String(body[field]);
   const fields = Object.keys(body) as (keyof typeof body)[];
   const missing = Object.fromEntries(
-    fields.filter((field) => !isHeld(field)).map((field) => [field, body[field]]),
+    fields.filter((field) => !isStored(field)).map((field) => [field, body[field]]),
   );
   const save = {
     change: { ...missing, ...targets },
-    along: [...fields.filter(isHeld), "mealsPerDay", "snacksPerDay"] as const,
+    along: [...fields.filter(isStored), "mealsPerDay", "snacksPerDay"] as const,
   };
   return { calculation, text, target, isValid, macros, save };
 }

@@ -59,16 +59,16 @@ export function WheelPicker({
   formatValue = String,
 }: WheelPickerProps) {
   // A value that isn't in the range gets a row of its own, and keeps it while others are tried.
-  const [own, setOwn] = useState(value);
-  if (own !== value && value !== undefined && !range.includes(value)) setOwn(value);
-  const values = withNumber(range, own);
+  const [extraValue, setExtraValue] = useState(value);
+  if (extraValue !== value && value !== undefined && !range.includes(value)) setExtraValue(value);
+  const values = withNumber(range, extraValue);
   const rowHeight = useWheelRowHeight();
   const bandTop = Math.floor(VISIBLE_ROWS / 2) * rowHeight;
   const list = useRef<ScrollView>(null);
   /** The row in the band while a person turns the wheel, otherwise null. */
   const [turning, setTurning] = useState<number | null>(null);
   const lastRow = useRef(0);
-  const glides = useRef(false);
+  const animatesNextScroll = useRef(false);
 
   const chosen = Math.max(0, value === undefined ? 0 : values.indexOf(value));
   const shown = turning ?? chosen;
@@ -79,17 +79,19 @@ export function WheelPicker({
     const next = values[row];
     if (next !== undefined) onChange(next);
   };
-  const rest = (row: number) => {
-    glides.current = true;
+  const settle = (row: number) => {
+    animatesNextScroll.current = true;
     setTurning(null);
     if (values[row] !== value) report(row);
   };
 
   // If the user leaves the page while the wheel is still moving, the number in the band is chosen.
-  const stop = useEffectEvent(() => turning !== null && rest(turning));
+  const stop = useEffectEvent(() => turning !== null && settle(turning));
   useEffect(() => onAppEvent(STOP, () => void stop()), []);
-  const tell = useEffectEvent(() => turning !== null && values[turning] !== value && report(turning));
-  useEffect(() => onAppEvent(READ, () => void tell()), []);
+  const reportTurning = useEffectEvent(
+    () => turning !== null && values[turning] !== value && report(turning),
+  );
+  useEffect(() => onAppEvent(READ, () => void reportTurning()), []);
   useEffect(() => () => void stop(), []);
 
   const scroll = useSnapScroll({
@@ -108,15 +110,15 @@ export function WheelPicker({
     onRest: (offset, isInPlace) => {
       const row = rowAt(offset);
       if (isInPlace) list.current?.scrollTo({ y: row * rowHeight, animated: true });
-      rest(row);
+      settle(row);
     },
   });
 
   useLayoutEffect(() => {
     // The wheel isn't moved while the user is turning it.
     if (isTurning) return;
-    list.current?.scrollTo({ y: chosen * rowHeight, animated: glides.current });
-    glides.current = false;
+    list.current?.scrollTo({ y: chosen * rowHeight, animated: animatesNextScroll.current });
+    animatesNextScroll.current = false;
   }, [chosen, isTurning, rowHeight]);
 
   const tap = (row: number) => {

@@ -74,10 +74,10 @@ function EditForm({
 
   const save = () => {
     setIsChecked(true);
-    const refused = FIELDS.find(problemIn);
+    const invalidField = FIELDS.find(problemIn);
     // The field may be out of view, and "Save" would seem to do nothing.
-    if (refused) focusForTyping(inputs.current[refused] ?? null);
-    if (isTaken || refused) return;
+    if (invalidField) focusForTyping(inputs.current[invalidField] ?? null);
+    if (isTaken || invalidField) return;
     const values = Object.fromEntries(FIELDS.map((field) => [field, valueIn(field)]));
     const isNewest = newestWeighing(measurements)?.id === day.id;
     const profileWeight = isNewest ? enteredNumber(values.weight) : null;

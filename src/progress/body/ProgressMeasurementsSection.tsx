@@ -30,16 +30,20 @@ export function ProgressMeasurementsSection({
   const { t, locale } = useI18n();
   const canManage = variant === "client";
   const { opened: edited, open: edit, close: closeEditor } = useDisclosure<MeasurementDay>();
-  const [doomed, setDoomed] = useState<HistoryEntry | null>(null);
-  const { shown } = useRetainedValue(doomed);
+  const [entryToDelete, setEntryToDelete] = useState<HistoryEntry | null>(null);
+  const { shown } = useRetainedValue(entryToDelete);
   const [isHistoryOpen, setIsHistoryOpen] = useState(false);
   const deletion = useDayDeletion();
   const entries = measurementHistory(measurements, locale, t);
 
   const closeHistory = () => setIsHistoryOpen(false);
   const remove = () => {
-    setDoomed(null);
-    if (doomed) deletion.mutate({ ...doomed.row, profileWeight: weightWithout(doomed.row, measurements) });
+    setEntryToDelete(null);
+    if (entryToDelete)
+      deletion.mutate({
+        ...entryToDelete.row,
+        profileWeight: weightWithout(entryToDelete.row, measurements),
+      });
   };
   const list = {
     canManage,
@@ -50,7 +54,7 @@ export function ProgressMeasurementsSection({
     },
     onDelete: (entry: HistoryEntry) => {
       closeHistory();
-      setDoomed(entry);
+      setEntryToDelete(entry);
     },
   };
 
@@ -85,12 +89,12 @@ export function ProgressMeasurementsSection({
       {canManage ? (
         <>
           <ConfirmDialog
-            open={doomed !== null}
+            open={entryToDelete !== null}
             destructive
             title={t("app.progress.deleteMeasurement")}
             body={t("app.progress.deleteMeasurementConfirm", { date: shown?.dateLabel ?? "" })}
             details={shown ? measuredValues(shown.row, locale, t) : ""}
-            onCancel={() => setDoomed(null)}
+            onCancel={() => setEntryToDelete(null)}
             onConfirm={remove}
           />
           <ProgressMeasurementEditDialog

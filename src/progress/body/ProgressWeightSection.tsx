@@ -45,11 +45,11 @@ export function ProgressWeightSection({ variant = "client", ...props }: Progress
   const isCoach = variant !== "client";
   const { opened: edited, open: edit, close: closeEditor } = useDisclosure<MeasurementDay>();
   const {
-    opened: doomed,
+    opened: dayToDelete,
     open: askToDelete,
-    close: leave,
+    close: closeQuestion,
   } = useDisclosure<{ day: MeasurementDay; date: string }>();
-  const { shown } = useRetainedValue(doomed);
+  const { shown } = useRetainedValue(dayToDelete);
   const deletion = useDayDeletion();
   const weighed = measurements.filter(
     ({ date, weight }) => parseWallTime(date) !== null && enteredNumber(weight) !== null,
@@ -71,7 +71,7 @@ export function ProgressWeightSection({ variant = "client", ...props }: Progress
       {isCoach ? null : (
         <>
           <ConfirmDialog
-            open={doomed !== null}
+            open={dayToDelete !== null}
             icon="ph-trash"
             destructive
             title={t("app.progress.deleteMeasurement")}
@@ -80,11 +80,11 @@ export function ProgressWeightSection({ variant = "client", ...props }: Progress
             cancelLabel={t("cancel")}
             confirmLabel={t("delete")}
             busy={deletion.isPending}
-            onCancel={leave}
+            onCancel={closeQuestion}
             onConfirm={() => {
-              if (!doomed) return;
-              const profileWeight = weightWithout(doomed.day, measurements);
-              deletion.mutate({ ...doomed.day, profileWeight }, { onSettled: leave });
+              if (!dayToDelete) return;
+              const profileWeight = weightWithout(dayToDelete.day, measurements);
+              deletion.mutate({ ...dayToDelete.day, profileWeight }, { onSettled: closeQuestion });
             }}
           />
           <ProgressMeasurementEditDialog

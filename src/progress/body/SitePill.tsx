@@ -19,7 +19,7 @@ interface SitePillProps {
 const PILL = "min-h-32 flex-row items-center gap-4 rounded-full px-10";
 const TEXT = "text-13";
 /** Larger letters would lie over the next girth. */
-const MOST_GROWTH = 1.5;
+const MAX_FONT_SCALE = 1.5;
 
 /** One girth beside the figure. */
 export function SitePill({ site: { field, side, top }, value, onPress }: SitePillProps) {
@@ -33,12 +33,12 @@ export function SitePill({ site: { field, side, top }, value, onPress }: SitePil
 
   const content = measured ? (
     <>
-      <Text tone="inherit" maxFontSizeMultiplier={MOST_GROWTH} className={cn(TEXT, "text-on-brand")}>
+      <Text tone="inherit" maxFontSizeMultiplier={MAX_FONT_SCALE} className={cn(TEXT, "text-on-brand")}>
         {label}
       </Text>
       <Text
         tone="inherit"
-        maxFontSizeMultiplier={MOST_GROWTH}
+        maxFontSizeMultiplier={MAX_FONT_SCALE}
         className={cn(TEXT, "font-bold text-on-brand")}
       >
         {measured}
@@ -49,7 +49,7 @@ export function SitePill({ site: { field, side, top }, value, onPress }: SitePil
       {onPress ? <Icon n="ph-plus" s={12} className="text-brand-text" /> : null}
       <Text
         tone="inherit"
-        maxFontSizeMultiplier={MOST_GROWTH}
+        maxFontSizeMultiplier={MAX_FONT_SCALE}
         className={cn(TEXT, onPress ? "text-brand-text" : "text-m-muted")}
       >
         {label}

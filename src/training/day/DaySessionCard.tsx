@@ -27,8 +27,8 @@ export interface DaySessionCardProps {
   footer?: ReactNode;
 }
 
-/** The session's head and buttons, in letters of the usual size. */
-const PLACE = 156;
+/** The height of a session with its buttons, at the usual font size. */
+const SESSION_HEIGHT = 156;
 
 interface WaitingCardProps extends DaySessionCardProps {
   /** Another card may still replace this one. Until that is known, it only fetches its data. */
@@ -52,11 +52,11 @@ export function DaySessionCard({ selectedIso, isWaiting, footer = null, ...props
     // A placeholder, so that the footer doesn't move.
     if (!footer || !(isComing || isFailed)) return null;
     return (
-      <View className="justify-center px-16" style={{ minHeight: PLACE }}>
+      <View className="justify-center px-16" style={{ minHeight: SESSION_HEIGHT }}>
         {isFailed ? (
           <LoadFailed text={t("app.day.loadFailed")} onRetry={retry} retrying={isRetrying} />
         ) : (
-          <Skeleton height={PLACE - 32} />
+          <Skeleton height={SESSION_HEIGHT - 32} />
         )}
       </View>
     );
@@ -74,8 +74,8 @@ export function DaySessionCard({ selectedIso, isWaiting, footer = null, ...props
 
 /** The buttons share the row in proportion to their labels, and wrap on a narrow phone. */
 const BUTTON = "grow rounded-full px-10";
-/** Keeps the line's room until the exercises are known. */
-const STILL_READ = "\u00a0";
+/** Keeps the line's height until the exercises are loaded. */
+const EMPTY_LINE = "\u00a0";
 
 interface SessionProps extends Omit<DaySessionCardProps, "selectedIso" | "footer"> {
   session: NonNullable<ReturnType<typeof useNextSession>["session"]>;
@@ -116,7 +116,7 @@ function Session({ session, fromCoach = false, headerAction, onSwitchProgram }: 
             {name}
           </Text>
           <Text tone="secondary" numberOfLines={1} className="text-13">
-            {subline.filter(Boolean).join(" · ") || STILL_READ}
+            {subline.filter(Boolean).join(" · ") || EMPTY_LINE}
           </Text>
         </View>
         <Icon glyph="ChevronRightOutlined" s={20} mirrorInRtl className="text-m-muted" />

@@ -128,7 +128,7 @@ function NoPlanCard({
       {label}
     </Button>
   );
-  const ownWay = () => {
+  const waysToOwnPlan = () => {
     if (onQuickCreate)
       return button("ph-plus", t("app.library.quick.newWorkout"), () => onQuickCreate("quick"));
     return (
@@ -147,7 +147,7 @@ function NoPlanCard({
       </View>
       {hasCoach
         ? onChatCoach && button("ph-message-square", t("app.day.messageCoach"), onChatCoach)
-        : ownWay()}
+        : waysToOwnPlan()}
     </Card>
   );
 }

@@ -54,13 +54,13 @@ function GenerateForm({
   });
   const [workout, setWorkout] = useState(NOTHING);
   const [step, setStep] = useState(0);
-  const [exchanged, setExchanged] = useState<number | null>(null);
+  const [replacedIndex, setReplacedIndex] = useState<number | null>(null);
   const [isAsking, setIsAsking] = useState(false);
   const { mutateAsync: generate, isPending: busy } = useGenerateWorkout();
   const { exercises } = workout;
 
   // Discards the exercises that were generated for the old wishes.
-  const wish = (changed: Partial<WorkoutWishes>) => {
+  const changeWishes = (changed: Partial<WorkoutWishes>) => {
     setWishes((old) => ({ ...old, ...changed }));
     setWorkout(NOTHING);
   };
@@ -74,10 +74,11 @@ function GenerateForm({
   };
   const edit = (change: (exercises: Exercise[]) => Exercise[]) =>
     setWorkout((old) => ({ ...old, exercises: change(old.exercises), fromCache: false }));
-  const exchange = (exercise: Exercise) => {
-    if (exercise.id) edit((old) => old.map((present, index) => (index === exchanged ? exercise : present)));
+  const replaceExercise = (exercise: Exercise) => {
+    if (exercise.id)
+      edit((old) => old.map((present, index) => (index === replacedIndex ? exercise : present)));
   };
-  const handOver = (replace: boolean) => {
+  const addToWorkout = (replace: boolean) => {
     setIsAsking(false);
     onAdd(exercises, { replace, sets: workout.setsPerExercise });
     onClose();
@@ -87,13 +88,20 @@ function GenerateForm({
     {
       key: "muscles",
       label: t("app.workout.stepMuscles"),
-      content: <MusclesStep wishes={wishes} busy={busy} onChange={wish} onClear={() => wish(NO_WISHES)} />,
+      content: (
+        <MusclesStep
+          wishes={wishes}
+          busy={busy}
+          onChange={changeWishes}
+          onClear={() => changeWishes(NO_WISHES)}
+        />
+      ),
       canAdvance: wishes.bodyParts.length > 0,
     },
     {
       key: "equipment",
       label: t("app.workout.stepEquipment"),
-      content: <EquipmentStep wishes={wishes} busy={busy} onChange={wish} />,
+      content: <EquipmentStep wishes={wishes} busy={busy} onChange={changeWishes} />,
       nextLabel: t(busy ? "app.workout.generating" : "app.workout.generateAction"),
       onNext: pickExercises,
     },
@@ -104,13 +112,13 @@ function GenerateForm({
         <GeneratedExercises
           workout={workout}
           busy={busy}
-          onExchange={setExchanged}
+          onExchange={setReplacedIndex}
           onRemove={(removed) => edit((old) => old.filter((_, index) => index !== removed))}
         />
       ),
       canAdvance: exercises.length > 0,
       nextLabel: t("app.workout.addToWorkout"),
-      onNext: async () => (existingCount > 0 ? setIsAsking(true) : handOver(false)),
+      onNext: async () => (existingCount > 0 ? setIsAsking(true) : addToWorkout(false)),
     },
   ];
 
@@ -121,11 +129,11 @@ function GenerateForm({
         <StepFlow steps={steps} index={step} onIndexChange={setStep} busy={busy} />
       </Sheet>
       <ExercisePickerSheet
-        open={open && exchanged !== null && !busy}
+        open={open && replacedIndex !== null && !busy}
         title={t("plans.changeExercise")}
-        defaultBodyPart={exercises[exchanged ?? -1]?.bodyPart || wishes.bodyParts[0]}
-        onPick={exchange}
-        onClose={() => setExchanged(null)}
+        defaultBodyPart={exercises[replacedIndex ?? -1]?.bodyPart || wishes.bodyParts[0]}
+        onPick={replaceExercise}
+        onClose={() => setReplacedIndex(null)}
       />
       <Dialog
         open={open && isAsking}
@@ -133,10 +141,10 @@ function GenerateForm({
         title={t("app.workout.replaceConfirmTitle")}
         actions={
           <View className="w-full gap-8">
-            <Button variant="contained" color="error" fullWidth onPress={() => handOver(true)}>
+            <Button variant="contained" color="error" fullWidth onPress={() => addToWorkout(true)}>
               {t("app.workout.replaceConfirmReplace")}
             </Button>
-            <Button variant="outlined" fullWidth onPress={() => handOver(false)}>
+            <Button variant="outlined" fullWidth onPress={() => addToWorkout(false)}>
               {t("app.workout.replaceConfirmKeep")}
             </Button>
             <Button variant="text" color="inherit" fullWidth onPress={() => setIsAsking(false)}>

@@ -32,18 +32,18 @@ export interface NewWorkoutSheetProps {
 /** Edits one of a client's own workouts: its days, exercises, sets and rests. */
 export function NewWorkoutSheet({ routineId, ...props }: NewWorkoutSheetProps) {
   // While the sheet closes, `routineId` may be cleared already.
-  const { shown, opening } = useRetainedValue(props.open && (routineId || A_NEW_ONE));
-  const id = shown === A_NEW_ONE ? null : shown;
+  const { shown, opening } = useRetainedValue(props.open && (routineId || NEW_WORKOUT));
+  const id = shown === NEW_WORKOUT ? null : shown;
   return shown && <WorkoutEditor key={`${opening} ${shown}`} routineId={id} {...props} />;
 }
 
-const A_NEW_ONE = "a new workout";
+const NEW_WORKOUT = "a new workout";
 
 /** Saving replaces the whole list, so the form must not start from cached data. */
-const ANEW = { staleTime: 0, refetchOnMount: "always", networkMode: "always" } as const;
+const ALWAYS_REFETCH = { staleTime: 0, refetchOnMount: "always", networkMode: "always" } as const;
 
 function useFreshRoutine(routineId: string | null | undefined) {
-  const reading = useRoutine(routineId, ANEW);
+  const reading = useRoutine(routineId, ALWAYS_REFETCH);
   const [routine, setRoutine] = useState<Routine | null>(null);
   const latest = unwrap(reading.data);
   const isFresh = reading.isFetchedAfterMount && reading.isSuccess && !reading.isFetching;

@@ -54,7 +54,7 @@ function WorkoutTemplates({
   const routines = clientOwnedRoutines(asArray(list.data), viewerId);
   const programs = asArray(useOwnPrograms({ enabled: open }).data);
   const { start, startingId } = useRoutineStart(onOpenWorkout);
-  const { opened: doomed, open: askToDelete, close: closeQuestion } = useDisclosure<Routine>();
+  const { opened: workoutToDelete, open: askToDelete, close: closeQuestion } = useDisclosure<Routine>();
   const { mutate: remove, isPending: isDeleting } = useDeleteRoutine({
     tellFailure: "app.workout.deleteError",
     onSuccess: () => void toast.success(t("app.workout.deletedToast")),
@@ -105,15 +105,17 @@ function WorkoutTemplates({
       </Text>
       <View className="gap-12">{workouts()}</View>
       <ConfirmDialog
-        open={doomed !== null}
+        open={workoutToDelete !== null}
         destructive
         title={t("app.workout.deleteConfirmTitle")}
-        body={t("app.workout.deleteConfirmBody", { workoutName: nameOf(doomed) })}
+        body={t("app.workout.deleteConfirmBody", { workoutName: nameOf(workoutToDelete) })}
         cancelLabel={t("cancel")}
         confirmLabel={t("delete")}
         busy={isDeleting}
         onCancel={closeQuestion}
-        onConfirm={() => doomed?.id && !isDeleting && remove(doomed.id, { onSuccess: closeQuestion })}
+        onConfirm={() =>
+          workoutToDelete?.id && !isDeleting && remove(workoutToDelete.id, { onSuccess: closeQuestion })
+        }
       />
     </>
   );

@@ -31,7 +31,7 @@ export function ExerciseRowList({ rows, letters, onReorder, ...props }: Exercise
   // A string, which stays equal unless the order changes: a change of one row re-renders no other.
   const order = rows.map(({ id }) => id).join("\n");
   const [slots] = useState(() => createRowSlots(order.split("\n")));
-  const [saved, setSaved] = useState(0);
+  const [settledCount, setSettledCount] = useState(0);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: an order that was refused at once never showed in `rows`.
   useEffect(() => {
@@ -40,11 +40,11 @@ export function ExerciseRowList({ rows, letters, onReorder, ...props }: Exercise
     if (draggedId !== null && ids.includes(draggedId)) return;
     slots.draggedId.set(null);
     slots.positions.set(slotsOf(ids));
-  }, [order, saved, slots]);
+  }, [order, settledCount, slots]);
 
   const reorder = async (ids: string[]) => {
     if (ids.join("\n") !== order) await onReorder(ids).catch(() => undefined);
-    setSaved((count) => count + 1);
+    setSettledCount((count) => count + 1);
   };
   const drop = (ids: string[]) => void reorder(droppedOrder(ids, order.split("\n")));
   const move = (id: string, step: -1 | 1) => {

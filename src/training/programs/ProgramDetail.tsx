@@ -29,10 +29,10 @@ import { useDayOrder } from "./use-day-order";
 import { useProgramMenu } from "./use-program-menu";
 import { useProgramTitle } from "./use-program-title";
 
-type HandedOn =
+type DialogPropNames =
   "clientId" | "DaySheet" | "onDayChanged" | "onDeleted" | "switchablePrograms" | "onSwitchProgram";
 
-export interface ProgramDetailProps extends Pick<ProgramDialogsProps, HandedOn> {
+export interface ProgramDetailProps extends Pick<ProgramDialogsProps, DialogPropNames> {
   open: boolean;
   programId: string;
   /** The state of the list that says which program to show: if it couldn't be fetched, the page says so. */

@@ -29,7 +29,7 @@ interface View {
   quick: { isFirst: boolean } | null;
 }
 
-const USUAL: View = { chosenId: null, quick: null };
+const DEFAULT_VIEW: View = { chosenId: null, quick: null };
 
 /** A client's training plan: the program they follow, another of theirs, or a new one. */
 export function TrainingPlanHost({
@@ -46,19 +46,23 @@ export function TrainingPlanHost({
   const followed = useFollowedProgram(asArray(list.data));
   const reading = useQueryStatus({ list });
   const [wasOpen, setWasOpen] = useState(false);
-  const [view, setView] = useState(USUAL);
+  const [view, setView] = useState(DEFAULT_VIEW);
   const { chosenId, quick } = view;
   const beginQuickPlan = (isFirst: boolean) => setView({ chosenId, quick: { isFirst } });
   if (open !== wasOpen) {
     setWasOpen(open);
     if (open)
-      setView(startMode === "quick" && canCreatePrograms ? { ...USUAL, quick: { isFirst: true } } : USUAL);
+      setView(
+        startMode === "quick" && canCreatePrograms
+          ? { ...DEFAULT_VIEW, quick: { isFirst: true } }
+          : DEFAULT_VIEW,
+      );
   }
 
   // Public programs of others are none of the client's own.
   const programs = asArray(list.data).filter((program) => isOwnProgram(program, viewerId));
-  const usual = ownProgramOf(programs, viewerId, followed) ?? programs[0];
-  const programId = chosenId ?? initialProgramId ?? usual?.id ?? null;
+  const defaultProgram = ownProgramOf(programs, viewerId, followed) ?? programs[0];
+  const programId = chosenId ?? initialProgramId ?? defaultProgram?.id ?? null;
 
   // A stale list that is being refetched can't say yet that there is none.
   const hasNone = open && quick === null && programId === null && !reading.isUnknown && !list.isFetching;
@@ -67,10 +71,10 @@ export function TrainingPlanHost({
     toast.info(t("app.workout.templatesCoachedEmpty"));
     onClose();
   });
-  const isInVain = hasNone && !canCreatePrograms;
+  const hasNothingToShow = hasNone && !canCreatePrograms;
   useEffect(() => {
-    if (isInVain) closeWithoutPlan();
-  }, [isInVain]);
+    if (hasNothingToShow) closeWithoutPlan();
+  }, [hasNothingToShow]);
 
   const leaveQuickPlan = () => {
     if (quick?.isFirst || programId === null) onClose();

@@ -50,7 +50,7 @@ export function useDayChanges(programId: string, dayId: string) {
     tellFailure: "mobile.dayEditor.orderFailed",
   });
 
-  const readProgram = () => refresh(client, [queryKeys.program(programId)]);
+  const refetchProgram = () => refresh(client, [queryKeys.program(programId)]);
   const isRunning = useRef(false);
   const [isBusy, setIsBusy] = useState(false);
 
@@ -67,7 +67,7 @@ export function useDayChanges(programId: string, dayId: string) {
     setIsBusy(true);
     try {
       await change();
-      const reading = readProgram();
+      const reading = refetchProgram();
       if (waits) await reading;
       if (done) toast.success(t(done));
       return true;

@@ -39,7 +39,7 @@ const WORKOUTS_BEFORE = 30;
  * After the last set of an exercise the app opens the next one by itself. For this long, a tap on "Next exercise" still
  * means that one.
  */
-const ON_THE_WAY_MS = 1200;
+const AUTO_OPEN_GRACE_MS = 1200;
 
 export interface RunningSessionProps {
   /** False while its page closes. */
@@ -66,31 +66,31 @@ export function RunningSession({
   onFinished,
 }: RunningSessionProps) {
   const { t, locale } = useI18n();
-  const [{ activeIndex, ledThereAt }, setPlace] = useState(() => ({
+  const [{ activeIndex, autoOpenedAt }, setPlace] = useState(() => ({
     activeIndex: exerciseIndexToGoOn(begun.exercises),
-    ledThereAt: Number.NEGATIVE_INFINITY,
+    autoOpenedAt: Number.NEGATIVE_INFINITY,
   }));
   const setActiveIndex = (index: number) =>
-    setPlace({ activeIndex: index, ledThereAt: Number.NEGATIVE_INFINITY });
-  const leafTo = (index: number) => {
-    const isThereAlready = index > activeIndex && performance.now() - ledThereAt < ON_THE_WAY_MS;
-    if (!isThereAlready) setActiveIndex(index);
+    setPlace({ activeIndex: index, autoOpenedAt: Number.NEGATIVE_INFINITY });
+  const goToExercise = (index: number) => {
+    const isOpenAlready = index > activeIndex && performance.now() - autoOpenedAt < AUTO_OPEN_GRACE_MS;
+    if (!isOpenAlready) setActiveIndex(index);
   };
   const [celebration, setCelebration] = useState({ isOpen: false, doneAt: 0 });
   const endCelebration = () => setCelebration((last) => ({ ...last, isOpen: false }));
   const sets = useSessionSets(begun, {
     onExerciseDone: (index) => {
-      const led = { activeIndex: index + 1, ledThereAt: performance.now() };
+      const autoOpened = { activeIndex: index + 1, autoOpenedAt: performance.now() };
       // Not if another exercise has been opened meanwhile.
-      setPlace((last) => (last.activeIndex === index ? led : last));
+      setPlace((last) => (last.activeIndex === index ? autoOpened : last));
     },
     onAllDone: () => setCelebration({ isOpen: true, doneAt: now() }),
   });
   const { trained, setExercises } = sets;
   const { exercises, startedAt } = trained;
   const lastIndex = exercises.length - 1;
-  const lifted = withoutHiddenWeights(exercises);
-  const { volumeKg, loggedSets, plannedSets } = sessionTotals(lifted);
+  const exercisesToSave = withoutHiddenWeights(exercises);
+  const { volumeKg, loggedSets, plannedSets } = sessionTotals(exercisesToSave);
   const recent = useRecentWorkouts(WORKOUTS_BEFORE);
   // A snapshot at the tap on "Finish workout": saving adds this workout to the list, but "last time" must stay the same
   // until the page has closed.
@@ -118,11 +118,11 @@ export function RunningSession({
   });
 
   const unreadable = useRef<TextInput>(null);
-  const [timesUnreadable, setTimesUnreadable] = useState(0);
+  const [focusRequests, setFocusRequests] = useState(0);
   // In an effect, as the exercise with that field has to be rendered first.
   useEffect(() => {
-    if (timesUnreadable > 0) focusForTyping(unreadable.current);
-  }, [timesUnreadable]);
+    if (focusRequests > 0) focusForTyping(unreadable.current);
+  }, [focusRequests]);
 
   const store = useFinishWorkout({ clientId, routine, title, draft });
   const finish = async () => {
@@ -134,15 +134,15 @@ export function RunningSession({
         toast.error(t("app.workoutSession.needSets"));
       return onLeave();
     }
-    const unreadableIndex = unreadableExerciseIndex(lifted);
+    const unreadableIndex = unreadableExerciseIndex(exercisesToSave);
     if (unreadableIndex >= 0) {
       setActiveIndex(unreadableIndex);
-      setTimesUnreadable((times) => times + 1);
+      setFocusRequests((count) => count + 1);
       return;
     }
     setLogsBefore(logs);
     onSaving(true);
-    const outcome = await store({ ...trained, exercises: lifted });
+    const outcome = await store({ ...trained, exercises: exercisesToSave });
     onSaving(false);
     if (!outcome) return setLogsBefore(null);
     restControls.end();
@@ -171,7 +171,7 @@ export function RunningSession({
           <SessionFocusStack
             exercises={exercises}
             activeIndex={activeIndex}
-            onChangeActiveIndex={(index) => leafTo(clamp(index, 0, lastIndex))}
+            onChangeActiveIndex={(index) => goToExercise(clamp(index, 0, lastIndex))}
             previousByExercise={previousByExercise}
             onChangeSet={sets.changeSet}
             onToggleSet={sets.toggleSet}
@@ -192,7 +192,7 @@ export function RunningSession({
         loggedSets={loggedSets}
         plannedSets={plannedSets}
         isSaving={isEnding}
-        onNext={activeIndex < lastIndex ? () => leafTo(activeIndex + 1) : undefined}
+        onNext={activeIndex < lastIndex ? () => goToExercise(activeIndex + 1) : undefined}
         onFinish={finish}
       />
       <ExercisePickerSheet title={t("plans.changeExercise")} {...swap.picker} />

@@ -24,9 +24,9 @@ import { NextWorkoutPoster } from "./NextWorkoutPoster";
 import { TrainingWeekBowls } from "./TrainingWeekBowls";
 import { type TrainingOverview, useTrainingOverview } from "./use-training-overview";
 
-const POSTER_PLACE = 220;
-/** With its title, legend and tabs. */
-const RECOVERY_PLACE = PANEL_HEIGHT + 112;
+const POSTER_HEIGHT = 220;
+/** The figure's panel with its title, legend and tabs. */
+const RECOVERY_HEIGHT = PANEL_HEIGHT + 112;
 
 /** The week's training, what comes next, and how rested the muscles are. */
 export function TrainTabScreen() {
@@ -61,15 +61,15 @@ export function TrainTabScreen() {
             <Card className="rounded-20">
               <NextWorkoutPoster poster={poster} hasFlatBottom {...actions} />
               <View className="p-16">
-                <RecoveryPlace />
+                <RecoverySection />
               </View>
             </Card>
           ) : overview.isFailed ? (
-            <Card className="justify-center px-16" style={{ minHeight: POSTER_PLACE }}>
+            <Card className="justify-center px-16" style={{ minHeight: POSTER_HEIGHT }}>
               {failure}
             </Card>
           ) : (
-            <Skeleton height={POSTER_PLACE} />
+            <Skeleton height={POSTER_HEIGHT} />
           )}
           {overview.personalRecords ? (
             <NewRecordsCard records={overview.personalRecords} hasLifted={overview.hasLifted} />
@@ -91,16 +91,16 @@ export function TrainTabScreen() {
 }
 
 /** How rested the muscles are, with a placeholder of the same height. */
-function RecoveryPlace() {
+function RecoverySection() {
   const { t } = useI18n();
   const { isUnknown, isFailed, isRetrying, retry } = useQueryStatus({ recovery: useMusculature() });
   if (!isUnknown) return <TrainingRecoveryCard embedded />;
   return (
-    <View className="justify-center" style={{ minHeight: RECOVERY_PLACE }}>
+    <View className="justify-center" style={{ minHeight: RECOVERY_HEIGHT }}>
       {isFailed ? (
         <LoadFailed text={t("progress.muscles.loadFailed")} onRetry={retry} retrying={isRetrying} />
       ) : (
-        <Skeleton height={RECOVERY_PLACE} />
+        <Skeleton height={RECOVERY_HEIGHT} />
       )}
     </View>
   );

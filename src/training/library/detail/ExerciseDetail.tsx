@@ -69,7 +69,7 @@ export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDet
     setTab(next);
     page.current?.scrollTo({ y: 0, animated: false });
   };
-  const walk = (next: readonly Exercise[]) => {
+  const showAlternatives = (next: readonly Exercise[]) => {
     setAlternatives(next);
     show("about");
   };
@@ -82,7 +82,7 @@ export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDet
           n="ph-caret-left"
           mirrorInRtl
           accessibilityLabel={t("app.sheet.back")}
-          onPress={alternatives.length > 0 ? () => walk(alternatives.slice(0, -1)) : onClose}
+          onPress={alternatives.length > 0 ? () => showAlternatives(alternatives.slice(0, -1)) : onClose}
         />
         <Text
           numberOfLines={1}
@@ -122,7 +122,7 @@ export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDet
               isFavorite={isFavorite}
               isFavoriteBusy={detail.isFavoriteBusy}
               onToggleFavorite={detail.toggleFavorite}
-              onOpenAlternative={(alternative) => walk([...alternatives, alternative])}
+              onOpenAlternative={(alternative) => showAlternatives([...alternatives, alternative])}
             />
           ) : detail.isHistoryFailed ? (
             <LoadFailed text={t("mobile.exerciseDetail.loadFailed")} onRetry={detail.retryHistory} />

@@ -115,7 +115,7 @@ test("a page that failed is asked for again only by the person", async () => {
 });
 
 test("no row of the library shows while the favourites may still push it away", async () => {
-  // So that `PATIENCE_MS` doesn't end on a busy machine.
+  // So that `BLOCKS_TIMEOUT_MS` doesn't end on a busy machine.
   jest.useFakeTimers();
   pages.mockResolvedValue({ data: [{ id: "squat", name: "Squat" }], total: 1 });
   let answer = (_: { data: FavoriteExercise[] }) => {};

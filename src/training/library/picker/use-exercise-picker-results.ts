@@ -15,15 +15,15 @@ import { useNextPage } from "./use-next-page";
 const SEARCH_DEBOUNCE_MS = 250;
 const FILTER_DEBOUNCE_MS = 200;
 /** How long the library's rows wait for favourites and recent exercises, which would shift them if they came later. */
-const PATIENCE_MS = 1000;
+const BLOCKS_TIMEOUT_MS = 1000;
 
-function useIsPatient(): boolean {
-  const [isPatient, setIsPatient] = useState(true);
+function useIsWithinTimeout(): boolean {
+  const [isWithinTimeout, setIsWithinTimeout] = useState(true);
   useEffect(() => {
-    const timer = setTimeout(() => setIsPatient(false), PATIENCE_MS);
+    const timer = setTimeout(() => setIsWithinTimeout(false), BLOCKS_TIMEOUT_MS);
     return () => clearTimeout(timer);
   }, []);
-  return isPatient;
+  return isWithinTimeout;
 }
 
 interface PickerQuestion {
@@ -59,11 +59,11 @@ export function useExercisePickerResults({
   const sources = useExerciseSources({ ...question, enabled: open, language: locale });
   const library = useLibraryPages({ ...question, enabled: open && !fromSources });
 
-  const isPatient = useIsPatient();
-  const isIncomplete = isBrowsing && isPatient && sources.areBlocksLoading;
+  const isWithinTimeout = useIsWithinTimeout();
+  const isAwaitingBlocks = isBrowsing && isWithinTimeout && sources.areBlocksLoading;
 
   const sections = (): ExercisePickerSection[] => {
-    if (isIncomplete) return [];
+    if (isAwaitingBlocks) return [];
     if (fromSources) return [{ key: "source", exercises: sources.exercises }];
     if (!isBrowsing) return [{ key: "results", exercises: library.exercises }];
     return [
@@ -83,7 +83,7 @@ export function useExercisePickerResults({
 
   const last = places.at(-1);
   const length = last ? last.offset + last.length : 0;
-  const isListed = width > 0 && !isIncomplete;
+  const isListed = width > 0 && !isAwaitingBlocks;
   const nextPage = useNextPage(library, isListed ? { count: items.length, length, height } : null);
 
   const active = fromSources ? sources : library;
