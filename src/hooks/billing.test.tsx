@@ -52,7 +52,7 @@ function money() {
   };
 }
 
-test("money goes back once, however often and with whatever luck somebody tries", async () => {
+test("a bill is refunded only once, despite lost responses, retries and double taps", async () => {
   const run = money();
   const refund = () => run(({ pay }) => pay.mutateAsync({ id: "bill-paid", mode: "refund" }));
   await loseAnswer("/bills/bill-paid");
@@ -63,14 +63,14 @@ test("money goes back once, however often and with whatever luck somebody tries"
   expect(await platform.control.requests({ method: "POST", path: "/bills/bill-paid" })).toHaveLength(1);
 });
 
-test("while bills can't be read, no money moves", async () => {
+test("no payment is sent while bills can't be fetched", async () => {
   const run = money();
   await platform.control.fault({ method: "GET", path: "/bills", status: 500 });
   expect(await run(({ pay }) => pay.mutateAsync({ id: "bill-open", mode: "mark_paid" }))).toBe("failed");
   expect(await platform.control.requests({ method: "POST", path: "/bills/bill-open" })).toEqual([]);
 });
 
-test("an edit leaves alone what has become of the bill meanwhile", async () => {
+test("an edit doesn't undo a payment made meanwhile", async () => {
   const run = money();
   await billing.payBill("bill-open", { mode: "mark_paid" });
   await run(({ update }) => update.mutateAsync({ id: "bill-open", changes: { title: "May" } }));
@@ -79,7 +79,7 @@ test("an edit leaves alone what has become of the bill meanwhile", async () => {
   ]);
 });
 
-test("a client reports the amount that they have read, and no other", async () => {
+test("a client can only report the payment of the amount that they have seen", async () => {
   const run = money();
   const [bill] = (await platform.control.records("bills")).filter(({ id }) => id === "bill-open");
   await authClient.signIn.username({ username: "jonas", password });
@@ -102,7 +102,7 @@ test("a client reports the amount that they have read, and no other", async () =
   expect(await report(90)).toEqual(["done", null, 1]);
 });
 
-test("a bill whose answer gets lost is written once, and so is each file", async () => {
+test("a bill or an import whose response gets lost isn't duplicated", async () => {
   const run = money();
   const may = { ...billBody({ title: "May", amount: 5 }, {}), clientEmail: "jonas@example.com" };
   await loseAnswer("/bills");
@@ -120,7 +120,7 @@ test("a bill whose answer gets lost is written once, and so is each file", async
   expect(await run(({ take }) => take.mutateAsync({ csv: "title,amount\nJuly,5" }))).toBe("done");
 });
 
-test("after a lost answer there are exactly the bills that somebody means", async () => {
+test("retries, corrections and other forms after a lost response create exactly the intended bills", async () => {
   const { wrapper } = withCache();
   const rent = billBody({ title: "Rent", amount: 60, dueDate: "2027-05-01" }, { clientId: "user-jonas" });
   /** A form that stays mounted until its bill is saved. */
@@ -151,7 +151,7 @@ test("after a lost answer there are exactly the bills that somebody means", asyn
   expect(await asked()).toEqual(["60 by 2027-05-03", "60 by 2027-06-01", "60 by 2027-07-02"]);
 });
 
-test("whoever gives up after a lost answer sees in the list that the bill is there", async () => {
+test("after a lost response the bill shows in the list, even without a retry", async () => {
   const { result } = renderHook(() => ({ create: useCreateBill(), list: useBills() }), withCache());
   const titles = () => readBillList(result.current.list.data ?? []).bills.map(({ title }) => title);
   await waitFor(() => expect(titles()).not.toEqual([]));

@@ -20,7 +20,7 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test("only the last text goes out, after the pause", async () => {
+test("only the last text is saved, after the pause", async () => {
   const { type } = later(500);
   type("a");
   await pass(400);
@@ -31,7 +31,7 @@ test("only the last text goes out, after the pause", async () => {
   expect(saved).toEqual(["ab"]);
 });
 
-test("it goes out once when the component goes, or the app; what was dropped doesn't", async () => {
+test("a text is saved once on unmount or when the app is hidden, unless it was dropped", async () => {
   const { type, drop, unmount } = later(null);
   type("left in the background");
   await act(async () => listen.mock.lastCall?.[1]("background"));
@@ -44,7 +44,7 @@ test("it goes out once when the component goes, or the app; what was dropped doe
   expect(saved).toEqual(["left in the background", "left"]);
 });
 
-test("what couldn't be stored goes out again when its component goes, unless something newer was typed", async () => {
+test("a failed save is retried on unmount, unless something newer was typed", async () => {
   const { result, unmount } = renderHook(() => useDelayedSave(500));
   const refuse = (text: string) => async () => {
     saved.push(text);

@@ -25,7 +25,7 @@ function logging() {
   return { log, undos, takenBack };
 }
 
-test("until what was logged last has its own notice, Undo on the one before means it", async () => {
+test("until the latest change has its own notice, Undo on the previous notice undoes it", async () => {
   const { log, undos, takenBack } = logging();
   await log("apple").store();
   const [bread, cheese] = [log("bread"), log("cheese")];
@@ -38,7 +38,7 @@ test("until what was logged last has its own notice, Undo on the one before mean
   expect(takenBack).toEqual(["cheese", "bread"]);
 });
 
-test("what was refused leaves Undo to the one before, and so does what was begun earlier", async () => {
+test("Undo never means a change that was refused, or one that was begun earlier", async () => {
   const { log, undos, takenBack } = logging();
   const slow = log("soup");
   await log("apple").store();

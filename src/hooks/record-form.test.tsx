@@ -22,7 +22,7 @@ function useRecipeForm() {
   return { list, form: useRecordForm(read, EMPTY), update: useUpdateSaRecipe() };
 }
 
-test("what was typed stays, the rest follows the record, and only the changes are sent", async () => {
+test("typed fields stay, the others follow the record, and only the changes are sent", async () => {
   await platform.control.reset();
   await authClient.signIn.username({ username: "alex", password });
   const storedAs = (fields: object) => {
@@ -59,7 +59,7 @@ test("what was typed stays, the rest follows the record, and only the changes ar
   expect(result.current.form.changes).toEqual({});
 });
 
-test("what is changed by the form itself goes out, but was typed by nobody", () => {
+test("fields preset by the form are sent, but don't count as typed", () => {
   const stored = { title: "Stew", status: "cancelled" };
   const { result } = renderHook(() => useRecordForm(stored, stored, { status: "scheduled" }));
   const said = () => [result.current.changes, result.current.isChanged];
@@ -68,7 +68,7 @@ test("what is changed by the form itself goes out, but was typed by nobody", () 
   expect(said()).toEqual([{ title: "Soup", status: "scheduled" }, true]);
 });
 
-test("what a save had carried is back in its form, if it failed after the page was left", async () => {
+test("the input of a save that fails after the page was left returns to the form", async () => {
   const stored = { title: "Stew", description: "Slow", servings: "2" };
   const open = (page: string) => renderHook(() => usePageForm(page, stored, EMPTY)).result;
   const left = renderHook(() => usePageForm("recipe", stored, EMPTY));
@@ -88,7 +88,7 @@ test("what a save had carried is back in its form, if it failed after the page w
   expect(again.current.fields.description).toBe("Better");
 });
 
-test("what a save had shown at once is back in its form too, once it has failed", () => {
+test("so does input that an optimistic update had already shown in the record", () => {
   const stored = { title: "Stew", description: "Slow", servings: "2" };
   const page = renderHook((record: typeof stored) => usePageForm("at once", record, EMPTY), {
     initialProps: stored,
@@ -102,7 +102,7 @@ test("what a save had shown at once is back in its form too, once it has failed"
   expect(again.current).toMatchObject({ changes: { title: "Soup" }, isChanged: true });
 });
 
-test("what a new record had carried in vain doesn't mix with one that was begun since", () => {
+test("the input of a failed new record isn't mixed into one that was begun since", () => {
   const open = () => renderHook(() => usePageForm("report", null, EMPTY));
   const first = open();
   act(() => first.result.current.change({ title: "First", description: "Its picture" }));

@@ -57,7 +57,7 @@ test.each([
   { when: "before they were sent", isOnline: false, mode: "server", waiting: 6 },
   { when: "right after they had arrived", isOnline: true, mode: "server", waiting: 0 },
   { when: "and the data live on the phone", isOnline: false, mode: "local", waiting: 0 },
-])("killed after a few changes $when, the app opens with them from the first moment on", async (one) => {
+])("killed after a few changes $when, the app shows them from the first render on", async (one) => {
   await save({ id: "m1", date: "2026-05-01", weight: 70 }, { id: "m2", date: "2026-05-02", weight: 71 });
   rememberStorageMode(one.mode);
   phone.setOnline(one.isOnline);
@@ -70,21 +70,21 @@ test.each([
   expect(await shownAfterStart()).toEqual(["74,70"]);
 });
 
-test("weighed again on a day that the phone has already, the app opens with the last weight", async () => {
+test("after a second weight on the same day in device-only mode, the app starts with the latest", async () => {
   await save({ id: "m1", date: "2026-05-01", weight: 70 });
   rememberStorageMode("local");
   for (const weight of [72, 73]) await measurementRepository.addMeasurement({ date: "2026-05-01", weight });
   expect(await shownAfterStart()).toEqual(["73"]);
 });
 
-test("with nobody signed in, the entry doesn't wait for the queue", async () => {
+test("signed out, hydration doesn't wait for the queue", async () => {
   writeLocalDataOwner(null);
   const reading = jest.spyOn(outbox, "outboxCount").mockReturnValue(new Promise(() => undefined));
   expect(await persistOptionsFor(phone.client).persister.restoreClient()).toBeUndefined();
   reading.mockRestore();
 });
 
-test("a year of weights that wait holds up no start: no date is read again for each of them", async () => {
+test("a year of queued weights doesn't slow down the start: dates aren't parsed again for each", async () => {
   const weighed = Array.from({ length: 365 }, (_, day) => ({
     date: new Date(Date.UTC(2026, 0, day + 1)).toISOString().slice(0, 10),
     weight: 70,

@@ -60,7 +60,7 @@ async function signIn(username: string): Promise<CurrentUser | null> {
 const OWNER_ON_DISK = "SELECT value FROM storage WHERE key = 'korvane.localDataOwner'";
 const drink = { type: "nutrition.log", body: { foodId: "soup" } } as const;
 
-test("on a full phone the next person finds nothing of the one before, and reads why nothing is kept", async () => {
+test("on a full phone the next account sees no data of the former one, and why nothing can be stored", async () => {
   const before = await signIn("noah");
   await putRecord("dailyLog", "2026-05-01", { waterLiters: 1 });
   await enqueueOutbox(drink);
@@ -82,7 +82,7 @@ test("on a full phone the next person finds nothing of the one before, and reads
   ]);
 });
 
-test("two accounts take turns on one phone, and each finds what is theirs", async () => {
+test("two accounts on one phone see only their own data, which survive the other's sign-in", async () => {
   await signIn("mia");
   const onPhone = { id: "user-mia", role: "client", dataStorageMode: "local" } as const;
   client.setQueryData(queryKeys.me, onPhone);
@@ -116,7 +116,7 @@ test("two accounts take turns on one phone, and each finds what is theirs", asyn
   await clearOutbox();
 });
 
-test("a phone that keeps somebody's data passes at no moment for one that has them from the server", async () => {
+test("a phone in device-only mode is never in server mode during a sign-in, not even for a moment", async () => {
   await signIn("mia");
   const onPhone = { id: "user-mia", role: "client", dataStorageMode: "local" } as const;
   client.setQueryData(queryKeys.me, onPhone);
@@ -135,7 +135,7 @@ test("a phone that keeps somebody's data passes at no moment for one that has th
   expect(modes).toEqual([true]);
 });
 
-test("what waits outlives a session that the server ended, and is still queued once", async () => {
+test("queued writes survive a session that the server has ended", async () => {
   await signIn("mia");
   await enqueueOutbox(drink);
   await platform.control.endSessions("mia");
@@ -147,7 +147,7 @@ test("what waits outlives a session that the server ended, and is still queued o
   await clearOutbox();
 });
 
-test("a reminder of somebody whose session ran out doesn't reach whoever signs in next", async () => {
+test("reminders of an account whose session has expired are cancelled at the next sign-in", async () => {
   await signIn("mia");
   const text = { title: "Drink", body: "A glass of water", data: {} };
   await scheduleDailyReminder({ identifier: "korvane-reminder-1101", ...text, hour: 10, minute: 0 });
@@ -156,7 +156,7 @@ test("a reminder of somebody whose session ran out doesn't reach whoever signs i
   expect(await notifications.getAllScheduledNotificationsAsync()).toEqual([]);
 });
 
-test("an ended session takes its person's notices, pushes and home along, and says so once", async () => {
+test("an ended session clears notices, push token and offline session, and is reported once", async () => {
   const [told, cleared] = [jest.spyOn(notice, "info"), jest.spyOn(notice, "clear")];
   const dropToken = jest.spyOn(notifications, "unregisterForNotificationsAsync");
   await signIn("mia");
@@ -176,7 +176,7 @@ test("an ended session takes its person's notices, pushes and home along, and sa
   expect(told).toHaveBeenCalledTimes(1);
 });
 
-test("whoever reads the user on screen sees the next one, and no change of the former", async () => {
+test("a mounted query for the user shows the next account, without optimistic updates of the former", async () => {
   await signIn("mia");
   const wrapper = ({ children }: { children: ReactNode }) => (
     <QueryClientProvider client={client}>{children}</QueryClientProvider>
@@ -198,7 +198,7 @@ test("whoever reads the user on screen sees the next one, and no change of the f
   unmount();
 });
 
-test("whoever signs out leaves empty pages, which ask for nothing until somebody else has come", async () => {
+test("queries on screen are emptied at a sign-out, and refetched only after the next sign-in", async () => {
   await signIn("mia");
   const wrapper = ({ children }: { children: ReactNode }) => (
     <QueryClientProvider client={client}>{children}</QueryClientProvider>
@@ -221,7 +221,7 @@ test("whoever signs out leaves empty pages, which ask for nothing until somebody
   unmount();
 });
 
-test("a phone that finds another user than the last one is wiped, but for who is here now", async () => {
+test("if another user is signed in than last time, the cache is cleared except for the new user", async () => {
   await signIn("mia");
   client.setQueryData(["plans"], "mia's");
   const sara = { id: "user-sara", role: "coach" } as const;
@@ -232,7 +232,7 @@ test("a phone that finds another user than the last one is wiped, but for who is
   expect(await ensureSessionUserCache(client, sara)).toBe(false);
 });
 
-test("a record from before a move doesn't send the data back to where they were", async () => {
+test("a user record from before a move doesn't restore the old storage mode", async () => {
   const before = { ...(await signIn("jonas")), dataStorageMode: "local" } as const;
   // The move has ended while `before` waited for the mutex.
   client.setQueryData(queryKeys.me, { ...before, dataStorageMode: "server" });
@@ -261,7 +261,7 @@ test("signing out ends the push registration; offline it still takes only second
   expect(getLocalDataOwner()).toBeNull();
 });
 
-test("a saved cache that can't be deleted holds nobody up, and is restored for nobody else", async () => {
+test("a persisted cache that can't be deleted doesn't block a sign-out, and isn't restored for others", async () => {
   await signIn("mia");
   const persister = createQueryIdbPersister();
   const { buster } = getQueryPersistOptions(persister);

@@ -52,7 +52,7 @@ async function openChat(isInView: boolean) {
   };
 }
 
-test("only what is seen is marked as read, once; a failed mark is tried again at the next poll", async () => {
+test("only visible messages are marked as read, once; a failed mark is retried at the next poll", async () => {
   const { path, rerender, poll, marks } = await openChat(false);
   await poll();
   expect(await marks()).toBe(0);
@@ -69,7 +69,7 @@ test("only what is seen is marked as read, once; a failed mark is tried again at
   expect(await marks()).toBe(2);
 });
 
-test("nobody reads of a failed message once its writer has signed out", async () => {
+test("a failed message isn't reported once its writer has signed out", async () => {
   const tell = jest.spyOn(notice, "error").mockReturnValue(undefined);
   const { client, path, result } = await openChat(false);
   await platform.control.fault({ method: "POST", path, status: 503, hold: true });
@@ -82,7 +82,7 @@ test("nobody reads of a failed message once its writer has signed out", async ()
   expect(tell).not.toHaveBeenCalled();
 });
 
-test("neither a poll that brings nothing new nor a letter in the field draws the thread anew", async () => {
+test("neither a poll without news nor typing in the field re-renders the thread", async () => {
   const { result, poll, drawn } = await openChat(false);
   await poll();
   const before = drawn();
@@ -98,7 +98,7 @@ test("neither a poll that brings nothing new nor a letter in the field draws the
   await waitFor(() => expect(result.current.messages.at(-1)?.content).toBe("Something new"));
 });
 
-test("what somebody types to the gym goes with the chat to the owner who becomes their coach, and back", async () => {
+test("the draft for the gym moves along when its chat becomes that of the coach, and back", async () => {
   const gym = asArray(await messages.conversations()).find(({ companyId }) => companyId);
   const { wrapper } = withCache();
   const { rerender } = renderHook(

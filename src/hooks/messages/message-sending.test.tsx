@@ -46,7 +46,7 @@ const inThread = async (content: string) => {
 };
 const fault = (of: Partial<Fault>) => platform.control.fault({ path: `/messages/${id}`, ...of });
 
-test("a message whose answer gets lost is in the thread once, and leaves what was typed since", async () => {
+test("a message whose response gets lost isn't duplicated, and the text typed since stays", async () => {
   client.setQueryData(queryKeys.messagesThread(id), await read());
   await fault({ method: "POST", drop: "answer", times: 1 });
   type("On my way");
@@ -63,7 +63,7 @@ test("a message whose answer gets lost is in the thread once, and leaves what wa
   expect(shown.at(-1)?.content).toBe("On my way");
 });
 
-test("one arrival answers one message: the second of the same text comes back", async () => {
+test("a message in the thread matches only one of two equal ones: the text of the other returns", async () => {
   await fault({ method: "POST", drop: "answer", times: 1 });
   const first = send("ok");
   const second = first.then(async () => {
@@ -73,7 +73,7 @@ test("one arrival answers one message: the second of the same text comes back", 
   expect([await first, await second, await inThread("ok"), field()]).toEqual(["sent", "failed", 1, "ok"]);
 });
 
-test("what a refused message held up comes back in its order, in front of what was typed since", async () => {
+test("after a refusal, the texts of all queued messages return in order, before what was typed since", async () => {
   await fault({ method: "POST", status: 400, body: { message: "No" } });
   const all = [send("one"), send("two"), send("three")];
   type("typed since");
@@ -88,7 +88,7 @@ async function lose() {
   return fault({ method: "GET", drop: "request" });
 }
 
-test("a text that came back though it had arrived is not sent again", async () => {
+test("a returned text whose message had arrived isn't sent again", async () => {
   let cut = await lose();
   expect([await send("Twice?"), field()]).toEqual(["failed", "Twice?"]);
   // It can't be told yet whether the first one has arrived, so nothing is sent.
@@ -106,7 +106,7 @@ test("a text that came back though it had arrived is not sent again", async () =
   expect([field(), underWay()]).toEqual(["typed since", []]);
 });
 
-test("nor is it when the next message takes it along and fails, while a poll finds it in the thread", async () => {
+test("nor is it if the next message contains it and fails, while a poll finds it in the thread", async () => {
   const cut = await lose();
   await send("Twice?");
   await platform.control.clearFaults(cut);
@@ -120,7 +120,7 @@ test("nor is it when the next message takes it along and fails, while a poll fin
   expect([await inThread("Twice?"), await inThread("And more"), field()]).toEqual([1, 1, ""]);
 });
 
-test("a reply from a notification leaves the doubt about a text in the field, and brings its own there", async () => {
+test("a reply from a notification doesn't settle a returned text, and its own text joins the draft", async () => {
   const reply = (content: string) => sendMessage({ conversationId: id, content, senderId: me }, client);
   let cut = await lose();
   await send("Twice?");
@@ -136,7 +136,7 @@ test("a reply from a notification leaves the doubt about a text in the field, an
   expect([field(), underWay()]).toEqual(["typed since", []]);
 });
 
-test("nor is it when the reply that held it up takes it back to another field", async () => {
+test("nor is a returned text sent again if a failed reply moves it to another draft", async () => {
   const cut = await lose();
   await send("Twice?");
   await platform.control.clearFaults(cut);
@@ -148,7 +148,7 @@ test("nor is it when the reply that held it up takes it back to another field", 
   expect([field(), underWay()]).toEqual(["On my way", []]);
 });
 
-test("a message that arrives only once its text is back is not sent again", async () => {
+test("a message that arrives after its text has returned isn't sent again", async () => {
   await fault({ method: "POST", drop: "request", times: 1 });
   expect([await send("Slow"), field()]).toEqual(["failed", "Slow"]);
   const createdAt = new Date().toISOString();
@@ -157,7 +157,7 @@ test("a message that arrives only once its text is back is not sent again", asyn
   expect([await send(field()), await inThread("Slow"), field(), underWay()]).toEqual(["sent", 1, "", []]);
 });
 
-test("where only an old copy tells what the thread held, an older message answers for no new one", async () => {
+test("with only a stale thread to compare, an older equal message doesn't count as the new one", async () => {
   const daysAgo = new Date(Date.now() - 3 * 86_400_000).toISOString();
   client.setQueryData(queryKeys.messagesThread(id), await read(), { updatedAt: 1 });
   const older = { id: "older", conversationId: id, senderId: me, content: "ok", createdAt: daysAgo };
@@ -174,7 +174,7 @@ test("where only an old copy tells what the thread held, an older message answer
   expect([await send("ok"), await inThread("ok"), field()]).toEqual(["sent", 2, ""]);
 });
 
-test("after the app was closed, what had arrived is settled and the rest comes back", async () => {
+test("after a restart, arrived messages are settled and the texts of the others return", async () => {
   await send("arrived");
   const sent = { conversationId: id, reader, createdAt: new Date().toISOString() };
   const knownIds: string[] = [];
@@ -193,7 +193,7 @@ test.each([
   ["has arrived", { drop: "answer" }, "two"],
   ["hasn't arrived", { status: 503 }, "one\ntwo"],
 ] as const)(
-  "a message that fails once its writer has signed out, and %s, is settled when they are back",
+  "a message that fails after its writer has signed out, and %s, is settled at the next sign-in",
   async (_name, end, back) => {
     client.setQueryData(queryKeys.messagesThread(id), await read());
     const deadLine = await fault({ method: "POST", hold: true, ...end });

@@ -55,14 +55,14 @@ async function withPauses<Result>(ms: number, job: () => Promise<Result>): Promi
 
 const leftOnTheWay = () => Paths.cache.list().flatMap((folder) => ("list" in folder ? folder.list() : []));
 
-test("a backup goes and comes back, though it is ten minutes on its way", async () => {
+test("a backup whose upload takes ten minutes succeeds, and can be restored", async () => {
   expect(await withPauses(50_000, () => backUpToServer("secret", yes))).toBe(true);
   expect(leftOnTheWay()).toEqual([]);
   await clearPendingPhotoBlobs();
   expect(await restoreFromServer("secret", yes)).toMatchObject({ photos: COUNT });
 });
 
-test("an upload that stands still for a minute ends, and without room for it the client reads so", async () => {
+test("an upload that stalls for a minute times out, and a full phone is reported as such", async () => {
   const late = withPauses(61_000, () => backUpToServer("secret", yes));
   await expect(late).rejects.toMatchObject({ code: "TIMEOUT" });
   disk.isFull = true;
@@ -74,7 +74,7 @@ test("an upload that stands still for a minute ends, and without room for it the
   expect(leftOnTheWay()).toEqual([]);
 });
 
-test("a file is written and read", async () => {
+test("a large file is exported and imported again", async () => {
   const file = await exportEverything();
   const text = await readLongFile(new File(await downloadExport(file)));
   expect(text === JSON.stringify(file, null, 2)).toBe(true);

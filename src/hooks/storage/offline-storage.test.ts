@@ -36,7 +36,7 @@ test.each([
   [{ name: "abc" }, 6],
 ])("%p takes %s bytes", (value, bytes) => expect(estimateEntryBytes(value)).toBe(bytes));
 
-test("who clears all offline data, without a connection too, stays signed in and keeps favourites", async () => {
+test("clearing all offline data, also while offline, keeps the sign-in and the favourites", async () => {
   phone.setOnline(false);
   const me = { id: phone.owner, role: "client" };
   phone.client.setQueryData(queryKeys.me, me);
@@ -66,7 +66,7 @@ test("who clears all offline data, without a connection too, stays signed in and
   stop();
 });
 
-test("without a connection nothing is cleared while something waits; unsent work never is", async () => {
+test("offline nothing is cleared while writes are queued, and the queue is never cleared", async () => {
   await enqueueOutbox({ type: "body.addMeasurement", body: { weight: 70 } });
   await expect(clearStorageBucket("outbox", phone.client)).rejects.toThrow("Outbox cannot be cleared");
   phone.setOnline(false);
@@ -83,7 +83,7 @@ test("without a connection nothing is cleared while something waits; unsent work
   ]);
 });
 
-test("only what waits to be sent for this account counts as an upload", async () => {
+test("only this account's queued data count as uploads", async () => {
   const uploads = async () => (await getStorageBreakdown()).buckets.outbox;
   await savePendingPhotoBlob("data:image/jpeg;base64,AAAA", { localOnly: true });
   expect(await uploads()).toBe(0);

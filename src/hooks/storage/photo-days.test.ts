@@ -47,7 +47,7 @@ const photosHere = async () =>
     .sort();
 const checkInsHere = async () => (await listRecords("measurement")).length;
 
-test("twice to the server and back, with each answer lost once, photos keep their days, and nothing is there twice", async () => {
+test("photos keep their days and aren't duplicated by two round trips to the server with lost responses", async () => {
   await switchStorageMode("local", client);
   await putRecord("measurement", "old", { id: "old", date: "2024-05-01", weight: 70 });
   for (const angle of ["front", "back"])

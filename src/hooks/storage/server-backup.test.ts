@@ -69,7 +69,7 @@ const long = {
   empty: {},
 };
 
-test("the envelope is what others can open: AES-256-GCM, its tag at the end, a key of 250000 rounds", async () => {
+test("the encrypted format is standard: AES-256-GCM, the tag at the end, a key of 250000 rounds", async () => {
   const { ciphertext, iv, salt, sizeBytes } = await encryptPayload(long, " Öl ");
   const [sealed, nonce, grain] = [ciphertext, iv, salt].map((text) => Buffer.from(text, "base64"));
   if (!sealed || !nonce || !grain) throw new Error("Nothing sealed");
@@ -82,7 +82,7 @@ test("the envelope is what others can open: AES-256-GCM, its tag at the end, a k
   expect(plain.length).toBe(sizeBytes);
 });
 
-test("a sealed value opens with its passphrase alone, to the letter, and not once it was changed", async () => {
+test("a value is decrypted only with its exact passphrase, and not after it was tampered with", async () => {
   const value = { version: 1, collections: { dailyLog: [null, { a: [1] }], program: [] }, photos: ["x"] };
   const sealed = await encryptPayload(value, "Café");
   expect(await decryptPayload(sealed, "Café")).toEqual(value);
@@ -110,7 +110,7 @@ test("a backup fills an empty phone; a wrong passphrase changes nothing", async 
   expect(no).not.toHaveBeenCalled();
 });
 
-test("programs that an empty phone has copied from the server are no other entries", async () => {
+test("copies of server programs don't count as data that a restore would replace", async () => {
   forgetPulledServerPrograms("user-mia");
   await pullServerProgramsOnce("user-mia");
   await drunk(1);
@@ -122,7 +122,7 @@ test("programs that an empty phone has copied from the server are no other entri
   expect(no).not.toHaveBeenCalled();
 });
 
-test("a phone that doesn't know the backup on the server asks before it replaces it, or leaves it alone", async () => {
+test("a phone that doesn't know the backup on the server asks before replacing it", async () => {
   const stored = async () =>
     ((await platform.control.records("backups")) as unknown as BackupEnvelope[])[0]?.salt;
   await drunk(1.5);
@@ -140,7 +140,7 @@ test("a phone that doesn't know the backup on the server asks before it replaces
   ]);
 });
 
-test("a phone that has given its data away knows no backup any more", async () => {
+test("a phone asks before replacing any backup once its data have moved to the server", async () => {
   await drunk(1);
   await backUpToServer("secret", no);
   await switchDeviceDataToServer();
@@ -149,7 +149,7 @@ test("a phone that has given its data away knows no backup any more", async () =
   expect(await backUpToServer("secret", no)).toBe(false);
 });
 
-test("what is drunk after a backup is asked about, too", async () => {
+test("a restore asks before replacing what was logged since the backup", async () => {
   await drunk(1);
   await backUpToServer("secret", no);
   await logNutrition({ type: "WATER_ADDED", payload: { date: DAY, count: 1 } });
@@ -160,7 +160,7 @@ test("what is drunk after a backup is asked about, too", async () => {
   ]);
 });
 
-test("a device without room doesn't call the backup a bad one", async () => {
+test("on a full phone, the error of an import doesn't blame the backup", async () => {
   jest.spyOn(records, "putRecords").mockRejectedValueOnce(new Error("database or disk is full"));
   const file = {
     version: 1,
@@ -170,7 +170,7 @@ test("a device without room doesn't call the backup a bad one", async () => {
   await expect(importAsked(file, yes)).rejects.toThrow(/^Not everything could be stored/);
 });
 
-test("a backup whose answer got lost is known all the same", async () => {
+test("a backup whose response got lost is replaced without asking", async () => {
   await drunk(1);
   await platform.control.fault({ method: "POST", path: "/backup", times: 1, drop: "answer" });
   await expect(backUpToServer("secret", no)).rejects.toThrow();
@@ -205,7 +205,7 @@ test.each([
   ["the day with other entries", fileOf([{ logDate: DAY }]), { count: 1, isForeign: false }],
   ["another's backup", { ...fileOf([LUNCH]), ownerId: "user-noah" }, { count: 0, isForeign: true }],
   ["another's older one", fileOf([{ logDate: DAY, clientId: "user-noah" }]), { count: 1, isForeign: true }],
-])("an import of %s asks what it has to, and a no changes nothing", async (_name, file, question) => {
+])("an import of %s asks only if needed, and changes nothing if refused", async (_name, file, question) => {
   await putRecord("dailyLog", DAY, LUNCH);
   await putRecord("health", `day:${DAY}`, { date: DAY, steps: 2 });
   const counts = await importAsked(file, no);
@@ -213,7 +213,7 @@ test.each([
   if (question) expect(await listRecords("dailyLog")).toEqual([LUNCH]);
 });
 
-test("a backup made a moment ago goes in without a question, and adds no photo again", async () => {
+test("importing a backup made just before asks nothing, and duplicates no photos", async () => {
   await drunk(1);
   await savePendingPhotoBlob("data:image/jpeg;base64,aGk=", { angle: "front", localOnly: true });
   await savePendingPhotoBlob("data:image/jpeg;base64,aGk=", { angle: "back", localOnly: true });

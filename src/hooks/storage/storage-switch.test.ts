@@ -55,7 +55,7 @@ beforeEach(async () => {
   rememberStorageMode("server");
 });
 
-test("a workout whose answer got lost just before another device took the data over is there once in the end", async () => {
+test("a workout whose response got lost before another device took the data over isn't duplicated", async () => {
   connectOutbox(withCache().client);
   const follow = async () => followStorageMode(unwrap(await readServerUser(() => users.me())));
   await follow();
@@ -80,7 +80,7 @@ test("a workout whose answer got lost just before another device took the data o
   expect([isLocalStorageMode(), await outboxCount(), await workouts()]).toEqual([false, 0, 1]);
 });
 
-test("what is logged while a move to the device is broken off stands there after its end", async () => {
+test("a meal logged while a move to the phone is interrupted is there after the move", async () => {
   const date = toIsoDate(new Date());
   const meals = async () => (await getDailyLog({ date })).data.mealLogs?.map(({ notes }) => notes) ?? [];
 
@@ -98,14 +98,14 @@ test("what is logged while a move to the device is broken off stands there after
   expect(await outboxCount()).toBe(0);
 });
 
-test("Progress has its weights while a move to the device is broken off", async () => {
+test("Progress shows the weights while a move to the phone is interrupted", async () => {
   const put = jest.spyOn(records, "putRecords").mockRejectedValueOnce(new Error("Closed"));
   await expect(switchServerDataToDevice()).rejects.toThrow("Closed");
   put.mockRestore();
   expect((await loadDeviceProgress()).measurements).not.toEqual([]);
 });
 
-test("photos that a broken-off move has brought show as this phone's own, so that they can be deleted here", async () => {
+test("photos already downloaded by an interrupted move show as this phone's own, and can be deleted", async () => {
   await clearPendingPhotoBlobs();
   const { client, wrapper } = withCache();
   const { result } = renderHook(() => usePendingProgressPhotos(), { wrapper });
@@ -121,7 +121,7 @@ test("photos that a broken-off move has brought show as this phone's own, so tha
 });
 
 test.each(["local", "server"] as const)(
-  "a move (%s) that waits while somebody else signs in leaves their data alone, and they hear nothing of it",
+  "a queued move (%s) is aborted silently if another account signs in, whose data stay where they are",
   async (mode) => {
     const told = jest.fn();
     setNoticePresenter({ success: told, error: told, warning: told });
@@ -155,7 +155,7 @@ test.each(["local", "server"] as const)(
 
 test.each([
   ["the newest", null],
-  ["the one that somebody has switched to", "local-program-1"],
+  ["the one that the client has switched to", "local-program-1"],
 ])("Train goes on with %s after a move to the server", async (_, chosen) => {
   await switchServerDataToDevice();
   // Otherwise their upload would continue after the test.
@@ -183,7 +183,7 @@ test.each([
   expect((await trained(programs.list({ limit: 200 }))).title).toBe(chosen ? "Made as 2" : "Made as 3");
 });
 
-test("data that come beside the answer's record reach the phone too", async () => {
+test("a payload beside the field `data` of the response is imported, too", async () => {
   const payload = {
     version: 1,
     exportedAt: "2026-05-02T08:00:00.000Z",
@@ -195,7 +195,7 @@ test("data that come beside the answer's record reach the phone too", async () =
   expect((await listMeasurements()).data).toMatchObject([{ id: "m1", weight: 70 }]);
 });
 
-test("signed in again after the move has been broken off, a client sees the days loading until they are here", async () => {
+test("after a new sign-in during an interrupted move, days show as loading until they are imported", async () => {
   await platform.control.fault({ method: "PATCH", path: "/users/me/storage-mode", drop: "answer" });
   await expect(switchServerDataToDevice()).rejects.toThrow();
   await followStorageMode(unwrap(await users.me()));
@@ -210,7 +210,7 @@ test("signed in again after the move has been broken off, a client sees the days
   await waitFor(() => expect(meals()).toHaveLength(1));
 });
 
-test("a supplement that waits while the data are on their way to the phone arrives, and they come", async () => {
+test("a queue pass and a resumed move to the phone don't deadlock", async () => {
   await platform.control.fault({ method: "PATCH", path: "/users/me/storage-mode", drop: "answer" });
   await expect(switchServerDataToDevice()).rejects.toThrow();
   await platform.control.clearFaults();
@@ -236,11 +236,11 @@ const breakOff = async () => {
   await platform.control.clearFaults();
 };
 
-describe("while only the photos of a move to the server have still to follow", () => {
+describe("while a move to the server is interrupted before its photos", () => {
   beforeEach(() => switchServerDataToDevice());
   const signedIn = async () => unwrap(await readServerUser(() => users.me()));
 
-  test("whoever signs in anew has their days, and what they have changed in a workout during the move", async () => {
+  test("after a new sign-in the mode is the server's, and an edit made during the move isn't lost", async () => {
     const { data: workout } = await device.createRoutine({ name: "Cellar" });
     const send = users.storageMode;
     jest.spyOn(users, "storageMode").mockImplementationOnce(async (...move) => {
@@ -259,7 +259,7 @@ describe("while only the photos of a move to the server have still to follow", (
     expect([names.includes("Cellar"), names.includes("Attic")]).toEqual([false, true]);
   });
 
-  test("a workout that was made here opens, and what changes in it follows", async () => {
+  test("a workout created here can be opened, and its edits are uploaded", async () => {
     const { data: workout } = await device.createRoutine({ name: "Cellar" });
     await breakOff();
     expect(unwrap(await programRepository.getRoutine(workout.id))).toMatchObject({ name: "Cellar" });
@@ -271,7 +271,7 @@ describe("while only the photos of a move to the server have still to follow", (
     expect([names.includes("Cellar"), names.includes("Attic")]).toEqual([false, true]);
   });
 
-  test("their owner is asked about them if the server refuses the rest", async () => {
+  test("the owner is asked about the photos if the server refuses the rest", async () => {
     await breakOff();
     await platform.control.fault({ method: "PATCH", path: "/users/me/storage-mode", status: 403 });
     await expect(switchDeviceDataToServer()).rejects.toThrow();
@@ -283,7 +283,7 @@ describe("while only the photos of a move to the server have still to follow", (
   });
 });
 
-test("what was changed in a day during its move to the server is sent as soon as that has ended, and makes no second one", async () => {
+test("edits of a day made during its move to the server are pushed right after it, without a duplicate", async () => {
   const { client } = withCache();
   const { id = "" } = unwrap(await programs.create({ title: "Cellar" })) ?? {};
   const { id: day = "" } = unwrap(await programs.addRoutine(id, { name: "Push" })) ?? {};
@@ -310,7 +310,7 @@ test("what was changed in a day during its move to the server is sent as soon as
   expect(days).toHaveLength(1);
 });
 
-test("programs are shared at once, though a move to the server has still to end", async () => {
+test("programs can be shared while a move to the server is interrupted", async () => {
   const { id: cellar = "" } = unwrap(await programs.create({ title: "Cellar" })) ?? {};
   await switchServerDataToDevice();
   const { id: attic = "" } = unwrap(await programRepository.createProgram({ title: "Attic" })) ?? {};
@@ -322,7 +322,7 @@ test("programs are shared at once, though a move to the server has still to end"
   expect(visibilities).toEqual(["public", "public", "public"]);
 });
 
-test("what is added to a day of the server in one try of a move, before the next and in that one is all there, once", async () => {
+test("exercises added to a day during and between two tries of a move all arrive once", async () => {
   const { id = "" } = unwrap(await programs.create({ title: "Cellar" })) ?? {};
   const { id: day = "" } = unwrap(await programs.addRoutine(id, { name: "Push" })) ?? {};
   await switchServerDataToDevice();
@@ -344,7 +344,7 @@ test("what is added to a day of the server in one try of a move, before the next
   expect(days).toMatchObject([{ name: "Push", exercises: added }]);
 });
 
-test("what waits on a second device stays on it once another has taken the data over, and joins them later", async () => {
+test("writes queued on a device stay there if another takes the data over, and are merged later", async () => {
   const { client } = withCache();
   connectOutbox(client);
   client.setQueryData(queryKeys.me, await users.me());

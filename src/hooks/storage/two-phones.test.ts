@@ -195,7 +195,7 @@ async function movedFromNewPhone(): Promise<() => Promise<void>> {
   return takeUpOld;
 }
 
-test("an old phone that moves its data, too, adds its last glass and nothing else, though it is closed on the way", async () => {
+test("a move from an old phone adds only its last glass, even if it is interrupted again and again", async () => {
   await newProgram("Cellar");
   // Two programs with the same name were made on purpose.
   await newProgram("Attic");
@@ -262,7 +262,7 @@ async function movedMeanwhile(): Promise<() => Promise<void>> {
 }
 
 test.each(["on a new phone", "in the browser"])(
-  "a move that has broken off undoes nothing of what was done %s since",
+  "resuming an interrupted move undoes nothing that was changed %s since",
   async (where) => {
     const { data: weighed } = await device.addMeasurement({ date: DAY, weight: 60 });
     await device.upsertDailyLog({ date: DAY, moodScore: 2 });
@@ -280,7 +280,7 @@ test.each(["on a new phone", "in the browser"])(
   },
 );
 
-test("an old phone's move deletes nothing, though another phone takes the data out between two tries", async () => {
+test("an old phone's move deletes nothing, even if another phone takes the data between two tries", async () => {
   let takeUpOld = await movedMeanwhile();
   await body.addMeasurement({ date: DAY, weight: 65 });
   const all = await onServer();
@@ -296,7 +296,7 @@ test("an old phone's move deletes nothing, though another phone takes the data o
   expect(await onServer()).toEqual(all);
 });
 
-test("a move undoes nothing that was corrected on the server while it was sending its programs", async () => {
+test("a move undoes no correction made on the server while it was uploading its programs", async () => {
   const { data: weighed } = await device.addMeasurement({ date: DAY, weight: 60 });
   await device.upsertDailyLog({ date: DAY, moodScore: 2 });
   await newProgram("Cellar");
@@ -311,7 +311,7 @@ test("a move undoes nothing that was corrected on the server while it was sendin
   expect(unwrap(await dailyLogs.get({ date: DAY }))?.lifestyleMetrics?.moodScore).toBe(4);
 });
 
-test("a move whose program is refused leaves the account where another phone has just taken it", async () => {
+test("after a refused program, the account stays on the server if another phone has just moved it there", async () => {
   await newProgram("Cellar");
   const payload = await exportLocalData(null, { forMove: true });
   meanwhile = () => users.storageMode({ mode: "server", payload });
@@ -320,7 +320,7 @@ test("a move whose program is refused leaves the account where another phone has
   expect([readStorageMove(), unwrap(await users.me())?.dataStorageMode]).toEqual([null, "server"]);
 });
 
-test("refused on the server, an old phone's move leaves the account there", async () => {
+test("after a refused move from an old phone, an account that is on the server stays there", async () => {
   const takeUpOld = await movedMeanwhile();
   await takeUpOld();
   await platform.control.fault({ path: "/users/me/storage-mode", times: 1, status: 400, body: {} });
@@ -332,7 +332,7 @@ test.each([
   ["on the server", "Server", 71],
   ["on the old phone", "Phone", 72],
 ])(
-  "edited in both places, a program, its day and a weight stay as edited last: %s",
+  "of a program, a day and a weight edited in both places, the last edit wins: %s",
   async (where, name, weight) => {
     const [program] = await listRecords<{ id: string }>("program");
     const day = (await listRecords<{ id: string; programId?: string }>("routine")).find(
@@ -380,7 +380,7 @@ async function layAside(): Promise<() => Promise<void>> {
   };
 }
 
-test("two phones send the same photos by turns, and each is there once, though every answer gets lost", async () => {
+test("two phones uploading the same photos in turns create no duplicates, even if all responses get lost", async () => {
   await clearPendingPhotoBlobs();
   const pictures = ["AAAA", "BBBB", "CCCC", "DDDD", "EEEE"];
   // Two of the same day and angle, a day with two check-ins, and days without any.
@@ -428,7 +428,7 @@ test("two phones send the same photos by turns, and each is there once, though e
   expect(there.filter((picture) => pictures.includes(picture)).sort()).toEqual(pictures);
 });
 
-test("what a backup has replaced on the old phone counts as newer than what the server has", async () => {
+test("records restored from a backup on the old phone count as newer than the server's", async () => {
   await device.upsertDailyLog({ date: DAY, moodScore: 2 });
   const { data: weighed } = await device.addMeasurement({ date: DAY, weight: 60 });
   const backup = JSON.parse(JSON.stringify(await exportLocalData({ photos: false })));
@@ -442,7 +442,7 @@ test("what a backup has replaced on the old phone counts as newer than what the 
   expect((await checkIns()).find(({ id }) => id === weighed.id)).toMatchObject({ weight: 60 });
 });
 
-test("a picture that the server has and doesn't give holds no move up", async () => {
+test("a picture that can't be downloaded from the server doesn't block a move", async () => {
   const photo = { angle: "front", createdAt: new Date(2020, 0, 2, 12).toISOString(), localOnly: true };
   await savePendingPhotoBlob("data:image/jpeg;base64,AAAA", photo);
   const takeUpOld = await movedFromNewPhone();
@@ -452,7 +452,7 @@ test("a picture that the server has and doesn't give holds no move up", async ()
   expect((await checkIns()).find(({ date }) => date === DAY)?.photos).toHaveLength(2);
 });
 
-test("what was edited on a phone whose clock is an hour slow stands, also between two tries of a move", async () => {
+test("edits on a phone whose clock is an hour slow aren't lost, also between two tries of a move", async () => {
   const [weighed] = await listRecords<{ id: string }>("measurement");
   const id = weighed?.id ?? "";
   await toServer();
@@ -482,7 +482,7 @@ test("what was edited on a phone whose clock is an hour slow stands, also betwee
 });
 
 test.each(["on a new phone", "in the browser"])(
-  "a program that was edited %s after a move had broken off is there once, as edited",
+  "a program edited %s after an interrupted move keeps the edits, and isn't duplicated",
   async (where) => {
     await newProgram("Cellar");
     const before = await onServer();
@@ -503,7 +503,7 @@ test.each(["on a new phone", "in the browser"])(
   },
 );
 
-test("a server that won't show its check-ins keeps no move open, and a photo comes to that of its day later", async () => {
+test("a move ends although the server refuses to list check-ins, and a photo joins its day's later", async () => {
   await device.addMeasurement({ date: DAY, weight: 60 });
   await savePendingPhotoBlob("data:image/jpeg;base64,AAAA", PHOTO);
   await platform.control.fault({ method: "GET", path: "/measurements", status: 403 });
@@ -518,7 +518,7 @@ test("a server that won't show its check-ins keeps no move open, and a photo com
   expect([await listPendingProgressPhotos(), await outboxCount()]).toEqual([[], 0]);
 });
 
-test("who takes the data back while photos are still on their way doesn't wait for the last one, and has each once", async () => {
+test("moving the data back while photos are uploading doesn't wait for all of them, or duplicate any", async () => {
   for (const picture of ["AAAA", "BBBB", "CCCC", "DDDD", "EEEE"])
     await savePendingPhotoBlob(`data:image/jpeg;base64,${picture}`, { angle: "back", localOnly: true });
   const photos = async () => (await listPendingProgressPhotos()).length;
@@ -539,7 +539,7 @@ test("who takes the data back while photos are still on their way doesn't wait f
 test.each([
   ["", () => undefined],
   [
-    ", also where another part of the app hears of it first",
+    ", even if another part of the app learns of it first",
     (me: jest.SpyInstance) =>
       me.mockImplementationOnce(async (options) => {
         await follow();
@@ -547,11 +547,11 @@ test.each([
       }),
   ],
   [
-    ", also where the line breaks right after a photo",
+    ", even if the connection breaks right after a photo",
     (me: jest.SpyInstance) => me.mockRejectedValueOnce(new TypeError("Network request failed")),
   ],
 ])(
-  "a new phone that takes the data over while the old one still sends its photos costs none of them%s",
+  "no photo is lost if a new phone takes the data over while the old one is uploading them%s",
   async (_, comesBetween) => {
     for (const picture of ["AAAA", "BBBB", "CCCC"])
       await savePendingPhotoBlob(`data:image/jpeg;base64,${picture}`, PHOTO);
