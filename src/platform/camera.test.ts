@@ -9,7 +9,7 @@ const read = jest.mocked(Camera.getCameraPermissionsAsync);
 const ask = jest.mocked(Camera.requestCameraPermissionsAsync);
 const REFUSED = { granted: false, canAskAgain: true } as never;
 
-test("whoever refuses is asked once at each opening; more questions are for the button", async () => {
+test("after a refusal, the permission is requested once at each opening, and again by the button", async () => {
   read.mockResolvedValue(REFUSED);
   ask.mockResolvedValue(REFUSED);
   const { result, rerender } = renderHook(({ isOpen }: { isOpen: boolean }) => useCameraPermission(isOpen), {

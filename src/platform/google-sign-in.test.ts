@@ -1,5 +1,5 @@
 import { forgetGoogleAccount } from "./google-sign-in";
 
-test("the account is forgotten also when nobody has signed in since the app started", async () => {
+test("the account can be forgotten without a sign-in in this run of the app", async () => {
   await expect(forgetGoogleAccount()).resolves.toBeUndefined();
 });

@@ -1,7 +1,7 @@
 /** @jest-environment jsdom */
 import { blockTyping, setInert } from "./inert.web";
 
-test("fields that are being saved hear no keys, but the one that leads back is heard behind them", () => {
+test("locked fields get no keys, but Escape still reaches the window", () => {
   const form = document.body.appendChild(document.createElement("form"));
   const field = form.appendChild(document.createElement("input"));
   const heard: string[] = [];
@@ -18,7 +18,7 @@ test("fields that are being saved hear no keys, but the one that leads back is h
   expect(heard).toEqual(["Escape", "7"]);
 });
 
-test("what something lies over is out of reach until that has closed, and a tap there ends no typing", () => {
+test("covered content is inert until it is uncovered, and a tap on it doesn't take the focus", () => {
   const ground = document.body.appendChild(document.createElement("div"));
   const page = ground.appendChild(document.createElement("div"));
   const tap = () => ground.dispatchEvent(new MouseEvent("mousedown", { cancelable: true }));

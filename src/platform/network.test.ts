@@ -5,7 +5,7 @@ import { subscribeToVisibility } from "./visibility";
 
 const report = jest.mocked(NetInfo.addEventListener).mock.calls[0]?.[0] as (state: object) => void;
 
-it("tells of changes only, and counts as online until it is plainly not", async () => {
+it("reports only changes, and counts as online until the device reports otherwise", async () => {
   const heard: boolean[] = [];
   const unsubscribe = subscribeToNetwork((online) => heard.push(online));
   expect(currentlyOnline()).toBe(true);
@@ -20,7 +20,7 @@ it("tells of changes only, and counts as online until it is plainly not", async 
   expect(heard).toEqual([false, true]);
 });
 
-it("every state but active is hidden", () => {
+it("the app counts as hidden in every state but 'active'", () => {
   const listen = jest.spyOn(AppState, "addEventListener");
   const heard: string[] = [];
   subscribeToVisibility((visibility) => heard.push(visibility));

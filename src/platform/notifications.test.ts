@@ -8,7 +8,7 @@ const response = (actionIdentifier: string, trigger: object | null, more = {}) =
   ...more,
 });
 
-it("reads taps of pushed and of local notifications alike", () => {
+it("reports taps on pushed and on local notifications", () => {
   const heard = jest.fn();
   const unsubscribe = onNotificationTap(heard);
   happen("response", response(DEFAULT_ACTION_IDENTIFIER, null));
@@ -24,7 +24,7 @@ it("reads taps of pushed and of local notifications alike", () => {
   ]);
 });
 
-it("gives the device's token as soon as the push service can be reached, also after it couldn't", async () => {
+it("returns the device's token once the push service is reachable, even after a failure", async () => {
   pushService.isReached = false;
   await expect(devicePushToken()).rejects.toThrow("SERVICE_NOT_AVAILABLE");
   pushService.isReached = true;

@@ -15,7 +15,7 @@ const answer = (more: object) =>
   ({ canceled: false, assets: [{ uri: "file:///a", width: 4, height: 3, type: "image", ...more }] }) as never;
 const CANCELLED = { canceled: true, assets: null } as const;
 
-test("a picture comes with a name and its content type, whatever the phone says of it", async () => {
+test("a picture has a name and a content type, even if the phone gives none", async () => {
   library.mockResolvedValueOnce(answer({ fileName: null }));
   expect(await pickImageFromLibrary()).toEqual({
     uri: "file:///a",
@@ -29,7 +29,7 @@ test("a picture comes with a name and its content type, whatever the phone says 
   expect(await takePhotoWithCamera()).toMatchObject({ fileName: "a.png", type: "image/png" });
 });
 
-test("nothing chosen and a camera that isn't allowed give none; a file that is no picture fails", async () => {
+test("returns null if the user cancels or the camera isn't allowed, and rejects for a file that isn't a picture", async () => {
   library.mockResolvedValueOnce(CANCELLED);
   expect(await pickImageFromLibrary()).toBeNull();
   camera.mockClear();

@@ -4,7 +4,7 @@ import { isRestartBlocked } from "./restart-block";
 
 jest.mock("expo-web-browser", () => ({ openBrowserAsync: jest.fn(async () => ({ type: "opened" })) }));
 
-it("counts as in use until a moment after the return from a page that the app has opened", () => {
+it("blocks a restart until a second after the return from a page that the app has opened", () => {
   jest.useFakeTimers();
   const listen = jest.spyOn(AppState, "addEventListener");
   openInAppBrowser("https://korvane.example/terms");

@@ -7,7 +7,7 @@ jest.mock("expo", () => ({ requireOptionalNativeModule: () => ({ restartProcess:
 jest.mock("expo-updates", () => ({ reloadAsync: jest.fn() }));
 jest.useFakeTimers();
 
-test("restarts after what still had to be written, whatever became of it", async () => {
+test("restarts after the registered jobs, even if one fails", async () => {
   const done: string[] = [];
   mockRestart.mockImplementation(() => done.push("restart") > 0);
   const jobs = [
@@ -25,7 +25,7 @@ test("restarts after what still had to be written, whatever became of it", async
   for (const remove of jobs) remove();
 });
 
-test("waits three seconds at most", async () => {
+test("waits at most three seconds for the jobs", async () => {
   const remove = beforeRestart(() => new Promise(() => undefined));
   mockRestart.mockClear();
   const restarting = restartApp();
@@ -37,7 +37,7 @@ test("waits three seconds at most", async () => {
   remove();
 });
 
-test("without the native restart the script is loaded anew, in development by the developer's way", async () => {
+test("without the native restart the script is reloaded, in development by `DevSettings`", async () => {
   const reload = jest.spyOn(DevSettings, "reload").mockImplementation(() => undefined);
   mockRestart.mockReturnValue(false);
   await restartApp();

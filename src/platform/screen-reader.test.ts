@@ -6,7 +6,7 @@ import { moveScreenReaderTo } from "./screen-reader.web";
 
 const add = (name: string) => document.body.appendChild(document.createElement(name));
 
-test("a browser reads on at a text without a frame around it, and takes nobody from their field", () => {
+test("in a browser, a heading gets the focus without an outline, unless a field has it", () => {
   const heading = add("h1");
   const field = add("input");
   moveScreenReaderTo(heading);
@@ -16,7 +16,7 @@ test("a browser reads on at a text without a frame around it, and takes nobody f
   expect(document.activeElement).toBe(field);
 });
 
-test("a field that slides in gets its letters, though its page's heading was seen first", async () => {
+test("a field that slides in gets the focus, even if the heading has got it before", async () => {
   const field = add("input");
   // Hidden until the next frame.
   jest.spyOn(field, "focus").mockImplementationOnce(() => undefined);
@@ -29,7 +29,7 @@ test("a field that slides in gets its letters, though its page's heading was see
   expect(document.activeElement).toBe(field);
 });
 
-test("a button that the focus comes back to takes nobody from the heading of what has opened meanwhile", async () => {
+test("a button to which the focus should return doesn't take it from the heading of a page opened meanwhile", async () => {
   const button = add("button");
   // Hidden until the next frame.
   jest.spyOn(button, "focus").mockImplementationOnce(() => undefined);
@@ -41,7 +41,7 @@ test("a button that the focus comes back to takes nobody from the heading of wha
   expect(document.activeElement).toBe(heading);
 });
 
-test("a phone's field keeps the screen reader in the new step, and not on the page behind", () => {
+test("on a phone, only a focused field within the new step keeps the screen reader", () => {
   const behind = add("input");
   const heading = add("h1");
   const within = add("input");

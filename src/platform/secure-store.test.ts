@@ -6,7 +6,7 @@ jest.useFakeTimers();
 const read = jest.spyOn(SecureStore, "getItemAsync");
 beforeEach(() => read.mockReset());
 
-test("decrypts a value once, and none that it has written itself", async () => {
+test("reads a value once, and none that was written in this run", async () => {
   read.mockResolvedValue("first");
   expect(await Promise.all([secureStore.getItemAsync("a"), secureStore.getItemAsync("a")])).toEqual([
     "first",
@@ -17,14 +17,14 @@ test("decrypts a value once, and none that it has written itself", async () => {
   expect(read).toHaveBeenCalledTimes(1);
 });
 
-test("reads anew after a failure", async () => {
+test("reads again after a failure", async () => {
   read.mockRejectedValueOnce(new Error("The key is gone")).mockResolvedValueOnce("there");
   await expect(secureStore.getItemAsync("b")).rejects.toThrow("The key is gone");
   await jest.advanceTimersByTimeAsync(0);
   expect(await secureStore.getItemAsync("b")).toBe("there");
 });
 
-test("waits five seconds for an answer, and only once for all who ask", async () => {
+test("fails after five seconds, and then at once until the late response is there", async () => {
   let answer = (_value: string) => {};
   read.mockReturnValueOnce(new Promise((done) => (answer = done))).mockResolvedValueOnce("late");
   const first = expect(secureStore.getItemAsync("c")).rejects.toThrow("doesn't answer");

@@ -25,7 +25,7 @@ function type(field: HTMLInputElement, text: string) {
 test.each([
   ["at once", 0],
   ["a moment later", 1],
-])("what is typed %s replaces the field's text and is never selected itself", (_, pause) => {
+])("text typed %s replaces the field's text and is never selected itself", (_, pause) => {
   const field = fieldWith("62.5");
   jest.advanceTimersByTime(pause);
   type(field, "1");

@@ -1,6 +1,6 @@
 import { serially } from "./serially";
 
-test("jobs of one key wait for each other, a failed one too; other keys don't wait", async () => {
+test("jobs with the same key run one after another, even after a failed one; other keys don't wait", async () => {
   const seen: string[] = [];
   let release = () => {};
   const slow = serially("a", () =>

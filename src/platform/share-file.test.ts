@@ -3,7 +3,7 @@ import { deleteSharedFiles, shareTextFile } from "./share-file";
 
 jest.mock("expo-sharing", () => ({ isAvailableAsync: async () => false }));
 
-it("gives each file a place of its own, and keeps only the newest", async () => {
+it("gives each file its own folder, and keeps only the newest", async () => {
   const share = (text: string) => shareTextFile("backup.json", text, "application/json");
   const [first, second] = [await share("1"), await share("2")];
   expect([first === second, new File(first).exists]).toEqual([false, false]);

@@ -19,7 +19,7 @@ const field = (): jest.Mocked<SpeechListener> => ({
   onEnd: jest.fn(),
 });
 
-test("only the field that listens gets the words, also while the one before it still ends", () => {
+test("only the current listener gets the words, even while the recognizer is still ending for the former one", () => {
   const [note, meal] = [field(), field()];
   startSpeech("de-DE", note);
   said("zwei Eier");
@@ -40,7 +40,7 @@ test("only the field that listens gets the words, also while the one before it s
   expect(meal.onEnd).toHaveBeenCalledTimes(1);
 });
 
-test("a field that has gone hears nothing more", () => {
+test("a listener gets no words after `abortSpeech`", () => {
   const note = field();
   startSpeech("en-US", note);
   abortSpeech(note);

@@ -53,7 +53,7 @@ test("the app doesn't restart while a sheet is open, but two seconds after the l
   expect(restartsAfter(100)).toBe(1);
 });
 
-test("a job begun just after the return delays the restart; back in the old zone, none is needed", () => {
+test("a job that starts just after the return blocks the restart; back in the old zone, none is needed", () => {
   returnIn("Asia/Tokyo");
   jest.advanceTimersByTime(300);
   const sent = blockRestart();

@@ -29,7 +29,7 @@ async function restartsAfter(time: number): Promise<number> {
 beforeEach(() => jest.mocked(restartApp).mockClear());
 afterEach(() => returnIn(atStart));
 
-test("in another zone the page names it at once, and loads anew once nothing is in use", async () => {
+test("a new time zone applies at once, and the page reloads once nothing blocks that", async () => {
   const close = blockRestart();
   returnIn("Asia/Tokyo");
   expect(timeZoneName()).toBe("Asia/Tokyo");
@@ -38,7 +38,7 @@ test("in another zone the page names it at once, and loads anew once nothing is 
   expect(await restartsAfter(3000)).toBe(1);
 });
 
-test("without a connection the page stays, and tries again at the next return", async () => {
+test("the page doesn't reload offline, but at the next return", async () => {
   isConnected = false;
   returnIn("Asia/Tokyo");
   expect(await restartsAfter(60_000)).toBe(0);
@@ -47,7 +47,7 @@ test("without a connection the page stays, and tries again at the next return", 
   expect(await restartsAfter(1000)).toBe(1);
 });
 
-test("what was opened while the page looked for a connection holds it up", async () => {
+test("something opened while the connection is checked blocks the reload", async () => {
   let answer = (_: Response) => {};
   jest.mocked(fetch).mockReturnValueOnce(
     new Promise((resolve) => {

@@ -5,7 +5,7 @@ import { dayKeyOf, onNewDay, today, useToday } from "./today";
 beforeEach(() => jest.useFakeTimers({ now: new Date(2026, 4, 1, 23, 59, 30) }));
 afterEach(() => jest.useRealTimers());
 
-test("the day moves at midnight, and when the app comes back after the phone has slept through it", () => {
+test("the day changes at midnight, and on a return to the app after the phone has slept through it", () => {
   expect(today()).toBe("2026-05-01");
   const days: string[] = [];
   const stop = onNewDay(() => days.push(today()));
@@ -18,7 +18,7 @@ test("the day moves at midnight, and when the app comes back after the phone has
   expect(jest.getTimerCount()).toBe(0);
 });
 
-test("the day moves at midnight, too, when the phone has slept in the evening, or its clock is set meanwhile", () => {
+test("the day changes at midnight even if the phone has slept in the evening, and follows a changed clock", () => {
   jest.setSystemTime(new Date(2026, 4, 1, 18));
   const stop = onNewDay(() => {});
   const day = renderHook(useToday).result;
@@ -32,12 +32,12 @@ test("the day moves at midnight, too, when the phone has slept in the evening, o
   stop();
 });
 
-test("a screen that opens after a midnight that nobody watched shows the new day", () => {
+test("without listeners at midnight, the next screen shows the new day all the same", () => {
   expect(today()).toBe("2026-05-01");
   jest.setSystemTime(new Date(2026, 4, 2, 8));
   expect(renderHook(useToday).result.current).toBe("2026-05-02");
 });
 
-test("a day is the local one", () => {
+test("a day is a local one, not one in UTC", () => {
   expect(dayKeyOf(new Date(2026, 0, 5, 0, 1))).toBe("2026-01-05");
 });

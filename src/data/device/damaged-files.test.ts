@@ -68,8 +68,8 @@ async function fillRecords(): Promise<void> {
 
 test.each([
   ["", false],
-  [", also when the app was closed while one file took the other's place", true],
-])("of damaged records all that can be read stays%s", async (_, isKilled) => {
+  [", even if the app is closed while the repaired file replaces the old one", true],
+])("of a damaged file, all readable records are kept%s", async (_, isKilled) => {
   await fillRecords();
   spoil("korvane_local_data.db", [0.2, 0.5, 0.7]);
   if (isKilled) {
@@ -86,7 +86,7 @@ test.each([
   expect(["noah", "mia", "mia", "zoe"].map(app.consumeLossNotice)).toEqual([true, true, false, false]);
 });
 
-test("of a damaged queue the rest stays, and others can log", async () => {
+test("if the queue is damaged, its owner is told, and other accounts can log", async () => {
   await app.setLocalDataOwner("noah");
   const meal = (id: number) => ({ type: "nutrition.log", body: { id, note: "x".repeat(700) } }) as const;
   await app.enqueueTogether(Array.from({ length: 200 }, (_, id) => meal(id)));
@@ -100,7 +100,7 @@ test("of a damaged queue the rest stays, and others can log", async () => {
   expect(["mia", "noah"].map(app.consumeLossNotice)).toEqual([false, true]);
 });
 
-test("of damaged small values the rest stays, and tells who is signed in", async () => {
+test("if the small storage is damaged, the readable values are kept, and so is the signed-in account", async () => {
   for (let id = 0; id < 300; id++) app.writeDeviceItem(`korvane.draft.${id}`, "x".repeat(300));
   await app.setLocalDataOwner("mia");
   spoil("ExpoSQLiteStorage", [0.3, 0.6]);
@@ -112,7 +112,7 @@ test("of damaged small values the rest stays, and tells who is signed in", async
   expect(filesLeft().filter(isLeftOver)).toEqual([]);
 });
 
-test("a file that is no database any more begins anew", async () => {
+test("a file that isn't a database any more is replaced by an empty one", async () => {
   await fillRecords();
   spoil("korvane_local_data.db", [0]);
   expect(await app.listRecords("workoutLog")).toEqual([]);

@@ -28,7 +28,7 @@ function spoilPictures(): void {
   closeSync(file);
 }
 
-test("a phone that has lost photos, and doesn't know it yet, leaves the server its own when it moves", async () => {
+test("if this phone has lost photos without noticing yet, a move doesn't delete those on the server", async () => {
   await authClient.signIn.username({ username: "mia", password });
   await setLocalDataOwner((await authClient.getSession()).data?.user.id);
   rememberStorageMode("server");

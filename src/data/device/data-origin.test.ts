@@ -37,7 +37,7 @@ const ownRows = async (table: string) =>
     (row) => Object(row).clientId === owner || Object(row).userId === owner,
   ).length;
 
-test("whoever has chosen the phone first, and then the server, begins nothing here", async () => {
+test("after a change from the phone to the server, this phone no longer counts as the data's origin", async () => {
   await noteOrigin(owner, "whole");
   await hear();
   await users.storageMode({ mode: "local" });
@@ -45,7 +45,7 @@ test("whoever has chosen the phone first, and then the server, begins nothing he
   expect(await readOrigin(owner)).toBe("elsewhere");
 });
 
-test("a phone to which a move has brought nothing doesn't replace the server's copy", async () => {
+test("after a move that brought no data, this phone doesn't replace the server's copy", async () => {
   const ask = users.storageMode;
   const before = await ownRows("days");
   const asked = jest.spyOn(users, "storageMode").mockImplementation(async (...args) => {
@@ -59,7 +59,7 @@ test("a phone to which a move has brought nothing doesn't replace the server's c
   expect(await ownRows("days")).toBe(before);
 });
 
-test("what the server refuses to take leaves the data where they were", async () => {
+test("if the server refuses the records of a move, its mode is rolled back", async () => {
   await switchServerDataToDevice();
   await noteOrigin(owner, "partial");
   const send = users.storageMode;
@@ -77,7 +77,7 @@ test("what the server refuses to take leaves the data where they were", async ()
   ]);
 });
 
-test("records that an older version has taken over from somebody else's backup move as one's own", async () => {
+test("records that an older version has imported from another account's backup get new ids in a move", async () => {
   const [workout] = (await platform.control.records("workouts")).filter(
     (row) => Object(row).clientId !== owner,
   ) as unknown as { id: string; clientId: string }[];

@@ -15,13 +15,13 @@ const failure = (message: string, fields = {}) => Object.assign(new Error(messag
 
 test.each([
   [
-    "a failing server without a word",
+    "a server error without a message",
     failure("API GET /x failed (503)", { status: 503 }),
     [true, false, true, false],
   ],
-  ["a failing server with a word", failure("Out of order", { status: 503 }), [false, false, true, false]],
+  ["a server error with a message", failure("Out of order", { status: 503 }), [false, false, true, false]],
   [
-    "a deadline",
+    "a timeout",
     failure("Request timed out after 20000 ms", { code: "TIMEOUT", status: 200 }),
     [true, true, false, false],
   ],
@@ -39,7 +39,7 @@ test.each([
   ]).toEqual(expected);
 });
 
-test("offline, every failure may be the connection, but an answer stays an answer", () => {
+test("offline, every error is a likely network error, but one with a status isn't a genuine one", () => {
   mockOnline = false;
   const refusal = failure("No", { status: 400 });
   expect([isLikelyNetworkError(refusal), isGenuineNetworkError(refusal)]).toEqual([true, false]);

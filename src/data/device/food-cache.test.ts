@@ -39,7 +39,7 @@ beforeEach(async () => {
 });
 afterEach(() => jest.useRealTimers());
 
-test("a food is kept with numbers, and with what tells a count from a weight", () => {
+test("a cached food has numbers, and the fields that tell a count from a weight", () => {
   expect(normalizeFoodForCache({ name: "No id" })).toBeNull();
   expect(
     normalizeFoodForCache({
@@ -81,7 +81,7 @@ test.each([
   expect(ids(await filterFoodsByQuery(shelf, query))).toEqual(found);
 });
 
-test("offline, a search with a typing mistake over 500 foods and the starter pack answers between two keys", async () => {
+test("an offline search with a typing mistake over 1,000 foods takes less than 50 ms", async () => {
   await upsertFoods(range(1, 499).map(({ id }) => food(id, `Whole grain bread with seeds ${id}`)));
   await upsertFoods([food("yoghurt", { en: "Greek yoghurt", de: "Griechischer Joghurt" })]);
   await refreshStarterPack(async () => ({ data: { foods: [...range(1, 500), food("rice", "Brown rice")] } }));
@@ -92,7 +92,7 @@ test("offline, a search with a typing mistake over 500 foods and the starter pac
   expect(process.cpuUsage(start).user / 1000).toBeLessThan(50);
 });
 
-test("picks and favourites made at the same time all count, and belong to their account", async () => {
+test("concurrent picks and favourites all count, and belong to their account", async () => {
   await Promise.all([
     rememberRecentFood(food("a")),
     rememberRecentFood(food("b")),
@@ -121,7 +121,7 @@ test("picks and favourites made at the same time all count, and belong to their 
   expect(ids(await getCachedFoods())).toEqual([]);
 });
 
-test("foods logged elsewhere join once, behind those picked here, with what the device knows better", async () => {
+test("foods logged on other phones are appended once, and don't replace fuller cached ones", async () => {
   await upsertFoods([food("a", "Apple", { brandName: "Orchard" })]);
   await rememberRecentFood(food("c"));
   expect(await fillRecentFoods([])).toBe(false);
@@ -134,7 +134,7 @@ test("foods logged elsewhere join once, behind those picked here, with what the 
   expect(await lacksRecentFoods()).toBe(true);
 });
 
-test("the oldest foods make room, but for those in anyone's lists", async () => {
+test("the oldest foods are evicted, but none in anyone's lists", async () => {
   jest.useFakeTimers({ now: Date.now() });
   for (const { id } of range(1, 45)) {
     await rememberRecentFood(food(id));
@@ -150,7 +150,7 @@ test("the oldest foods make room, but for those in anyone's lists", async () => 
   expect(kept).not.toEqual(expect.arrayContaining(["100"]));
 });
 
-test("the starter pack is asked for once a day, and an empty answer changes nothing", async () => {
+test("the starter pack is fetched once a day, and an empty response changes nothing", async () => {
   jest.useFakeTimers({ now: Date.now() });
   const fetchPack = jest.fn(async () => ({ foods: [food("egg")], version: 3 }));
   expect(await Promise.all([refreshStarterPack(fetchPack), refreshStarterPack(fetchPack)])).toEqual([1, 1]);
@@ -162,7 +162,7 @@ test("the starter pack is asked for once a day, and an empty answer changes noth
   expect(ids(await getStarterPackFoods())).toEqual(["egg"]);
 });
 
-test("recent foods follow what the library says of them by now, and stay as old as they were", async () => {
+test("recent foods are updated from the library, and keep their age in the cache", async () => {
   jest.useFakeTimers({ now: Date.now() });
   await rememberRecentFood(food("honey", "Honey", { calories: 61, status: "approved", createdById: "ben" }));
   const { cachedAt } = (await getRecentFoods())[0] ?? {};
@@ -179,7 +179,7 @@ test("recent foods follow what the library says of them by now, and stay as old 
   expect(await getFoodsByIds(["date"])).toMatchObject([{ calories: 66, ...counted }]);
 });
 
-describe("what the server doesn't show to everybody", () => {
+describe("a food that isn't public", () => {
   const syrup = food("syrup", "Cough syrup", { status: "private", createdById: "ann" });
   const found = async (owner: string) => {
     writeLocalDataOwner(owner);
@@ -188,7 +188,7 @@ describe("what the server doesn't show to everybody", () => {
     return searched.sort();
   };
 
-  test("is found by those alone whom it was kept for, though its turn comes after a sign-out", async () => {
+  test("is found only by the accounts for which it was cached, even if it is written after a sign-out", async () => {
     writeLocalDataOwner("ann");
     const keeping = upsertFoods([syrup, food("drops", "Cough drops", { status: "approved" })]);
     writeLocalDataOwner("ben");
@@ -204,7 +204,7 @@ describe("what the server doesn't show to everybody", () => {
     ]);
   });
 
-  test("goes with the last account that it was kept for", async () => {
+  test("is deleted with the last account for which it was cached", async () => {
     const tea = food("tea", "Cough tea", { status: "pending", createdById: "coach" });
     writeLocalDataOwner("ben");
     await toggleFavoriteFood(tea);
@@ -215,7 +215,7 @@ describe("what the server doesn't show to everybody", () => {
     expect(await found("ben")).toEqual(["drops", "tea"]);
   });
 
-  test("is found by its maker, and by who has it in a list, where an earlier version has kept it", async () => {
+  test("cached by an older version, is found by its creator and by those who have it in a list", async () => {
     jest.resetModules();
     const cache: typeof import("./food-cache") = require("./food-cache");
     const stores: typeof import("./stores") = require("./stores");

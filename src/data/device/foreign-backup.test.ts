@@ -77,7 +77,7 @@ async function backupOfMia(): Promise<LocalExportFile> {
   return file;
 }
 
-test("somebody else's backup takes no record away, comes once, and its programs stay", async () => {
+test("importing another account's backup takes nothing from that account, and repeating it creates no duplicates", async () => {
   const file = await backupOfMia();
   const ofMia = await countsOnServer("user-mia");
   await signIn("noah");
@@ -110,7 +110,7 @@ test("somebody else's backup takes no record away, comes once, and its programs 
   expect((await listRecords("program")).length).toBeGreaterThanOrEqual(program.length);
   expect((await listRecords("routine")).length).toBeGreaterThanOrEqual(routine.length);
 
-  // Back on the phone they stand under the server's ids.
+  // Moved back to the phone, they have the server's ids.
   const all = await countsOnServer("user-noah");
   await switchServerDataToDevice();
   await importLocalData(file);
@@ -119,7 +119,7 @@ test("somebody else's backup takes no record away, comes once, and its programs 
   expect(await countsOnServer("user-noah")).toEqual(all);
 });
 
-test("ids that are numbers become one's own too, and what names them follows", () => {
+test("numeric ids are converted, too, with the references to them", () => {
   const collections = { workoutLog: [{ id: 7, routineId: "3" }], routine: [{ id: 3 }] };
   expect(madeOwn({ collections } as unknown as LocalExportFile, "noah").collections).toMatchObject({
     workoutLog: [{ id: "local-7-noah", routineId: "local-3-noah" }],

@@ -43,7 +43,7 @@ test.each([
   [{ role: "company" }, "/"],
   [{}, "/"],
   [null, "/"],
-])("%j is at home at %s", (user, home) => {
+])("%j starts at %s", (user, home) => {
   expect(getPostAuthDestination(user as Parameters<typeof getPostAuthDestination>[0])).toBe(home);
 });
 
@@ -63,7 +63,7 @@ test.each([
   [{ role: "coach" }, "not-client"],
   [{ dataStorageMode: "server" }, "not-local-mode"],
   [{ onboardingCompleted: undefined }, "onboarding-incomplete"],
-] as const)("with %j nobody gets in: %s", (fields, because) => {
+] as const)("an offline session with %j is refused: %s", (fields, because) => {
   rememberOfflineSession({ ...client, ...fields });
   expect(resolveOfflineIdentity()).toEqual({ identity: null, refusedBecause: because });
 });
@@ -90,7 +90,7 @@ test.each([
   expect(isIdentityUnreachable(error)).toBe(unreachable);
 });
 
-test("an acceptance is sent for the account that it was given for, until it has arrived", async () => {
+test("a privacy acceptance is sent for the account that gave it, and retried until it has arrived", async () => {
   const send = jest.fn(async (_version: string) => undefined);
   const signInAs = (owner: string) => {
     writeLocalDataOwner(owner);

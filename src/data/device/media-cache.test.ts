@@ -50,9 +50,9 @@ test.each([
   ["file:///a.jpg", false],
   ["", false],
   [null, false],
-])("%j can be kept: %s", (url, cacheable) => expect(isCacheableMediaUrl(url)).toBe(cacheable));
+])("%j can be cached: %s", (url, cacheable) => expect(isCacheableMediaUrl(url)).toBe(cacheable));
 
-test("a picture loads once, is renewed after a week, and outlives a failed renewal", async () => {
+test("a picture is downloaded once and again after a week; if that fails, the old copy stays", async () => {
   expect(await getCachedMediaBlobUrl("/a.jpg")).toBe(`${API_ORIGIN}/a.jpg`);
   await cacheMediaUrls(["/a.jpg", "/a.jpg", `${API_ORIGIN}/a.jpg`, "data:x", null]);
   const kept = await getCachedMediaBlobUrl("/a.jpg");
@@ -74,7 +74,7 @@ test("a picture loads once, is renewed after a week, and outlives a failed renew
   expect(await estimateMediaCacheBytes()).toBe(3);
 });
 
-test("at most four downloads run at a time, and none of them fills the folder after a clearing", async () => {
+test("at most four downloads run in parallel, and none writes to the folder after it was cleared", async () => {
   const answers: (() => void)[] = [];
   network.mockImplementation(
     (address) => new Promise((answer) => answers.push(() => answer(new Response(address)))),
@@ -93,7 +93,7 @@ test("at most four downloads run at a time, and none of them fills the folder af
   network.mockImplementation(async (address) => new Response(address));
 });
 
-test("of 321 files the oldest goes", async () => {
+test("of 321 files, the oldest is deleted", async () => {
   await cacheMediaUrl("/oldest.jpg");
   jest.setSystemTime(Date.now() + 1000);
   for (let at = 1; at < 320; at++) new File(Paths.cache, FOLDER, `${at}.jpg`).write("x");

@@ -154,7 +154,7 @@ async function takeNewPhone(): Promise<void> {
 }
 
 test.each([true, false])(
-  "programs edited without a connection arrive once, though it breaks (answers lost: %s)",
+  "program edits made offline arrive exactly once, wherever the push is interrupted (responses lost: %s)",
   async (answersLost) => {
     await refreshProgramMirror();
     const [program] = await listRecords<Named>("program");
@@ -200,7 +200,7 @@ test.each([true, false])(
 );
 
 test.each(["without a connection", "on the device alone"])(
-  "a workout of several days that is made or changed %s keeps them",
+  "a weekly workout that is created or edited %s keeps its days",
   async (where) => {
     const isMoving = where === "on the device alone";
     const week = { daysPerWeek: 2, durationWeeks: 6, sessionNames: ["Push", "Pull"] };
@@ -219,7 +219,7 @@ test.each(["without a connection", "on the device alone"])(
   },
 );
 
-test("a day that the coach changed meanwhile exists in both versions", async () => {
+test("conflict: a day that the coach has edited, too, is kept in both versions", async () => {
   await refreshProgramMirror();
   const day = (await listRecords<Named & { programId?: string }>("routine")).find(
     ({ programId }) => programId,
@@ -256,39 +256,36 @@ test.each([
   ["is a minute fast", MINUTE, MINUTE],
   ["is a minute slow", -MINUTE, -MINUTE],
   ["is set back by a day after the copy was taken", 0, -24 * 60 * MINUTE],
-])(
-  "both versions of a day stand, and the copy stays fresh, where the phone's clock %s",
-  async (_, at, after) => {
-    const soon = () => jest.setSystemTime(Date.now() + 1000);
-    clockAhead = at;
-    jest.setSystemTime(Date.now() + at);
-    const { id, day } = await newProgram("Spring");
+])("conflicts are detected and the copy is refreshed, even if the phone's clock %s", async (_, at, after) => {
+  const soon = () => jest.setSystemTime(Date.now() + 1000);
+  clockAhead = at;
+  jest.setSystemTime(Date.now() + at);
+  const { id, day } = await newProgram("Spring");
+  await refreshProgramMirror();
+  clockAhead = after;
+  jest.setSystemTime(Date.now() + after - at);
+  soon();
+  await routines.update(day, { name: "The coach's" });
+  soon();
+  await device.updateRoutine(day, { name: "Mine" });
+  expect(await pushOfflineProgramChanges({ offlineCopySuffix: "copy" })).toEqual({
+    synced: 0,
+    conflicts: 1,
+  });
+  const { routines: days } = await unwrapped(programs.get(id));
+  expect(days?.map(({ name }) => name).sort()).toEqual(["Mine (copy)", "The coach's"]);
+
+  // Online changes don't count as edits of the copy.
+  for (const name of ["Online", "Online again"]) {
+    soon();
+    await routines.update(day, { name });
     await refreshProgramMirror();
-    clockAhead = after;
-    jest.setSystemTime(Date.now() + after - at);
-    soon();
-    await routines.update(day, { name: "The coach's" });
-    soon();
-    await device.updateRoutine(day, { name: "Mine" });
-    expect(await pushOfflineProgramChanges({ offlineCopySuffix: "copy" })).toEqual({
-      synced: 0,
-      conflicts: 1,
-    });
-    const { routines: days } = await unwrapped(programs.get(id));
-    expect(days?.map(({ name }) => name).sort()).toEqual(["Mine (copy)", "The coach's"]);
+    expect(await getRecord("routine", day)).toMatchObject({ name });
+  }
+  expect(await pushOfflineProgramChanges()).toEqual({ synced: 0, conflicts: 0 });
+});
 
-    // Online changes don't count as edits of the copy.
-    for (const name of ["Online", "Online again"]) {
-      soon();
-      await routines.update(day, { name });
-      await refreshProgramMirror();
-      expect(await getRecord("routine", day)).toMatchObject({ name });
-    }
-    expect(await pushOfflineProgramChanges()).toEqual({ synced: 0, conflicts: 0 });
-  },
-);
-
-test("a copy whose times a slow clock has spoiled, but not its content, gives way to the coach's version", async () => {
+test("a copy that only seems edited, by the timestamps of a slow clock, is replaced by the coach's version", async () => {
   const { id, day } = await newProgram("Legs");
   await refreshProgramMirror();
   const copies = async () => Promise.all([getRecord<Named>("program", id), getRecord<Named>("routine", day)]);
@@ -318,7 +315,7 @@ test("a copy whose times a slow clock has spoiled, but not its content, gives wa
 const serverDays = async () => (await unwrapped(routines.list({ limit: 200 }))).map(({ name }) => name);
 
 test.each([true, false])(
-  "edits made without a connection leave no copies, and others' changes stay (answers lost: %s)",
+  "offline edits that don't conflict create no copies and keep others' changes (responses lost: %s)",
   async (answersLost) => {
     const gone = await newProgram("Gone");
     const kept = await newProgram("Kept");
@@ -346,7 +343,7 @@ test.each([true, false])(
   },
 );
 
-test("what the server refuses of one program holds up no other, and is here once", async () => {
+test("a refused edit doesn't block other programs, and leaves no duplicate on the device", async () => {
   const { id } = await unwrapped(programs.create({ title: "Refused" }));
   later();
   const other = await unwrapped(programs.create({ title: "Taken" }));
@@ -364,7 +361,7 @@ test("what the server refuses of one program holds up no other, and is here once
   expect((await unwrapped(device.getProgram(id))).routines?.map((one) => one.id)).toEqual([day.id]);
 });
 
-test("what is edited here and deleted there leaves the device's copy, too; a new day stays", async () => {
+test("offline edits of a program that was deleted on the server are dropped with its copy; a day added offline stays", async () => {
   const { id, day } = await newProgram("Gone");
   await refreshProgramMirror();
   later();
@@ -379,7 +376,7 @@ test("what is edited here and deleted there leaves the device's copy, too; a new
   expect([await getRecord("program", id), await getRecord("routine", day)]).toEqual([null, null]);
 });
 
-test("a day that was made on the device alone is moved and deleted without a connection after its move", async () => {
+test("a day created in device-only mode can be reordered and deleted offline after its move to the server", async () => {
   const { id, day: first } = await newProgram("Spring");
   await switchServerDataToDevice();
   const { data: second } = await device.addRoutineToProgram(id, { name: "Second" });
@@ -403,7 +400,7 @@ test("a day that was made on the device alone is moved and deleted without a con
   expect(listProgramDeletions()).toEqual([]);
 });
 
-test("programs edited on the device alone move along, and follow the server from then on", async () => {
+test("program edits made in device-only mode move to the server, whose later edits then refresh the copy", async () => {
   const { id, day } = await newProgram("Spring");
   await routines.replaceExercises(day, { exercises: [{ exerciseId: "squat" }] });
   await switchServerDataToDevice();
@@ -427,7 +424,7 @@ test("programs edited on the device alone move along, and follow the server from
   expect(await pushOfflineProgramChanges()).toEqual({ synced: 0, conflicts: 0 });
 });
 
-test("programs that were edited elsewhere, or became one's own, since they were copied move as they are", async () => {
+test("a move to the phone replaces stale copies of programs, but keeps edits made here", async () => {
   const [elsewhere, here, given] = [
     await newProgram("Elsewhere"),
     await newProgram("Here"),
@@ -454,7 +451,7 @@ test("programs that were edited elsewhere, or became one's own, since they were 
 });
 
 test.each([true, false])(
-  "programs deleted and days moved on the device alone are so on a new phone, too, and on the server (answers lost: %s)",
+  "deleted programs and reordered days stay so on a new phone with the backup, and after a move (responses lost: %s)",
   async (answersLost) => {
     const { id, day: first } = await newProgram("Kept");
     const [second, third] = [
@@ -492,7 +489,7 @@ test.each([true, false])(
   },
 );
 
-test("photos of one day follow to the server as that day's, whatever the hour, with what is written below them", async () => {
+test("after a move to the server, photos are queued for the check-in of their local day, with their captions", async () => {
   await switchServerDataToDevice();
   await clearPendingPhotoBlobs();
   for (const [hour, angle] of [
@@ -514,7 +511,7 @@ test("photos of one day follow to the server as that day's, whatever the hour, w
   expect(checkIns.map(({ body }) => body)).toEqual([{ date: "2016-05-01" }]);
 });
 
-test("a broken-off move to the device brings each photo once", async () => {
+test("an interrupted move to the phone imports each photo once", async () => {
   const photos = async () => (await listPendingProgressPhotos()).length;
   await switchServerDataToDevice();
   const whole = await photos();
@@ -530,7 +527,7 @@ test("a broken-off move to the device brings each photo once", async () => {
   expect(await photos()).toBe(whole);
 });
 
-test("a move that outlasts its account changes nothing for the next", async () => {
+test("a move is aborted when another account signs in, whose storage mode stays as it is", async () => {
   meanwhile = () => writeLocalDataOwner("next");
   await expect(switchServerDataToDevice()).rejects.toThrow("Another account");
   expect(isLocalStorageMode()).toBe(false);
@@ -543,7 +540,7 @@ test("a move that outlasts its account changes nothing for the next", async () =
   expect(isLocalStorageMode()).toBe(true);
 });
 
-test("a deletion that the server has already seen is no failure", async () => {
+test("deleting a record that the server no longer has counts as synced", async () => {
   rememberProgramDeletion("routine", "gone");
   expect(await pushOfflineProgramChanges({ deletions: listProgramDeletions() })).toEqual({
     synced: 1,
@@ -552,7 +549,7 @@ test("a deletion that the server has already seen is no failure", async () => {
 });
 
 test.each([true, false])(
-  "a client moves to the server though the connection breaks (answers lost: %s)",
+  "a move to the server can be retried, wherever it was interrupted (responses lost: %s)",
   async (answersLost) => {
     await switchServerDataToDevice();
     expect([isLocalStorageMode(), readStorageMove()]).toEqual([true, null]);
@@ -598,7 +595,7 @@ test.each([true, false])(
   },
 );
 
-test("what is logged between two tries of a move to the server stays until it has arrived", async () => {
+test("records logged between two tries of a move to the server stay on the phone until they have arrived", async () => {
   await switchServerDataToDevice();
   const path = "/users/me/storage-mode";
   await platform.control.fault({ path, times: 1, drop: "answer" });
@@ -616,7 +613,7 @@ test("what is logged between two tries of a move to the server stays until it ha
   expect(await listRecords("dailyLog")).toEqual([]);
 });
 
-test("what was deleted on the phone stays deleted after the move to the server, and nothing stays behind", async () => {
+test("a move to the server brings back no meal that was deleted on the phone, and leaves no health data here", async () => {
   await switchServerDataToDevice();
   const eaten = (await listRecords<DailyLog>("dailyLog")).find(({ mealLogs }) => mealLogs?.length);
   const day = eaten?.logDate?.slice(0, 10) ?? "";
@@ -628,7 +625,7 @@ test("what was deleted on the phone stays deleted after the move to the server, 
   expect(await listRecords("health")).toEqual([]);
 });
 
-test("photos come a few at a time and are counted; those stored just before the app closed aren't there twice", async () => {
+test("photos are counted while they are downloaded, and a repeated import creates no duplicates", async () => {
   photosAre = "unreachable";
   await switchServerDataToDevice();
   const left = await readImportLeft();
@@ -649,7 +646,7 @@ test("photos come a few at a time and are counted; those stored just before the 
   expect([counts[0], counts.at(-1), counts.includes(9)]).toEqual([18, 0, true]);
 });
 
-test("nothing moves back without the photos that this phone hasn't fetched yet and the server still has", async () => {
+test("a move to the server fails as long as photos that only the server has can't be downloaded", async () => {
   photosAre = "unreachable";
   await switchServerDataToDevice();
   expect(await listPendingProgressPhotos()).toEqual([]);
@@ -670,7 +667,7 @@ test("nothing moves back without the photos that this phone hasn't fetched yet a
   expect(await switchDeviceDataToServer()).toEqual({ photosToUpload: 0 });
 });
 
-test("a phone keeps its records when another one has moved the account, until their owner has been asked", async () => {
+test("if another phone has moved the account to the server, this one keeps its records until their owner has been asked", async () => {
   const user = { id: owner, role: "client", dataStorageMode: "server" } as const;
   await followStorageMode({ ...user, dataStorageMode: "local" });
   // A new phone owes no data, even before it has applied the new mode.
@@ -694,7 +691,7 @@ test("a phone keeps its records when another one has moved the account, until th
   expect(await listRecords("dailyLog")).toHaveLength(1);
 });
 
-test("what was deleted while a phone kept the data stays on the server once another phone goes on there", async () => {
+test("programs deleted in device-only mode stay on the server if another phone has moved the account there", async () => {
   const { id } = await newProgram("In use elsewhere");
   await switchServerDataToDevice();
   await device.deleteProgram(id);
@@ -715,7 +712,7 @@ test("what was deleted while a phone kept the data stays on the server once anot
   expect(listProgramDeletions()).toEqual([{ kind: "program", id }]);
 });
 
-test("what was deleted between two tries of a move, when the server had the data already, is deleted there, too", async () => {
+test("a program deleted between two tries of a move to the server is deleted there, too", async () => {
   const { id } = await newProgram("Gone");
   await refreshProgramMirror();
   noteMove(owner, { to: "server" });
@@ -727,7 +724,7 @@ test("what was deleted between two tries of a move, when the server had the data
 test.each([
   ["has brought the data", "/routines", true],
   ["hasn't brought them yet", "/users/me/storage-mode", false],
-])("what is deleted after a try of a move to the phone that %s stays deleted", async (_, path, isHere) => {
+])("records deleted after a try of a move to the phone that %s stay deleted", async (_, path, isHere) => {
   const { id, day } = await newProgram("Gone");
   const { day: other } = await newProgram("Kept");
   await refreshProgramMirror();
@@ -745,7 +742,7 @@ test.each([
   expect(await getRecord("routine", day)).toMatchObject({ name: "Renamed", programId: null });
 });
 
-test("a program that was deleted before a backup stays on a new phone where somebody has trained with it since", async () => {
+test("a backup doesn't delete a program that was trained with on this phone since", async () => {
   const [used, gone] = [await newProgram("Used"), await newProgram("Gone")];
   await switchServerDataToDevice();
   later();
@@ -762,7 +759,7 @@ test("a program that was deleted before a backup stays on a new phone where some
   expect(listProgramDeletions()).toEqual([{ kind: "program", id: gone.id }]);
 });
 
-test("somebody else's backup deletes nothing here", async () => {
+test("deletions in another account's backup are ignored", async () => {
   const { id } = await newProgram("Shared");
   await switchServerDataToDevice();
   later();
@@ -774,7 +771,7 @@ test("somebody else's backup deletes nothing here", async () => {
   ]);
 });
 
-test("what stayed here joins what comes back, on a day that both sides know", async () => {
+test("a move to the phone merges the received days with those that an earlier move has left here", async () => {
   await switchServerDataToDevice();
   const here = { id: "here", mealName: "Breakfast" };
   await putRecord("dailyLog", "2020-01-02", { logDate: "2020-01-02T00:00:00.000Z", mealLogs: [here] });
@@ -787,7 +784,7 @@ test("what stayed here joins what comes back, on a day that both sides know", as
   });
 });
 
-test("a phone whose owner has emptied it moves as empty", async () => {
+test("records that their owner has deleted on the phone are deleted on the server by the move", async () => {
   await switchServerDataToDevice();
   for (const name of MIGRATABLE_COLLECTIONS)
     await removeRecords(
@@ -845,22 +842,25 @@ const PHONES: [name: string, origin: DataOrigin, fill: () => Promise<unknown>][]
     },
   ],
 ];
-test.each(PHONES)("what %s holds joins what the server still has", async (_name, origin, fill) => {
-  const before = await ownDays();
-  await switchServerDataToDevice();
-  await onNewPhone();
-  await fill();
-  await drink();
-  expect(await readOrigin(owner)).toBe(origin);
-  await throughBreaks(() => switchDeviceDataToServer(), { answersLost: true });
-  expect([await ownDays(), await listRecords("dailyLog"), isLocalStorageMode()]).toEqual([
-    before + 1,
-    [],
-    false,
-  ]);
-});
+test.each(PHONES)(
+  "the data of %s are merged into the server's copy and don't replace it",
+  async (_name, origin, fill) => {
+    const before = await ownDays();
+    await switchServerDataToDevice();
+    await onNewPhone();
+    await fill();
+    await drink();
+    expect(await readOrigin(owner)).toBe(origin);
+    await throughBreaks(() => switchDeviceDataToServer(), { answersLost: true });
+    expect([await ownDays(), await listRecords("dailyLog"), isLocalStorageMode()]).toEqual([
+      before + 1,
+      [],
+      false,
+    ]);
+  },
+);
 
-test("a phone that finds its damage only on the way leaves the server what it has lost", async () => {
+test("records lost by damage that is only noticed during the move stay on the server", async () => {
   const workouts = async () =>
     (await platform.control.records("workouts")).filter((row) => Object(row).clientId === owner).length;
   const before = await workouts();
@@ -871,14 +871,14 @@ test("a phone that finds its damage only on the way leaves the server what it ha
   expect(await workouts()).toBe(before);
 });
 
-test("what is left out for a coach isn't on the server either, whatever the phone holds", async () => {
+test("data left out of a move aren't on the server afterwards, even if this phone never had them", async () => {
   await switchServerDataToDevice();
   await onNewPhone();
   await switchDeviceDataToServer({ dailyLog: false });
   expect(await ownDays()).toBe(0);
 });
 
-test("what another phone has moved to the server proves nothing about this phone's records", async () => {
+test("if another phone has moved the account, this phone's records stay until they have arrived themselves", async () => {
   const user = { id: owner, role: "client", dataStorageMode: "server" } as const;
   await followStorageMode({ ...user, dataStorageMode: "local" });
   await putRecord("dailyLog", "2020-01-02", { logDate: "2020-01-02T00:00:00.000Z", mealLogs: [] });
@@ -891,7 +891,7 @@ test("what another phone has moved to the server proves nothing about this phone
   expect([isMoveOwed(user), await listRecords("dailyLog")]).toEqual([false, []]);
 });
 
-test("without a connection no move begins", async () => {
+test("a move doesn't begin offline", async () => {
   const unreachable = { path: "/users/me", drop: "request" } as const;
   await platform.control.fault(unreachable);
   await expect(switchServerDataToDevice()).rejects.toThrow();
@@ -903,7 +903,7 @@ test("without a connection no move begins", async () => {
   expect([readStorageMove(), isLocalStorageMode()]).toEqual([null, true]);
 });
 
-test("a move to the phone that is refused after a lost answer leaves all on the server", async () => {
+test("a move to the phone that is refused after a lost response is rolled back, and the data stay on the server", async () => {
   const days = async () => (await platform.control.records("days")).length;
   const before = await days();
   await platform.control.fault({ path: "/users/me/storage-mode", times: 3, drop: "answer" });
@@ -922,7 +922,7 @@ test("a move to the phone that is refused after a lost answer leaves all on the 
   expect(await days()).toBe(before);
 });
 
-test("a workout made here stays here until the server has its exercises", async () => {
+test("a workout created here stays here until the server has its exercises", async () => {
   await switchServerDataToDevice();
   const exercises = [{ exerciseId: "gone" }];
   const { data: workout } = await device.createRoutine({ name: "Mine", exercises });
@@ -932,7 +932,7 @@ test("a workout made here stays here until the server has its exercises", async 
   expect(await getRecord("routine", workout.id)).toMatchObject({ exercises });
 });
 
-test("what changes in a program while it moves to the server follows it, and stands here whole until then", async () => {
+test("program edits made during a move to the server are pushed afterwards, and show until then", async () => {
   await switchServerDataToDevice();
   const { data: program } = await device.createProgram({ title: "Cellar" });
   const dayWithSquats = async (name: string) => {
@@ -982,7 +982,7 @@ test("what changes in a program while it moves to the server follows it, and sta
 });
 
 test.each([true, false])(
-  "a new day in a program of the server is there once, as it was changed while it moved (answer lost: %s)",
+  "a day added to a server program arrives once, with the edits made during the move (response lost: %s)",
   async (isLost) => {
     const { id } = await unwrapped(programs.create({ title: "Spring" }));
     await switchServerDataToDevice();
@@ -1027,7 +1027,7 @@ async function plannedDay(programId: string): Promise<{ id: string }> {
   return day;
 }
 
-test("a backup from before a time on the server goes in without a question, and adds nothing", async () => {
+test("a backup from before a move to the server and back replaces nothing and creates no duplicates", async () => {
   await switchServerDataToDevice();
   const date = "2020-01-02";
   await device.upsertDailyLog({
@@ -1063,7 +1063,7 @@ test("a backup from before a time on the server goes in without a question, and 
   expect(await whatImportReplaces(file)).toMatchObject({ count: 2 });
 });
 
-test("a backup repairs a program that was made here and has been on the server since", async () => {
+test("a backup restores a program under the server id that it has got since", async () => {
   await switchServerDataToDevice();
   const { data: program } = await device.createProgram({ title: "Cellar" });
   const day = await plannedDay(program.id);
@@ -1103,7 +1103,7 @@ test("a backup repairs a program that was made here and has been on the server s
   ]);
 });
 
-test("what a backup has brought back stays as it was then, also on the server", async () => {
+test("records restored from a backup aren't replaced by the server's versions at the next move", async () => {
   await switchServerDataToDevice();
   const { data: program } = await device.createProgram({ title: "Cellar" });
   const { data: day } = await device.addRoutineToProgram(program.id, { name: "Cellar day" });
@@ -1146,7 +1146,7 @@ test("what a backup has brought back stays as it was then, also on the server", 
   await isAsBefore();
 });
 
-test("on a new phone an old backup takes nothing from the programs that the server has", async () => {
+test("on a new phone, an old backup doesn't overwrite the server's newer programs", async () => {
   const { id, day } = await newProgram("Spring");
   await switchServerDataToDevice();
   const file = JSON.parse(JSON.stringify(await exportLocalData({ photos: false })));
@@ -1166,7 +1166,7 @@ test("on a new phone an old backup takes nothing from the programs that the serv
   expect([program.title, program.routines?.map(({ name }) => name)]).toEqual(["Summer", ["Summer day"]]);
 });
 
-test("until the last photo of a backup is there, a new phone says that the data are elsewhere", async () => {
+test("the origin of a new phone's data stays 'elsewhere' until the last photo of a backup is imported", async () => {
   const file = { ...(await exportLocalData()), photos: [{ url: "/media/any" }] };
   await noteOrigin(owner, "elsewhere");
   const origins: Promise<DataOrigin>[] = [];
@@ -1175,7 +1175,7 @@ test("until the last photo of a backup is there, a new phone says that the data 
   expect([await origins[0], await readOrigin(owner)]).toEqual(["elsewhere", "partial"]);
 });
 
-test("a backup fills an empty phone; a damaged one changes nothing and says why", async () => {
+test("a backup fills an empty phone; an invalid one changes nothing and is refused with a reason", async () => {
   await putRecord("dailyLog", "2020-01-02", { logDate: "2020-01-02T00:00:00.000Z" });
   await putRecord("health", "day:2020-01-02", { date: "2020-01-02", steps: 900 });
   await putRecord("health", "connection:apple_health", { provider: "apple_health" });
@@ -1195,7 +1195,7 @@ test("a backup fills an empty phone; a damaged one changes nothing and says why"
   );
 });
 
-test("what was changed in a program while a move to the phone had broken off is there", async () => {
+test("program edits made on the server during an interrupted move to the phone are pulled, too", async () => {
   const { id = "" } = unwrap(await programs.create({ title: "Cellar" })) ?? {};
   await programs.addRoutine(id, { name: "Push" });
   await refreshProgramMirror();
@@ -1235,7 +1235,7 @@ describe("the order of a program's days", () => {
   } as unknown as typeof device;
 
   test.each([true, false])(
-    "that was chosen in a browser stays, though the move breaks off after the account has got there (answers lost: %s)",
+    "chosen in a browser isn't overwritten when an interrupted move is resumed (responses lost: %s)",
     async (answersLost) => {
       const id = await programOfFour();
       await switchServerDataToDevice();
@@ -1259,7 +1259,7 @@ describe("the order of a program's days", () => {
   );
 
   test.each([true, false])(
-    "that was chosen without a connection arrives with new days, though the push breaks off (answers lost: %s)",
+    "chosen offline arrives with the new days, wherever the push is interrupted (responses lost: %s)",
     async (answersLost) => {
       const id = await programOfFour();
       await refreshProgramMirror();
@@ -1285,7 +1285,7 @@ describe("the order of a program's days", () => {
     },
   );
 
-  test("stays as it was chosen in a browser where a day was only renamed or added without a connection", async () => {
+  test("chosen in a browser isn't overwritten by a push that only renames or adds days", async () => {
     const id = await programOfFour();
     await refreshProgramMirror();
     later();
@@ -1297,7 +1297,7 @@ describe("the order of a program's days", () => {
     expect(await daysThere(id)).toEqual(["D", "Back", "A", "C", "New"]);
   });
 
-  test("waits for a server that is down, not for one that refuses it; a day deleted there meanwhile stays so", async () => {
+  test("is retried after a server error, but not after a refusal, and brings back no day deleted on the server", async () => {
     const id = await programOfFour();
     await refreshProgramMirror();
     later();
@@ -1314,7 +1314,7 @@ describe("the order of a program's days", () => {
     expect(await daysThere(id)).toEqual(["A", "B", "C", "D"]);
   });
 
-  test("that was chosen on this phone after a push has failed stays", async () => {
+  test("chosen after a failed push isn't overwritten by the one of that push", async () => {
     const id = await programOfFour();
     await refreshProgramMirror();
     later();
@@ -1348,21 +1348,21 @@ describe("the order of a program's days", () => {
     return (await unwrapped(programs.list({ mine: true }))).find(({ title }) => title === "Made")?.id ?? "";
   };
 
-  test("brings back no program that was deleted since the push has failed", async () => {
+  test("brings back no program that was deleted after a failed push", async () => {
     await programRepository.deleteProgram(await programMadeHere());
     await pushOfflineProgramChanges();
     const titles = (await unwrapped(programs.list({ mine: true }))).map(({ title }) => title);
     expect(titles).not.toContain("Made");
   });
 
-  test("that was chosen since the push has failed stays in a program made on this phone, too", async () => {
+  test("chosen after a failed push also stays in a program created on this phone", async () => {
     const id = await programMadeHere();
     await reorder(programRepository as unknown as typeof device, id, ["3", "1", "2"]);
     await pushOfflineProgramChanges();
     expect(await daysThere(id)).toEqual(["3", "1", "2"]);
   });
 
-  test("brings back no day that was deleted right after the order was chosen", async () => {
+  test("brings back no day that was deleted after a failed push", async () => {
     const id = await programMadeHere();
     await reorder(programRepository as unknown as typeof device, id, ["3", "1", "2"]);
     const day = (await unwrapped(programs.get(id))).routines?.find(({ name }) => name === "1");
@@ -1371,7 +1371,7 @@ describe("the order of a program's days", () => {
     expect(await daysThere(id)).toEqual(["3", "2"]);
   });
 
-  test("stays as it was chosen with a day that was added since the push has failed", async () => {
+  test("includes a day that was added after a failed push", async () => {
     const id = await programMadeHere();
     await programRepository.addRoutineToProgram(id, { name: "New" });
     const chosen = ["New", "3", "1", "2"];
@@ -1380,7 +1380,7 @@ describe("the order of a program's days", () => {
     expect(await daysThere(id)).toEqual(chosen);
   });
 
-  test("is owed no longer once the data have moved to the phone and back", async () => {
+  test("isn't sent again after a move to the phone and back", async () => {
     const id = await programOfFour();
     await refreshProgramMirror();
     later();
@@ -1396,7 +1396,7 @@ describe("the order of a program's days", () => {
     expect(await daysThere(id)).toEqual(["C", "A", "D", "B"]);
   });
 
-  test("keeps a new day on the phone for a while, and what is edited in it meanwhile", async () => {
+  test("loses no edit made in a new day while the order is being sent", async () => {
     const id = await programOfFour();
     await refreshProgramMirror();
     later();
@@ -1416,7 +1416,7 @@ describe("the order of a program's days", () => {
   });
 
   test.each([[["A"]], [["A", "B"]]])(
-    "gives a day that was made during a push its place before %s",
+    "includes a day that was added before %s during a push",
     async (days) => {
       const { id } = await unwrapped(device.createProgram({ title: "Made here" }));
       for (const name of days) await device.addRoutineToProgram(id, { name });
@@ -1436,7 +1436,7 @@ describe("the order of a program's days", () => {
     },
   );
 
-  test("made on the device in a program of the server moves along", async () => {
+  test("chosen in device-only mode moves to the server", async () => {
     const id = await programOfFour();
     await switchServerDataToDevice();
     later();

@@ -5,7 +5,7 @@ const KEY = "korvane-onboarding-draft";
 
 afterEach(clearOnboardingDraft);
 
-test("a draft comes back as it was left", () => {
+test("a draft is restored as it was stored", () => {
   expect(readOnboardingDraft()).toBeNull();
   writeOnboardingDraft({ answers: { gender: "female", weightKg: 62.5 }, pageIndex: 4 });
   expect(readOnboardingDraft()).toEqual({ answers: { gender: "female", weightKg: 62.5 }, pageIndex: 4 });
@@ -18,7 +18,7 @@ test.each(["[1]", "7", "null", "{}", '{"answers":null}', "{half", ""])("%p is no
   expect(readOnboardingDraft()).toBeNull();
 });
 
-test("a place that can't be read is the first one", () => {
+test("an invalid page index becomes 0", () => {
   deviceStorage.setItem(KEY, '{"answers":{},"pageIndex":"x"}');
   expect(readOnboardingDraft()).toEqual({ answers: {}, pageIndex: 0 });
 });

@@ -21,7 +21,7 @@ beforeEach(async () => {
   asOwner("ann");
 });
 
-test("overlapping writes and removals lose nothing and keep their order", async () => {
+test("concurrent changes of the queue lose nothing and keep their order", async () => {
   const first = await enqueueOutbox({ type: "nutrition.log", body: 1 });
   await Promise.all([
     enqueueOutbox({ type: "nutrition.log", body: 2 }),
@@ -32,7 +32,7 @@ test("overlapping writes and removals lose nothing and keep their order", async 
   expect(await bumpOutboxAttempts("unknown")).toBe(0);
 });
 
-test("what is entered at once is stored in one go, and what comes after a clearing stays", async () => {
+test("entries made at the same time are stored in one write, and those made after a clearing stay", async () => {
   const writing = jest.spyOn(stores, "setTogether");
   await Promise.all([1, 2, 3, 4].map((body) => enqueueOutbox({ type: "nutrition.log", body })));
   expect([await queued(), writing.mock.calls.length]).toEqual([[1, 2, 3, 4], 1]);
@@ -57,7 +57,7 @@ test("an account sees, counts and clears only its own writes", async () => {
   await expect(enqueueOutbox({ type: "nutrition.log", body: 0 })).rejects.toThrow("No account is signed in");
 });
 
-test("a write that a screen still waits for is no backlog yet", async () => {
+test("an entry whose outcome a screen awaits isn't counted as pending yet", async () => {
   const counts: number[] = [];
   const off = onAppEvent<{ count: number }>("korvane:outbox-count", ({ count }) => counts.push(count));
   const entry = await enqueueOutbox({ type: "nutrition.log", body: 1 }, { awaited: true });
@@ -68,7 +68,7 @@ test("a write that a screen still waits for is no backlog yet", async () => {
   expect(await syncedServerIdFor(entry.id)).toBe("meal-1");
 });
 
-test("a backup finds the programs that were made here, whatever has arrived since", async () => {
+test("the server ids of local programs are kept, however many entries have arrived since", async () => {
   await rememberSyncedServerId("local-program-1", "program-1");
   const entries = Array.from({ length: 1001 }, (_, at) => `outbox-${at}`);
   await removeOutbox(entries, { serverId: "meal-1" });

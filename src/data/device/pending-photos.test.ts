@@ -13,7 +13,7 @@ import {
 jest.mock("./image-compression");
 const compress = jest.mocked(compressImageToDataUrl);
 
-test("previews are made once, go with their photo, and a photo that can't be read holds up no other", async () => {
+test("previews are created once and deleted with their photo, and an unreadable photo doesn't block others", async () => {
   writeLocalDataOwner("mia");
   compress.mockImplementation(async (photo) => {
     if (String(photo).endsWith("bad")) throw new Error("No picture");
@@ -32,7 +32,7 @@ test("previews are made once, go with their photo, and a photo that can't be rea
   expect(await getPendingPhotoPreviews([good])).toEqual({});
 });
 
-test("a photo is known by its picture, whichever of the two was made smaller", async () => {
+test("a photo is recognised by its picture, whichever of the two was compressed", async () => {
   writeLocalDataOwner("eve");
   compress.mockImplementation(async (photo) => `data:image/jpeg;base64,small${String(photo).slice(-4)}`);
   const whole = await savePendingPhotoBlob("data:image/png;base64,AAAA");
@@ -44,7 +44,7 @@ test("a photo is known by its picture, whichever of the two was made smaller", a
   expect(await known(small)).toEqual([true, false, true, false]);
 });
 
-test("a photo that is deleted while it changes stays deleted", async () => {
+test("race: a photo that is deleted during a change stays deleted", async () => {
   writeLocalDataOwner("ann");
   const id = await savePendingPhotoBlob("aGk=", { angle: "front" });
   await Promise.all([setPendingPhotoLocalOnly(id, true), removePendingPhotoBlob(id)]);

@@ -31,7 +31,7 @@ test("each account finds only its own records, and none without an account", asy
   expect(await listRecords("measurement")).toEqual([record]);
 });
 
-test("a record that is replaced while its collection is read is there once", async () => {
+test("a record that is replaced during a read of its collection is listed once", async () => {
   await setLocalDataOwner("ann");
   for (const id of ["1", "2", "3"]) await putRecord("measurement", id, { id, weight: 70 });
   const [records] = await Promise.all([
@@ -42,7 +42,7 @@ test("a record that is replaced while its collection is read is there once", asy
   expect(await getRecord("measurement", "1")).toEqual({ id: "1", weight: 71 });
 });
 
-test("records saved without an owner go to whom they belong", async () => {
+test("records saved without an owner go to the account named in them, or to the first that signs in", async () => {
   await unowned("mine", { id: "mine", clientId: "ben" });
   await unowned("anyone's", { id: "anyone's" });
   await setLocalDataOwner("ann");

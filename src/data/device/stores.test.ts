@@ -17,13 +17,13 @@ test("keys keep their type, dates come back as dates, absent differs from missin
   expect(await entries(store)).toHaveLength(2);
 });
 
-test("updates of one key that overlap lose nothing", async () => {
+test("concurrent updates of one key lose nothing", async () => {
   const add = (item: number) => update<number[]>("list", (list = []) => [...list, item], store);
   await Promise.all([add(1), add(2), add(3)]);
   expect(await get("list", store)).toEqual([1, 2, 3]);
 });
 
-test("what is replaced or deleted while a list is read is neither doubled nor missing in it", async () => {
+test("a value that is replaced or deleted during a read is neither duplicated nor missing", async () => {
   const names = ["Monday", "Tuesday", "Wednesday"];
   const sorted = (all: unknown[]) => all.sort();
   for (const name of names) await set(name, name, store);

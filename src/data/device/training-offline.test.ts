@@ -27,7 +27,7 @@ const exercises = [{ key: "squat" } as DraftExercise];
 const save = (place: { clientId?: string; routineId?: string; dateIso?: string }, done = exercises) =>
   saveWorkoutDraft({ dateIso, ...place, draft: { exercises: done, startedAt: 1 } });
 
-test("kept plans fill their owner's empty cache as out-of-date data, and no other", async () => {
+test("stored plans fill their owner's empty query cache as stale data, and nobody else's", async () => {
   await saveNutritionPlans([{ id: "diet" }], "ann");
   await saveTrainingRoutines([{ id: "legs" }], "ann");
   const client = new QueryClient();
@@ -50,7 +50,7 @@ test("kept plans fill their owner's empty cache as out-of-date data, and no othe
   expect(client.getQueryCache().getAll()).toEqual([]);
 });
 
-test("each account finds its own choice of routine and day", () => {
+test("each account has its own choice of routine and day", () => {
   writeLocalDataOwner("ann");
   writeActiveTrainingPlanId("legs");
   writeActiveTrainingDay("legs", 2);
@@ -65,7 +65,7 @@ test("each account finds its own choice of routine and day", () => {
   ]);
 });
 
-test("drafts are found by person, routine and day", async () => {
+test("drafts are found by client, routine and day", async () => {
   writeLocalDataOwner("42");
   await save({ routineId: "legs" });
   await save({ clientId: "42" });
@@ -79,7 +79,7 @@ test("drafts are found by person, routine and day", async () => {
   expect(await listDraftRoutineIds({ clientId: "420", dateIso })).toEqual(["arms"]);
 });
 
-test("the first twelve programs are read ahead, those at hand aren't read again, and a failure stops nothing", async () => {
+test("the first twelve programs are prefetched unless they are cached, and a failure doesn't stop the others", async () => {
   const queryClient = new QueryClient();
   queryClient.setQueryData(queryKeys.program("1"), {});
   const getProgram = jest.fn(async (id: string) => {

@@ -45,7 +45,7 @@ test("each day of a weekly workout keeps its own draft, and finishing one leaves
   expect(await listDraftRoutineIds({ dateIso: longAgo })).toEqual(["weekly", "of the day before"]);
 });
 
-test("a workout goes on past midnight under its own day, for three hours and unless a new one was begun", async () => {
+test("after midnight, a workout continues under its own day for three hours, unless a new one was begun", async () => {
   const tonight = { dateIso: saturday, routineId: "late" };
   clockAt(1, 23, 30);
   await save("row", { ...tonight, dateIso: friday });
@@ -59,7 +59,7 @@ test("a workout goes on past midnight under its own day, for three hours and unl
   expect(await loadWorkoutDraft(tonight)).toMatchObject({ dateIso: saturday, exercises: [{ key: "curl" }] });
 });
 
-test("the draft of a plan that was made without a connection is found and cleared under either id", async () => {
+test("the draft of a routine created offline is found and cleared by its local and its server id", async () => {
   const [here, there] = [
     { dateIso: friday, routineId: "local-routine-1", dayOfWeek: 0 },
     { dateIso: friday, routineId: "r1", dayOfWeek: 0 },
@@ -79,7 +79,7 @@ test("the draft of a plan that was made without a connection is found and cleare
   expect([await keyIn(here), await keyIn(there)]).toEqual([undefined, undefined]);
 });
 
-test("a workout whose log is safe is over, even if the app was ended before its draft went", async () => {
+test("a workout whose log is queued, sent or stored isn't offered again, even if its draft is still there", async () => {
   writeLocalDataOwner("ann");
   const place = { dateIso: friday, routineId: "quick" };
   clockAt(1, 10);
@@ -103,7 +103,7 @@ test("a workout whose log is safe is over, even if the app was ended before its 
   expect(await isOffered()).toBe(false);
 });
 
-test("a workout that was begun while the clock was a day ahead goes on once it is right", async () => {
+test("a workout begun while the clock was a day ahead can be continued once the clock is right", async () => {
   const place = { clientId: "traveller", dateIso: friday, routineId: "early" };
   clockAt(2, 4);
   await save("press", { ...place, dateIso: saturday });
@@ -128,7 +128,7 @@ describe("a workout that was never finished", () => {
     writeLocalDataOwner("bea");
   });
 
-  test("is found from the next day on, the latest first, if a set was done; others outlive it until it is answered", async () => {
+  test("is listed from the next day on, latest first, if a set was done, until its own draft is cleared", async () => {
     clockAt(1, 18);
     await keep("squats");
     await keep("only looked at", { exercises: exercises(false) });
@@ -145,7 +145,7 @@ describe("a workout that was never finished", () => {
     expect(await forgotten()).toEqual(["squats"]);
   });
 
-  test("isn't offered to go on with because a refusal has written it anew", async () => {
+  test("can't be continued only because a refused log has updated its draft", async () => {
     const lastTickAt = clockAt(1, 18).getMockImplementation()?.() ?? 0;
     clockAt(2, 8);
     await keep("refused", { lastTickAt });
@@ -153,7 +153,7 @@ describe("a workout that was never finished", () => {
     expect(await forgotten(saturday)).toContain("refused");
   });
 
-  test("isn't asked about once its log is safe, also when the phone no longer knows what it has sent", async () => {
+  test("isn't listed once its log was queued, even if the ids of sent entries are gone", async () => {
     clockAt(1, 18);
     await keep("sent", { log: { entryId: "e9", workoutDate: "2026-05-01T16:00:00.000Z" } });
     await enqueueOutbox({ id: "e9", type: "workoutLogs.create", body: {} });
@@ -163,7 +163,7 @@ describe("a workout that was never finished", () => {
     expect(await forgotten()).not.toContain("sent");
   });
 
-  test("keeps its place under the id that its plan had, and names the one that it has now", async () => {
+  test("keeps its place under the local id of its routine, and returns the server id", async () => {
     clockAt(1, 18);
     await keep("local-routine-9");
     await rememberSyncedServerId("local-routine-9", "r9");

@@ -27,7 +27,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-describe("what goes out", () => {
+describe("a request", () => {
   it("carries the session and the time zone, and a content type only with a body", async () => {
     answer('{"id":"1"}');
     const calls: [() => Promise<unknown>, string, string | undefined][] = [
@@ -58,7 +58,7 @@ describe("what goes out", () => {
     expect(fetched.mock.lastCall?.[1].headers).not.toHaveProperty("Cookie");
   });
 
-  it("is kept back when it belongs to another account than the one signed in", async () => {
+  it("isn't sent if its account isn't the signed-in one", async () => {
     answer("{}");
     writeLocalDataOwner("anna");
     await api.get("/users/me", { owner: "anna" });
@@ -86,7 +86,7 @@ describe("refusals", () => {
     expect(reports()).toHaveLength(reported);
   });
 
-  it("announces a 401 before the caller hears of it, except below /auth/", async () => {
+  it("reports a 401 before the call rejects, except below /auth/", async () => {
     const heard: string[] = [];
     const unsubscribe = subscribeToUnauthorized((path) => heard.push(path));
     answer("", 401);
@@ -96,13 +96,13 @@ describe("refusals", () => {
     expect(heard).toEqual(["/users/me", "caller"]);
   });
 
-  it("fails without a status when a good answer is no JSON", async () => {
+  it("rejects without a status if a successful response isn't JSON", async () => {
     answer("");
     expect((await failureOf(api.get("/x"))).status).toBeUndefined();
   });
 });
 
-describe("deadlines", () => {
+describe("timeouts", () => {
   const never = new Promise<never>(() => undefined);
   const stalled = (status: number) => {
     const response = new Response("{}", { status });

@@ -37,7 +37,7 @@ beforeEach(() => {
 });
 
 describe("on a phone", () => {
-  it("keeps the cookie for every request until the person signs out, also without a connection", async () => {
+  it("sends the session cookie with every request until the sign-out, even if that is offline", async () => {
     expect((await signIn()).error).toBeNull();
     await api.get("/users/me");
     expect(requests.at(-1)).toMatchObject({ cookie: "better-auth.session_token=s1", credentials: "omit" });
@@ -56,7 +56,7 @@ describe("on a phone", () => {
     expect(requests.at(-1)?.cookie).toBeNull();
   });
 
-  it("takes a page in place of an answer for a lost connection, and for no word about who is here", async () => {
+  it("treats the page of a captive portal as a lost connection, not as the end of the session", async () => {
     await signIn();
     for (page of ["<p>Welcome</p>", "Please sign in to our network", "{}"]) {
       expect(await isNobodySignedIn()).toBe(false);
@@ -67,14 +67,14 @@ describe("on a phone", () => {
     page = "";
   });
 
-  it("asks nobody whether somebody is signed in when it holds no session", async () => {
+  it("sends no request to check the session if there is no cookie", async () => {
     await signOutOfService();
     requests.length = 0;
     expect(await isNobodySignedIn()).toBe(true);
     expect(requests).toEqual([]);
   });
 
-  it("doesn't hear a late answer about the former account", async () => {
+  it("race: ignores a late response about the former account", async () => {
     await signIn();
     let release = () => {};
     held = new Promise((done) => {
@@ -90,7 +90,7 @@ describe("on a phone", () => {
     await signOutOfService();
   });
 
-  it("sends nothing of the former account once the next one has signed in", async () => {
+  it("sends no request of the former account once another one has signed in", async () => {
     writeLocalDataOwner("ben");
     await signIn();
     await expect(api.post("/nutrition-logs", {}, { owner: "ben" })).rejects.toMatchObject({ status: 401 });
@@ -106,7 +106,7 @@ describe("in a browser, which keeps the cookie itself", () => {
     );
   const sent = () => requests.map(({ path, credentials }) => [path.replace("/api/auth", ""), credentials]);
 
-  it("leaves it out of all requests until the server has confirmed the sign-out", async () => {
+  it("keeps the cookie out of all other requests until the server has confirmed the sign-out", async () => {
     down = true;
     await expect(request("/sign-out")).rejects.toThrow("Network request failed");
     expect((await browser.sessionRequest()).credentials).toBe("omit");

@@ -23,7 +23,7 @@ function start(): typeof import("./error-reports") {
   return require("./error-reports");
 }
 
-it("says each thing once, and no more than 20 things in a run", async () => {
+it("reports each error once, and at most 20 in a run", async () => {
   const { reportError } = start();
   const long = "x".repeat(1000);
   reportError(new Error(`${long}a`));
@@ -39,7 +39,7 @@ it("says each thing once, and no more than 20 things in a run", async () => {
   expect(sent.at(-1)).toMatchObject({ message: "thrown text 17", stack: null, route: "/" });
 });
 
-it("takes secrets out of everything it says", async () => {
+it("removes secrets from reports", async () => {
   const { reportError } = start();
   const error = new Error(
     'API GET /invites/company/s3cret-link failed (500): {"token":"s3cret"} fcm:s3cret eyJhbGci.s3cret.s3cret',
@@ -50,7 +50,7 @@ it("takes secrets out of everything it says", async () => {
   expect(sent[0]).toMatchObject({ route: "/api/invites/coach/…/register" });
 });
 
-it("keeps a fatal error until a start that reaches the server", async () => {
+it("stores a fatal error until a later start has reported it", async () => {
   const previous = jest.fn();
   let handler: (error: unknown, fatal?: boolean) => void = previous;
   Object.assign(globalThis, {

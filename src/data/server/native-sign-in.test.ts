@@ -26,7 +26,7 @@ it("signs in with the chosen account and reads the session back", async () => {
   expect(asked.slice(1)).toContain("/get-session ");
 });
 
-it("changes nothing when the person cancels, or for a provider it doesn't know", async () => {
+it("sends nothing if the user cancels, or for an unknown provider", async () => {
   nextGoogleChoice({ type: "cancelled" });
   expect(await nativeSocialSignIn("google")).toBe("canceled");
   nextGoogleChoice(Object.assign(new Error("closed"), { code: statusCodes.SIGN_IN_CANCELLED }));
@@ -55,7 +55,7 @@ it.each([
   });
 });
 
-it("hands on why an account can't be linked", async () => {
+it("rejects with the server's reason if an account can't be linked", async () => {
   answers = { "/link-social": refusal("Linked elsewhere") };
   await expect(linkNativeSocialAccount("google")).rejects.toMatchObject({
     message: "Linked elsewhere (NO, HTTP 400)",

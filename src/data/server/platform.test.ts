@@ -55,7 +55,7 @@ it("signs in with a Google account that the server accepts", async () => {
   await signOutOfService();
 });
 
-it("a connection that breaks is a lost connection, not a refusal", async () => {
+it("a lost response counts as a lost connection, not as a refusal", async () => {
   await platform.control.fault({ path: "/users/me", drop: "answer" });
   const error = await api.get<never>("/users/me").catch((reason) => reason);
   expect([error.status, isLikelyNetworkError(error)]).toEqual([undefined, true]);

@@ -43,7 +43,7 @@ beforeEach(() => {
   jest.spyOn(console, "error").mockImplementation(() => undefined);
 });
 
-it("registers only with the permission, and says why it could not", async () => {
+it("registers only with the permission, and returns why it failed", async () => {
   phone.notificationPermission.mockResolvedValueOnce("denied");
   expect(await enablePushNotifications()).toBe("denied");
   expect(getNotificationPermission()).toBe("denied");
@@ -66,7 +66,7 @@ it("registers only with the permission, and says why it could not", async () => 
   expect(asked.at(-1)).toBe('DELETE {"endpoint":"fcm:t1"}');
 });
 
-it("makes up for a registration that failed as soon as there is a connection again", async () => {
+it("retries a failed registration on reconnect", async () => {
   const reconnect = async () => {
     emitAppEvent("online");
     await new Promise(setImmediate);
@@ -86,7 +86,7 @@ it("makes up for a registration that failed as soon as there is a connection aga
   expect(asked).toHaveLength(1);
 });
 
-it("learns of what was changed in the phone's settings, and registers with a new permission only", async () => {
+it("rereads the permission, and registers only if it is newly granted", async () => {
   phone.notificationPermission.mockResolvedValueOnce("denied");
   await renewNotificationPermission();
   expect([getNotificationPermission(), asked.length]).toEqual(["denied", 0]);
@@ -95,7 +95,7 @@ it("learns of what was changed in the phone's settings, and registers with a new
   expect([getNotificationPermission(), asked.length]).toEqual(["granted", 1]);
 });
 
-it("signing out ends the registration, or gives the phone's token up before anyone registers anew", async () => {
+it("a sign-out unregisters the phone; if that fails, the token is invalidated before the next registration", async () => {
   writeDeviceItem("korvane.nativePush.token", "t1");
   await endPushRegistration();
   expect(asked).toEqual(['DELETE {"endpoint":"fcm:t1"}']);
@@ -133,7 +133,7 @@ it.each([
   }),
 );
 
-it("keeps messages of the open conversation silent", () => {
+it("shows no notification for messages of the open conversation", () => {
   setOpenConversationId("7");
   const shown = [{ conversationId: "7" }, { conversationId: "8" }, {}].map((data) =>
     showsInForeground?.(data),
@@ -141,7 +141,7 @@ it("keeps messages of the open conversation silent", () => {
   expect(shown).toEqual([false, true, true]);
 });
 
-it("never gives the badge less than nothing", async () => {
+it("sets the badge to 0 for a negative or invalid count", async () => {
   for (const count of [-3, "x", null, "4"]) await setAppIconBadgeCount(count);
   expect(phone.setBadge.mock.calls).toEqual([[0], [0], [0], [4]]);
 });

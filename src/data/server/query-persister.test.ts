@@ -31,7 +31,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-it("opens with the last data of the same account, and writes once a second at most", async () => {
+it("restores the last data of the same account, and writes at most once a second", async () => {
   const cache = await start("anna");
   for (let water = 1; water <= 50; water++) cache.setQueryData(["daily-logs"], { water });
   cache.setQueryData(["messages", "thread"], ["hello"]);
@@ -46,7 +46,7 @@ it("opens with the last data of the same account, and writes once a second at mo
   expect((await start("ben")).getQueryCache().getAll()).toEqual([]);
 });
 
-it("writes nothing when a new look has found only what was there, until the app is hidden", async () => {
+it("writes unchanged data with a new fetch time only when the app is hidden", async () => {
   const cache = await start("anna");
   const read = () => cache.fetchQuery({ queryKey: ["body"], queryFn: async () => [{ weight: 70 }] });
   await read();
@@ -64,7 +64,7 @@ it("writes nothing when a new look has found only what was there, until the app 
   expect(Date.now() - (dataUpdatedAt ?? 0)).toBeLessThan(2000);
 });
 
-it("shows the saved copy at once and has it read again, but for the invitation link", async () => {
+it("restores data as invalidated, so that they are refetched; the invitation link isn't", async () => {
   const cache = await start("anna");
   cache.setQueryData(["body"], [{ weight: 70 }]);
   cache.setQueryData(queryKeys.coachInvites, { inviteLink: "/join/anna" });
@@ -78,7 +78,7 @@ it("shows the saved copy at once and has it read again, but for the invitation l
   await jest.advanceTimersByTimeAsync(1000);
 });
 
-it("writes only what has changed, and forgets what has gone", async () => {
+it("writes only changed queries, and deletes removed ones", async () => {
   const cache = await start("anna");
   cache.setQueryData(["progress"], { years: 2 });
   cache.setQueryData(["daily-logs"], { water: 1 });
@@ -100,7 +100,7 @@ it("writes only what has changed, and forgets what has gone", async () => {
   ]);
 });
 
-it("writes the rest when the app leaves the screen", async () => {
+it("writes pending changes when the app goes to the background", async () => {
   const cache = await start("anna");
   cache.setQueryData(["plans"], 1);
   for (const [, listener] of appState.mock.calls) listener("background");
@@ -108,7 +108,7 @@ it("writes the rest when the app leaves the screen", async () => {
   expect((await start("anna")).getQueryData(["plans"])).toBe(1);
 });
 
-it("brings nothing back after the copy was removed", async () => {
+it("cancels a pending write when the persisted cache is removed", async () => {
   const cache = await start("anna");
   cache.setQueryData(["plans"], 1);
   await createQueryIdbPersister().removeClient();
@@ -116,7 +116,7 @@ it("brings nothing back after the copy was removed", async () => {
   expect((await start("anna")).getQueryData(["plans"])).toBeUndefined();
 });
 
-it("leaves out what was fetched over 30 days ago", async () => {
+it("drops data that were fetched over 30 days ago", async () => {
   const cache = await start("anna");
   cache.setQueryData(["old"], 1, { updatedAt: Date.now() - QUERY_CACHE_MAX_AGE_MS - 1 });
   cache.setQueryData(["new"], 1, { updatedAt: Date.now() - QUERY_CACHE_MAX_AGE_MS + 5000 });
@@ -134,7 +134,7 @@ it.each([
   [["users", "me"], true],
   [["pending-photos"], false],
   [["invites", "company", "s3cret"], false],
-])("keeps %j: %s", (queryKey, kept) => {
+])("persists the query %j: %s", (queryKey, kept) => {
   const client = new QueryClient();
   client.setQueryData(queryKey, null);
   const [query] = client.getQueryCache().getAll();

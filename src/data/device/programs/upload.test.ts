@@ -16,9 +16,9 @@ import { pushDeviceProgramsToServer, removePushedPrograms } from "./upload";
 const platform = runningPlatform();
 let owner = "";
 
-/** Which request from now on gets no answer. */
+/** The request that gets no response, counted from now on. */
 let breaksAt = Number.POSITIVE_INFINITY;
-/** Happens while a day gets its exercises on the server. */
+/** Runs while the exercises of a day are being sent. */
 let meanwhile: (() => Promise<unknown>) | null = null;
 // Only the date stands still: what happens "later" is then plainly later.
 const RUNNING = ["setTimeout", "clearTimeout", "setInterval", "clearInterval", "setImmediate"] as const;
@@ -50,7 +50,7 @@ beforeEach(startOver);
 
 const toServer = () => pushDeviceProgramsToServer();
 
-/** Answers how to take up this phone again as it is now. */
+/** Returns a function that restores the phone's present programs. */
 async function copyOfPhone(): Promise<() => Promise<void>> {
   const held = await Promise.all(
     (["program", "routine"] as const).map(async (name) => [name, await listEntries(name)] as const),
@@ -67,7 +67,7 @@ const exercisesIn = ({ exercises }: Routine) => asArray(exercises).map(({ exerci
 const own = <Item extends { createdById?: string | null }>(all: readonly Item[]) =>
   all.filter(({ createdById }) => createdById === owner);
 
-test("wherever its first try broke off, an old phone makes no program twice that has come from its backup and was edited since", async () => {
+test("an old phone with an interrupted upload duplicates no programs that another phone has uploaded from its backup", async () => {
   for (let at = 1, isDone = false; !isDone; at += 3) {
     await startOver();
     const { data: cellar } = await device.createProgram({ title: "Cellar" });
@@ -156,29 +156,34 @@ test.each<[string, Edit[], [title: string, name: string, hasPlank: boolean]]>([
   ],
   ["names here, then there", [here.names, there.names], ["There", "There", false]],
   ["names there, then here", [there.names, here.names], ["Here", "Here", false]],
-])("of a program each field stands as edited last: %s", async (_, edits, expected) => {
-  const plan = await copied();
-  for (const edit of edits) {
+])(
+  "a program that was edited on both sides is merged, and the later edit of each field wins: %s",
+  async (_, edits, expected) => {
+    const plan = await copied();
+    for (const edit of edits) {
+      later();
+      await edit(plan);
+    }
     later();
-    await edit(plan);
-  }
-  later();
-  // Closed between the two parts of a day, it goes on with the same.
-  breaksAt = 6;
-  await toServer().catch(() => undefined);
-  breaksAt = Number.POSITIVE_INFINITY;
-  await toServer();
-  const day = await routineOf(plan.day);
-  expect([(await programOf(plan.id)).title, day.name, exercisesIn(day).includes("plank")]).toEqual(expected);
+    // Interrupted between the two requests of a day, the upload is resumed there.
+    breaksAt = 6;
+    await toServer().catch(() => undefined);
+    breaksAt = Number.POSITIVE_INFINITY;
+    await toServer();
+    const day = await routineOf(plan.day);
+    expect([(await programOf(plan.id)).title, day.name, exercisesIn(day).includes("plank")]).toEqual(
+      expected,
+    );
 
-  // What has arrived isn't sent again.
-  later();
-  await there.names(plan);
-  await toServer();
-  expect([(await programOf(plan.id)).title, (await routineOf(plan.day)).name]).toEqual(["There", "There"]);
-});
+    // What has arrived isn't sent again.
+    later();
+    await there.names(plan);
+    await toServer();
+    expect([(await programOf(plan.id)).title, (await routineOf(plan.day)).name]).toEqual(["There", "There"]);
+  },
+);
 
-test("of a copy that an older version has taken the later version stands", async () => {
+test("without a snapshot, as in copies of older versions, the later version wins", async () => {
   const plan = await copied();
   const withoutPulled = async () => {
     for (const kind of ["program", "routine"] as const)
@@ -196,7 +201,7 @@ test("of a copy that an older version has taken the later version stands", async
   expect([(await programOf(plan.id)).title, (await routineOf(plan.day)).name]).toEqual(["There", "There"]);
 });
 
-test("what was deleted here and comes back with a backup replaces what the server has changed since", async () => {
+test("a program that was deleted here and restored from a backup replaces the server's later version", async () => {
   const plan = await copied();
   await noteOrigin(owner, "whole");
   const backup = JSON.parse(JSON.stringify(await exportLocalData({ photos: false })));
@@ -210,7 +215,7 @@ test("what was deleted here and comes back with a backup replaces what the serve
   expect([(await programOf(plan.id)).title, (await routineOf(plan.day)).name]).toEqual(["Spring", "Legs"]);
 });
 
-test("a program that was made anew here arrives as it is, though the server still has the one before", async () => {
+test("a program created again after its deletion isn't matched with the old one on the server", async () => {
   const plan = await copied();
   const arms = unwrap(await programs.addRoutine(plan.id, { name: "Arms" }))?.id ?? "";
   await routines.replaceExercises(arms, { exercises: [{ exerciseId: "deadlift" }] });
@@ -231,7 +236,7 @@ test("a program that was made anew here arrives as it is, though the server stil
   ]);
 });
 
-test("a day that an older version had made on the server, but not filled yet, gets its exercises", async () => {
+test("a day that an older version has created on the server without its exercises gets them", async () => {
   const { data: day } = await device.createRoutine({ name: "Made", exercises: [{ exerciseId: "squat" }] });
   later();
   const serverId = unwrap(await routines.create({ name: "Made" }))?.id ?? "";
@@ -241,7 +246,7 @@ test("a day that an older version had made on the server, but not filled yet, ge
   expect(exercisesIn(await routineOf(serverId))).toEqual(["squat"]);
 });
 
-test("a program that was made anew here gets none of the days of the deleted one before", async () => {
+test("a program created again after its deletion gets none of the old one's days", async () => {
   const plan = await copied();
   const arms = unwrap(await programs.addRoutine(plan.id, { name: "Arms" }))?.id ?? "";
   await device.deleteRoutine(plan.day);
@@ -262,7 +267,7 @@ test.each<[string, { here?: Edit; there?: Edit }, string[]]>([
   ["added here", { here: here.plank }, ["squat", "deadlift", "plank"]],
   ["taken out there", { there: onlySquat }, ["squat"]],
 ])(
-  "after a backup has gone to the server, an exercise that was %s is all that differs",
+  "if another phone has uploaded the same backup, an exercise that was %s is merged, and no day is duplicated",
   async (_, edit, left) => {
     const { data: cellar } = await device.createProgram({ title: "Cellar" });
     const exercises = [{ exerciseId: "squat" }, { exerciseId: "deadlift" }];
@@ -286,7 +291,7 @@ test.each<[string, { here?: Edit; there?: Edit }, string[]]>([
   },
 );
 
-test("a stranger's program of the same name doesn't pass for one that never arrived", async () => {
+test("a retried upload isn't matched with somebody else's program of the same name", async () => {
   await device.createProgram({ title: "Cellar" });
   await platform.control.fault({ method: "POST", path: "/programs", times: 1, drop: "request" });
   await expect(toServer()).rejects.toThrow();
@@ -297,7 +302,7 @@ test("a stranger's program of the same name doesn't pass for one that never arri
   expect(own(asArray(await programs.list({ limit: 200 }))).map(({ title }) => title)).toContain("Cellar");
 });
 
-test("a day whose exercises are named only inside keeps them", async () => {
+test("exercises that have their id only in the nested `exercise` are uploaded", async () => {
   const { day } = await copied();
   const exercises = ["squat", "deadlift"].map((id) => ({ exercise: { id } }));
   const held = (await listRecords<Routine>("routine")).find(({ id }) => id === day);
@@ -308,7 +313,7 @@ test("a day whose exercises are named only inside keeps them", async () => {
   expect(exercisesIn(await routineOf(day))).toEqual(["squat", "deadlift"]);
 });
 
-test("a day that is renamed while it is being sent goes again", async () => {
+test("a day that is renamed during its upload is uploaded again", async () => {
   const { data: day } = await device.createRoutine({ name: "Made", exercises: [{ exerciseId: "squat" }] });
   meanwhile = () => device.updateRoutine(day.id, { name: "Renamed" });
   await toServer();

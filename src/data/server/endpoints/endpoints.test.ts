@@ -50,13 +50,13 @@ it.each<[string, string | undefined, () => Promise<unknown>]>([
   expect(await requestOf(call())).toEqual([request, content, REQUEST_TIMEOUT_MS]);
 });
 
-it("gives pictures and backups the time of an upload", async () => {
+it("gives pictures and backups the longer timeout", async () => {
   const photo = { measurementId: "1", angle: "front", imageBase64: "" };
   for (const call of [backup.get(async () => null), backup.save({}), body.uploadPhoto(photo)])
     expect((await requestOf(call))[2]).toBe(FORM_REQUEST_TIMEOUT_MS);
 });
 
-it("asks no other route when an id is missing", async () => {
+it("sends no request if an id is missing", async () => {
   sent.mockClear();
   for (const id of ["", ".."]) await expect(programs.remove(id)).rejects.toThrow("No id");
   // Without its ids this would delete every notification, so it must not compile.
