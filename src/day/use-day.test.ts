@@ -12,7 +12,7 @@ import { useDay } from "./use-day";
 
 const platform = runningPlatform();
 
-test("the tab isn't drawn anew because its week is being read again", async () => {
+test("a refetch of the week doesn't re-render the tab", async () => {
   await authClient.signIn.username({ username: "mia", password });
   const { client, wrapper } = withCache();
   const underWay: number[] = [];
@@ -32,7 +32,7 @@ test("the tab isn't drawn anew because its week is being read again", async () =
   expect(underWay).not.toContain(1);
 });
 
-test("the weight of the profile isn't shown while a measured one may come", async () => {
+test("the profile's weight isn't shown while the measurements are loading", async () => {
   await authClient.signIn.username({ username: "jonas", password });
   const late = await platform.control.fault({ path: "/clients/*/progress", delay: 500 });
   const shown: (number | null)[] = [];
@@ -42,7 +42,7 @@ test("the weight of the profile isn't shown while a measured one may come", asyn
   await platform.control.clearFaults(late);
 });
 
-test("steps that lie on the phone show before the server has named their goal", async () => {
+test("steps stored on the phone are shown before the server has sent their goal", async () => {
   await authClient.signIn.username({ username: "mia", password });
   await setLocalDataOwner("user-mia");
   rememberStorageMode("local");

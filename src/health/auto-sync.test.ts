@@ -51,7 +51,7 @@ const later = async (seconds: number) => {
   await settle();
 };
 
-test("a client who says yes is asked once; each return after a minute brings in new values", async () => {
+test("a client who agrees is asked once; each return after a minute syncs new values", async () => {
   const [onSynced, confirmFirstRequest] = [jest.fn(), jest.fn(async () => true)];
   await start({ onSynced, confirmFirstRequest });
   expect([healthStore.timesAsked, onSynced.mock.calls.length]).toEqual([1, 1]);
@@ -78,7 +78,7 @@ test.each([
   },
 );
 
-test("a question that goes away unanswered comes again", async () => {
+test("a question that was closed without an answer is asked again", async () => {
   const confirmFirstRequest = jest.fn<Promise<boolean | null>, []>(async () => null);
   await start({ confirmFirstRequest });
   expect(healthStore.timesAsked).toBe(0);
@@ -87,7 +87,7 @@ test("a question that goes away unanswered comes again", async () => {
   expect(healthStore.timesAsked).toBe(1);
 });
 
-test("who has wanted it before there was a store isn't asked again; who has answered the phone isn't asked at all", async () => {
+test("consent given before there was a health store isn't asked for again, and the phone's dialog opens once", async () => {
   const confirmFirstRequest = jest.fn(async () => false);
   await rememberHealthWanted(userId, "unsupported");
   await start({ confirmFirstRequest });
@@ -97,7 +97,7 @@ test("who has wanted it before there was a store isn't asked again; who has answ
   expect([confirmFirstRequest.mock.calls.length, healthStore.timesAsked]).toEqual([0, 1]);
 });
 
-describe("on a phone whose health data go to somebody already", () => {
+describe("on a phone that shares its health data with another account", () => {
   const next = async (confirmFirstRequest: (isSharedByOther: boolean) => Promise<boolean>) => {
     stop?.();
     await start({ confirmFirstRequest });
@@ -110,7 +110,7 @@ describe("on a phone whose health data go to somebody already", () => {
     await setLocalDataOwner(userId);
   });
 
-  test("the next person reads so, and their no holds until they connect by a button", async () => {
+  test("the next account is told so, and its refusal holds until it connects by the button", async () => {
     const ask = jest.fn(async () => false);
     await next(ask);
     await later(61);
@@ -121,7 +121,7 @@ describe("on a phone whose health data go to somebody already", () => {
     expect([ask.mock.calls.length, sync.mock.calls.length]).toEqual([1, 2]);
   });
 
-  test("a refusal in the phone's own dialog isn't lifted by what others have allowed", async () => {
+  test("a permission given for another account doesn't override a refusal in the phone's dialog", async () => {
     await rememberHealthWanted(userId, "denied");
     await next(async () => true);
     expect(sync).not.toHaveBeenCalled();
@@ -136,7 +136,7 @@ test("without a health store nobody is asked, until there is one", async () => {
   expect(healthStore.timesAsked).toBe(1);
 });
 
-test("what comes during a run is dropped; a stopped run ends in silence", async () => {
+test("a return during a sync starts no second one, and a stopped sync reports nothing", async () => {
   let answer = (_types: string[]) => {};
   healthStore.answer = new Promise((resolve) => (answer = resolve));
   const onSynced = jest.fn();

@@ -45,7 +45,7 @@ function show({ client, wrapper: Cache } = withCache()) {
 }
 const press = async (label: string) => fireEvent.press(await screen.findByText(label));
 
-test("connecting refreshes what is on screen, also when the store has nothing yet", async () => {
+test("connecting invalidates all queries, even if the health store has no data yet", async () => {
   healthStore.answer = ["Steps"];
   const client = show();
   client.setQueryData(["daily-logs"], []);
@@ -75,7 +75,7 @@ test.each([
   expect(await screen.findByText("Connect")).toBeTruthy();
 });
 
-test("whoever answers after the button isn't asked by the app as well", async () => {
+test("after a press on “Connect” the app doesn't ask by itself as well", async () => {
   await setLocalDataOwner("noah");
   const question = jest.fn(async () => null);
   const comeBack = () => syncHealthInBackground({ userId: "noah", confirmFirstRequest: question });
@@ -95,7 +95,7 @@ test("whoever answers after the button isn't asked by the app as well", async ()
   expect([question.mock.calls.length, healthStore.timesAsked]).toEqual([0, 1]);
 });
 
-test("without a health store the row leads to where it is installed, whatever the server says", async () => {
+test("without a health store the row opens its install page, whatever the server says", async () => {
   healthStore.installed = false;
   status.mockResolvedValue({ connected: true });
   openURL.mockRejectedValueOnce(new Error("No store app"));
@@ -106,7 +106,7 @@ test("without a health store the row leads to where it is installed, whatever th
   expect(healthStore.timesAsked).toBe(0);
 });
 
-test("a failed question invites nobody to connect; the last known answer stays", async () => {
+test("if the status can't be loaded, “Connect” isn't offered, and a known status stays", async () => {
   status.mockRejectedValueOnce(new Error("Offline"));
   const client = show();
   await screen.findByText("Couldn't check the connection");
@@ -119,7 +119,7 @@ test("a failed question invites nobody to connect; the last known answer stays",
   expect(screen.getByText("Connected")).toBeTruthy();
 });
 
-test("a refused question isn't asked again", async () => {
+test("a refused request for the status isn't retried", async () => {
   status.mockRejectedValue(Object.assign(new Error("Not allowed"), { status: 403 }));
   const client = createAppQueryClient();
   show({

@@ -83,7 +83,7 @@ test.each([
   expect(screen.getByText(title)).toBeOnTheScreen();
 });
 
-test("a complete draft is sent at once, and what is to stay on the device is so from then on", async () => {
+test("a complete draft is sent at once, and its storage mode applies from then on", async () => {
   writeOnboardingDraft({ answers: { ...ANSWERED, dataStorageMode: "local" }, pageIndex: 6 });
   await show({ me: NEW });
   await waitFor(() => expect(screen.getByText("Keep your momentum.")).toBeOnTheScreen());
@@ -91,7 +91,7 @@ test("a complete draft is sent at once, and what is to stay on the device is so 
   expect([isLocalStorageMode(), readOnboardingDraft()]).toEqual([true, null]);
 });
 
-test("a draft that can't be sent stays, and the questions say why", async () => {
+test("a draft that can't be sent is kept, and the questions show the error", async () => {
   writeOnboardingDraft({ answers: ANSWERED, pageIndex: 6 });
   save.mockRejectedValue(new Error("The server rests."));
   await show({ me: NEW });
@@ -100,7 +100,7 @@ test("a draft that can't be sent stays, and the questions say why", async () => 
   expect(readOnboardingDraft()?.answers.gender).toBe("female");
 });
 
-test("what was answered before signing in takes the place of an account's older answers", async () => {
+test("answers given before the sign-in replace the account's older ones", async () => {
   status.mockResolvedValue({ data: { answers: { gender: "male", weightKg: 90 } } });
   writeOnboardingDraft({ answers: { ...ANSWERED, weightKg: 80 }, pageIndex: 6 });
   await show({ me: { ...NEW, onboardingStep: "goal" } });
@@ -124,7 +124,7 @@ test.each([
     "a phone with somebody else's answers",
     { answers: { ...ANSWERED, gender: "male" }, pageIndex: 6 } as const,
   ],
-])("on %s a client finds what the gym has written down, and keeps it", async (_where, draft) => {
+])("on %s the questions begin with what the gym has entered, and save that", async (_where, draft) => {
   if (draft) writeOnboardingDraft(draft);
   profile.mockResolvedValue({ data: WRITTEN_DOWN });
   await show({ me: { ...NEW, hasCoach: true } });
@@ -145,7 +145,7 @@ test.each([
   ]);
 });
 
-test("of a few figures that are known, none gives way to a draft or a default", async () => {
+test("values that the account knows aren't replaced by a draft or by defaults", async () => {
   profile.mockResolvedValue({ data: { weightKg: 55, goal: "sportActive" } });
   writeOnboardingDraft({ answers: ANSWERED, pageIndex: 6 });
   await show({ me: NEW });
@@ -155,7 +155,7 @@ test("of a few figures that are known, none gives way to a draft or a default", 
   expect(save.mock.lastCall?.[0].answers).toMatchObject({ ageYears: 25, weightKg: 55 });
 });
 
-test("an import that broke off after the first step goes on, for the account knows the same body", async () => {
+test("an import that was interrupted after the first step continues, as the account has the same body data", async () => {
   profile.mockResolvedValue({ data: { gender: "female", ageYears: 25, heightCm: 175, weightKg: "75.0" } });
   writeOnboardingDraft({ answers: { ...ANSWERED, goal: "muscleGain" }, pageIndex: 6 });
   await show({ me: { ...NEW, onboardingStep: "goal" } });
@@ -163,14 +163,14 @@ test("an import that broke off after the first step goes on, for the account kno
   expect(save.mock.calls[1]?.[0].answers).toEqual({ goal: "muscleGain" });
 });
 
-test("whoever's account can't say what it knows is asked as a newcomer", async () => {
+test("if the account's values can't be loaded, the questions begin with the defaults", async () => {
   profile.mockRejectedValue(new Error("unreachable"));
   await show({ me: NEW });
   for (const label of ["Continue", "Female", "Continue"]) await press(label);
   expect(screen.getByRole("adjustable")).toHaveAccessibilityValue({ text: "25 years" });
 });
 
-test("whoever broke off before registering is asked the questions that they haven't seen", async () => {
+test("an unfinished draft isn't imported: the questions are asked again, with its answers", async () => {
   writeOnboardingDraft({ answers: ANSWERED, pageIndex: 1 });
   await show({ me: NEW });
   await press("Continue");
@@ -182,7 +182,7 @@ test("whoever broke off before registering is asked the questions that they have
   expect(readOnboardingDraft()).toBeNull();
 });
 
-test("a failed answer keeps its page, and the next try sends the whole list again", async () => {
+test("a failed save keeps its page open, and a retry sends all steps again", async () => {
   await show({ me: { ...NEW, onboardingStep: "training" } });
   await waitFor(() => expect(status).toHaveBeenCalled());
   save
@@ -195,7 +195,7 @@ test("a failed answer keeps its page, and the next try sends the whole list agai
   expect(screen.getByText("Where do we keep your data?")).toBeOnTheScreen();
 });
 
-test("an awaited coach's client has no choice of storage, and completion ends the sending", async () => {
+test("a client who waits for a coach's approval has no choice of storage, and completion ends the sending", async () => {
   save.mockResolvedValue({ data: { onboardingCompleted: true } });
   await show({ me: { ...NEW, awaitingCoachApproval: true, onboardingStep: "training" } });
   await press("Continue");
@@ -204,7 +204,7 @@ test("an awaited coach's client has no choice of storage, and completion ends th
   expect(screen.queryByText("Not now")).toBeNull();
 });
 
-test("who goes back over earlier answers doesn't replace them with defaults", async () => {
+test("going back over earlier answers doesn't replace them with defaults", async () => {
   status.mockRejectedValue(new Error("unreachable"));
   await show({ me: { ...NEW, onboardingStep: "goal" } });
   await act(async () => void fireEvent.press(screen.getByLabelText("Previous")));
@@ -217,7 +217,7 @@ test("who goes back over earlier answers doesn't replace them with defaults", as
 /** The scroll position at which a weight is in the wheel's band. */
 const at = (weight: number) => ({ nativeEvent: { contentOffset: { x: 0, y: (weight - 35) * 2 * 48 } } });
 
-test("the number in a wheel's band is sent, though the wheel still glides", async () => {
+test("the number in a wheel's band is sent, even if the wheel is still moving", async () => {
   await show({ me: { ...NEW, onboardingStep: "goal" } });
   await act(async () => void fireEvent.press(screen.getByLabelText("Previous")));
   const wheel = screen.getByText("75", { includeHiddenElements: true });
@@ -227,7 +227,7 @@ test("the number in a wheel's band is sent, though the wheel still glides", asyn
   expect(save.mock.calls.map(([{ answers }]) => answers)).toEqual([{ weightKg: 80 }]);
 });
 
-test("what changes while an answer is sent goes out, too, before the next page comes", async () => {
+test("an answer that changes while it is being saved is saved again before the next page opens", async () => {
   let answer: () => void = () => undefined;
   save.mockReturnValueOnce(
     new Promise((resolve) => {
@@ -247,7 +247,7 @@ test("what changes while an answer is sent goes out, too, before the next page c
   expect(screen.getByRole("radio", { name: /Lose weight/ })).toBeOnTheScreen();
 });
 
-test("the way goes on while the phone still asks, with every reminder on", async () => {
+test("“Allow all” opens the next page without waiting for the phone's dialog, and saves every reminder", async () => {
   const update = jest.spyOn(users, "updateMe").mockResolvedValue({});
   jest.spyOn(platform, "subscribePush").mockResolvedValue({});
   writeOnboardingDraft({ answers: ANSWERED, pageIndex: 6 });

@@ -35,7 +35,7 @@ function hideWeight() {
   return view;
 }
 
-test("what the coach may see is as it was, when the change wasn't saved", async () => {
+test("a discarded change leaves the metric shared with the coach", async () => {
   const view = hideWeight();
   fireEvent.press(screen.getByTestId("sheet backdrop"));
   expect(onClose).not.toHaveBeenCalled();
@@ -46,7 +46,7 @@ test("what the coach may see is as it was, when the change wasn't saved", async 
   await screen.findByLabelText(shared);
 });
 
-test("until the server has answered, the sheet stays: opened anew, it would share again what was just hidden", async () => {
+test("the sheet can't be closed while saving: reopened, it would share again what was just hidden", async () => {
   let answer = (_: DayMetricPreferences) => {};
   const save = jest
     .spyOn(integrations, "saveDayMetricPreferences")
@@ -62,7 +62,7 @@ test("until the server has answered, the sheet stays: opened anew, it would shar
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
 });
 
-test("what wasn't saved is still chosen for the next try, or a figure would stay shared that was hidden", async () => {
+test("a failed save keeps the choice, so that a retry stops sharing the metric", async () => {
   const save = jest
     .spyOn(integrations, "saveDayMetricPreferences")
     .mockRejectedValueOnce(new TypeError("Network request failed"))

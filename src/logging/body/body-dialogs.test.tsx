@@ -98,7 +98,7 @@ describe("weight", () => {
     expect(spoken()).toBe(expected);
   });
 
-  test("follows what becomes known until somebody moves it", async () => {
+  test("follows a weight that is loaded later until the ruler is moved", async () => {
     const { progressOf } = show(<LogWeightDialog onClose={onClose} />, { profile: { heightCm: 180 } });
     await arrive(() => progressOf(81));
     expect(spoken()).toBe("81.0 kg");
@@ -111,7 +111,7 @@ describe("weight", () => {
     expect(spoken()).toBe("81.2 kg");
   });
 
-  test("reports what passes under a finger, tenth by tenth, up to the last tick", async () => {
+  test("shows each tenth while the ruler is dragged, up to the last tick", async () => {
     show(<LogWeightDialog onClose={onClose} />);
     fireEvent(ruler(), "layout", { nativeEvent: { layout: { width: 380 } } });
     const list = await screen.findByTestId("ruler");
@@ -127,7 +127,7 @@ describe("weight", () => {
   });
 });
 
-test("body fat opens within its bounds and is written alone", async () => {
+test("body fat opens with the last value, rounded, and is saved without a weight", async () => {
   show(<LogBodyFatDialog onClose={onClose} />, { bodyFat: 18.46 });
   expect(spoken()).toBe("18.5 %");
   press("Save");
@@ -135,7 +135,7 @@ test("body fat opens within its bounds and is written alone", async () => {
   expect(send.mock.calls.map(([, body]) => body)).toEqual([{ date: today(), bodyFat: 18.5 }]);
 });
 
-test("mindful minutes are saved whole, and only within the day's bounds", async () => {
+test("mindful minutes are rounded, and refused outside their range", async () => {
   show(<LogMindfulDialog onClose={onClose} />);
   for (const wrong of ["", "241", "-5", "1..5"]) {
     fireEvent.changeText(screen.getByLabelText("Minutes"), wrong);
@@ -170,7 +170,7 @@ describe("cycle", () => {
   });
   const read = jest.spyOn(dailyLogRepository, "getDailyLog");
 
-  test("a day that arrives later fills what nobody has touched, and no period has no flow", async () => {
+  test("a day that is loaded later only fills untouched fields, and without a period no flow is saved", async () => {
     read.mockResolvedValueOnce(dayWith({ period: true, flow: "heavy" }));
     const { client } = show(<LogCycleDialog onClose={onClose} />);
     await screen.findByText("Heavy flow");
@@ -187,7 +187,7 @@ describe("cycle", () => {
     ]);
   });
 
-  test("over a day that could not be read goes only what was said here", async () => {
+  test("if the day couldn't be loaded, only a choice made here can be saved", async () => {
     read.mockRejectedValue(new Error("down"));
     show(<LogCycleDialog onClose={onClose} />);
     await screen.findByText("Couldn't load what you logged today.");
@@ -208,7 +208,7 @@ describe("photo", () => {
   ];
   const image = { uri: "abc", width: 3, height: 4, fileName: "a.jpg", type: "image/jpeg" };
 
-  test("a list that can't be read is not “none yet”, and without any it leads to the first one", async () => {
+  test("a failed list of measurements isn't shown as empty, and an empty one offers to log the first", async () => {
     readProgress
       .mockRejectedValueOnce(new Error("down"))
       .mockResolvedValueOnce({ data: { measurements: [] } } as never);
@@ -235,7 +235,7 @@ describe("photo", () => {
     beforeEach(() => void jest.spyOn(Date, "now").mockImplementation(() => time));
     afterEach(() => void jest.mocked(Date.now).mockRestore());
 
-    test("the photo is there for who took it, once, and for nobody else", async () => {
+    test("the photo is restored once, and only for the account that took it", async () => {
       await take("an avatar");
       await takeAndEnd("front view");
       await keepInterruptedPhoto();
@@ -245,7 +245,7 @@ describe("photo", () => {
       expect(await interruptedPhotoOf("mia")).toBeNull();
     });
 
-    test("and nobody took one, the next avatar doesn't pass for it", async () => {
+    test("without a photo taken, the next avatar isn't restored in its place", async () => {
       await takeAndEnd("");
       await keepInterruptedPhoto();
       await take("an avatar");
@@ -253,7 +253,7 @@ describe("photo", () => {
     });
   });
 
-  test("stands beside the last one of its angle; a failing picker and upload leave it there", async () => {
+  test("the new photo is shown beside the last one, and stays after a failed picker or upload", async () => {
     // Without a connection only those are there that the phone has read before.
     readProgress.mockRejectedValue(new TypeError("Network request failed"));
     show(<ProgressPhotoDialog onClose={onClose} />, { checkIns: measurements });
@@ -279,7 +279,7 @@ describe("photo", () => {
     );
   });
 
-  test("keeps its own day where it stays on the phone: weekly ones would all stand under the last check-in", async () => {
+  test("a photo that stays on the device keeps its own day, not that of the last check-in", async () => {
     process.env.EXPO_PUBLIC_PROGRESS_PHOTOS_LOCAL_ONLY = "1";
     try {
       show(<ProgressPhotoDialog onClose={onClose} />, { checkIns: measurements });

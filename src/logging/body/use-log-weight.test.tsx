@@ -44,7 +44,7 @@ beforeEach(() => {
     change.mockReset().mockImplementation(async (sent) => ({ data: sent }));
 });
 
-test("a second try after a refused profile goes on with the measurement that was stored", async () => {
+test("a retry after a refused profile update changes the stored measurement instead of adding another", async () => {
   mockUpsert.mockRejectedValueOnce(Object.assign(new Error("Refused"), { status: 400 }));
   const { result } = show();
   await act(() => expect(result.current.mutateAsync(70)).rejects.toThrow("Refused"));
@@ -59,7 +59,7 @@ test("a second try after a refused profile goes on with the measurement that was
   ]);
 });
 
-test("whoever closes the app before the weight has arrived has it in the profile, too", async () => {
+test("the profile update is queued along with the weight, in case the app is closed before that has arrived", async () => {
   let answer = (_: object) => {};
   mockAdd.mockReturnValue(new Promise((settle) => (answer = settle)));
   const { result } = show();
@@ -72,7 +72,7 @@ test("whoever closes the app before the weight has arrived has it in the profile
   await waitFor(() => expect(result.current.isSuccess).toBe(true));
 });
 
-test("where the phone has stored the weight and only the profile is refused, that is the last thing said", async () => {
+test("in device-only mode a refused profile update is reported after the success", async () => {
   rememberStorageMode(LOCAL_MODE);
   const refusal = jest.spyOn(notice, "error");
   mockUpsert.mockRejectedValueOnce(Object.assign(new Error("Refused"), { status: 400 }));

@@ -61,7 +61,7 @@ test("photos go only with measurements, and don't come back with them by themsel
   screen.getByRole("button", { name: "Move 3 of 4 and connect" });
 });
 
-test("while a box is empty it says that this won't show", () => {
+test("an unticked box shows a hint that its data won't appear in the app", () => {
   show();
   const isSaid = () => screen.queryByText(/^What you leave out doesn't show in the app/) !== null;
   expect(isSaid()).toBe(false);
@@ -74,13 +74,13 @@ test("while a box is empty it says that this won't show", () => {
 test.each([
   ["Move none of these", {}],
   ["Start fresh on the server", { hasCoach: true }],
-])("with nothing ticked the button of a move that is due says: %s", (label, me) => {
+])("with nothing ticked, the button of a required move says: %s", (label, me) => {
   show({ required: true }, me);
   for (const name of ["Food and daily logs", "Workouts", "Body measurements"]) tick(name);
   screen.getByRole("button", { name: label });
 });
 
-test("what is left out stays on the phone, health with the daily logs", async () => {
+test("data that aren't chosen stay on the phone, health data along with the daily logs", async () => {
   const onMigrated = show({ required: true });
   const days = (await listRecords("dailyLog")).length;
   tick("Food and daily logs");
@@ -97,7 +97,7 @@ test("what is left out stays on the phone, health with the daily logs", async ()
   expect(await listRecords("health")).not.toEqual([]);
 });
 
-test("a move that breaks off shows what was sent, and goes on as it was asked for", async () => {
+test("an interrupted move shows its original choice, and is resumed with that", async () => {
   const onMigrated = show();
   tick("Workouts");
   await platform.control.fault({ ...MOVE, drop: "request" });
@@ -115,7 +115,7 @@ test("a move that breaks off shows what was sent, and goes on as it was asked fo
   expect(await listRecords("workoutLog")).not.toEqual([]);
 });
 
-test("a refusal is told in the server's words, and nothing has changed", async () => {
+test("a refused move shows the server's message, and changes nothing", async () => {
   const onMigrated = show();
   await platform.control.fault({ ...MOVE, times: 1, status: 403, body: { error: "Not now" } });
   press("Move everything and connect");
@@ -123,7 +123,7 @@ test("a refusal is told in the server's words, and nothing has changed", async (
   expect([readStorageMove(), isLocalStorageMode(), onMigrated.mock.calls]).toEqual([null, true, []]);
 });
 
-test("who has closed the dialog meanwhile reads the outcome in a notice", async () => {
+test("after the dialog was closed, the outcome is shown in a notice", async () => {
   const success = jest.fn();
   setNoticePresenter({ success });
   show();

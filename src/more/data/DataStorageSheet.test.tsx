@@ -59,7 +59,7 @@ test.each([
   ["no text of a backup", "<html>", "That file is not a Korvane backup."],
   ["another version", JSON.stringify({ ...file, version: 2 }), "Invalid backup file: unsupportedVersion"],
   ["a backup", JSON.stringify(file), "Restored 0 programs, 1 days, 0 workouts, 0 measurements and 0 photos."],
-])("importing %s says what came of it", async (_name, text, outcome) => {
+])("importing %s shows the outcome", async (_name, text, outcome) => {
   jest.spyOn(picker, "pickTextFile").mockResolvedValue({ read: async () => text });
   show();
   press("Import");
@@ -67,7 +67,7 @@ test.each([
   expect(await listRecords("dailyLog")).toHaveLength(text === JSON.stringify(file) ? 1 : 0);
 });
 
-test("other entries are replaced only when asked; who keeps them, or picks no file, reads nothing", async () => {
+test("an import asks before it replaces entries; cancelling that, or the file picker, shows no outcome", async () => {
   await putRecord("dailyLog", DAY, { logDate: DAY, lifestyleMetrics: { moodScore: 4 } });
   const picked = jest
     .spyOn(picker, "pickTextFile")
@@ -87,7 +87,7 @@ test("other entries are replaced only when asked; who keeps them, or picks no fi
   expect(screen.queryByText(/^Restored|not a Korvane/)).toBeNull();
 });
 
-test("whoever leaves before a job has asked reads that it isn't done", async () => {
+test("if the sheet closes before a job can ask, a notice says that nothing was restored", async () => {
   await putRecord("dailyLog", DAY, { logDate: DAY, lifestyleMetrics: { moodScore: 4 } });
   const error = jest.fn();
   setNoticePresenter({ error });
@@ -116,7 +116,7 @@ test("the backup file bears the day of its export", async () => {
   expect(name).toBe(`korvane-backup-${JSON.parse([...(text ?? [])].join("")).exportedAt.slice(0, 10)}.json`);
 });
 
-test("while one job runs no other can be begun, and the app isn't restarted", async () => {
+test("a running job blocks all others, and a restart of the app", async () => {
   let end: () => void = () => undefined;
   const ended = new Promise<void>((resolve) => {
     end = resolve;
@@ -134,7 +134,7 @@ test("while one job runs no other can be begun, and the app isn't restarted", as
   expect(isDisabled("radio", /^Cloud/)).toBe(false);
 });
 
-test("that photos are being uploaded stands there until the last one has been", async () => {
+test("the status about photos being uploaded goes after the last one", async () => {
   const { id } = await enqueueOutbox({ type: "body.uploadPhoto", body: {} });
   show();
   const text = "1 photo is still being uploaded.";
@@ -174,7 +174,7 @@ test("with a coach the data stay on the server", () => {
   expect(screen.queryByRole("button", { name: "Export" })).toBeNull();
 });
 
-test("without the server's word on a choice the copies stay within reach", () => {
+test("in device-only mode the backups stay available, even if the server offers no choice of storage", () => {
   show({ storageChoiceAvailable: false });
   expect(screen.queryByText(/^While you have a coach/)).toBeNull();
   expect([isDisabled("radio", /^Cloud/), isDisabled("button", /^Export$/)]).toEqual([true, false]);

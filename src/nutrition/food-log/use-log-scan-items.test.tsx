@@ -141,7 +141,7 @@ const wait = (ms: number) => act(() => pass(ms));
 const names = () => mockLogged.map(({ mealName }) => mealName);
 const lunch = (...items: FoodScanItem[]): ScanToLog => ({ mealTiming: "lunch", items });
 
-test("known foods stand on the phone at the tap, the planned one with its tick, and nobody waits long", async () => {
+test("known foods are queued at the tap, with the tick of the planned one, and soon count as logged", async () => {
   mockDelay = 2000;
   const { log, loggedIds } = flow();
   expect(await log(lunch(SOUP, RICE), 50)).toBeNull();
@@ -166,7 +166,7 @@ test("known foods stand on the phone at the tap, the planned one with its tick, 
   expect(mockTicks).toEqual([{ planMealFoodId: "p-rice", status: "accepted", mealLogId: "log of Rice" }]);
 });
 
-test("a tick on its way names its meal as the server does, as soon as that has arrived", async () => {
+test("a pending tick has the server's id of its meal log as soon as the log has arrived", async () => {
   mockDelay = 2000;
   const { log } = flow();
   const key = ["nutrition", "adherence", { date: today(), userId: "mia" }];
@@ -181,7 +181,7 @@ test("a tick on its way names its meal as the server does, as soon as that has a
   await wait(10_000);
 });
 
-test("unknown foods join the library at once; a meal waits for one answer", async () => {
+test("unknown foods are added to the library in parallel, and logged with their new ids", async () => {
   mockDelay = 2000;
   const { log } = flow();
   expect(await log(lunch(STEW, RICE, PIE), 3100)).toBe(true);
@@ -207,7 +207,7 @@ test("unknown foods join the library at once; a meal waits for one answer", asyn
   expect(remembered.get("food-rice")).not.toHaveProperty("status");
 });
 
-test("a told food stands among the recent ones with the library's serving, for its pieces weigh that", async () => {
+test("a scanned food is remembered with the serving of the library's food", async () => {
   const matchedFood = { id: "food-egg", servingSize: 55, servingUnit: "eggs" };
   const eggs = { ...food("Egg"), matchedFood, quantityGrams: 110, nutrition: { calories: 170.5 } };
   const { log } = flow();
@@ -225,7 +225,7 @@ test("a told food stands among the recent ones with the library's serving, for i
   ]);
 });
 
-test("a new food stands on the phone at the tap, and goes once the library has answered", async () => {
+test("a new food is queued at the tap, and sent once the library has responded", async () => {
   mockDelay = 2000;
   const { log } = flow();
   const meals = async () =>
@@ -239,7 +239,7 @@ test("a new food stands on the phone at the tap, and goes once the library has a
   expect([await meals(), names()]).toEqual([[], ["Stew", "Pie"]]);
 });
 
-test("what the library has known all the same ticks off the planned food", async () => {
+test("a food that turns out to be in the library ticks off the planned one", async () => {
   createFood.mockResolvedValue({ data: { id: "food-rice" } });
   const { log } = flow();
   expect(await log(lunch(STEW), 1000)).toBe(true);
@@ -247,7 +247,7 @@ test("what the library has known all the same ticks off the planned food", async
   expect(mockTicks).toEqual([{ planMealFoodId: "p-rice", status: "accepted", mealLogId: "log of Stew" }]);
 });
 
-test("where the data live on the phone, a new food is there once, by its id", async () => {
+test("in device-only mode a new food is stored once, with its id from the library", async () => {
   rememberStorageMode("local");
   mockDelay = 2000;
   const { log } = flow();
@@ -257,7 +257,7 @@ test("where the data live on the phone, a new food is there once, by its id", as
   expect([await listOutbox(), names()]).toEqual([[], []]);
 });
 
-test("where nobody answers for them, they are logged by their own names", async () => {
+test("new foods are logged by name if the library doesn't respond", async () => {
   createFood.mockImplementation(
     () => new Promise((_, fail) => setTimeout(() => fail(new TypeError("Network request failed")), 20_000)),
   );
@@ -271,12 +271,12 @@ test("where nobody answers for them, they are logged by their own names", async 
   await wait(20_000);
 });
 
-describe("only what was refused stays for a second tap", () => {
+describe("a retry only logs the foods that were refused", () => {
   test.each([
     ["by the day", "Rice", "Rice", ["Stew", "Soup"]],
     ["by the day, though new to the library", "Stew", "Stew", ["Rice", "Soup"]],
     ["by the library", "library", "Stew", ["Rice", "Soup"]],
-  ])("%s, and nothing is there twice", async (_, refused, missing, others) => {
+  ])("%s, without duplicates", async (_, refused, missing, others) => {
     mockRefused = [refused];
     const { log, loggedIds } = flow();
     const items = [STEW, RICE, SOUP];
@@ -295,7 +295,7 @@ describe("only what was refused stays for a second tap", () => {
     expect(createFood).toHaveBeenCalledTimes(refused === "library" ? 2 : 1);
   });
 
-  test("also when the refusal comes after it had counted as saved, while another food is waited for", async () => {
+  test("also if one is refused after it had counted as saved, while another is still pending", async () => {
     mockDelay = 1000;
     mockRefused = ["Rice"];
     createFood.mockReturnValue(new Promise((done) => setTimeout(() => done({ id: "stew" }), 4000)));
@@ -314,7 +314,7 @@ describe("only what was refused stays for a second tap", () => {
 test.each([
   ["at once", 0],
   ["after they had counted as saved", 2000],
-])("foods that are refused for one reason stand in one notice, by their names: %s", async (_, delay) => {
+])("foods refused for the same reason share one notice with their names: %s", async (_, delay) => {
   mockDelay = delay;
   mockRefused = ["Rice", "Soup"];
   mockReason = "The day is closed";
@@ -331,7 +331,7 @@ test.each([
   ]);
 });
 
-test("a food that is refused for another reason in between takes no name from their notice", async () => {
+test("a refusal for another reason in between removes no name from that notice", async () => {
   const reasons = ["The day is over", "Not your food", "The day is over"];
   for (const [index, reason] of reasons.entries()) tellFoodsRefused([`Food ${index}`], new Error(reason));
   expect(error.mock.lastCall).toEqual([
@@ -340,7 +340,7 @@ test("a food that is refused for another reason in between takes no name from th
   ]);
 });
 
-test("without a connection a meal is saved offline; two quick taps are one", async () => {
+test("offline a meal is queued, and a double tap logs it once", async () => {
   phone.setOnline(false);
   const { log } = flow();
   const taps = [log(lunch(STEW, RICE), 500), log(lunch(STEW, RICE), 500)];
@@ -352,7 +352,7 @@ test("without a connection a meal is saved offline; two quick taps are one", asy
   expect(success).toHaveBeenCalledWith("Saved offline — will sync when you reconnect", notice);
 });
 
-test("the chosen snack is fulfilled, stays eaten though its tick is refused, and keeps what the phone knows of it", async () => {
+test("the chosen one of two snacks is ticked off; a refused tick keeps the log, and the cached food stays as it is", async () => {
   const better = { id: "food-soup", brandName: "Palm Garden", servingSize: 180 } as foodCache.CachedFood;
   known.mockResolvedValue([better]);
   mockRefused = ["ticks"];

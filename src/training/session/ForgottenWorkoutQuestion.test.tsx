@@ -90,7 +90,7 @@ const comeBack = () => act(async () => emitAppEvent("focus"));
 const forgotten = () => takeForgottenDrafts({ clientId: phone.owner, dateIso: "2026-03-13" });
 const settle = () => act(() => new Promise((end) => setTimeout(end, 50)));
 
-test("“Save” stores it once, under the day and hour of its last set, and never asks again", async () => {
+test("“Save” stores the workout once, dated by its last set, and never asks about it again", async () => {
   await keep("legs", "Legs");
   start();
   await screen.findByText(QUESTION);
@@ -114,7 +114,7 @@ test("“Save” stores it once, under the day and hour of its last set, and nev
   expect([isAsked(), mockStored.length]).toEqual([false, 1]);
 });
 
-test("one that went on past midnight is asked about, and saved, as that of the day on which it began", async () => {
+test("a workout that went past midnight is asked about, and saved, as one of the day it began", async () => {
   await keep("legs", "Legs", new Date(2026, 2, 13, 0, 10, 7, 123).getTime());
   start();
   await screen.findByText(QUESTION);
@@ -124,7 +124,7 @@ test("one that went on past midnight is asked about, and saved, as that of the d
   expect(mockStored[0]).toMatchObject({ workoutDate, duration: 370 });
 });
 
-test("what the server refuses stays, and is asked about again the next day", async () => {
+test("a workout that the server refuses is kept, and asked about again the next day", async () => {
   mockRefusals.push(Object.assign(new Error("Too heavy"), { status: 400 }));
   await keep("legs");
   start();
@@ -142,7 +142,7 @@ test("what the server refuses stays, and is asked about again the next day", asy
   await waitFor(() => expect(mockStored).toHaveLength(1));
 });
 
-test("“Discard” deletes it; the back key leaves it for the next start", async () => {
+test("“Discard” deletes the workout; the back key keeps it for the next start of the app", async () => {
   await keep("legs");
   const first = start();
   await screen.findByText(QUESTION);
@@ -160,7 +160,7 @@ test("“Discard” deletes it; the back key leaves it for the next start", asyn
   expect(mockStored).toEqual([]);
 });
 
-test("of several, one is asked about each time somebody comes, and none twice a day", async () => {
+test("each return to the app asks about one of several workouts, and about none twice a day", async () => {
   for (const [minutes, name] of ["Arms", "Back", "Chest"].entries())
     await keep(name, name, lastTick + minutes * 60_000);
   const asked = () => ["Arms", "Back", "Chest"].filter((name) => screen.queryByText(name));
@@ -190,7 +190,7 @@ test("of several, one is asked about each time somebody comes, and none twice a 
   expect(seen).toEqual([["Back"], ["Arms"], [], ["Back"], ["Arms"]]);
 });
 
-test("nobody is asked while something lies over the tabs, but as soon as it has closed", async () => {
+test("the question waits while a page covers the tabs", async () => {
   await keep("legs");
   const { showTabs } = start(true);
   await settle();

@@ -96,7 +96,7 @@ const outcome = async () => {
   return onFinished.mock.lastCall?.[0];
 };
 
-test("a refused workout stays open with its sets, and the next try stores it once", async () => {
+test("a refused workout stays open with its sets, and a retry saves it once", async () => {
   mockRefusals.push(Object.assign(new Error("Too heavy"), { status: 400 }));
   await begin();
   check(1);
@@ -116,7 +116,7 @@ test("a refused workout stays open with its sets, and the next try stores it onc
   await waitFor(async () => expect(await draft()).toBeNull());
 });
 
-test("a ticked set is stored at once, for Android may end the app right after it; what is typed waits", async () => {
+test("a checked set is stored at once, as Android may end the app right after it; typing is debounced", async () => {
   const save = jest.spyOn(drafts, "saveWorkoutDraft");
   const doneOnPhone = () =>
     save.mock.lastCall?.[0].draft?.exercises[0]?.setRows?.map(({ completed }) => completed);
@@ -135,7 +135,7 @@ test("a ticked set is stored at once, for Android may end the app right after it
   save.mockRestore();
 });
 
-test("who finishes an hour or more after the last set had forgotten to: it ended with that set", async () => {
+test("a workout that is finished more than an hour after its last set ends with that set", async () => {
   const begunAt = new Date(2026, 2, 12, 18, 0).getTime();
   const clock = jest.spyOn(Date, "now").mockReturnValue(begunAt);
   const finishAfter = async (minutes: number) => {
@@ -158,7 +158,7 @@ test("who finishes an hour or more after the last set had forgotten to: it ended
   clock.mockRestore();
 });
 
-test("a workout belongs to the day on which it began, with its real minutes, and no two share a date", async () => {
+test("a workout that goes past midnight is dated on the day it began, with its real duration and a unique time", async () => {
   const clock = jest.spyOn(Date, "now");
   type Time = [hours: number, minutes: number, seconds?: number, milliseconds?: number];
   const at = (...time: Time) => new Date(2026, 2, 12, ...time).getTime();
@@ -185,7 +185,7 @@ test("a workout belongs to the day on which it began, with its real minutes, and
   clock.mockRestore();
 });
 
-test("who comes back the next morning finds it closed, unless it is being saved", async () => {
+test("a workout that was left open closes on return the next morning, unless it is being saved", async () => {
   const clock = jest.spyOn(Date, "now");
   const comeBackAt = async (day: number, hour: number, minute: number) => {
     clock.mockReturnValue(new Date(2026, 2, day, hour, minute).getTime());
@@ -209,7 +209,7 @@ test("who comes back the next morning finds it closed, unless it is being saved"
   clock.mockRestore();
 });
 
-test("a draft that the app had no time to clear isn't offered again", async () => {
+test("a draft that wasn't cleared in time isn't resumed once its workout is saved", async () => {
   const clear = jest.spyOn(drafts, "clearWorkoutDraft").mockResolvedValue();
   phone.setOnline(false);
   await begin();
@@ -221,7 +221,7 @@ test("a draft that the app had no time to clear isn't offered again", async () =
   clear.mockRestore();
 });
 
-test("the last set of an exercise leads on, but takes nobody back who has gone further", async () => {
+test("the last set of an exercise opens the next one, unless a later one is open by then", async () => {
   await begin({ ...LEGS, exercises: [row("squat", 1), row("lunge", 1), row("curl", 1)] });
   check(1);
   await goOnTo("2 / 3");
@@ -232,7 +232,7 @@ test("the last set of an exercise leads on, but takes nobody back who has gone f
 });
 
 test.each(["Next exercise", "Up next"])(
-  "a tap on “%s” that was on its way when the last set led there skips no exercise",
+  "a tap on “%s” just after the next exercise has opened by itself skips none",
   async (way) => {
     await begin({ ...LEGS, exercises: [row("squat", 1), row("lunge", 1), row("curl", 1), row("row", 1)] });
     jest.useFakeTimers();
@@ -251,7 +251,7 @@ test.each(["Next exercise", "Up next"])(
   },
 );
 
-test("a workout that was left goes on at its last exercise with a done set, or after it once that is complete", async () => {
+test("a resumed workout opens the last exercise with a done set, or the next one if that is complete", async () => {
   const plan = { ...LEGS, exercises: [row("squat", 1), row("lunge", 2), row("curl", 1)] };
   const first = await begin(plan);
   screen.getByText("1 / 3");
@@ -268,7 +268,7 @@ test("a workout that was left goes on at its last exercise with a done set, or a
   screen.getByText("3 / 3");
 });
 
-test("whoever goes back is asked before the workout is left", async () => {
+test("the back key asks before the workout is left", async () => {
   await begin();
   act(() => screen.UNSAFE_getAllByType(Modal)[0]?.props.onRequestClose());
   screen.getByText("Leave the workout?");
@@ -277,7 +277,7 @@ test("whoever goes back is asked before the workout is left", async () => {
   expect(onClose).toHaveBeenCalledTimes(1);
 });
 
-test("without a done set it ends without a log, and says why if something was typed", async () => {
+test("finishing without a done set saves no log, and says why if something was typed", async () => {
   const view = await begin();
   press("Finish workout");
   expect([onClose.mock.calls.length, told.mock.calls]).toEqual([1, []]);
@@ -292,7 +292,7 @@ test("without a done set it ends without a log, and says why if something was ty
   await waitFor(async () => expect((await draft())?.exercises[0]?.setRows?.[1]?.reps).toBe("12"));
 });
 
-test("whoever only looks gets the workout as the coach has it the next time", async () => {
+test("a workout that was only looked at has no draft, so that the next opening shows the coach's changes", async () => {
   const first = await begin();
   first.unmount();
   const changed = { ...LEGS, exercises: [{ ...row("squat", 2), weightKg: 70 }] };
@@ -307,7 +307,7 @@ test("whoever only looks gets the workout as the coach has it the next time", as
   expect(screen.getByLabelText("Set 1 weight in kg").props.value).toBe("70");
 });
 
-test("“Finish workout” leads to the figure that can't be read", async () => {
+test("“Finish workout” focuses the field with an unreadable number", async () => {
   const focus = jest.spyOn(TextInput.prototype as TextInput, "focus");
   await begin({ ...LEGS, exercises: [row("squat", 2), row("lunge", 1)] });
   check(1);
@@ -331,7 +331,7 @@ test.each<[string, object, readonly string[], number]>([
   ["emptied after the tick", { weightKg: 60 }, [""], 0],
   ["of fifty pounds", { weightKg: 22.6796 }, [], 181],
   ["of the body's weight", { weightKg: 10, equipment: "body weight" }, [], 0],
-])("a done set %s is stored as its row reads", async (_, planned, typed, volume) => {
+])("a done set %s is saved with the values that its row shows", async (_, planned, typed, volume) => {
   phone.client.setQueryData(queryKeys.workoutLogs({ clientId: phone.owner, limit: 40 }), {
     data: [LAST_TIME],
   });
@@ -352,7 +352,7 @@ test.each<[string, object, readonly string[], number]>([
 });
 
 test.each(["online", "without a connection", "with the data on the phone", "closed in between"])(
-  "who only ticks the second time, and types one weight afterwards, finds just that the third time: %s",
+  "a second workout with only one typed weight is shown as “last time” just as it was saved: %s",
   async (how) => {
     const isLocal = how === "with the data on the phone";
     if (isLocal) rememberStorageMode("local");
@@ -401,7 +401,7 @@ test.each(["online", "without a connection", "with the data on the phone", "clos
   },
 );
 
-test("a text that is no number leads back to its field instead of being sent", async () => {
+test("“Finish workout” goes back to a text that is no number instead of saving it", async () => {
   await begin({ ...LEGS, exercises: [row("squat", 1), row("lunge", 1)] });
   check(1);
   fireEvent.changeText(screen.getByLabelText("Set 1 reps"), "8-");
@@ -415,7 +415,7 @@ test("a text that is no number leads back to its field instead of being sent", a
   expect(mockStored[0]?.exercises?.map(({ setData }) => setData?.[0]?.reps)).toEqual([8, 8]);
 });
 
-test("a record is told only by someone who knows what was lifted before, however long ago", async () => {
+test("a record is only reported if the earlier workouts are loaded, and it beats all of them", async () => {
   const squat = (weight: number): WorkoutLog => ({
     exercises: [{ exerciseId: "squat", setData: [{ reps: 8, weight, completed: true }] }],
   });
@@ -438,7 +438,7 @@ test("a record is told only by someone who knows what was lifted before, however
   expect(await recordsAfter(null)).toBe(0);
 });
 
-test("where the data stay on the phone, the log speaks for itself", async () => {
+test("in device-only mode the log has the names of the workout and its exercises", async () => {
   rememberStorageMode("local");
   await begin();
   check(1);
@@ -452,7 +452,7 @@ test("where the data stay on the phone, the log speaks for itself", async () => 
   await waitFor(async () => expect(await draft()).toBeNull());
 });
 
-test("the coach who allows a swap hears of both exercises; the sets stay", async () => {
+test("swapping an exercise keeps its sets, and reports both exercises to the coach", async () => {
   await begin(LEGS, { hasCoach: true, permissions: { canSwapExercise: true } });
   check(1);
   fireEvent.press(screen.getByLabelText("Change exercise"));
@@ -471,7 +471,7 @@ test("the coach who allows a swap hears of both exercises; the sets stay", async
   expect(mockReported.mock.calls).toEqual([[{ oldExerciseName: "Squat", newExerciseName: "Lunge" }]]);
 });
 
-test("who may not swap exercises isn't offered it", async () => {
+test("without the permission to swap exercises there is no button for it", async () => {
   await begin(LEGS, { hasCoach: true, permissions: {} });
   expect(screen.queryByLabelText("Change exercise")).toBeNull();
 });
