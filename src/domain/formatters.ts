@@ -88,8 +88,8 @@ export function dateFormatFor(language: string, options: Intl.DateTimeFormatOpti
 const LONG_DAYS = 300;
 
 /**
- * The dates below a long chart, oldest first, by month and year: "Dec 26" to "Dec 24" would read as two days. Null for a
- * shorter one.
+ * The dates below a long chart, oldest first, by month and year: "Dec 26" to "Dec 24" would read as two days. Null for
+ * a shorter one.
  */
 export function labelsWithYear(dates: readonly Date[], language: string): string[] | null {
   const days = daysBetween(dates[0], dates.at(-1)?.getTime()) ?? 0;

@@ -64,7 +64,7 @@ export function routineStatuses({
   );
 }
 
-/** The day in progress, else the next one. Of several in progress it is the one that `inProgressRoutineIds` lists first. */
+/** The day in progress, else the next one. Of several in progress, the first in `inProgressRoutineIds`. */
 export function pickFocusRoutineId(
   statuses: DayStatuses,
   inProgressRoutineIds: readonly string[] = [],

@@ -61,7 +61,7 @@ interface CountOptions {
   completedOnly?: boolean;
 }
 
-// For totals, the fields of a log (`setData`, `weight`) take precedence over those of a session (`setRows`, `weightKg`).
+// For totals, the fields of a log (`setData`, `weight`) take precedence over a session's (`setRows`, `weightKg`).
 function countedSets(exercises: Exercises, { completedOnly = false }: CountOptions): LoggedSet[] {
   return recordsIn(exercises).flatMap(({ setData, setRows }) => {
     const sets = Array.isArray(setData) ? setData : setRows;

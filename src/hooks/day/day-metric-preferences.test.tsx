@@ -13,7 +13,7 @@ import {
   writeStoredPreferences,
 } from "./day-metric-preferences";
 
-test("a choice that is saved stays, though the one before is still being read", async () => {
+test("a saved choice isn't overwritten by a fetch that began before", async () => {
   writeLocalDataOwner("ann");
   let answer = (_: object) => {};
   jest
@@ -32,7 +32,7 @@ test("a choice that is saved stays, though the one before is still being read", 
   expect(readStoredPreferences()).toMatchObject({ visible: ["sleep"] });
 });
 
-test("an answer that comes after a sign-out changes nothing for the next person", async () => {
+test("a response after a sign-out changes nothing for the next account", async () => {
   writeLocalDataOwner("ben");
   writeStoredPreferences(normalizeDayMetricPreferences({ visible: ["steps"] }));
   writeLocalDataOwner("ann");
@@ -55,7 +55,7 @@ test("an answer that comes after a sign-out changes nothing for the next person"
 test.each([
   ["refused", Object.assign(new Error("No"), { status: 500 })],
   ["lost", new TypeError("Network request failed")],
-])("what the coach may see changes only with the server's yes: %s", async (_name, failure) => {
+])("what the coach may see isn't updated optimistically: %s", async (_name, failure) => {
   writeLocalDataOwner("ann");
   writeStoredPreferences(normalizeDayMetricPreferences({ visible: ["sleep"], sharedWithCoach: ["weight"] }));
   jest.spyOn(integrations, "dayMetricPreferences").mockRejectedValue(new TypeError("Network request failed"));
@@ -76,7 +76,7 @@ test.each([
   expect(readStoredPreferences()).toMatchObject(next);
 });
 
-test("what was chosen while the data were on the phone goes to the server with them, though the first try fails", async () => {
+test("a choice made in device-only mode is sent once the data are on the server, and retried after a failure", async () => {
   writeLocalDataOwner("cleo");
   rememberStorageMode("local");
   const { wrapper } = withCache();

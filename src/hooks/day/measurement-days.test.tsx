@@ -87,7 +87,7 @@ function dayWith(...records: Measurement[]) {
 
 const shown = () => phone.client.getQueryData<{ summary: object; measurements: Measurement[] }>(progress());
 
-test("two check-ins of a day become one with the values of both, and the profile follows", async () => {
+test("a correction merges two check-ins of a day into one, and updates the profile", async () => {
   const { day, result } = dayWith(MORNING, EVENING);
   const correction = { day, date: "2026-05-01", values: { weight: 79.5, waist: null }, profileWeight: 79.5 };
   await act(() => result.current.correct.mutateAsync(correction));
@@ -98,7 +98,7 @@ test("two check-ins of a day become one with the values of both, and the profile
   expect(mockServer.profile).toEqual({ goal: "muscleGain", weightKg: 79.5 });
 });
 
-test("where photos hang on a day, its check-ins only lose their values", async () => {
+test("a check-in with photos is only emptied", async () => {
   const withPhoto = { ...MORNING, photos: [{ id: "p" }] };
   const { day, result } = dayWith(withPhoto, EVENING);
   await act(() => result.current.correct.mutateAsync({ day, date: "2026-05-03", values: { weight: 79 } }));
@@ -109,12 +109,12 @@ test("where photos hang on a day, its check-ins only lose their values", async (
   ]);
 });
 
-test.each(["has come from another phone", "can't be asked for"])(
+test.each(["was added by another phone", "can't be looked up"])(
   "a photo that %s keeps its check-in",
   async (what) => {
     const { day, result } = dayWith(MORNING, EVENING);
     Object.assign(mockFind("a"), { photos: [{ id: "p" }] });
-    mockServer.refuses = what === "can't be asked for" ? "lists" : null;
+    mockServer.refuses = what === "can't be looked up" ? "lists" : null;
     await act(() => result.current.remove.mutateAsync(day));
     expect(mockServer.measurements).toMatchObject([
       { id: "a", weight: null, photos: [{ id: "p" }] },
@@ -125,7 +125,7 @@ test.each(["has come from another phone", "can't be asked for"])(
   },
 );
 
-test("a check-in that was deleted unsent goes out all the same when a photo waits for it", async () => {
+test("an unsent check-in that was deleted is sent without values if a photo depends on it", async () => {
   const { result } = dayWith();
   phone.setOnline(false);
   const { id } = await enqueueOutbox({
@@ -141,7 +141,7 @@ test("a check-in that was deleted unsent goes out all the same when a photo wait
   expect(mockServer.measurements).toMatchObject([BEFORE, { date: "2026-05-01", weight: null }]);
 });
 
-test("a photo that still waits for its upload keeps its check-in", async () => {
+test("a photo with a queued upload keeps its check-in", async () => {
   const { day, result } = dayWith(MORNING);
   const pendingPhotoId = await savePendingPhotoBlob("aGk=", { measurementId: "a" });
   await enqueueOutbox({ type: "body.uploadPhoto", body: { pendingPhotoId, measurementId: "a" } });
@@ -149,7 +149,7 @@ test("a photo that still waits for its upload keeps its check-in", async () => {
   expect(mockServer.measurements).toMatchObject([{ id: "a", weight: null, date: MORNING.date }, BEFORE]);
 });
 
-test("without a connection a deleted day is gone at once, and the weight before it is the latest", async () => {
+test("offline a deleted day is hidden at once, and the weight before it becomes the latest", async () => {
   const { day, result } = dayWith(MORNING, EVENING);
   phone.setOnline(false);
   await act(() => result.current.remove.mutateAsync(day));
@@ -172,7 +172,7 @@ test("after the newest weighing is deleted, the profile has the one before it", 
   ]);
 });
 
-test("a weight entered in the profile since stays there when an older day is deleted or corrected", async () => {
+test("a weight entered in the profile since then isn't overwritten when an older day is deleted or corrected", async () => {
   const { day, result } = dayWith(EVENING);
   const profileKey = ["nutrition", "profile", phone.owner];
   mockServer.profile.weightKg = 75;
@@ -196,7 +196,7 @@ test("a weight entered in the profile since stays there when an older day is del
   expect(mockServer.profile.weightKg).toBe(83);
 });
 
-test("a correction that is refused later costs none of the day's check-ins", async () => {
+test("if a queued correction is refused, none of the day's check-ins is deleted", async () => {
   const { day, result } = dayWith(MORNING, EVENING);
   phone.setOnline(false);
   await act(() => result.current.correct.mutateAsync({ day, date: "2026-05-01", values: { weight: 79 } }));
@@ -209,7 +209,7 @@ test("a correction that is refused later costs none of the day's check-ins", asy
   expect(mockServer.measurements).toEqual([MORNING, EVENING, BEFORE]);
 });
 
-test("a weight stays deleted although the newer one that had taken its place was deleted unsent", async () => {
+test("a merged check-in stays deleted even if the newer one that replaced it was deleted unsent", async () => {
   const { day, result } = dayWith(MORNING);
   phone.setOnline(false);
   const { id } = await enqueueOutbox({ type: "body.addMeasurement", body: { date: day.date, weight: 81 } });
@@ -223,7 +223,7 @@ test("a weight stays deleted although the newer one that had taken its place was
   expect([mockServer.measurements, await outboxCount()]).toEqual([[BEFORE], 0]);
 });
 
-test("a check-in that shows twice while it arrives keeps its correction", async () => {
+test("a check-in that is listed twice while it arrives keeps its correction", async () => {
   const { result } = dayWith();
   phone.setOnline(false);
   const { id } = await enqueueOutbox({
@@ -241,7 +241,7 @@ test("a check-in that shows twice while it arrives keeps its correction", async 
   expect(mockServer.measurements).toMatchObject([BEFORE, { id: "new", weight: 79 }]);
 });
 
-test("a day corrected before the data moved here keeps its values, though its check-ins have become one", async () => {
+test("a day corrected before the data were moved to the phone keeps its correction", async () => {
   const { result } = dayWith(MORNING);
   phone.setOnline(false);
   const { id } = await enqueueOutbox({

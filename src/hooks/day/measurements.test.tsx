@@ -24,7 +24,7 @@ jest.mock("@/data/server/endpoints/body", () => ({
 
 const phone = withQueue();
 
-test("a weight entered for a day gone by is not the latest one", async () => {
+test("a weight entered for a past day doesn't become the latest one", async () => {
   const key = ["clients", "progress", "jonas"];
   const latest = { id: "m0", date: "2026-05-08", weight: 81 };
   phone.client.setQueryData(key, { summary: { latestWeight: 81 }, measurements: [latest] });
@@ -37,7 +37,7 @@ test("a weight entered for a day gone by is not the latest one", async () => {
   });
 });
 
-test("a weight that was logged and corrected without a connection shows at once and arrives as corrected", async () => {
+test("a weight logged and corrected offline shows at once, and is stored as corrected", async () => {
   const key = ["clients", "progress", phone.owner];
   phone.client.setQueryData(key, { summary: { latestWeight: 72 }, measurements: [] });
   const { result } = renderHook(() => ({ add: useAddMeasurement(), correct: useUpdateMeasurement() }), phone);

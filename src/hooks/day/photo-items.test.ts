@@ -56,7 +56,7 @@ test("the latest photo of an angle is the newest that can be shown, on the phone
   ).toBe("pending-back");
 });
 
-test("the first photo stands beside the latest, unless others were chosen that are still there", () => {
+test("the first photo is compared with the latest, unless others were chosen that still exist", () => {
   const day = (date: string, ...photos: [id: string, angle: string | null][]) => ({
     id: date,
     date,
@@ -87,7 +87,7 @@ test("the first photo stands beside the latest, unless others were chosen that a
   expect(comparisonOf(items.slice(0, 1), { angle: "front", beforeId: "", afterId: "" })).toBeNull();
 });
 
-test("of two photos of one day the one that was added later is the newer one, wherever they lie", () => {
+test("of two photos of one day the one added later is newer, on the phone or on the server", () => {
   const stored = (id: string, uploadedAt: string) => ({ id, angle: "front", url: `/${id}`, uploadedAt });
   const orderOf = (onDevice: Partial<DevicePhoto>, ...photos: ReturnType<typeof stored>[]) => {
     const items = progressPhotoItems([device("here", onDevice)], [{ id: "may", date: "2026-05-04", photos }]);

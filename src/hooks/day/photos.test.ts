@@ -63,7 +63,7 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test("a photo that the app was closed on, before its upload stood in the queue, goes out at the next start", async () => {
+test("a photo whose upload wasn't queued before the app was closed is uploaded after the next start", async () => {
   const { imageBase64: dataUrl, ...facts } = PHOTO;
   const left = { ...facts, dataUrl, ownerId: phone.owner };
   await set("left by an earlier run", left, createStore("korvane-pending-photos", "v1"));
@@ -73,7 +73,7 @@ test("a photo that the app was closed on, before its upload stood in the queue, 
   expect([await outboxCount(), await listPendingProgressPhotos()]).toEqual([0, []]);
 });
 
-test("only without a connection does the notice speak of waiting, however long an upload takes", async () => {
+test("the notice says that a photo is queued only if the phone is offline, not if the upload is slow", async () => {
   mockUpload.mockImplementation(
     () => new Promise((done) => setTimeout(done, 5000, { data: { id: "sent" } })),
   );
@@ -84,7 +84,7 @@ test("only without a connection does the notice speak of waiting, however long a
 });
 
 test.each(["in the same run", "after its owner has signed in again"])(
-  "a photo that has filled the phone counts as saved, and arrives once with room again: %s",
+  "a photo that has filled the phone's storage counts as saved, and is uploaded once there is space: %s",
   async (when) => {
     await clearPendingPhotoBlobs();
     mockAfterStoring = () => {
@@ -128,20 +128,23 @@ const laterOn = async () => {
 test.each([
   ["the same picture has arrived", "itself", imageBase64, 0],
   ["another phone has sent a different one of the same angle", "different", pictureOf("another"), 1],
-])("after a lost answer a photo is sent again unless it is there: %s", async (_, id, picture, times) => {
-  mockStored = checkInWith();
-  await loseAnswer();
-  mockStored = checkInWith(id);
-  mockPictures = { [id]: picture };
-  await laterOn();
-  expect([mockUpload.mock.calls.length, await outboxCount(), await listPendingProgressPhotos()]).toEqual([
-    times,
-    0,
-    [],
-  ]);
-});
+])(
+  "after a lost response a photo is uploaded again unless the server has it: %s",
+  async (_, id, picture, times) => {
+    mockStored = checkInWith();
+    await loseAnswer();
+    mockStored = checkInWith(id);
+    mockPictures = { [id]: picture };
+    await laterOn();
+    expect([mockUpload.mock.calls.length, await outboxCount(), await listPendingProgressPhotos()]).toEqual([
+      times,
+      0,
+      [],
+    ]);
+  },
+);
 
-test("where the server keeps pictures in another form, a photo whose answer got lost is known by its angle", async () => {
+test("if the server converts pictures, a photo whose response got lost is identified by its angle", async () => {
   mockStored = checkInWith();
   mockPictures = { first: pictureOf("smaller"), second: pictureOf("smaller, too") };
   mockUpload.mockResolvedValue({ data: { id: "first", url: "/media/first" } });
@@ -155,10 +158,10 @@ test("where the server keeps pictures in another form, a photo whose answer got 
 });
 
 test.each([
-  ["for pictures", async () => new Response()],
-  ["even to ask for them", () => Promise.reject(new TypeError("Network request failed"))],
+  ["to download pictures", async () => new Response()],
+  ["to request them", () => Promise.reject(new TypeError("Network request failed"))],
 ])(
-  "on a line too bad %s, a photo isn't taken for that of another phone, and goes later",
+  "on a connection too bad %s, a photo isn't taken for that of another phone, and is uploaded later",
   async (_, answer) => {
     const line = jest.spyOn(globalThis, "fetch").mockImplementation(answer);
     mockStored = checkInWith();
@@ -178,7 +181,7 @@ test.each([
   },
 );
 
-test("deleted before anybody knows whether it has arrived, a photo takes none of another phone along", async () => {
+test("deleting a photo whose response got lost doesn't delete one from another phone", async () => {
   mockStored = checkInWith();
   const id = await loseAnswer();
   mockStored = checkInWith("theirs");
@@ -189,7 +192,7 @@ test("deleted before anybody knows whether it has arrived, a photo takes none of
   expect([mockDelete.mock.calls, mockUpload.mock.calls, await outboxCount()]).toEqual([[], [], 0]);
 });
 
-test("check-ins that are made for an old phone's photos hold up nothing that is logged", async () => {
+test("check-ins created for photos of an old phone don't block logged data", async () => {
   mockUpload.mockImplementation(
     ({ weight }) => new Promise((done) => setTimeout(done, weight ? 0 : 5000, { data: { id: "m2" } })),
   );
@@ -202,7 +205,7 @@ test("check-ins that are made for an old phone's photos hold up nothing that is 
   await passes(5000);
 });
 
-test("photos of old days read years of check-ins once in a pass, and one that was added twice is there once", async () => {
+test("old check-ins are fetched once per pass, and a photo that was added twice is uploaded once", async () => {
   mockStored = Array.from({ length: 400 }, (_, at) => ({
     id: `m${at}`,
     date: new Date(Date.UTC(2026, 4, 1 - at)).toISOString().slice(0, 10),
@@ -234,7 +237,7 @@ test("photos of old days read years of check-ins once in a pass, and one that wa
   expect([mockUpload.mock.calls.length, await outboxCount()]).toEqual([41, 0]);
 });
 
-test("a server that keeps no photos leaves them on the phone with the day that it was there, and isn't asked again", async () => {
+test("if the server has no photo storage, a photo stays on the phone with its local day, and isn't retried", async () => {
   jest.setSystemTime(new Date(2026, 11, 20, 6, 30));
   const refusal = Object.assign(new Error("Photo storage is not configured"), { status: 503 });
   mockUpload.mockRejectedValue(refusal);
@@ -245,7 +248,7 @@ test("a server that keeps no photos leaves them on the phone with the day that i
   expect(await listPendingProgressPhotos()).toContainEqual(expect.objectContaining(kept));
 });
 
-describe("a photo that arrives while somebody looks at it is deleted by the id that it had then", () => {
+describe("deleting a photo by its device id after the upload has finished", () => {
   const progress = ["clients", "progress", phone.owner];
   const shown = () =>
     phone.client
@@ -266,7 +269,7 @@ describe("a photo that arrives while somebody looks at it is deleted by the id t
     return seen;
   };
 
-  test("without a connection it is hidden at once, and goes when there is one", async () => {
+  test("offline it is hidden at once, and deleted on reconnect", async () => {
     const seen = await arriveInView();
     phone.setOnline(false);
     await photoRepository.deleteDevicePhoto(seen);
@@ -276,7 +279,7 @@ describe("a photo that arrives while somebody looks at it is deleted by the id t
     expect([shown(), mockDelete.mock.calls]).toEqual([["another"], [["/photos?id=sent"]]]);
   });
 
-  test("where its answer got lost, it is hidden too", async () => {
+  test("after a lost response it is hidden, too", async () => {
     const checkIn = (...ids: string[]) => [{ id: "m1", photos: ids.map((id) => ({ id })) }];
     mockStored = checkIn("another");
     mockUpload.mockRejectedValue(new TypeError("Network request failed"));
@@ -294,14 +297,14 @@ describe("a photo that arrives while somebody looks at it is deleted by the id t
     expect([shown(), mockDelete.mock.calls]).toEqual([["another"], [["/photos?id=unanswered"]]]);
   });
 
-  test("if the server refuses, it is back", async () => {
+  test("if the server refuses, it is shown again", async () => {
     const seen = await arriveInView();
     mockDelete.mockRejectedValue(Object.assign(new Error("Not yours"), { status: 403 }));
     await expect(photoRepository.deleteDevicePhoto(seen)).rejects.toThrow("Not yours");
     expect(shown()).toEqual(["sent", "another"]);
   });
 
-  test('if it has waited and the server refuses, it stays hidden until "Sync now" tells of that', async () => {
+  test('if the server refuses a queued deletion, it stays hidden until "Sync now" reports that', async () => {
     const seen = await arriveInView();
     phone.setOnline(false);
     await photoRepository.deleteDevicePhoto(seen);

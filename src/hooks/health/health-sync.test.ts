@@ -80,7 +80,7 @@ test("a day holds the store's totals, the last weighing, the mean of the oxygen 
   });
 });
 
-test("nights and weighings in Tokyo and Honolulu keep their days when they are read at home", async () => {
+test("nights and weighings keep the local day of the time zone where they were recorded", async () => {
   const there = (hours: number) => ({ totalSeconds: hours * 3600 });
   const night = (endZoneOffset: object, startTime: string, endTime: string) => ({
     startTime,
@@ -106,7 +106,7 @@ test("nights and weighings in Tokyo and Honolulu keep their days when they are r
   ]);
 });
 
-test("the oldest day that is read is whole, also when it began earlier where somebody was", async () => {
+test("the oldest day is complete, even if it began earlier in another time zone", async () => {
   const kiritimati = { totalSeconds: 14 * 3600 };
   const night = { startTime: "2026-04-04T08:00:00Z", endTime: "2026-04-04T16:00:00Z" };
   healthStore.records = {
@@ -117,7 +117,7 @@ test("the oldest day that is read is whole, also when it began earlier where som
   expect(days).toEqual([expect.objectContaining({ date: "2026-04-05", bodyMassKg: 80, sleepMinutes: 480 })]);
 });
 
-test("only what the person allows is read", async () => {
+test("only permitted types are read", async () => {
   healthStore.totals = {
     Steps: { "2026-05-03": { COUNT_TOTAL: 1 } },
     FloorsClimbed: { "2026-05-03": { FLOORS_CLIMBED_TOTAL: 1 } },
@@ -145,7 +145,7 @@ test.each([
   expect(read.map(({ date }) => date)).toEqual(days.slice(2));
 });
 
-test("a sync sends what was read, and connects also when that is nothing", async () => {
+test("a sync sends the days read, and connects even if there are none", async () => {
   expect(await syncAppleHealth()).toBe("empty");
   expect(sync).toHaveBeenLastCalledWith({ days: [] }, { owner: "mia" });
   healthStore.totals = { Steps: { "2026-05-04": { COUNT_TOTAL: 12 } } };
@@ -153,7 +153,7 @@ test("a sync sends what was read, and connects also when that is nothing", async
   expect(sync).toHaveBeenLastCalledWith({ days: [{ date: "2026-05-04", steps: 12 }] }, { owner: "mia" });
 });
 
-test("who has left their daily logs on the phone shares no health data from before that day", async () => {
+test("clients who left their daily logs on the phone share no health data from before that day", async () => {
   rememberHealthStart("mia", "2026-05-03");
   healthStore.totals = {
     Steps: Object.fromEntries(["02", "03", "04"].map((day) => [`2026-05-${day}`, { COUNT_TOTAL: 5 }])),
@@ -194,7 +194,7 @@ test("a build without the package reads nothing and sends nothing", async () => 
   expect(sync).not.toHaveBeenCalled();
 });
 
-test("a failed question about the connection is no answer", async () => {
+test("a failed status request doesn't count as disconnected", async () => {
   const failure = new Error("Offline");
   status.mockRejectedValueOnce(failure);
   expect(await readAppleHealthStatus()).toMatchObject({ connected: false, failure });
@@ -202,7 +202,7 @@ test("a failed question about the connection is no answer", async () => {
   expect(await readAppleHealthStatus()).toEqual({ connected: true, lastSyncAt: at(3, 9), latestDay: null });
 });
 
-test("kept on the phone, a day loses neither what can't be read for once nor anything to the server", async () => {
+test("in device-only mode a failed reading keeps the stored values, and nothing is sent to the server", async () => {
   rememberStorageMode(LOCAL_MODE);
   jest.spyOn(integrations, "healthDay").mockRejectedValue(new Error("Not to be asked"));
   healthStore.totals = {

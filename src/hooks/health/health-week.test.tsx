@@ -22,7 +22,7 @@ beforeEach(async () => {
 
 const today = toIsoDate(new Date());
 
-test("the last known week stays when the server is gone, and the same object while nothing in it changes", async () => {
+test("the cached week stays while the server is down, as the same object until something changes", async () => {
   const { wrapper } = withCache();
   const { result, rerender } = renderHook(({ day }: { day: string }) => useHealthWeek(day), {
     wrapper,
@@ -50,7 +50,7 @@ test("the last known week stays when the server is gone, and the same object whi
   expect(result.current.days.map(({ values }) => values.steps).slice(-2)).toEqual([4210, null]);
 });
 
-test("what was logged without a connection counts in the week as it does on its day", async () => {
+test("data logged offline count in the week, too", async () => {
   const { client, wrapper } = withCache();
   const { result } = renderHook(() => useHealthWeek(today), { wrapper });
   await waitFor(() => expect(result.current.isComplete).toBe(true));
@@ -72,7 +72,7 @@ test("what was logged without a connection counts in the week as it does on its 
   expect(result.current.days.at(-2)?.eaten?.calories).toBeCloseTo(eatenBefore + 780);
 });
 
-test("a week that can't be read says so, and is read with one tap", async () => {
+test("a week that fails to load reports the failure, and one `refetch` loads all of it", async () => {
   const { wrapper } = withCache();
   await platform.control.fault({ path: "/integrations/health/days", status: 503 });
   await platform.control.fault({ path: "/plans/active", status: 503 });

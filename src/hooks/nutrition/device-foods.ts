@@ -61,7 +61,7 @@ export async function rememberPickedFood(food: Food): Promise<void> {
   tellInterest(food, "selected");
 }
 
-/** The foods on this device, read anew whenever a list of them opens. */
+/** The foods on this device, read again whenever a list of them opens. */
 export function useDeviceFoods(enabled: boolean) {
   const [foods, setFoods] = useState(NONE);
   const [asked, readAgain] = useReducer((count: number) => count + 1, 0);

@@ -102,7 +102,7 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test("a food ticked off without a connection, before the app is closed, arrives with its tick", async () => {
+test("a planned food ticked off offline arrives with its tick after a restart", async () => {
   mockIsOnline = false;
   await change({ add: [{ payload: payload("rice"), ticks: "p-rice" }] });
   hideWaitingEntries();
@@ -113,7 +113,7 @@ test("a food ticked off without a connection, before the app is closed, arrives 
   expect([stored(), await listOutbox()]).toEqual([["rice 100 p-rice"], []]);
 });
 
-test("one tapped on and off again leaves nothing, wherever it had got to", async () => {
+test("ticking a planned food and unticking it again leaves nothing, online and offline", async () => {
   for (const isOnline of [true, false]) {
     mockIsOnline = isOnline;
     await change({ add: [{ payload: payload("rice"), ticks: "p-rice" }] });
@@ -124,7 +124,7 @@ test("one tapped on and off again leaves nothing, wherever it had got to", async
   }
 });
 
-test("one that is unticked stays eaten when the server refuses the change of its tick", async () => {
+test("unticking is rolled back as a whole if the server refuses the change of the tick", async () => {
   await change({ add: [{ payload: payload("rice"), ticks: "p-rice" }] });
   mockRefused = "ticks";
   const untick = change({ remove: [mockMeals[0]?.id ?? ""], reopen: ["p-rice"] });
@@ -133,7 +133,7 @@ test("one that is unticked stays eaten when the server refuses the change of its
 });
 
 test.each([500, 403, 404])(
-  "a deleted one is gone from the server at once, though the ticks answer %i",
+  "a deleted meal is gone from the server at once, even if the request for the ticks fails with %i",
   async (status) => {
     await change({ add: [{ payload: payload("soup") }, { payload: payload("rice"), ticks: "p-rice" }] });
     mockTicksStatus = status;
@@ -148,7 +148,7 @@ test.each([500, 403, 404])(
   },
 );
 
-test("a deleted one counts as deleted, though the server refuses to take its tick away", async () => {
+test("a deleted meal stays deleted if the server refuses to remove its tick", async () => {
   const told = jest.fn();
   setNoticePresenter({ error: told });
   await change({ add: [{ payload: payload("rice"), ticks: "p-rice" }] });
@@ -158,7 +158,7 @@ test("a deleted one counts as deleted, though the server refuses to take its tic
   await waitFor(() => expect(told).toHaveBeenCalledTimes(1));
 });
 
-describe("an amount that is corrected", () => {
+describe("a corrected amount", () => {
   beforeEach(async () => {
     await change({ add: [{ payload: payload("rice"), ticks: "p-rice" }] });
     mockIsOnline = false;
@@ -167,7 +167,7 @@ describe("an amount that is corrected", () => {
   const correct = (log: string, weight: number) =>
     change({ add: [{ payload: payload("rice", weight), inPlaceOf: log }], remove: [log] });
 
-  test("without a connection, twice, is there once and still ticked off", async () => {
+  test("is stored once and still ticked off after two corrections offline", async () => {
     await correct(old(), 150);
     await correct(entryIds.at(-1) ?? "", 200);
     expect(shown()).toEqual(["rice 200"]);
@@ -175,7 +175,7 @@ describe("an amount that is corrected", () => {
     expect([stored(), await listOutbox()]).toEqual([["rice 200 p-rice"], []]);
   });
 
-  test("without a connection stays as it was before when the server refuses the last one", async () => {
+  test("keeps the previous offline correction if the server refuses the last one", async () => {
     await correct(old(), 150);
     const { parts } = partsOfMealChange({
       date: DAY,
@@ -188,7 +188,7 @@ describe("an amount that is corrected", () => {
     expect([stored(), shown(), await listOutbox()]).toEqual([["rice 150 p-rice"], ["rice 150"], []]);
   });
 
-  test("and then removed is gone, with its tick and the old log", async () => {
+  test("is gone after its deletion, with its tick and the old log", async () => {
     await correct(old(), 150);
     await change({ remove: entryIds.slice(-1) });
     expect(shown()).toEqual([]);
@@ -196,7 +196,7 @@ describe("an amount that is corrected", () => {
     expect([stored(), mockRecords, await listOutbox()]).toEqual([[], [], []]);
   });
 
-  test.each(["oil", "deletion", "ticks"])("leaves the day as it was when its %s is refused", async (part) => {
+  test.each(["oil", "deletion", "ticks"])("is rolled back as a whole if its %s is refused", async (part) => {
     mockIsOnline = true;
     mockRefused = part;
     const both = change({
@@ -210,7 +210,7 @@ describe("an amount that is corrected", () => {
   });
 });
 
-test("what is kept on this device is changed there, also without a connection; its ticks follow", async () => {
+test("in device-only mode meals are changed on the phone, also offline, and the ticks are sent later", async () => {
   rememberStorageMode("local");
   const online = jest.spyOn(signals, "isDeviceOnline").mockReturnValue(false);
   mockIsOnline = false;

@@ -34,7 +34,7 @@ async function openSearch() {
   return { search: () => result.current, ids: () => result.current.foods.map(({ id }) => id) };
 }
 
-test("the device's foods show at each letter, and only the text that stays is sent", async () => {
+test("the device's foods show at each letter, and only the debounced text is sent", async () => {
   foods.mockResolvedValue({ data: named("Rice, cooked") });
   const { search, ids } = await openSearch();
   act(() => search().setQuery("ri"));
@@ -45,7 +45,7 @@ test("the device's foods show at each letter, and only the text that stays is se
   expect(foods.mock.calls.map(([{ q }]) => q)).toEqual(["rice"]);
 });
 
-test("a page that fails is asked for again only by whoever wants it", async () => {
+test("a failed page is retried only by `retry`, not by scrolling", async () => {
   foods.mockImplementation(async ({ offset }: { offset: number }) => {
     if (offset > 0) throw new Error("down");
     return { data: named("Oats", "Oat milk"), hasMore: true };
@@ -66,7 +66,7 @@ test("a page that fails is asked for again only by whoever wants it", async () =
   expect(search()).toMatchObject({ failed: false, hasMore: false });
 });
 
-test("a food that is picked moves no row until the list is another one", async () => {
+test("picking a food moves no row until another list is shown", async () => {
   foods.mockResolvedValue([]);
   const { search } = await openSearch();
   const recent = () => search().recentFoods.map(({ id }) => id);
@@ -88,7 +88,7 @@ test("a favourite is found however many other foods fit the text, without the se
   expect(foods).not.toHaveBeenCalled();
 });
 
-test("the server hears what is picked, unless meals stay on the phone", async () => {
+test("picked foods are reported to the server, but not in device-only mode", async () => {
   const { search } = await openSearch();
   const heard = jest.mocked(library.foodInteraction);
   for (const mode of [LOCAL_MODE, SERVER_MODE]) {
@@ -99,7 +99,7 @@ test("the server hears what is picked, unless meals stay on the phone", async ()
   expect(heard).toHaveBeenLastCalledWith(SERVER_MODE, { interactionType: "selected" });
 });
 
-test("what somebody eats stays when the server has found other foods", async () => {
+test("recent foods stay in the results when the server's arrive", async () => {
   foods.mockResolvedValue({ data: named("Cotton candy", "Cottage pie"), hasMore: false });
   const { search, ids } = await openSearch();
   act(() => search().setQuery("cott"));
@@ -107,7 +107,7 @@ test("what somebody eats stays when the server has found other foods", async () 
   await waitFor(() => expect(ids()).toEqual(["Ricotta", "Cottage pie", "Cotton candy"]));
 });
 
-test("a food that was deleted from the library leaves the phone, unless somebody eats it", async () => {
+test("a food deleted from the library is removed from the phone, unless it is a recent one", async () => {
   const approved = (...names: string[]) => named(...names).map((food) => ({ ...food, status: "approved" }));
   await upsertFoods(approved("Kidney beans", "Kidney beans, dried"));
   // It is also in the starter pack.

@@ -22,7 +22,7 @@ const DISCOVER_FRESH_MS = 600_000;
 export const useFoods = (params?: object | null, options?: ReadOptions) =>
   useRead(queryKeys.foods(params), ({ signal }) => library.foods(params, { signal }), options);
 
-/** What a search for foods asks for; a diet adds parameters of its own. */
+/** The parameters of a food search; a diet adds others. */
 interface FoodQuery {
   q?: string;
   category?: readonly string[];

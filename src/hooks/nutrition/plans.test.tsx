@@ -35,7 +35,7 @@ const foods = (value: unknown) =>
     meals.map((meal) => (meal.foods ?? []).map((food) => food.id ?? (food as { localId?: string }).localId)),
   );
 
-test("a food added and another removed at once: the refused one alone goes back", async () => {
+test("of two optimistic changes of a plan, only the refused one is rolled back", async () => {
   const { client, wrapper } = withCache();
   client.setQueryData(KEY, { total: 1, data: [plan("p1")] });
   const { result } = renderHook(() => ({ add: useAssignMealFood(), remove: useDeleteMealFood() }), {
@@ -59,7 +59,7 @@ test("a food added and another removed at once: the refused one alone goes back"
   expect(foods(client.getQueryData(KEY))).toEqual([[["rice"], ["pending-soup-0"]]]);
 });
 
-test("a deleted plan also leaves the copy for days without a connection", async () => {
+test("a deleted plan is removed from the offline copy, too", async () => {
   writeLocalDataOwner("ann");
   const { client, wrapper } = withCache();
   client.setQueryData(KEY, [plan("p1"), plan("p2")]);
@@ -73,7 +73,7 @@ test("a deleted plan also leaves the copy for days without a connection", async 
   expect(client.getQueryData(KEY)).toEqual([]);
 });
 
-test("a plan that was deleted, or a day that was copied, without an answer is read again", async () => {
+test("deleting a plan or copying a day invalidates the plans after a lost response, too", async () => {
   const { client, wrapper } = withCache();
   const { result } = renderHook(() => ({ remove: useDeleteActivePlan(), copy: useCopyPlanDay() }), {
     wrapper,
@@ -91,7 +91,7 @@ test("a plan that was deleted, or a day that was copied, without an answer is re
   }
 });
 
-describe("what arrived although its answer got lost is found, and not made again", () => {
+describe("a record whose response got lost is found, and not duplicated", () => {
   const lost = async () => {
     throw new TypeError("Network request failed");
   };
@@ -144,7 +144,7 @@ describe("what arrived although its answer got lost is found, and not made again
   });
 });
 
-test("after a lost answer a template is given again only if it was corrected, and a plan by hand can be made", async () => {
+test("after a lost response a template is sent again only if it was corrected, and other plans can be created", async () => {
   const lost = new TypeError("Network request failed");
   const lunch = [{ name: "Lunch" }];
   // The plan may differ from its template in form.
@@ -174,7 +174,7 @@ test("after a lost answer a template is given again only if it was corrected, an
   expect(plans.deleteActive).not.toHaveBeenCalled();
 });
 
-test("after half the meals were deleted the plans are read again, and a second try deletes the rest", async () => {
+test("after a failure halfway the plans are invalidated, and a retry deletes the remaining meals", async () => {
   const { client, wrapper } = withCache();
   client.setQueryData(KEY, [plan("p1")]);
   const { result } = renderHook(() => useDeletePlanMeals(), { wrapper });

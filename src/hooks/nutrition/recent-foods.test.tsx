@@ -50,7 +50,7 @@ async function openSearch() {
 }
 const keptHere = async () => (await getRecentFoods()).map(({ id }) => id);
 
-test("an empty list waits for what was eaten before this phone came", async () => {
+test("on a new phone the empty list waits for the foods logged elsewhere", async () => {
   const { isComing, listed, shown } = await openSearch();
   expect(isComing()).toBe(true);
   await act(async () => answer(ate("Rice", "Tofu")));
@@ -59,7 +59,7 @@ test("an empty list waits for what was eaten before this phone came", async () =
   expect(shown).not.toContain(0);
 });
 
-test("recent foods of this phone show at once, and what comes later joins them the next time", async () => {
+test("recent foods of this phone show at once; fetched ones join them the next time", async () => {
   await rememberRecentFood({ id: "Banana", name: "Banana" });
   const first = await openSearch();
   expect([first.isComing(), first.listed()]).toEqual([false, ["Banana"]]);
@@ -70,7 +70,7 @@ test("recent foods of this phone show at once, and what comes later joins them t
   expect((await openSearch()).listed()).toEqual(["Banana", "Rice"]);
 });
 
-test("what an earlier opening has read moves no row, either", async () => {
+test("foods fetched by an earlier opening move no row, either", async () => {
   const first = await openSearch();
   first.close();
   await act(async () => answer(ate("Rice")));
@@ -82,7 +82,7 @@ test("what an earlier opening has read moves no row, either", async () => {
   expect(second.listed()).toEqual(["Banana"]);
 });
 
-test("the first food that somebody ever logs moves no row", async () => {
+test("the first food ever logged moves no row", async () => {
   mockHistory.mockResolvedValue([]);
   const { isComing, listed } = await openSearch();
   await waitFor(() => expect(isComing()).toBe(false));
@@ -92,13 +92,13 @@ test("the first food that somebody ever logs moves no row", async () => {
   expect(listed()).toEqual([]);
 });
 
-test("an empty answer ends the waiting, too", async () => {
+test("an empty response ends the waiting, too", async () => {
   mockHistory.mockResolvedValue(null);
   const { isComing } = await openSearch();
   await waitFor(() => expect(isComing()).toBe(false));
 });
 
-test("who has waited in vain once doesn't wait again", async () => {
+test("after a failed fetch the list doesn't wait again", async () => {
   mockHistory.mockRejectedValueOnce(new Error("down"));
   const first = await openSearch();
   await waitFor(() => expect(first.isComing()).toBe(false));

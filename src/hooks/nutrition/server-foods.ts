@@ -31,7 +31,7 @@ function useStoring(pages: Pages): void {
 
 const NO_PAGES: Pages = [];
 
-/** What the server has for a search or for the chosen filters, page by page. */
+/** The server's foods for a search or for the selected filters, page by page. */
 export function useServerFoods({
   enabled,
   text,

@@ -74,7 +74,7 @@ beforeEach(() => {
   writeLocalDataOwner("sara");
 });
 
-test("edits go out in turn, each with the newest draft, though the editor closes meanwhile", async () => {
+test("edits are sent one after the other, each with the latest draft, even after the editor was closed", async () => {
   const { client } = withCache();
   client.setQueryData(["plans", "templates", null], { data: [{ id: "t1", name: "Week" }] });
   const answer = answers();
@@ -102,7 +102,7 @@ test("edits go out in turn, each with the newest draft, though the editor closes
   expect(isRestartBlocked()).toBe(false);
 });
 
-test("a form over the list changes what is still on its way there, and nothing if it fails", async () => {
+test("a change from the list's form is applied on top of queued saves, and not at all if it fails", async () => {
   const { client, wrapper } = withCache();
   const answer = answers();
   const close = openTemplate("t1", "sara", FORM);
@@ -135,7 +135,7 @@ test("a form over the list changes what is still on its way there, and nothing i
   expect(templateDrafts.get().size).toBe(0);
 });
 
-test("what could not be saved stays, is told, and holds back what needs it stored", async () => {
+test("a failed save keeps the draft, shows the error, and makes `storeTemplate` reject", async () => {
   const { client } = withCache();
   const answer = answers();
   openTemplate("t1", "sara", FORM)();
@@ -157,7 +157,7 @@ test("what could not be saved stays, is told, and holds back what needs it store
   expect(update).toHaveBeenLastCalledWith("t1", expect.anything(), { owner: "sara" });
 });
 
-test("a food that is being chosen while the template is read again comes to its meal", async () => {
+test("after a refetch the rows keep their ids, so that a food being chosen finds its meal", async () => {
   const { client } = withCache();
   const lunch = { name: "Lunch", dayType: "monday" as const, mealTiming: "lunch" };
   const egg = { foodId: "egg", quantity: 100, unit: "g" };
@@ -194,7 +194,7 @@ test("a food that is being chosen while the template is read again comes to its 
   close();
 });
 
-test("what is changed while the template is read again goes out with what was changed elsewhere", async () => {
+test("changes made during a refetch are sent together with those from another device", async () => {
   const { client } = withCache();
   const answer = answers();
   let arrive = (_read: NutritionPlan) => {};
@@ -219,7 +219,7 @@ test("what is changed while the template is read again goes out with what was ch
   close();
 });
 
-test("a template that was deleted elsewhere is given up with its editor", async () => {
+test("the draft of a template deleted on another device is dropped when its editor closes", async () => {
   const { client } = withCache();
   const answer = answers();
   const close = openTemplate("t1", "sara", FORM);
@@ -231,7 +231,7 @@ test("a template that was deleted elsewhere is given up with its editor", async 
   expect(templateDrafts.get().size).toBe(0);
 });
 
-test("what an earlier run of the app didn't get stored goes out, unless another device was faster", async () => {
+test("unsent changes are resumed after a restart, unless another device has changed the template", async () => {
   const stored = { id: "t1", name: "Week", meals: [] };
   const { client } = withCache();
   client.setQueryData(["plans", "templates", null], { data: [stored] });
@@ -269,7 +269,7 @@ test("what an earlier run of the app didn't get stored goes out, unless another 
   expect(unsentTemplatesOf("sara")).toEqual({});
 });
 
-test("who signs out and comes back finds the template as they left it, and the server gets it", async () => {
+test("unsent changes survive a sign-out, and are sent after the next sign-in", async () => {
   const stored = { id: "t1", name: "Week", meals: [] };
   const { client } = withCache();
   client.setQueryData(["plans", "templates", null], { data: [stored] });

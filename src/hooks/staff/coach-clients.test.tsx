@@ -14,7 +14,7 @@ import { useUpdateCoachMatch } from "./coach-desk";
 
 afterEach(() => jest.restoreAllMocks());
 
-test("a client whose removal was only not confirmed leaves the roster at the next try", async () => {
+test("a 404 on a retry counts as removed, and refreshes the roster", async () => {
   jest.spyOn(api, "del").mockRejectedValue(new RequestError("Not found", { status: 404 }));
   const { client, wrapper } = withCache();
   client.setQueryData(queryKeys.coachClientsOverview, [{ id: "mia" }]);
@@ -23,7 +23,7 @@ test("a client whose removal was only not confirmed leaves the roster at the nex
   expect(client.getQueryState(queryKeys.coachClientsOverview)?.isInvalidated).toBe(true);
 });
 
-test("whom an owner takes on or parts from as a coach is so among the company's clients, too", async () => {
+test("an owner who accepts or removes a client as a coach also refreshes the company's clients", async () => {
   jest.spyOn(api, "patch").mockResolvedValue({});
   jest.spyOn(api, "del").mockResolvedValue({});
   const { client, wrapper } = withCache();
@@ -45,7 +45,7 @@ test.each([
   ["paused", true],
   ["pending", false],
   ["inactive", false],
-])("what was read of a client who is now %s: still there is %s", async (status, isKept) => {
+])("the cached data of a client who is now %s are kept: %s", async (status, isKept) => {
   jest.spyOn(api, "put").mockResolvedValue({});
   const { client, wrapper } = withCache();
   client.setQueryData(queryKeys.clientProgress("mia"), {});
@@ -54,7 +54,7 @@ test.each([
   expect(client.getQueryData(queryKeys.clientProgress("mia")) !== undefined).toBe(isKept);
 });
 
-test("a changed permission joins what the server has by now; a refused one goes back alone", async () => {
+test("a changed permission is merged with the server's current ones; only a refused one is rolled back", async () => {
   const { client, wrapper } = withCache();
   const key = queryKeys.clientPermissions("mia");
   const read = { canSwapExercise: true, canUseAiFoodLog: true, canLogWorkout: true, since: "2026" };
@@ -79,7 +79,7 @@ test("a changed permission joins what the server has by now; a refused one goes 
   expect(client.getQueryData(key)).toMatchObject({ canUseAiFoodLog: false, canLogWorkout: true });
 });
 
-test("what a coach has changed is read again also when the answer got lost", async () => {
+test("a coach's change invalidates its queries after a lost response, too", async () => {
   jest.spyOn(api, "put").mockRejectedValue(new TypeError("Network request failed"));
   const { client, wrapper } = withCache();
   const [goal, roster] = [queryKeys.clientStepsGoal("mia"), queryKeys.coachClientsOverview];

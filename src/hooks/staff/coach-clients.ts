@@ -78,7 +78,7 @@ export const useClientToday = (clientId: Id, date: Id, options?: ReadOptions) =>
     ...options,
   });
 
-/** What a client shares of a day's health. */
+/** The health figures of a day that a client shares. */
 export const useClientDayMetrics = (clientId: Id, date: Id, options?: ReadOptions) =>
   useRead(
     queryKeys.clientDayMetrics(clientId, date),
@@ -116,7 +116,7 @@ export const useSetClientPermissions = (options?: WriteOptions<PermissionsChange
     options,
   );
 
-/** What a coach sees of a client as long as the coaching lasts. */
+/** The queries about a client that a coach may see only during the coaching. */
 const clientPages = (clientId: string) => [
   ["coach", "clients", clientId],
   queryKeys.clientProgress(clientId),

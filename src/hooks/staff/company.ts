@@ -61,7 +61,7 @@ export const useCompanyCoaches = (options?: LongListOptions) => useLongList(allC
 export const useCompanyClients = (companyId: Id, options?: LongListOptions) =>
   useLongList(allClients(companyId), { needs: [companyId], ...options });
 
-/** Whom an offer reaches: one client, or all who have left. */
+/** The audience of an offer: one client, or all who have left. */
 export const useCompanyOffers = (params?: { clientId: string }, options?: ReadOptions) =>
   useRead(queryKeys.companyOffers(params), () => companies.offers(params), options);
 

@@ -3,7 +3,7 @@ import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { withCache } from "../../../test/with-cache";
 import { useStaffWrite } from "./staff-write";
 
-test("what is stored stands in its list when the write ends; a list that can't be read holds nothing up", async () => {
+test("the write resolves when its list has been refetched, or has failed to load", async () => {
   let stored = ["May"];
   let answer: (() => void) | undefined;
   const { wrapper } = withCache();

@@ -17,7 +17,7 @@ afterEach(() => jest.useRealTimers());
 
 const pass = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
-test("a draft is stored once its changes pause, and at once when someone leaves", async () => {
+test("a draft is stored after the debounce, and at once by `flush`", async () => {
   const keeper = createDraftKeeper("", { save, clear });
   keeper.change("6");
   await pass(300);
@@ -33,7 +33,7 @@ test("a draft is stored once its changes pause, and at once when someone leaves"
   expect([stored, save.mock.calls.length]).toEqual(["62", 2]);
 });
 
-test("leaving without a change stores nothing, but handing the draft over does", async () => {
+test("`flush` without a change stores nothing, but `handOver` does", async () => {
   const keeper = createDraftKeeper<string, string>("60", { save, clear });
   keeper.change("60");
   await keeper.flush();
@@ -43,7 +43,7 @@ test("leaving without a change stores nothing, but handing the draft over does",
   expect(save.mock.calls).toEqual([["60", "log"]]);
 });
 
-test("finishing clears the draft, even with a save under way; going on after a refusal stores it again", async () => {
+test("`finish` clears the draft, even with a save in flight; `goOn` stores it again", async () => {
   const keeper = createDraftKeeper("", { save, clear });
   keeper.change("60");
   void keeper.flush();
@@ -56,7 +56,7 @@ test("finishing clears the draft, even with a save under way; going on after a r
   expect(stored).toBe("62");
 });
 
-test("a draft that couldn't be stored is tried again", async () => {
+test("a failed save is retried", async () => {
   const keeper = createDraftKeeper("", { save, clear });
   save.mockRejectedValueOnce(new Error("full"));
   keeper.change("60");

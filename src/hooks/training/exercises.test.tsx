@@ -22,7 +22,7 @@ beforeEach(async () => {
   await authClient.signIn.username({ username: "noah", password });
 });
 
-test("a client whose data stay on the phone sees the workouts that are there", async () => {
+test("in device-only mode the history comes from the workouts on the phone", async () => {
   writeLocalDataOwner("user-noah");
   rememberStorageMode("local");
   const { wrapper } = withCache();
@@ -52,7 +52,7 @@ test("a client whose data stay on the phone sees the workouts that are there", a
   rememberStorageMode("server");
 });
 
-test("a heart whose answer got lost shows all the same", async () => {
+test("a favourite whose response got lost shows all the same", async () => {
   const { wrapper } = withCache();
   const { result } = renderHook(() => [useFavoriteExercises(), useToggleFavoriteExercise()] as const, {
     wrapper,
@@ -63,7 +63,7 @@ test("a heart whose answer got lost shows all the same", async () => {
   await waitFor(() => expect(asArray(result.current[0].data)).toMatchObject([{ exerciseId: SQUAT }]));
 });
 
-test("a heart shows at the tap, and a refusal takes it back", async () => {
+test("a favourite is updated optimistically, and rolled back if refused", async () => {
   await platform.control.clearFaults();
   const { wrapper } = withCache();
   const { result } = renderHook(() => [useFavoriteExercises(), useToggleFavoriteExercise()] as const, {

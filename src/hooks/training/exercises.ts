@@ -114,7 +114,7 @@ export const useFavoriteExercises = (options?: ReadOptions) =>
 
 interface FavoriteSwitch {
   exerciseId: string;
-  /** What it is before the switch. */
+  /** The state before the switch. */
   isFavorite: boolean;
   /** Shown among the favourites until these have been refetched. */
   exercise?: Exercise;

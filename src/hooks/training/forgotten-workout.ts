@@ -7,7 +7,7 @@ import { withoutHiddenWeights } from "@/domain/training/session-edits";
 import { today } from "@/platform/today";
 import { createSessionKeeper, type SessionKeeper, type TrainedSoFar } from "./session-draft";
 
-/** A workout of an earlier day that nobody has finished. */
+/** An unfinished workout of an earlier day. */
 export interface ForgottenWorkout {
   key: string;
   clientId: string;
@@ -50,7 +50,7 @@ function forgottenWorkout(client: QueryClient, clientId: string, kept: Forgotten
   };
 }
 
-/** The latest one with a done set that `isWanted` by its key; null where there is none, or none can be read. */
+/** The latest one with a done set whose key `isWanted`; null if there is none, or reading them fails. */
 export async function findForgottenWorkout(
   client: QueryClient,
   clientId: string,

@@ -36,7 +36,7 @@ beforeEach(() => {
   jest.spyOn(programRepository, "getProgram").mockResolvedValue({ id: "own", routines: listed });
 });
 
-test("whoever trains a program in turn is offered the day after the last one, whatever the weekday", async () => {
+test("of a program the day after the last one done is next, whatever the weekday", async () => {
   jest
     .spyOn(programRepository, "getRoutine")
     .mockImplementation(async (id) => days.find((day) => day.id === id));
@@ -65,7 +65,7 @@ test("whoever trains a program in turn is offered the day after the last one, wh
   expect(offered).not.toContain("push");
 });
 
-test("a program's day bears its own name, also where it is the weekly workout", async () => {
+test("a program's day has its own name, even if it is the weekly workout", async () => {
   jest
     .spyOn(programRepository, "getRoutine")
     .mockImplementation(async (id) => days.find((day) => day.id === id));
@@ -75,7 +75,7 @@ test("a program's day bears its own name, also where it is the weekly workout", 
   await waitFor(() => expect(result.current).toMatchObject({ name: "push", dayIndex: 0 }));
 });
 
-test("a program's day that can't be read is the next one all the same, without exercises", async () => {
+test("a program's day that fails to load is still the next one, without exercises", async () => {
   jest
     .spyOn(programRepository, "getRoutine")
     .mockRejectedValue(Object.assign(new Error("No"), { status: 403 }));
@@ -92,7 +92,7 @@ test("a program's day that can't be read is the next one all the same, without e
   expect(train).toMatchObject({ kind: "workout", fallbackTitle: "pull" });
 });
 
-test("a workout that was begun stays up when the coach deletes its day or gives another program, unless one has switched", async () => {
+test("a begun workout stays the next one if the coach deletes its day or assigns another program, unless the client has switched", async () => {
   const hear = (hasCoach: boolean) => phone.client.setQueryData(queryKeys.me, { id: phone.owner, hasCoach });
   hear(true);
   jest

@@ -86,14 +86,14 @@ test.each(["ida", "jonas", "mia"])("%s has the same plans, whatever others publi
   expect((await requests()).filter((path) => path.includes("shared"))).toEqual([]);
 });
 
-test("a list that isn't full is complete: nothing more is asked", async () => {
+test("a list that isn't full is complete, and nothing else is fetched", async () => {
   await signIn("mia");
   await platform.control.clearRequests();
   await plans();
   expect(await requests()).toEqual(["/programs", "/routines"]);
 });
 
-test("plans that can't be read in full count as unread", async () => {
+test("if a part of the plans can't be fetched, the query fails", async () => {
   await signIn("jonas");
   await publish(60);
   await platform.control.fault({ path: "/programs/:id", status: 500 });

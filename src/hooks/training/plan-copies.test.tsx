@@ -55,7 +55,7 @@ function coach() {
 const loseAnswer = (path: string) =>
   platform.control.fault({ method: "POST", path, times: 1, drop: "answer" });
 
-test("a copy whose answer gets lost counts as given, and names its program; meant again, it is another one", async () => {
+test("after a lost response the copy is found with its program's id; assigning the plan again creates another copy", async () => {
   const { giveProgram, giveRoutine } = coach();
   const before = await plansOf();
   await loseAnswer("/programs/:id/assign");
@@ -70,7 +70,7 @@ test("a copy whose answer gets lost counts as given, and names its program; mean
   expect((await plansOf()).size).toBe(before.size + 4);
 });
 
-test("what never arrived isn't taken for another copy given since", async () => {
+test("a request that never arrived isn't matched with the copy of another plan", async () => {
   const { giveProgram } = coach();
   const before = await plansOf();
   await platform.control.fault({ method: "POST", path: "/programs/:id/assign", times: 1, drop: "request" });
@@ -81,41 +81,44 @@ test("what never arrived isn't taken for another copy given since", async () => 
 });
 
 test.each([
-  ["as it was, once", "For you", 100, ["For you 100"]],
-  ["under another name, once, by that name", "Cellar", 100, ["Cellar 100"]],
-  ["corrected, as the coach sees it, too", "For you", 60, ["For you 100", "For you 60"]],
-])("after a lost answer a program that is given again is there %s", async (_, title, weight, copies) => {
-  const firstRow = (routine: Routine | null | undefined) => asArray(routine?.exercises)[0];
-  const plan = async (kg: number) => {
-    const row = firstRow(unwrap(await repository.getRoutine("program-sara-start-day-1")));
-    await repository.updateExerciseSet(row?.id ?? "", row?.setRows?.[0]?.id ?? "", { weight: kg });
-  };
-  // The client already has a copy that equals the corrected plan.
-  await plan(60);
-  await coach().giveProgram("program-sara-start");
-  const before = await plansOf();
-  const { openSheet, giveProgram } = coach();
-  await plan(100);
-  await openSheet("program-sara-start");
-  await loseAnswer("/programs/:id/assign");
-  // The client's plans can't be fetched either, to check whether the copy has arrived.
-  await platform.control.fault({ method: "GET", path: "/routines", drop: "request" });
-  expect(await giveProgram("program-sara-start")).toBeNull();
-  await platform.control.clearFaults();
+  ["once if it is unchanged", "For you", 100, ["For you 100"]],
+  ["once, renamed, if the title was edited", "Cellar", 100, ["Cellar 100"]],
+  ["twice if it was corrected", "For you", 60, ["For you 100", "For you 60"]],
+])(
+  "after a lost response, a program that is assigned again is there %s",
+  async (_, title, weight, copies) => {
+    const firstRow = (routine: Routine | null | undefined) => asArray(routine?.exercises)[0];
+    const plan = async (kg: number) => {
+      const row = firstRow(unwrap(await repository.getRoutine("program-sara-start-day-1")));
+      await repository.updateExerciseSet(row?.id ?? "", row?.setRows?.[0]?.id ?? "", { weight: kg });
+    };
+    // The client already has a copy that equals the corrected plan.
+    await plan(60);
+    await coach().giveProgram("program-sara-start");
+    const before = await plansOf();
+    const { openSheet, giveProgram } = coach();
+    await plan(100);
+    await openSheet("program-sara-start");
+    await loseAnswer("/programs/:id/assign");
+    // The client's plans can't be fetched either, to check whether the copy has arrived.
+    await platform.control.fault({ method: "GET", path: "/routines", drop: "request" });
+    expect(await giveProgram("program-sara-start")).toBeNull();
+    await platform.control.clearFaults();
 
-  await plan(weight);
-  expect(await giveProgram("program-sara-start", title)).not.toBeNull();
-  const days = asArray(await repository.listRoutines({ assignedToId: clientId }));
-  const titles = new Map(asArray(await repository.listPrograms()).map((one) => [one.id, one.title]));
-  const given = days.filter(
-    ({ programId, orderInProgram }) => !before.has(programId ?? "") && !orderInProgram,
-  );
-  expect(
-    given.map((day) => `${titles.get(day.programId ?? "")} ${firstRow(day)?.setRows?.[0]?.weight}`).sort(),
-  ).toEqual(copies);
-});
+    await plan(weight);
+    expect(await giveProgram("program-sara-start", title)).not.toBeNull();
+    const days = asArray(await repository.listRoutines({ assignedToId: clientId }));
+    const titles = new Map(asArray(await repository.listPrograms()).map((one) => [one.id, one.title]));
+    const given = days.filter(
+      ({ programId, orderInProgram }) => !before.has(programId ?? "") && !orderInProgram,
+    );
+    expect(
+      given.map((day) => `${titles.get(day.programId ?? "")} ${firstRow(day)?.setRows?.[0]?.weight}`).sort(),
+    ).toEqual(copies);
+  },
+);
 
-test("a client gets the weights that the coach sees, however long those take to arrive", async () => {
+test("assigning a program waits for edits in flight", async () => {
   const dayId = "program-sara-start-day-1";
   const weightsIn = (routine: Routine | null | undefined) =>
     asArray(asArray(routine?.exercises)[0]?.setRows).map(({ weight }) => weight);

@@ -31,7 +31,7 @@ function opened() {
   };
 }
 
-test("a workout logged without a connection moves the next day on; one that was begun comes first", async () => {
+test("a workout logged offline advances the next day; a begun one comes first", async () => {
   jest
     .spyOn(trainingRepository, "listWorkoutLogs")
     .mockResolvedValue([{ id: "1", routineId: "push", workoutDate: "2026-05-01T10:00" }]);
@@ -63,7 +63,7 @@ test("a workout logged without a connection moves the next day on; one that was 
   await waitFor(() => expect(result.current.isLegsBegun).toBe(false));
 });
 
-test("of several workouts under way the one changed last is up", async () => {
+test("of several begun workouts the one changed last is next", async () => {
   jest.spyOn(trainingRepository, "listWorkoutLogs").mockResolvedValue([]);
   const { result } = opened();
   const change = (routineId: string) =>
@@ -77,7 +77,7 @@ test("of several workouts under way the one changed last is up", async () => {
   await clearWorkoutDraftsOf(phone.owner);
 });
 
-test("where the workouts done can't be read, those of the Day tab tell which day is next", async () => {
+test("if the completed workouts can't be fetched, the cached ones of the Day tab determine the next day", async () => {
   const done = { id: "1", routineId: "push", workoutDate: "2026-05-01T10:00" };
   jest.spyOn(trainingRepository, "listWorkoutLogs").mockRejectedValue(new Error("down"));
   phone.client.setQueryData(queryKeys.workoutLogs({ limit: CACHED_WORKOUT_COUNT, clientId: phone.owner }), [
@@ -87,7 +87,7 @@ test("where the workouts done can't be read, those of the Day tab tell which day
   await waitFor(() => expect(result.current.focusRoutineId).toBe("pull"));
 });
 
-test("while the workouts done are unknown, only a day that was begun has a status", async () => {
+test("while the completed workouts are unknown, only a begun day has a status", async () => {
   jest.spyOn(trainingRepository, "listWorkoutLogs").mockRejectedValue(new Error("down"));
   const place = { clientId: phone.owner, routineId: "pull", dateIso: today() };
   await saveWorkoutDraft({ ...place, draft });

@@ -81,7 +81,7 @@ export function useProgramDayStatuses(
   };
 }
 
-/** The workout of this routine, or of one day of it, that is under way today. */
+/** The workout in progress of this routine, or of one day of it. It may have been begun before midnight. */
 export function useWorkoutBegun(routineId: string | null | undefined, dayOfWeek?: number | null) {
   const { userId } = useClientUserScope();
   const dateIso = useToday();
@@ -99,7 +99,7 @@ export function useWorkoutBegun(routineId: string | null | undefined, dayOfWeek?
 export const useHasWorkoutDraft = (...workout: Parameters<typeof useWorkoutBegun>): boolean =>
   useWorkoutBegun(...workout) !== null;
 
-/** The day of a weekly workout that was begun today, whichever is planned; null when none was. Undefined: not known yet. */
+/** The day of a weekly workout that is in progress, whichever is planned; null if none is, undefined while unknown. */
 export function useWorkoutDayBegun(routineId: string | null | undefined): number | null | undefined {
   const { userId } = useClientUserScope();
   const dateIso = useToday();
@@ -111,7 +111,7 @@ export function useWorkoutDayBegun(routineId: string | null | undefined): number
   return day.isLoading ? undefined : (day.data ?? null);
 }
 
-/** The day that is under way today, whether or not its program or week still has it. */
+/** The day whose workout is in progress with a done set, even if its program or week no longer has it. */
 export function useDayBegun() {
   const { userId } = useClientUserScope();
   const dateIso = useToday();

@@ -65,7 +65,7 @@ test.each([
   });
 });
 
-test("without a connection the copy is edited, and says what it lacks", async () => {
+test("offline the copy is edited, and records that aren't in it need a connection", async () => {
   await refreshProgramMirror();
   markProgramMirrorRefreshed();
   clearUnsyncedProgramChanges();
@@ -85,7 +85,7 @@ test("without a connection the copy is edited, and says what it lacks", async ()
   expect(listProgramDeletions()).toMatchObject([{ kind: "routine", id: day?.id }]);
 });
 
-test("one program waits to be sent, however much was changed in it", async () => {
+test("a program counts as one unsent change, however much was changed in it", async () => {
   await refreshProgramMirror();
   markProgramMirrorRefreshed();
   const { id = "" } = asArray(await repository.listPrograms())[0] ?? {};
@@ -106,7 +106,7 @@ test("one program waits to be sent, however much was changed in it", async () =>
   expect(await countUnsentPrograms()).toBe(2);
 });
 
-test("what was made without a connection still answers to its first id once the server has given it another", async () => {
+test("records created offline are found by their local ids after the upload, too", async () => {
   await refreshProgramMirror();
   markProgramMirrorRefreshed();
   mockOnline = false;
@@ -132,8 +132,8 @@ test("what was made without a connection still answers to its first id once the 
 });
 
 test.each([
-  ["nobody answers keeps all later edits", { drop: "request" }, false],
-  ["the server refuses keeps only edits of what was made", { status: 422 }, true],
+  ["gets no response keeps all later edits", { drop: "request" }, false],
+  ["is refused keeps only edits of records created here", { status: 422 }, true],
 ] as const)("a push that %s on the phone", async (_, failure, isSent) => {
   const known = unwrap(await repository.createProgram({ title: "Known" }))?.id ?? "";
   await refreshProgramMirror();
@@ -151,7 +151,7 @@ test.each([
   expect(there.some(({ title }) => title === "Edited")).toBe(isSent);
 });
 
-test("a list of exercises takes along what was picked, to the device alone", async () => {
+test("the details of picked exercises are stored on the device, but not sent to the server", async () => {
   const rows = [{ exerciseId: "dip", exercise: { id: "dip", name: "Dip", bodyPart: "chest" } }];
   const [routine] = asArray(await repository.listRoutines());
   await repository.replaceRoutineExercises(routine?.id ?? "", { exercises: rows }).catch(() => null);
@@ -164,7 +164,7 @@ test("a list of exercises takes along what was picked, to the device alone", asy
   expect(saved?.exercises).toMatchObject(rows);
 });
 
-test("an older server gets the new places row by row, and only those that differ", async () => {
+test("on an older server only the moved rows are updated, one by one", async () => {
   const [program] = asArray(await repository.listPrograms());
   const id = unwrap(await repository.getProgram(program?.id ?? ""))?.routines?.[0]?.id ?? "";
   const rows = async () => ((await repository.getRoutine(id)) as { data: Routine }).data.exercises ?? [];

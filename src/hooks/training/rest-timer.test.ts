@@ -8,7 +8,7 @@ const pass = (seconds: number) => act(() => jest.advanceTimersByTime(seconds * 1
 beforeEach(() => jest.useFakeTimers({ now: 1_800_000_000_000 }));
 afterEach(() => jest.useRealTimers());
 
-test("a rest goes on when the session is opened again, runs out, and can be lengthened from then on", () => {
+test("a rest continues when the session is reopened, ends, and can then be extended", () => {
   const first = renderHook(() => useRestTimer());
   act(() => first.result.current.start(60));
   first.unmount();
@@ -31,7 +31,7 @@ test("a rest goes on when the session is opened again, runs out, and can be leng
   expect(result.current.status).toBe("idle");
 });
 
-test("a stored rest is left alone on request", () => {
+test("`restore: false` ignores a stored rest", () => {
   const { result: other } = renderHook(() => useRestTimer());
   act(() => other.current.start(60));
   const { result } = renderHook(() => useRestTimer({ restore: false }));
@@ -39,7 +39,7 @@ test("a stored rest is left alone on request", () => {
   act(() => other.current.reset());
 });
 
-test("everyone who follows the rest hears of a change, whoever makes it", () => {
+test("all components show a change of the rest, whichever has made it", () => {
   const [pill, other] = [renderHook(() => useRestTimer()), renderHook(() => useRestTimer())];
   act(() => restControls.start(30));
   act(() => other.result.current.extend(15));

@@ -63,7 +63,7 @@ test("sets planned as a list can be changed, removed and added to at once", asyn
   expect(row().setRows?.map(({ id }) => id)).toEqual((await stored())?.setRows?.map(({ id }) => id));
 });
 
-test("a set whose answer got lost is there once, though it is added again", async () => {
+test("a set whose response got lost isn't duplicated by a retry", async () => {
   const { wrapper } = withCache();
   const { result } = renderHook(() => ({ routine: useRoutine(routineId), add: useAddSet(routineId) }), {
     wrapper,
@@ -89,7 +89,7 @@ test("a set whose answer got lost is there once, though it is added again", asyn
   expect(shown?.map(({ id }) => id)).toEqual((await stored())?.setRows?.map(({ id }) => id));
 });
 
-test("a workout that starts from a list has the exercises and sets that the routine has by then", async () => {
+test("edits of rows and sets also update the cached lists, from which a workout may start", async () => {
   const { wrapper } = withCache();
   const { result } = renderHook(
     () => ({
@@ -140,7 +140,7 @@ test.each(["request", "answer"] as const)(
   },
 );
 
-test("a row's sets are changed together, and a refusal is told when none of them is still on its way", async () => {
+test("the sets of a row are updated in parallel, and an error is thrown only when all requests have ended", async () => {
   await savePlannedSets(routineId, rowId, [{ reps: 8 }, { reps: 8 }, { reps: 8 }]);
   await platform.control.clearRequests();
   const sets = { method: "PATCH", path: "/routine-exercises/*" };

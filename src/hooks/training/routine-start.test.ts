@@ -85,7 +85,7 @@ test.each([
   await clearWorkoutDraft(place);
 });
 
-test("a workout that is kept on the phone starts as it is stored, however busy the phone is", async () => {
+test("in device-only mode a workout always starts from the latest version, without a timeout", async () => {
   rememberStorageMode("local");
   jest.spyOn(programRepository, "getRoutine").mockImplementation(later(withRow("new"), 3000));
   const { result, started } = starting(withRow("old"));

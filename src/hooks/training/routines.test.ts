@@ -8,7 +8,7 @@ import { withCache } from "../../../test/with-cache";
 import { programRepository } from "./program-repository";
 import { useDeleteRoutine, useReplaceRoutineExercises, useSaveRoutine } from "./routines";
 
-test("a workout that is kept on the phone can be renamed and deleted", async () => {
+test("in device-only mode a workout can be renamed and deleted without a deadlock", async () => {
   await setLocalDataOwner("ann");
   rememberStorageMode("local");
   const id = unwrap(await programRepository.saveRoutine(null, { name: "Legs" }))?.id ?? "";
@@ -22,7 +22,7 @@ test("a workout that is kept on the phone can be renamed and deleted", async () 
   expect(await names()).toEqual([]);
 });
 
-test("who starts a workout on a slow line, just after changing it, has it as changed", async () => {
+test("replaced exercises show in the cached routine, from which a workout starts on a slow connection", async () => {
   await setLocalDataOwner("ann");
   rememberStorageMode("local");
   const routine = unwrap(await programRepository.saveRoutine(null, { name: "Legs" }));

@@ -35,7 +35,7 @@ const begun = async () => {
 
 afterEach(() => jest.restoreAllMocks());
 
-test("the clock goes on once a set was done, and starts anew for someone who had only looked in", async () => {
+test("the timer continues if a set was done, and otherwise starts anew", async () => {
   const morning = clockAt(1, 8);
   await keep(morning, false);
   const evening = clockAt(1, 19);
@@ -49,7 +49,7 @@ test("the clock goes on once a set was done, and starts anew for someone who had
   });
 });
 
-test("after midnight a workout goes on under its own day", async () => {
+test("after midnight a workout keeps its day", async () => {
   const late = clockAt(3, 23, 40);
   await keep(late, true, "2026-05-03");
   clockAt(4, 0, 20);
@@ -60,13 +60,13 @@ test("after midnight a workout goes on under its own day", async () => {
   });
 });
 
-test("a workout that was begun while the phone's clock was ahead takes the time from here on", async () => {
+test("if the phone's clock was ahead at the start, the timer starts from now", async () => {
   await keep(clockAt(7, 9), true, "2026-05-07");
   const morning = clockAt(6, 8);
   expect(await begun()).toMatchObject({ startedAt: morning, first: { completed: true } });
 });
 
-test("a draft that can't be read doesn't keep anybody from training", async () => {
+test("a workout starts even if its draft can't be read", async () => {
   const start = clockAt(9, 18);
   const drafts = jest.requireActual<typeof import("@/data/device/stores")>("@/data/device/stores");
   jest.spyOn(drafts, "keys").mockRejectedValue(new Error("locked"));

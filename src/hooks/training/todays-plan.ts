@@ -9,7 +9,7 @@ import { CACHED_WORKOUT_COUNT, useRecentWorkouts } from "./recent-workouts";
 
 export interface TodaysPlan {
   title: string;
-  /** What it trains, and for about how long. */
+  /** The muscle groups, and the approximate duration. */
   subline: string;
   photo: string | null;
   icon: string | null;

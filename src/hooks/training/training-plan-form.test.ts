@@ -25,7 +25,7 @@ const openForm = (input: Partial<TrainingPlanFormInput> = {}) => {
   return { result, show };
 };
 
-test("a routine read again replaces the form until somebody types, and after it was saved", () => {
+test("a refetched routine replaces the form until it is edited, and again after saving", () => {
   const { result, show } = openForm();
   show({ routine: routine({ name: "Squats" }) });
   expect(result.current.form.name).toBe("Squats");
@@ -44,7 +44,7 @@ test("a routine read again replaces the form until somebody types, and after it 
   expect(result.current.form.name).toBe("Legs");
 });
 
-test("another routine can't be saved with the form of the last one", () => {
+test("the form can't be saved until the selected routine has loaded", () => {
   const { result, show } = openForm();
   expect(result.current.canSave).toBe(true);
   show({ routineId: "r2", routine: null });

@@ -19,7 +19,7 @@ beforeEach(async () => {
   await authClient.signIn.username({ username: "mia", password });
 });
 
-test("a refused deletion of a day comes back; the name that another got meanwhile stays", async () => {
+test("a refused deletion of a day is rolled back; the rename of another day stays", async () => {
   const { client, wrapper } = withCache();
   const { result } = renderHook(
     () => {
@@ -65,7 +65,7 @@ test("a refused deletion of a day comes back; the name that another got meanwhil
   expect(client.getQueryData(queryKeys.program(id))).toBeUndefined();
 });
 
-test("a program that others see by now is shown as shared, though nobody heard the answer", async () => {
+test("a program that was published despite a lost response is shown as public", async () => {
   const { wrapper } = withCache();
   const id = "program-mia";
   const { result } = renderHook(() => ({ program: useProgram(id), share: useShareProgram() }), { wrapper });
@@ -77,7 +77,7 @@ test("a program that others see by now is shown as shared, though nobody heard t
   await waitFor(() => expect(visibility()).toBe("public"));
 });
 
-test("a program's new cover shows before the program has been read again", async () => {
+test("a program's new cover shows before the refetch", async () => {
   const { wrapper } = withCache();
   const { result } = renderHook(
     () => {
@@ -94,7 +94,7 @@ test("a program's new cover shows before the program has been read again", async
   await act(() => platform.control.clearFaults());
 });
 
-test("a routine's rows show each change at once", async () => {
+test("a routine's rows are updated optimistically", async () => {
   const { wrapper } = withCache();
   const program = unwrap(await programRepository.getProgram("program-mia"));
   const id = program?.routines?.[0]?.id ?? "";
@@ -130,7 +130,7 @@ test("a routine's rows show each change at once", async () => {
   expect(rows()).toHaveLength(before.length + 1);
 });
 
-test("exercises whose answer got lost are in the routine once, though they are added again", async () => {
+test("exercises whose response got lost aren't duplicated by a retry", async () => {
   const { wrapper } = withCache();
   const routineId = "program-mia-day-1";
   const { result } = renderHook(() => ({ routine: useRoutine(routineId), add: useAddRoutineExercises() }), {

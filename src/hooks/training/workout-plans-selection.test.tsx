@@ -46,7 +46,7 @@ beforeEach(() => {
   forgetItemsOf("ann");
 });
 
-test("a day chosen by hand holds for its weekday, and is remembered", () => {
+test("a day chosen by the client applies to its weekday, and is remembered", () => {
   const { wrapper } = signedIn([plan("own", [0, 2]), plan("coach", [0, 2, 3], { assignedToId: "ann" })]);
   const { result, rerender } = renderHook(
     ({ preferredIso }: { preferredIso: string }) =>
