@@ -185,7 +185,7 @@ export async function createOnce<Input, Answer>(
     for (const lost of [...tries]) {
       const created = findCreatedBy(recordsBefore ?? [], lost);
       if (created && isOfThisForm(lost) && (form || isSame(created, input))) return adopt(created, lost);
-      // Forgets tries that haven't arrived, and those of other forms. One that has arrived may still be retried later.
+      // Keeps only this form's tries that have arrived, since they may still be retried. Any other is then sent again.
       if (created && !isOfThisForm(lost)) claimedIds.add(created.id ?? "");
       if (!created || !isOfThisForm(lost)) removeFrom(tries, lost);
     }

@@ -391,7 +391,7 @@ const nextMoment = () => new Date(Date.parse(`${DAY}T08:00:00Z`) + 1000 * ++mome
 const someLiters = () => 0.25 * (1 + mockRandom(3));
 const pictureIn = (data: string | null) => data?.match(/photo\d+/)?.[0];
 
-type Deed = (mine: Entered, owner: string) => Promise<unknown>;
+type Action = (mine: Entered, owner: string) => Promise<unknown>;
 
 /** A random meal on screen without an uncertain change, and what was entered for it. */
 function someMeal({ meals, unsure }: Entered, owner: string) {
@@ -413,7 +413,7 @@ async function correct({ weights }: Entered, day: MeasurementDay): Promise<void>
 }
 
 /** What a user may do. Each action updates what has to be shown from then on. */
-const DEEDS: Record<string, Deed> = {
+const ACTIONS: Record<string, Action> = {
   async eat({ meals }) {
     const mealName = pick(["coffee", "soup", "rice"]) ?? "";
     const payload = { ...payloadOf(mealName), date: `${DAY}T12:00:00.000Z` };
@@ -472,7 +472,7 @@ const DEEDS: Record<string, Deed> = {
     if (!day) return;
     await correct(mine, day);
     // Sometimes a day is deleted right after its correction.
-    if (mockRandom(2)) await DEEDS.deleteDay?.(mine, owner);
+    if (mockRandom(2)) await ACTIONS.deleteDay?.(mine, owner);
   },
   async deleteDay(mine, owner) {
     const day = someDay(mine, owner);
@@ -597,7 +597,7 @@ async function sendAgain(owner: string): Promise<void> {
 }
 
 /** Actions that the server refuses, at once or later. Nothing of them may stay. */
-const REFUSED: Record<string, Deed> = {
+const REFUSED: Record<string, Action> = {
   eatPoison: async () => {
     const payload = { ...payloadOf("poison"), date: `${DAY}T12:00:00.000Z` };
     await during(app.dailyLogRepository.logMeal({ type: "MEAL_COMPLETED", payload }));
@@ -643,7 +643,7 @@ const REFUSED: Record<string, Deed> = {
 };
 
 /** Writes performed on the phone are never refused, so a run has either moves or refusals. */
-const MOVE: Record<string, Deed> = {
+const MOVE: Record<string, Action> = {
   async move() {
     // At least a minute between two moves: a late request of the first one would switch the server back.
     const left = movedAt + 61_000 - Date.now();
@@ -668,13 +668,13 @@ const HABITS = [
   ["takeSupplement", "noteValue", "changeProfile"],
 ];
 
-function deedsOf(seed: number): Deed[] {
-  const some = Object.keys(DEEDS).filter(() => mockRandom(2));
+function actionsOf(seed: number): Action[] {
+  const some = Object.keys(ACTIONS).filter(() => mockRandom(2));
   const names = HABITS[seed % (HABITS.length + 1)] ?? some;
   const others = [MOVE, {}, REFUSED][seed % 3] ?? {};
   // A day with a photo or a refusal behaves differently from a new one, so these runs use several days.
   days = names.includes("takePhoto") || others === REFUSED ? DAYS : [DAY];
-  return [...names.map((name) => DEEDS[name]), ...Object.values(others)].flatMap((deed) => deed ?? []);
+  return [...names.map((name) => ACTIONS[name]), ...Object.values(others)].flatMap((action) => action ?? []);
 }
 
 beforeAll(() => {
@@ -694,7 +694,7 @@ const LINES = Number(process.env.LINES ?? 24);
 const FIRST = Number(process.env.FIRST ?? 1);
 
 test.each(Array.from({ length: LINES }, (_, index) => FIRST + index))(
-  "nothing is lost, nothing doubled, and no older value wins (line %i)",
+  "nothing is lost or duplicated, and no older value wins (run %i)",
   async (seed) => {
     mockSeed = seed * 7919;
     moment = 0;
@@ -707,13 +707,13 @@ test.each(Array.from({ length: LINES }, (_, index) => FIRST + index))(
     wanted = { ann: nothing(), ben: nothing() };
     mockPhone().forgetDatabases();
     startAnew();
-    const deeds = deedsOf(seed);
+    const actions = actionsOf(seed);
     let owner = "ann";
     await open(owner);
     for (let step = 0; step < 60; step++) {
       const dice = mockRandom(42);
       const isMoving = app.readStorageMove() !== null;
-      if (dice < 26 && !isMoving) await pick(deeds)?.(wanted[owner] ?? nothing(), owner);
+      if (dice < 26 && !isMoving) await pick(actions)?.(wanted[owner] ?? nothing(), owner);
       else if (dice < 31) {
         await jest.advanceTimersByTimeAsync(61_000);
         // Even a bad connection has good minutes: only what has arrived can get lost on the server.
