@@ -10,7 +10,7 @@ import {
 
 const state = (fields: Partial<ShellState>): ShellState => ({ ...SHELL_START, ...fields });
 
-test("a sheet goes with the tab it was opened on; a running workout and a lone dialog stay", () => {
+test("a sheet closes with the tab it was opened on; a running workout and a lone dialog stay", () => {
   const profile = withChanges(state({ dialog: "weight", fabOpen: true }), { sheet: "profile" }, "more");
   expect(onTab(profile, "more")).toBe(profile);
   expect(onTab(profile, "day")).toMatchObject({ sheet: null, sheetTab: null, dialog: null, fabOpen: false });
@@ -23,7 +23,7 @@ test("a sheet goes with the tab it was opened on; a running workout and a lone d
   expect(withChanges(profile, { fabOpen: false }, "day").sheetTab).toBe("more");
 });
 
-test("a tapped notification clears the screen, but never a workout", () => {
+test("a tapped notification closes everything but a workout", () => {
   const open = state({ dialog: "logCount", logCountId: "water", fabOpen: true, sheet: "profile" });
   expect(clearedForNotification(open)).toEqual(SHELL_START);
   expect(clearedForNotification({ ...open, sheet: "workoutSession" }).sheet).toBe("workoutSession");
@@ -36,7 +36,7 @@ test("counts keep one decimal and never fall below zero", () => {
   expect(water(0.5, -1)).toEqual({ water: 0, coffee: 2 });
 });
 
-test("the same sheet, opened again, isn't the one that was closed", () => {
+test("a reopened sheet is told from its earlier opening", () => {
   const first = withChanges(SHELL_START, { sheet: "profile" }, "more");
   const closed = withChanges(first, { sheet: null }, "more");
   const second = withChanges(closed, { sheet: "profile" }, "more");

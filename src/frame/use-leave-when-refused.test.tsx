@@ -48,7 +48,7 @@ type Home = ReturnType<typeof useHome>;
 test.each([
   ["signs out", ({ exit }: Home) => exit()],
   ["deletes their account", ({ deletion }: Home) => deletion.mutateAsync()],
-])("whoever %s is led out only when that is done", async (_what, leave) => {
+])("a user who %s gets to the entry only when that is done", async (_what, leave) => {
   const home = await atHome();
   let isDone = false;
   const forget = jest.spyOn(GoogleSignin, "signOut").mockImplementation(async () => {
@@ -66,14 +66,14 @@ test.each([
   expect(wasDone[0]).toBe(true);
 });
 
-test("an account of the phone that doesn't answer holds nobody who signs out", async () => {
+test("a sign-out doesn't wait for ever for that of the phone's account", async () => {
   const home = await atHome();
   jest.spyOn(GoogleSignin, "signOut").mockReturnValue(new Promise(() => undefined));
   await act(() => home.current.exit());
   expect(led).toHaveBeenCalled();
 });
 
-test("a sign-out that fails leaves nobody on a page that has ended", async () => {
+test("if a sign-out fails, the entry opens after a timeout", async () => {
   jest.useFakeTimers();
   jest.spyOn(session, "leaveEndedSession").mockResolvedValue(false);
   renderHook(() => useLeaveWhenRefused(true), { wrapper: withCache().wrapper });
@@ -84,7 +84,7 @@ test("a sign-out that fails leaves nobody on a page that has ended", async () =>
   jest.useRealTimers();
 });
 
-test("whose session has ended is led out, also when they wanted to delete their account", async () => {
+test("the entry opens when the session has ended, even after a try to delete the account", async () => {
   const home = await atHome();
   await platform.control.endSessions("mia");
   await act(() => home.current.deletion.mutateAsync().catch(() => undefined));

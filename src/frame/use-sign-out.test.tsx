@@ -22,7 +22,7 @@ const wrapper = ({ children }: PropsWithChildren) => (
   </phone.wrapper>
 );
 
-test("a dish that is still joining the library is sent before its owner leaves", async () => {
+test("a sign-out waits for a logged dish that is still being added to the library", async () => {
   const log = jest.spyOn(nutrition, "log").mockResolvedValue({ data: { id: "stew" } });
   jest.spyOn(dailyLogs, "get").mockResolvedValue({ data: null });
   let left: unknown;
@@ -41,7 +41,7 @@ test("a dish that is still joining the library is sent before its owner leaves",
   expect(log).toHaveBeenCalledWith(stew("food-stew"), expect.anything());
 });
 
-test("messages that wait for each other are sent before their owner leaves", async () => {
+test("a sign-out waits until all queued messages are sent", async () => {
   const send = jest.spyOn(messages, "send").mockImplementation(async (_, { content }) => {
     await new Promise((done) => setTimeout(done, 200));
     return { data: { id: content, content } };
@@ -61,7 +61,7 @@ test("messages that wait for each other are sent before their owner leaves", asy
   expect(send).toHaveBeenCalledTimes(2);
 });
 
-test("whoever hears that their last message wasn't taken is still there, until they sign out again", async () => {
+test("a refused message stops the sign-out, but not the next one", async () => {
   const left = jest.spyOn(session, "endSession").mockClear().mockResolvedValue();
   const refusal = Object.assign(new Error("Too long"), { status: 400 });
   jest.spyOn(messages, "send").mockRejectedValue(refusal);
@@ -78,7 +78,7 @@ test("whoever hears that their last message wasn't taken is still there, until t
   expect(left).toHaveBeenCalledTimes(1);
 });
 
-test("whoever is asked about entries leaves as soon as these have arrived, unless they stay", async () => {
+test("an open question about unsent entries is answered by their arrival, unless the user has cancelled", async () => {
   const left = jest.spyOn(session, "endSession").mockClear().mockResolvedValue();
   jest.spyOn(dailyLogs, "get").mockResolvedValue({ data: null });
   phone.setOnline(false);

@@ -54,7 +54,7 @@ async function startAgain(dataStorageMode: string) {
   await screen.findByText("Tabs");
 }
 
-test("closed right after a move to the server, the app doesn't take its saved copy for the server's word", async () => {
+test("offline after a move to the server, the old storage mode in the persisted cache is ignored", async () => {
   phone.setOnline(false);
   rememberStorageMode("server");
   await startAgain("local");
@@ -63,7 +63,7 @@ test("closed right after a move to the server, the app doesn't take its saved co
   expect([isLocalStorageMode(), readOfflineSession()]).toEqual([false, null]);
 });
 
-test("whoever signs in anew is asked about a photo that a move to the server has left here", async () => {
+test("after a new sign-in, the gate asks about a photo that a move to the server has left on the phone", async () => {
   jest.spyOn(users, "me").mockResolvedValue({ data: { ...user, dataStorageMode: "server" } });
   await startAgain("server");
   await savePendingPhotoBlob("data:image/jpeg;base64,AAAA", { localOnly: true });

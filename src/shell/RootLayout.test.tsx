@@ -38,7 +38,7 @@ const routes = {
   "+not-found": NotFoundRoute,
 };
 
-test("draws nothing before the faces are there", async () => {
+test("renders nothing before the fonts are loaded", async () => {
   mockHasFonts = false;
   const { unmount } = renderRouter(routes);
   expect(screen.queryByText("Home")).toBeNull();
@@ -48,7 +48,7 @@ test("draws nothing before the faces are there", async () => {
   expect(await screen.findByText("Home")).toBeTruthy();
 });
 
-test("a screen that throws shows what went wrong, reports it once, and comes back by one tap", async () => {
+test("a screen that throws shows the error, reports it once, and can be retried", async () => {
   jest.spyOn(console, "error").mockImplementation(() => undefined);
   broken = true;
   renderRouter(routes);

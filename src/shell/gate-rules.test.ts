@@ -5,17 +5,17 @@ const nothing = { user: {}, isPending: false, isUnreachable: false, isFailed: fa
 const unreachable = { isUnreachable: true, isFailed: true };
 
 test.each<[GateScreen, string, Partial<Parameters<typeof gateScreen>[0]>]>([
-  ["splash", "the first reading is under way", { isPending: true }],
-  ["offline", "nobody is known and nothing answers", unreachable],
-  ["offline", "a coach is known and nothing answers", { user: { role: "coach" }, ...unreachable }],
-  ["splash", "the session is refused, whoever was here before", { user: client, isFailed: true }],
-  ["splash", "a coach is led away", { user: { role: "coach" } }],
-  ["shell", "a client is in", { user: client }],
-  ["shell", "a client goes on without the server", { user: client, ...unreachable }],
-  ["move-data", "the data have to move first", { user: { ...client, mustMoveToServer: true } }],
-  ["shell", "they can't move now", { user: { ...client, mustMoveToServer: true }, ...unreachable }],
-  ["onboarding", "questions are open", { user: { ...client, onboardingCompleted: false } }],
-  ["offline", "and can't be sent", { user: { ...client, onboardingCompleted: false }, ...unreachable }],
+  ["splash", "the first fetch is in flight", { isPending: true }],
+  ["offline", "no user is cached and the server is unreachable", unreachable],
+  ["offline", "a coach is cached and the server is unreachable", { user: { role: "coach" }, ...unreachable }],
+  ["splash", "the session is refused, even with a cached client", { user: client, isFailed: true }],
+  ["splash", "a coach is redirected", { user: { role: "coach" } }],
+  ["shell", "a client has completed onboarding", { user: client }],
+  ["shell", "a known client is offline", { user: client, ...unreachable }],
+  ["move-data", "the data have to move to the server first", { user: { ...client, mustMoveToServer: true } }],
+  ["shell", "they can't move offline", { user: { ...client, mustMoveToServer: true }, ...unreachable }],
+  ["onboarding", "onboarding isn't completed", { user: { ...client, onboardingCompleted: false } }],
+  ["offline", "and they are offline", { user: { ...client, onboardingCompleted: false }, ...unreachable }],
 ])("shows %s when %s", (screen, _when, identity) => {
   expect(gateScreen({ ...nothing, ...identity })).toBe(screen);
 });

@@ -34,7 +34,7 @@ const picture = () => screen.UNSAFE_getByType("Image" as never).props;
 const shown = () => picture().source.uri;
 const settled = () => act(async () => await new Promise(setImmediate));
 
-test("a picture seen once is there without a connection, and does not fade in a second time", async () => {
+test("a picture is cached for offline use, and doesn't fade in again when its copy replaces it", async () => {
   const { unmount } = render(<AppImage src=" /media/a.jpg " />);
   expect(shown()).toBe(`${API_ORIGIN}/media/a.jpg`);
   fireEvent(screen.UNSAFE_getByType("Image" as never), "display");
@@ -53,7 +53,7 @@ test("a picture seen once is there without a connection, and does not fade in a 
   expect(shown()).toBe(`${API_ORIGIN}/media/a.jpg`);
 });
 
-test("what can't be had gives way to its stand-in, until it comes after all", async () => {
+test("a picture that can't be loaded shows its fallback until it loads", async () => {
   connect(false);
   render(<AppImage src="/media/gone.jpg" fallback={<Text>Upper legs</Text>} />);
   await settled();
@@ -65,7 +65,7 @@ test("what can't be had gives way to its stand-in, until it comes after all", as
   expect(screen.queryByText("Upper legs")).toBeNull();
 });
 
-test("the picture of the last source never shows under the next, however late the answers come", async () => {
+test("a late response never shows the previous source's picture", async () => {
   const answers: Record<string, () => void> = {};
   network.mockImplementation(
     (address) =>
@@ -86,7 +86,7 @@ test("the picture of the last source never shows under the next, however late th
   network.mockImplementation(async (address) => new Response(address));
 });
 
-test("without a connection nothing is downloaded, and an answer that is no picture is not kept", async () => {
+test("nothing is downloaded offline, and an error response isn't cached", async () => {
   connect(false);
   const { rerender } = render(<AppImage src="/media/new.jpg" />);
   await settled();

@@ -105,7 +105,7 @@ test.each([
   await staysAt(home);
 });
 
-test("a reminder leads to its page on every day", async () => {
+test("a daily reminder opens its page every day", async () => {
   await authClient.signIn.username({ username: "jonas", password });
   const remind = (day: number) => tap("reminder", { url: `/train?day=${day}` }, day);
   startedBy(remind(1));
@@ -129,7 +129,7 @@ async function signInAs(name: string) {
   await press("Sign in");
 }
 
-test("a notification waits until somebody has signed in, also with a code", async () => {
+test("a tapped notification opens its target after the sign-in, even one with a two-factor code", async () => {
   startedBy(tap("message for lea", { url: "/train?from=push" }));
   start();
   await signInAs("lea");
@@ -139,7 +139,7 @@ test("a notification waits until somebody has signed in, also with a code", asyn
   await staysAt("/train?from=push");
 });
 
-test("whoever has begun to sign in isn't taken back when the end of the last session is heard once more", async () => {
+test("a second report of the ended session doesn't reset a sign-in that has begun", async () => {
   await authClient.signIn.username({ username: "jonas", password });
   start();
   await staysAt("/day");
@@ -151,7 +151,7 @@ test("whoever has begun to sign in isn't taken back when the end of the last ses
   expect(screen.getByText("Continue with Email")).toBeTruthy();
 });
 
-test("a reply typed into a notification goes out for the account that was written to, and for no other", async () => {
+test("a reply typed into a notification is sent only by the account that was notified", async () => {
   const sent = async () =>
     (await platform.control.requests({ method: "POST", path: "/messages/:id" })).map(({ userId }) => userId);
   start();
@@ -203,7 +203,7 @@ test("a reply typed into a notification arrives before the app restarts for anot
   await waitFor(() => expect(reloadAsync).toHaveBeenCalledTimes(1));
 });
 
-test("a sheet goes with its tab; a running workout outlives tabs and notifications", async () => {
+test("a sheet closes with its tab; a running workout stays open across tabs and notifications", async () => {
   await authClient.signIn.username({ username: "jonas", password });
   start();
   await staysAt("/day");
@@ -225,7 +225,7 @@ test("a sheet goes with its tab; a running workout outlives tabs and notificatio
   await screen.findByText("How was the workout?");
 });
 
-test("a tab that can't be drawn leaves the others usable, and is tried again", async () => {
+test("a tab that fails to render leaves the others usable, and can be retried", async () => {
   jest.spyOn(console, "error").mockImplementation(() => undefined);
   mockIsBroken = true;
   await authClient.signIn.username({ username: "jonas", password });
@@ -252,7 +252,7 @@ function spoilt(record: unknown, spoil = (value: unknown) => value): unknown[] {
   });
 }
 
-test("after a backup with spoilt fields every tab opens", async () => {
+test("every tab opens after the import of a backup with fields of the wrong type", async () => {
   await authClient.signIn.username({ username: "mia", password });
   start();
   await staysAt("/day");

@@ -25,7 +25,7 @@ const tryToLeave = () => {
   act(() => screen.UNSAFE_getByType(Modal).props.onRequestClose());
 };
 
-test("confirming is held back by the clock, also while the app sleeps, and anew at each opening", () => {
+test("the countdown follows the clock, even in the background, and restarts with each opening", () => {
   const delayed = (open: boolean) => dialog({ open, confirmDelaySeconds: 30, confirmLabel: "Delete" });
   const pass = (ms: number) => act(() => void jest.advanceTimersByTime(ms));
   render(delayed(true), { wrapper: App });

@@ -50,7 +50,7 @@ const tap = (name: string, place = 100, msAgo = 0) => {
   act(() => void fireEvent.press(screen.getByTestId(name), { nativeEvent }));
 };
 
-test("two taps that arrive together are one, unless each is meant", async () => {
+test("a double tap counts once, except on controls that count each tap", async () => {
   await shown(
     <>
       <Control name="Send" />
@@ -61,7 +61,7 @@ test("two taps that arrive together are one, unless each is meant", async () => 
   expect(heard).toEqual(["Send", "+", "+", "+"]);
 });
 
-test("whatever lies there by now, a second tap at one place counts once the first one's effect was seen", async () => {
+test("a second tap at the same place counts only when the first one's effect has been visible long enough", async () => {
   await shown(
     <>
       <Control name="Delete" />
@@ -80,7 +80,7 @@ test("whatever lies there by now, a second tap at one place counts once the firs
   expect(heard).toEqual(["Delete", "Yes, delete", "Delete"]);
 });
 
-test("on a slow phone a second tap comes before the answer to the first, or just after it", async () => {
+test("taps just after an overlay has opened are ignored, for longer at the place of the last tap", async () => {
   await shown(
     <>
       <Control name="Delete" />
@@ -101,7 +101,7 @@ test("on a slow phone a second tap comes before the answer to the first, or just
   expect(heard).toEqual(["Delete", "Yes, delete"]);
 });
 
-test("what comes with a late answer, or can be pressed again by then, has to be seen, too", async () => {
+test("a control that a late response enables or replaces ignores taps until it has been visible long enough", async () => {
   const bill = (isPaid: boolean, isBusy = false) => (
     <Control key={`${isPaid}`} name={isPaid ? "Done" : "I've paid"} disabled={isBusy} />
   );
@@ -121,7 +121,7 @@ test("what comes with a late answer, or can be pressed again by then, has to be 
   expect(heard).toEqual(["I've paid", "Done"]);
 });
 
-test("what can't be taken back hears no impatient tap at its place, and any other at once", async () => {
+test("an irreversible control ignores impatient taps at the place of the last tap, but no others", async () => {
   await shown(
     <>
       <Control name="Lead" />
@@ -139,7 +139,7 @@ test("what can't be taken back hears no impatient tap at its place, and any othe
   expect(heard).toEqual(["Lead", "Accept", "Accept"]);
 });
 
-test("an entry of a menu that only asks whether to delete is heard under the finger that has opened it", async () => {
+test("a red menu item that only opens a question isn't treated as irreversible", async () => {
   const ask = jest.fn();
   const item = { label: "Delete", destructive: true };
   await shown(
@@ -156,7 +156,7 @@ test("an entry of a menu that only asks whether to delete is heard under the fin
   expect(ask).toHaveBeenCalledTimes(1);
 });
 
-test("a red button that takes the place of the one that led to it hears no impatient tap", async () => {
+test("a red button that replaces the one that led to it ignores impatient taps", async () => {
   const onDelete = jest.fn(async () => undefined);
   await shown(<SelectionBar count={2} onDelete={onDelete} />);
   const tapDelete = async (rest: number) => {
@@ -170,7 +170,7 @@ test("a red button that takes the place of the one that led to it hears no impat
   expect(onDelete).toHaveBeenCalledTimes(1);
 });
 
-test("keys and screen readers are heard at once, and so is a touch that another clock has timed", async () => {
+test("presses by key or screen reader count at once, and so do touches with another clock's timestamp", async () => {
   await shown(<Control name="Close" />);
   noteViewChange();
   fireEvent.press(screen.getByTestId("Close"));
@@ -179,7 +179,7 @@ test("keys and screen readers are heard at once, and so is a touch that another 
   expect(heard).toEqual(["Close", "Close"]);
 });
 
-test("a switch that is tapped twice out of habit has changed once, and hears each press of a key", async () => {
+test("a double tap changes a switch once, while each press of a key counts", async () => {
   await shown(<Switch accessibilityLabel="Offers" onChange={(isOn) => heard.push(String(isOn))} />);
   const change = async (after: number) => {
     await wait(after);
@@ -192,7 +192,7 @@ test("a switch that is tapped twice out of habit has changed once, and hears eac
   expect(heard).toEqual(["true", "true", "true", "true"]);
 });
 
-test("a question that has come by a tap stays when the second one falls beside it", async () => {
+test("the second tap of a double tap doesn't close the dialog that the first one has opened", async () => {
   const asks = (isAsked: boolean) => (
     <>
       <Control name="Close" />
@@ -224,7 +224,7 @@ function Day() {
   );
 }
 
-test("the page is there for the next tap as soon as a sheet that somebody leaves falls", async () => {
+test("the page takes taps as soon as the sheet over it begins to close", async () => {
   await shown(<Day />);
   expect(screen.queryByTestId("Add water")).toBeNull();
   tap("sheet backdrop", 10);
@@ -235,7 +235,7 @@ test("the page is there for the next tap as soon as a sheet that somebody leaves
   expect(heard).toEqual(["Add water"]);
 });
 
-test("what comes or moves by itself hears touches a moment later, and what only grows goes on hearing them", async () => {
+test("content that appears or moves by itself ignores touches for a moment; content that only grows doesn't", async () => {
   render(<List rows="dates" />);
   const hears = () => screen.queryByText("auto") !== null;
   expect(hears()).toBe(false);
@@ -249,7 +249,7 @@ test("what comes or moves by itself hears touches a moment later, and what only 
   expect(hears()).toBe(true);
 });
 
-test("the rows of a list that was empty until now come by themselves, too", async () => {
+test("the first rows of an empty list ignore touches for a moment, too", async () => {
   render(<List rows="" />);
   await wait(300);
   screen.rerender(<List rows="dates" />);
@@ -258,7 +258,7 @@ test("the rows of a list that was empty until now come by themselves, too", asyn
   expect(screen.getByText("auto")).toBeTruthy();
 });
 
-test("what ends something hears no tap on its way while late rows push it down", async () => {
+test("a button ignores taps while late rows push it down", async () => {
   render(<Page />);
   const becomes = (height: number) =>
     fireEvent(screen.getByTestId("Log out"), "layout", { nativeEvent: { layout: { height } } });

@@ -23,7 +23,7 @@ function Foods() {
   );
 }
 
-test("an answer closes the opening it belongs to, also when the same sheet was opened again meanwhile", async () => {
+test("a late response closes only the opening it belongs to, not a later one of the same sheet", async () => {
   render(<Foods />);
   const press = (label: string) => fireEvent.press(screen.getByText(label));
   const answer = (index: number) => act(async () => answers[index]?.());

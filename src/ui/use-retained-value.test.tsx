@@ -20,7 +20,7 @@ function Screen({ day, onSaved }: { day: string | null; onSaved: (name: string) 
   return shown && <RenameForm key={opening} name={shown} onSaved={onSaved} />;
 }
 
-test("a form shows its record until it has gone, and an answer is heard only by the opening it belongs to", async () => {
+test("a form keeps its record while it closes, and a late response doesn't reach a later opening", async () => {
   const onSaved = jest.fn();
   const show = (day: string | null) => <Screen day={day} onSaved={onSaved} />;
   const answer = () =>

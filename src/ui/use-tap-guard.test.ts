@@ -6,7 +6,7 @@ jest.unmock("@/ui/use-tap-guard");
 jest.mock("@/platform/tap", () => jest.requireActual("@/platform/tap.web"));
 jest.useFakeTimers();
 
-test("a slow double click opens what has come under the mouse by then, and accepts nothing", async () => {
+test("the second click of a slow double click counts on a new control, unless that is irreversible", async () => {
   const control = (props?: ControlProps) => renderHook(() => useTapGuard(props)).result.current;
   const [lead, next, accept] = [control(), control(), control({ isIrreversible: true })];
   const click = (detail: number) => {

@@ -51,7 +51,7 @@ const toggle = (result: ReturnType<typeof topics>, id: string) => act(() => resu
 
 beforeEach(() => jest.clearAllMocks());
 
-test("of two switches only the refused one goes back", async () => {
+test("of two changed topics only the refused one is rolled back", async () => {
   const result = topics({ water_nudges: true });
   jest.mocked(users.updateMe).mockRejectedValueOnce(new Error("no"));
   await act(async () => {
@@ -72,7 +72,7 @@ test("a topic that was switched here can be switched on another phone afterwards
   expect(result.current.isOn("water_nudges")).toBe(false);
 });
 
-test("a switch that shows off for want of permission asks for it, and saves on", async () => {
+test("switching on a topic requests the missing permission, and saves only if it is granted", async () => {
   jest.mocked(getNotificationPermission).mockReturnValue("default");
   const result = topics({ water_nudges: true });
   expect(result.current.isOn("water_nudges")).toBe(false);
@@ -90,7 +90,7 @@ test("a switch that shows off for want of permission asks for it, and saves on",
   await waitFor(() => expect(result.current.isOn("water_nudges")).toBe(true));
 });
 
-test("whoever comes back from the phone's settings finds the switches free", async () => {
+test("the switches are enabled once the permission was granted in the phone's settings", async () => {
   jest.mocked(getNotificationPermission).mockReturnValue("denied");
   const result = topics({ water_nudges: true });
   await waitFor(() => expect(result.current.isBlocked).toBe(true));
@@ -103,7 +103,7 @@ test("whoever comes back from the phone's settings finds the switches free", asy
   );
 });
 
-test("pushes end with the last topic, and begin with the next one", async () => {
+test("the push registration ends with the last topic, and is restored with the next one", async () => {
   jest.mocked(getNotificationPermission).mockReturnValue("granted");
   const result = topics({ water_nudges: true, meal_reminders: true });
   await toggle(result, "water_nudges");

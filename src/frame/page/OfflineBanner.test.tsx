@@ -16,7 +16,7 @@ jest.mock("@/data/device/outbox", () => ({
 
 const tell = (name: string, detail: unknown) => act(() => emitAppEvent(`korvane:outbox-${name}`, detail));
 
-test("says what waits, and sending beats everything else", () => {
+test("shows the number of queued changes, and while they are being sent only that", () => {
   mockOnline = true;
   render(<OfflineBanner />, { wrapper: I18nProvider });
   expect(screen.toJSON()).toBeNull();
@@ -33,7 +33,7 @@ test("says what waits, and sending beats everything else", () => {
   screen.getByText("Offline — changes will sync when you reconnect");
 });
 
-test("what stays on this phone is not said to be sent later", () => {
+test("in device-only mode it doesn't promise to send anything", () => {
   mockOnline = false;
   rememberStorageMode("local");
   render(<OfflineBanner />, { wrapper: I18nProvider });
@@ -41,7 +41,7 @@ test("what stays on this phone is not said to be sent later", () => {
   rememberStorageMode("server");
 });
 
-test("an answer that was overtaken by news doesn't count", async () => {
+test("a count that was read before an event doesn't replace the newer one", async () => {
   mockOnline = true;
   render(<OfflineBanner />, { wrapper: I18nProvider });
   tell("count", { count: 0 });

@@ -26,7 +26,7 @@ const page = (fabOpen: boolean) => (
   </ShellFactsContext>
 );
 
-test("a page can be read again as soon as the menu over it has closed, or its tab is shown again", () => {
+test("a page is hidden from screen readers only while a menu or another tab covers it", () => {
   const isHeard = () => screen.queryByText("Today", { includeHiddenElements: false }) !== null;
   render(page(true), withCache());
   expect(isHeard()).toBe(false);

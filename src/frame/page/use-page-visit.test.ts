@@ -19,7 +19,7 @@ interface Page {
   chosen?: string;
 }
 
-test("what comes while a page is read waits for the next look, unless it was just chosen", () => {
+test("items that arrive while the page is being read wait for the next visit, unless just chosen", () => {
   const { result, rerender } = renderHook(
     ({ isThere, isRefreshing, keys, chosen }: Page) =>
       useSettledItems(keys, usePageVisit(isThere, isRefreshing), chosen),

@@ -36,7 +36,7 @@ const app = ({ isEditing = false, isShown = true, isLogging = false }) => (
 const day = () => screen.getByTestId("day", { includeHiddenElements: true }).props.children;
 const pass = (minutes: number) => act(() => jest.advanceTimersByTime(minutes * 60_000));
 
-test("a tab moves on at midnight, but under a sheet only when that has closed", () => {
+test("a tab changes its day at midnight, but under a sheet only when that has closed", () => {
   render(app({}));
   pass(5);
   expect(day()).toBe("2026-05-02");
@@ -56,7 +56,7 @@ test("a tab moves on at midnight, but under a sheet only when that has closed", 
   expect(day()).toBe("2026-05-05");
 });
 
-test("a sheet that goes with its tab finds its day there when both come back", () => {
+test("a tab that is hidden with its open sheet keeps its day until the sheet has closed", () => {
   render(app({ isEditing: true }));
   screen.rerender(app({ isEditing: true, isShown: false }));
   pass(5);

@@ -15,7 +15,7 @@ const listen = jest.spyOn(AppState, "addEventListener");
 
 jest.useFakeTimers();
 
-test("an update is fetched once, and waits for a return at which nothing is open", async () => {
+test("an update is downloaded once, and applied on a return to the app when nothing blocks the restart", async () => {
   const comeBack = async () => {
     const [, changed] = listen.mock.lastCall!;
     await act(async () => {

@@ -6,7 +6,7 @@ import { DamagedData } from "./DamagedData";
 
 jest.mock("@/frame/SessionClaim", () => ({ useIsDeviceReadyFor: () => true }));
 
-test("whoever may miss something reads so once, and nobody else", () => {
+test("only users who may have lost data are warned, and only once", () => {
   const warning = jest.fn();
   setNoticePresenter({ warning });
   const open = (userId: string) =>

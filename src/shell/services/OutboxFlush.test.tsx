@@ -33,7 +33,7 @@ beforeEach(() => {
   sessionStorage.removeItem("korvane.photo-flush-at");
 });
 
-test("photos rest after a failure, unless somebody asked for them and the server could keep them", async () => {
+test("photos pause after a failure, but after a forced flush only if the server has no photo storage", async () => {
   answer({});
   start();
   await happens("focus");
@@ -57,7 +57,7 @@ test("photos rest after a failure, unless somebody asked for them and the server
   expect(photoTries()).toBe(before);
 });
 
-test("nothing is told once the person has signed out", async () => {
+test("nothing is reported after a sign-out", async () => {
   const tell = [jest.spyOn(notice, "success"), jest.spyOn(notice, "error")];
   let end = (_outcome: FlushOutcome) => {};
   jest.mocked(flushOutbox).mockReturnValue(

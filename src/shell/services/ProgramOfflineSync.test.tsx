@@ -32,7 +32,7 @@ function start() {
   );
 }
 
-test("what changes while the programs are being copied is copied right afterwards", async () => {
+test("a change during a refresh of the copy leads to another refresh", async () => {
   const copies: (() => void)[] = [];
   jest.mocked(refreshProgramMirror).mockImplementation(() => new Promise((done) => copies.push(done)));
   start();
@@ -49,7 +49,7 @@ test("what changes while the programs are being copied is copied right afterward
   expect(copies).toHaveLength(2);
 });
 
-test("an edit that the server refuses keeps no newer copy away", async () => {
+test("a refused edit doesn't prevent the refresh of the copy", async () => {
   jest.spyOn(console, "error").mockImplementation(() => undefined);
   jest.mocked(refreshProgramMirror).mockReset();
   jest.mocked(pushOfflineProgramChanges).mockRejectedValue(Object.assign(new Error("No"), { status: 403 }));

@@ -10,7 +10,7 @@ import { useNewsRefresh } from "./news-refresh";
 let mockPath = "/day";
 jest.mock("expo-router", () => ({ usePathname: () => mockPath }));
 
-test("what a new notification tells of is read again, also as soon as another page is entered", async () => {
+test("a new notification invalidates what it is about, even right after a change of pages", async () => {
   const { client, wrapper } = withCache();
   const { sessionsAll, plansAll } = queryKeys;
   const isStale = (key: readonly unknown[]) => client.getQueryState(key)?.isInvalidated;
@@ -35,7 +35,7 @@ test.each([
   ["company_membership", ["company", "plans", "users"]],
   ["company_plan_change", ["company", "plans", "users"]],
   ["only_a_newer_server_knows_it", ["company", "plans", "users"]],
-])("a notification of the kind %s has read again what it may be about", async (type, expected) => {
+])("a notification of the kind %s invalidates all that it may be about", async (type, expected) => {
   const { client, wrapper } = withCache();
   const keys = ["company", "plans", "users"];
   for (const key of keys) client.setQueryData([key], []);
@@ -46,7 +46,7 @@ test.each([
   await waitFor(() => expect(stale()).toEqual(expected));
 });
 
-test("the phone's copy of the programs is taken anew when the coach has changed or gone", async () => {
+test("the phone's copy of the programs becomes stale when the coach changes or leaves", async () => {
   const { client, wrapper } = withCache();
   const isStale = jest.fn();
   const end = onAppEvent(PROGRAM_MIRROR_STALE_EVENT, isStale);

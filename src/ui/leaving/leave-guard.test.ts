@@ -1,6 +1,6 @@
 import { createLeaveGuard, leaveAll } from "./leave-guard";
 
-test("a notification leads out at once where all can be stored, and asks for all places where one can't", async () => {
+test("leaving all places asks one question, or none if everything can be saved", async () => {
   const go = jest.fn();
   const title = { storeNow: async () => true, drop: jest.fn() };
   const releaseForm = createLeaveGuard().guard();
@@ -19,7 +19,7 @@ test("a notification leads out at once where all can be stored, and asks for all
   expect([go, title.drop].map((call) => call.mock.calls.length)).toEqual([2, 1]);
 });
 
-test("whoever has been asked leaves once all is stored, unless they stay", async () => {
+test("a save that succeeds while the question is open leaves, unless the user has chosen to stay", async () => {
   jest.useFakeTimers();
   const leaveGuard = createLeaveGuard();
   let store = (_isStored: boolean) => {};

@@ -34,7 +34,7 @@ test("an action waits until the menu has gone, and of two quick choices only the
   expect(ran).toEqual(["Delete"]);
 });
 
-test("where the system tells that the menu has gone, the action runs then, and once", () => {
+test("if the system reports that the menu has closed, the action runs then, and only once", () => {
   render(<Menu open items={items} />, { wrapper: ThemeProvider });
   fireEvent.press(screen.getByText("Copy"));
   act(() => screen.UNSAFE_getByType(Modal).props.onDismiss());

@@ -19,7 +19,7 @@ test("a notice from code outside any screen shows, in the colours of the app's s
   expect(screen.getByText("Try later")).toHaveStyle({ color: ink });
 });
 
-test("only the newest host draws; when it goes, the one beneath does again", () => {
+test("only the newest host draws notices; when it is unmounted, the one beneath does", () => {
   const hosts = (page: boolean) => (
     <>
       <AppToaster />
@@ -33,7 +33,7 @@ test("only the newest host draws; when it goes, the one beneath does again", () 
   expect(screen.getAllByText("Saved")).toHaveLength(1);
 });
 
-test("an action goes with its notice, and runs once", () => {
+test("an action dismisses its notice, and runs once", () => {
   const onClick = jest.fn();
   render(<AppToaster />, { wrapper: ThemeProvider });
   show(() => toast.success("Logged", { action: { label: "Undo", onClick } }));
@@ -44,7 +44,7 @@ test("an action goes with its notice, and runs once", () => {
   expect(screen.queryByText("Logged")).toBeNull();
 });
 
-test("a notice that takes another's place keeps nothing of it", () => {
+test("a notice with the id of another replaces all of it", () => {
   render(<AppToaster />, { wrapper: ThemeProvider });
   const action = { label: "Undo", onClick: jest.fn() };
   show(() => toast.success("Logged", { id: "water", description: "250 ml", action }));
@@ -77,7 +77,7 @@ test("of several notices the newest shows, then the one before for what is left 
   expect(screen.getByText("Removed")).toBeTruthy();
 });
 
-test("a touch sends away all that lie there, except failures", () => {
+test("a tap dismisses all notices, but of the errors only the tapped one", () => {
   render(<AppToaster />, { wrapper: ThemeProvider });
   show(() => toast.success("Figs"));
   show(() => toast.error("Dates weren't logged"));
@@ -89,7 +89,7 @@ test("a touch sends away all that lie there, except failures", () => {
   expect(screen.queryByTestId("notice")).toBeNull();
 });
 
-test("a notice with an action stays as long as the phone's setting asks, another as long as ever", async () => {
+test("the phone's timeout for accessibility applies only to notices with an action", async () => {
   const asked = jest.spyOn(AccessibilityInfo, "getRecommendedTimeoutMillis").mockResolvedValue(30_000);
   render(<AppToaster />, { wrapper: ThemeProvider });
   const action = { label: "Undo", onClick: jest.fn() };

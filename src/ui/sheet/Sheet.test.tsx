@@ -78,7 +78,7 @@ const sheet = (
   </Sheet>
 );
 
-test("tells its owner what the user closed, and nothing else", () => {
+test("calls `onClose` only if the user has closed it", () => {
   const onClose = jest.fn();
   show(sheet({ onClose }));
   screen.rerender(sheet({ onClose, open: false }));
@@ -101,7 +101,7 @@ test("tells its owner what the user closed, and nothing else", () => {
   expect(isRestartBlocked()).toBe(false);
 });
 
-test("comes back when it is wanted again on its way out, and then the user can close it", () => {
+test("reopens if its owner wants it again while it closes, and can then be closed by the user", () => {
   const onClose = jest.fn();
   show(sheet({ onClose }));
   screen.rerender(sheet({ onClose, open: false }));
@@ -124,7 +124,7 @@ function Assignment() {
   );
 }
 
-test("comes back when its button is pressed again while the user's own closing lets it fall", () => {
+test("reopens if it is opened again while the user closes it", () => {
   show(<Assignment />);
   const assign = () => fireEvent.press(screen.getByText("Assign", { includeHiddenElements: true }));
   assign();
@@ -138,7 +138,7 @@ test("comes back when its button is pressed again while the user's own closing l
   expect(screen.queryByText("Content")).toBeNull();
 });
 
-test("asks the layer once more when it doesn't close, unless the sheet is wanted again", () => {
+test("retries `dismiss` once if the sheet doesn't close, unless it is wanted again", () => {
   sheetLayer.ignoresRequests = true;
   show(sheet({}));
   screen.rerender(sheet({ open: false }));
@@ -179,7 +179,7 @@ test("on a full-screen page the back key closes the sheet on it first", () => {
   expect(closePage).toHaveBeenCalledTimes(1);
 });
 
-test("a locked sheet stays until its work is done, also when it was on its way out already", () => {
+test("a locked sheet can't be closed by the user, even if it was closing already", () => {
   const onClose = jest.fn();
   const tapBeside = () => {
     fireEvent.press(screen.getByTestId("sheet backdrop"));
@@ -204,7 +204,7 @@ test("a locked sheet stays until its work is done, also when it was on its way o
   expect(screen.queryByText("Content")).toBeNull();
 });
 
-test("a locked sheet takes no changes, and all of them once its work is done", () => {
+test("a locked sheet takes no taps and no typing until it is unlocked", () => {
   const endTyping = jest.spyOn(Keyboard, "dismiss").mockReturnValue();
   const change = jest.fn();
   const form = (locked: boolean) => (
@@ -230,7 +230,7 @@ test("a locked sheet takes no changes, and all of them once its work is done", (
   expect(change).toHaveBeenCalledTimes(2);
 });
 
-test.each([false, true])("takes no second tap once it closes (whole screen: %s)", (isScreen) => {
+test.each([false, true])("ignores taps while closing (full screen: %s)", (isScreen) => {
   const save = jest.fn();
   const form = (open: boolean) => (
     <Sheet open={open} screen={isScreen} onClose={stay}>
@@ -251,7 +251,7 @@ test.each([false, true])("takes no second tap once it closes (whole screen: %s)"
   expect(save).toHaveBeenCalledTimes(2);
 });
 
-test("what one types stays clear of the footer on the keyboard, which leaves the phone's edge to the keyboard", () => {
+test("the cursor stays above the footer, which has no bottom inset above the keyboard", () => {
   const metrics = {
     frame: { x: 0, y: 0, width: 360, height: 640 },
     insets: { top: 24, right: 0, bottom: 48, left: 0 },
@@ -293,7 +293,7 @@ test("a staff form keeps the cursor clear of its buttons", () => {
   expect(cursorAboveKeyboard(125)).toBe(149);
 });
 
-test("a footer that leaves takes only itself along", () => {
+test("an unmounted footer removes only itself", () => {
   const content = (names: string[]) => (
     <Sheet open>
       {names.map((name) => (
@@ -329,7 +329,7 @@ test("content and footer know that they are in a sheet, and from which workspace
   expect(screen.getByText("footer true true")).toBeTruthy();
 });
 
-test("a screen reader finds the newest sheet alone, and begins at its title", () => {
+test("a screen reader finds only the newest sheet, and starts at its title", () => {
   const readFrom = jest.spyOn(AccessibilityInfo, "sendAccessibilityEvent");
   const page = (open: readonly string[]) => (
     <>
@@ -361,7 +361,7 @@ test("a screen reader finds the newest sheet alone, and begins at its title", ()
   expect(found()).toContain("Page");
 });
 
-test("a screen reader begins anew once another step stands in the sheet, and goes nowhere while that closes", () => {
+test("the screen reader starts again at the title of each new step, but not while the sheet closes", () => {
   const readFrom = jest.spyOn(AccessibilityInfo, "sendAccessibilityEvent").mockReturnValue();
   const step = (title: string, open = true) => (
     <Sheet open={open}>
@@ -382,7 +382,7 @@ test("a screen reader begins anew once another step stands in the sheet, and goe
   expect(readFrom).toHaveBeenCalledTimes(2);
 });
 
-test("once a sheet has closed, a screen reader goes on at what opened it and is still there", async () => {
+test("after closing, the screen reader returns to the last pressed control that still exists", async () => {
   const readFrom = jest.spyOn(AccessibilityInfo, "sendAccessibilityEvent").mockReturnValue();
   const page = (open: boolean) => (
     <>
@@ -422,7 +422,7 @@ test.each([
   ["the back key of a full screen", true, () => screen.UNSAFE_getAllByType(Modal)[0]?.props.onRequestClose()],
   ["the button of a full screen", true, tapClose],
   ["a tapped notification", false, leaveAll],
-])("whoever has typed something is asked before %s closes the sheet", async (_name, isScreen, leave) => {
+])("with unsaved input, the user is asked before %s closes the sheet", async (_name, isScreen, leave) => {
   const onClose = jest.fn();
   const form = (isSaving = false) => (
     <Sheet open screen={isScreen} onClose={onClose}>
@@ -457,7 +457,7 @@ test.each([
   expect(onClose).toHaveBeenCalledTimes(2);
 });
 
-test("a touch beside a form that was saved, and is closing, asks nothing", () => {
+test("a tap outside a saved form that is closing asks nothing", () => {
   const form = (open: boolean) => (
     <Sheet open={open} onClose={stay}>
       <Form isSaving={false} />
@@ -474,7 +474,7 @@ function Broken(): ReactNode {
   throw new Error("A record without a name");
 }
 
-test.each(["the button", "the back key"])("%s leads out of a full screen that can't be drawn", (way) => {
+test.each(["the button", "the back key"])("%s closes a full-screen sheet that failed to render", (way) => {
   jest.spyOn(console, "error").mockImplementation(() => undefined);
   const onClose = jest.fn();
   const page = (locked: boolean) => (

@@ -21,7 +21,7 @@ test("only another tab than the active one is chosen", () => {
   expect(onChange.mock.calls).toEqual([["records"]]);
 });
 
-test("tabs that stick out are pointed to, until somebody has moved the bar", () => {
+test("a hint points to tabs that don't fit, until the user scrolls the bar", () => {
   render(<UnderlineTabs tabs={TABS} value="about" />);
   const bar = screen.UNSAFE_getByType(ScrollView);
   const hint = () => screen.queryByRole("button", { name: "Records" });

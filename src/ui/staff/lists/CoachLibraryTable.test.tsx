@@ -37,7 +37,7 @@ const show = (props: Partial<CoachLibraryTableProps<Plan>>) =>
     { wrapper: Providers },
   );
 
-test("a short text hides what is rendered in its row, and a row without a title can be opened", () => {
+test("a row with a short text shows no rendered values, and a row without a title can be opened", () => {
   const onOpen = jest.fn();
   show({ onOpen });
   expect(screen.getByText("3 days")).toBeTruthy();
@@ -46,7 +46,7 @@ test("a short text hides what is rendered in its row, and a row without a title 
   expect(onOpen).toHaveBeenCalledWith(plans[1]);
 });
 
-test("a failed reading never looks like an empty list, and keeps the rows that there are", () => {
+test("a failed load never looks like an empty list, and keeps the existing rows", () => {
   const onRetry = jest.fn();
   show({ rows: [], loadError: "Plans could not be read", onRetry });
   expect(screen.queryByText("No plans")).toBeNull();

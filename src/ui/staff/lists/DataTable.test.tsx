@@ -69,12 +69,12 @@ test.each<[string, Partial<Person>, (string | undefined)[]]>([
   );
 });
 
-test("a name in its own dress becomes the row's plain title", () => {
+test("a styled name becomes the row's plain title", () => {
   const name = COLUMNS[2] as DataTableColumn<Person>;
   expect(renderLineCell(name, { id: "a", name: "Amira" })).toBe("Amira");
 });
 
-test("icon buttons lie behind the row, wherever they stand; anything else stays in it", () => {
+test("icon buttons become swipe actions, however deeply nested; anything else stays in the row", () => {
   const [edit, remove] = [jest.fn(), jest.fn()];
   const cell = (
     <View>
@@ -98,7 +98,7 @@ test("icon buttons lie behind the row, wherever they stand; anything else stays 
   expect(remove).not.toHaveBeenCalled();
 });
 
-test("the edit button answers the tap, also where other actions lie behind the row", () => {
+test("a tap on a row runs its edit button, even if the row has swipe actions of its own", () => {
   const edit = jest.fn();
   const cell = <AdminIconButton icon="ph-pencil-simple" label="Edit" onPress={edit} />;
   show({ columns: [...COLUMNS, { id: "actions", cell }], getRowSwipeActions: () => [] });
@@ -118,16 +118,13 @@ test.each<AdminScrollMode>(["shell", "list"])(
   },
 );
 
-test.each<AdminScrollMode>(["shell", "list"])(
-  "a failed reading never looks like an empty list (%s)",
-  (mode) => {
-    const onRetry = jest.fn();
-    show({ data: [], loadError: "People could not be read", onRetry }, mode);
-    expect(screen.queryByText("Nothing here yet")).toBeNull();
-    fireEvent.press(screen.getByRole("button"));
-    expect(onRetry).toHaveBeenCalledTimes(1);
-  },
-);
+test.each<AdminScrollMode>(["shell", "list"])("a failed load never looks like an empty list (%s)", (mode) => {
+  const onRetry = jest.fn();
+  show({ data: [], loadError: "People could not be read", onRetry }, mode);
+  expect(screen.queryByText("Nothing here yet")).toBeNull();
+  fireEvent.press(screen.getByRole("button"));
+  expect(onRetry).toHaveBeenCalledTimes(1);
+});
 
 test("a page shows a hundred rows, the next on a tap, and starts over with another search", async () => {
   const data = Array.from({ length: 245 }, (_, index) => ({ id: `${index}`, name: `Person ${index}` }));
@@ -138,7 +135,7 @@ test("a page shows a hundred rows, the next on a tap, and starts over with anoth
   expect(await screen.findByText("100 / 245")).toBeTruthy();
 });
 
-test("a typed letter has all records searched once, and shows before that", () => {
+test("a typed letter searches all records only once, and is shown before that", () => {
   const read = jest.fn(({ id }: Person) => id);
   const columns = [...COLUMNS, { id: "code", accessorFn: read, meta: { mobileHidden: true } }];
   show({ columns, searchKey: "code" }, "list");
@@ -149,7 +146,7 @@ test("a typed letter has all records searched once, and shows before that", () =
   expect(read).toHaveBeenCalledTimes(PEOPLE.length);
 });
 
-test("a search without a result, taken back, never says that the list is empty", () => {
+test("clearing a search without results never shows the empty state", () => {
   show({ filterKeys: ["name"] });
   search("nobody");
   search("");
@@ -157,7 +154,7 @@ test("a search without a result, taken back, never says that the list is empty",
   expect(new Set(titles)).toEqual(new Set(["No results for your search."]));
 });
 
-test("whoever comes to the end of a list that fills the page has the rest read, and sees it there", () => {
+test("reaching the end of a scrolling list loads the rest, and shows it", () => {
   const all = Array.from({ length: 130 }, (_, index) => ({ id: `${index}`, name: `Person ${index}` }));
   const read = jest.fn();
   const rest = { loaded: 100, total: 130, read };
@@ -172,7 +169,7 @@ test("whoever comes to the end of a list that fills the page has the rest read, 
   expect(list().data).toHaveLength(130);
 });
 
-test("a search typed before the list has arrived is made in all of it, and never without a text", () => {
+test("a search typed before the list has loaded also loads the rest, but a blank one doesn't", () => {
   const read = jest.fn();
   const table = (data: Person[], rest?: DataTableProps<Person>["rest"]) => (
     <DataTable columns={COLUMNS} data={data} loading={!rest} rest={rest} filterKeys={["name"]} />
@@ -192,7 +189,7 @@ const ScrolledPage = ({ children }: { children: ReactNode }) => (
   <ScrollView testID="page" {...useScrollEnd({ children })} />
 );
 
-test("within a page the rest is read when the last row that is drawn comes near", async () => {
+test("on a scrolling page the rest is loaded when the last row comes near and is rendered", async () => {
   const data = Array.from({ length: 30 }, (_, index) => ({ id: `${index}`, name: `Person ${index}` }));
   const read = jest.fn();
   render(
@@ -219,7 +216,7 @@ test("within a page the rest is read when the last row that is drawn comes near"
   expect(read).toHaveBeenCalled();
 });
 
-test("deletes the ticked rows that the search shows, and asks again where that failed", async () => {
+test("deletes the selected rows that match the search, and asks again after a failure", async () => {
   const onBulkDelete = jest.fn().mockRejectedValueOnce(new Error("refused")).mockResolvedValue(undefined);
   show({
     enableSelection: true,
