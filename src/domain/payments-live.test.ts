@@ -21,7 +21,7 @@ test("while payments are off, a link to one of their screens opens the first of 
   expect(resolveVisibleScreen(shown)).toBe("dashboard");
 });
 
-test("a link to a screen of another workspace opens what stands for it here", () => {
+test("a link to a screen of another workspace opens its counterpart here", () => {
   const screens = [{ id: "dashboard" }, { id: "clients", alsoFor: ["messages"] }];
   expect(resolveVisibleScreen(screens, "messages")).toBe("clients");
   expect(resolveVisibleScreen([...screens, { id: "messages" }], "messages")).toBe("messages");

@@ -43,7 +43,7 @@ test.each([
   expect(readableRecord(collection, spoilt)).toEqual(readable);
 });
 
-test("what records may hold stays to the letter: numbers as texts, texts by language, what only others know", () => {
+test("valid records stay unchanged, including numbers as text, texts by language and unknown fields", () => {
   const workout = {
     id: "w",
     serverId: { from: "elsewhere" },

@@ -94,7 +94,7 @@ const adherence = {
   data: { records: [{ planMealFoodId: "p-cake", status: "accepted" as const, mealLogId: "l2" }] },
 };
 
-test("what a client should eat, has eaten and has still to eat", () => {
+test("the targets of a day, the food eaten and the planned food that is left", () => {
   const plan = activeMealPlanFrom(plans);
   const { targets, isFromPlan } = targetsForDay({ plan, profile: { data: null }, isoDate: MONDAY });
   expect(isFromPlan).toBe(true);
@@ -165,7 +165,7 @@ const workoutLogs = [
   },
 ];
 
-test("what a client should train, what is sent of it and what it came to", () => {
+test("a planned workout, its log and its summary", () => {
   const routine = resolveActiveWorkoutRoutine(routines, "ada", null);
   const day = resolveActiveDay(routine, preferredDayFromIso(MONDAY), { lockToPreferredDay: true });
   const session = buildSessionExercises(

@@ -21,7 +21,7 @@ function after(day: LifestyleMetrics, change: DayChange): LifestyleMetrics {
   };
 }
 
-test("a drink and its undo carry the day's totals", () => {
+test("a drink and its undo are sent with the day's new totals, and only once", () => {
   const tea = newDrink({ id: "tea", liters: 0.3, option: "milk" }, AT);
   const day = dayOf(1.2, 1);
   const logged = { date: "2026-05-01", drinkLog: tea, idempotencyKey: "k" };
@@ -54,7 +54,7 @@ test.each([0.125, 0.333, 0.25, 0.995])("after an undo of %p litres the total is 
   }
 });
 
-test("a first drink goes on from what the phone had counted, later ones from the log", () => {
+test("the first drink is added to the health platform's count, later ones to the log's", () => {
   const first = { drinkLog: newDrink({ id: "water", liters: 0.25 }, AT), healthLiters: 0.8 };
   const next = { drinkLog: newDrink({ id: "water", liters: 0.25 }, LATER), healthLiters: 0.8 };
   expect([after({}, first).waterLiters, after(after({}, first), next).waterLiters]).toEqual([1.05, 1.3]);
@@ -63,7 +63,7 @@ test("a first drink goes on from what the phone had counted, later ones from the
 test.each([
   ["by Undo", (drinkLog: DrinkEntry) => ({ drinkLog: takenBack(drinkLog) })],
   ["in the list", (drink: DrinkEntry) => ({ drinkEdit: { drink, to: null } })],
-])("once the last drink is taken back %s, what the phone counts shows again", (_, takeBack) => {
+])("once the last drink is removed %s, the health platform's count shows again", (_, takeBack) => {
   const drinks = [AT, LATER].map((at) => newDrink({ id: "water", liters: 0.125 }, at)) as [
     DrinkEntry,
     DrinkEntry,
@@ -94,7 +94,7 @@ describe("an edit", () => {
     return [drinks?.slice(1), waterLiters, coffeeCups];
   };
 
-  test("changes the newest list and the totals by its own drink", () => {
+  test("changes only its own drink in the latest list, and the totals accordingly", () => {
     const tea = { ...water, id: "tea", liters: 0.33 };
     expect(drinksAfter(edit(water, "tea", 0.33))).toEqual([[tea, coffee], 1.58, 1.66]);
     expect(drinksAfter(edit(coffee, null))).toEqual([[water], 1.1, 0]);
@@ -104,7 +104,7 @@ describe("an edit", () => {
     expect(drinksAfter(edit(coffee, "coffee", 0.4))).toEqual([[water, black], 1.5, 1]);
   });
 
-  test("means the drink also when another phone has changed it, and puts it back when it is gone", () => {
+  test("finds the drink after another phone has changed it, and restores it after a deletion", () => {
     const changed = dayOf(1.7, 1, [{ id: "tea", liters: 0 }, { ...water, liters: 0.45 }, coffee]);
     expect(drinksAfter(edit(water, null), changed)).toEqual([[coffee], 1.25, 1]);
     const without = dayOf(1.25, 1, [{ id: "tea", liters: 0 }, coffee]);
@@ -116,18 +116,18 @@ describe("an edit", () => {
     expect(formDayUpdate(edit(water, null), without)).toBeNull();
   });
 
-  test("sends nothing when the day holds it already", () => {
+  test("sends nothing if the day contains it already", () => {
     expect(formDayUpdate(edit({ ...water, liters: 0.5 }, "water", 0.25), day)).toBeNull();
   });
 
-  test("of a drink is what a later Undo takes back", () => {
+  test("is included in a later undo of the drink", () => {
     const small = after(day, edit(coffee, "coffee", 0.2));
     const undone = formDayUpdate({ drinkLog: takenBack(coffee) }, small);
     expect(undone).toMatchObject({ waterLiters: 1.1, coffeeCups: 0, drinkLog: { liters: -0.2 } });
   });
 });
 
-test("an activity joins the day once, and a day never holds less than nothing", () => {
+test("an activity is added only once, and no total falls below zero", () => {
   const run = { activityLog: { id: "run", loggedAt: AT } };
   expect(formDayUpdate(run, after({}, run))).toBeNull();
   expect(formDayUpdate({ addedCups: -2 }, dayOf(0, 1))).toEqual({ coffeeCups: 0 });

@@ -15,7 +15,7 @@ import {
 
 const notesOf = (drinks: object[]) => JSON.stringify({ drinks });
 
-test("a drink that was taken back counts nowhere and shows nowhere", () => {
+test("an undone drink is neither counted nor shown", () => {
   const tea = { id: "tea", liters: 0.3, loggedAt: "a" };
   const notes = notesOf([
     tea,
@@ -43,7 +43,7 @@ test.each(["Tired", "", null, "{}", "{oops", '{"drinks":{}}'])("the notes %p hol
   ]);
 });
 
-test("caffeine goes with the amount", () => {
+test("the caffeine depends on the amount", () => {
   const amounts = [
     ["coffee", 0.4],
     ["tea", 0.25],

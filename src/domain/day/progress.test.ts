@@ -16,7 +16,7 @@ afterEach(() => jest.useRealTimers());
 
 const weighed = (date: string, weight: unknown, more = {}) => ({ date, weight: weight as string, ...more });
 
-test("weights stand on the day that was stored, oldest first", () => {
+test("weights are on the stored day, oldest first", () => {
   const entries = [
     weighed("2026-03-05T23:30:00.000Z", "81"),
     weighed("2026-03-05T00:00:00.000Z", 80),
@@ -65,7 +65,7 @@ test("an average needs ten values", () => {
   expect(buildMovingAverage(values)).toEqual([1, 1.5, 2, 2.5, 3, 3.5, 4, 5, 6, 7]);
 });
 
-test("a trend is drawn where values stand close together", () => {
+test("a trend is drawn where values are close together", () => {
   expect(buildWeightTrendPath([80, 82])).toMatchObject({
     line: "0.0,80.3 300.0,15.7",
     area: "M0,96 L0.0,80.3 L300.0,15.7 L300,96 Z",

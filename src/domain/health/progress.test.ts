@@ -21,7 +21,7 @@ const evening: Measurement = {
   photos: [photo("back")],
 };
 
-test("two check-ins of a day read as one that knows both", () => {
+test("two check-ins of a day are merged into one with the values of both", () => {
   const [day, ...others] = mergeMeasurementsByDay([evening, morning]);
   expect(others).toEqual([]);
   expect(day).toEqual({
@@ -60,7 +60,7 @@ test.each([
   ["soon", ""],
 ])("the day of %p is %p", (date, day) => expect(measurementDayKey(date)).toBe(day));
 
-test("an entry moves to no day that has another one, which could be lost there", () => {
+test("an entry can't be moved to a day that has one, since they would be merged", () => {
   const days = mergeMeasurementsByDay([
     morning,
     evening,
@@ -139,7 +139,7 @@ test("the device counts the month as the server does, by local days", () => {
   });
 });
 
-test("of two weighings that bear the same day the later one counts, in whichever order they are kept", () => {
+test("of two weighings of the same day the later one counts, in whichever order they are stored", () => {
   const first = { id: "1", date: "2026-05-01", weight: 82, createdAt: "2026-05-01T07:00:00.000Z" };
   const second = { ...first, id: "2", weight: 81.5, createdAt: "2026-05-01T07:05:00.000Z" };
   for (const kept of [

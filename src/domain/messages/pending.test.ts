@@ -8,7 +8,7 @@ test.each([
   expect(withRequested(draft, "Can we swap lunch?")).toBe(text);
 });
 
-test("a text that came back to a conversation moves into the field of whoever reads there", () => {
+test("a text returned to a conversation moves to the recipient's field once that is known", () => {
   const written = { drafts: { c1: "failed reply", sara: "typed" }, sent: [] };
   expect(withAdoptedDraft(written, "c1", "sara").drafts).toEqual({ sara: "typed\nfailed reply" });
   expect(withAdoptedDraft(written, "c2", "sara")).toBe(written);
@@ -30,7 +30,7 @@ test.each([
   expect(withoutLines(text, "ok")).toBe(rest),
 );
 
-test("a message on its way shows until it is in the thread, the second of the same text for longer", () => {
+test("a pending message shows until it is in the thread, also the second of two with the same text", () => {
   const sent = { conversationId: "c1", reader: "sara", content: "ok", createdAt: "", knownIds: ["a"] };
   const [first, second] = [
     { ...sent, id: "optimistic:1" },

@@ -24,7 +24,7 @@ test.each<[Food["name"], string | null, number]>([
   expect(scoreLocalMatch({ name, brandName }, " Egg ")).toBe(rank);
 });
 
-test("the plainest names come first, the shorter of equal ones before the longer", () => {
+test("the best matches come first, and of equal ones the shorter name", () => {
   const names = ["Rice pudding", "Fried rice", "Rice cake", "Rice, wild, cooked", "Rice, cooked", "Rice"];
   expect(
     rankFoods(
@@ -34,7 +34,7 @@ test("the plainest names come first, the shorter of equal ones before the longer
   ).toEqual(["Rice", "Rice, cooked", "Rice, wild, cooked", "Rice cake", "Rice pudding", "Fried rice"]);
 });
 
-test("a food of several lists stays where it stands first", () => {
+test("a food in several lists stays at its first place", () => {
   const mine: Food = { id: "1", name: "mine" };
   const merged = mergeFoodLists([mine, { name: "no id" }], null, [{ id: "2" }, { id: "1", name: "theirs" }]);
   expect(merged).toEqual([mine, { id: "2" }]);
@@ -51,7 +51,7 @@ describe("what a text finds", () => {
     expect(namesFound(device, [[]])).toEqual(["Rice", "Rice cakes"]);
   });
 
-  test("has every row of the server, and of the device only what is plainly meant", () => {
+  test("has every food of the server, and only the best matches of the device", () => {
     expect(namesFound(device, [foods("Rice wine", "Licorice"), foods("Rice pudding", "Licorice")])).toEqual([
       "Rice",
       "Rice wine",

@@ -53,7 +53,7 @@ test.each<[string, LoggedFood, number, object]>([
   expect(initialFoodAmount(logged.food, logged)).toEqual(start);
 });
 
-test("counts what waits for the coach or the network, not what was rejected", () => {
+test("counts pending and unsent meals, but not rejected ones", () => {
   const foods = [{ calories: 100, protein: 1, carbs: null, fat: "2" }];
   const logs = [
     { foods },

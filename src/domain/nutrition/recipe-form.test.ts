@@ -34,7 +34,7 @@ const CAKE: Recipe = {
   ingredients: ["3 apples", { name: "Butter", quantity: 2, unit: "plate" }, OATS],
 };
 
-test("what only a name stands for counts while a name is there, and follows the servings", () => {
+test("the macros of ingredients without a food count as long as one of these is left", () => {
   const { rows, unlisted } = opened(CAKE);
   // 1000 kcal in all, 300 of them from the oats.
   expect(unlisted.calories).toBe(700);
@@ -47,14 +47,14 @@ test("what only a name stands for counts while a name is there, and follows the 
   ).toBe(1100);
 });
 
-test("names go back as they were, with no amount made up for them", () => {
+test("ingredients with only a name are sent back unchanged", () => {
   const { rows, unlisted } = opened(CAKE);
   expect(rows.map((row) => ingredientAmountText(row, t))).toEqual(["", "2 plate", "150 g"]);
   const { ingredients } = recipePayload({ title: " Cake ", servings: 0.5, rows, unlisted });
   expect(ingredients.slice(0, 2)).toEqual(CAKE.ingredients?.slice(0, 2));
 });
 
-test("a new recipe holds what its foods do, to one decimal", () => {
+test("a new recipe has the macros of its foods, to one decimal", () => {
   const rows = [emptyRecipeIngredient(OATS)];
   const payload = recipePayload({ title: "Porridge", servings: 2, rows, unlisted: unlistedMacros(null, []) });
   expect(payload).toMatchObject({ servings: 2, calories: 150, protein: 7.5, carbs: 22.5, fat: 3.8 });
@@ -63,7 +63,7 @@ test("a new recipe holds what its foods do, to one decimal", () => {
 describe("an edited recipe", () => {
   const before = { title: "Cake", servings: 4, rows: opened(CAKE).rows };
 
-  test("keeps its steps and its lock as stored, and what it lacks isn't made up", () => {
+  test("keeps its steps and privacy as stored, and gets no defaults for missing ones", () => {
     const stored = { instructions: ["Stir", { step: 2, text: "Bake" }], isPrivate: false };
     expect(editedRecipe({ ...CAKE, ...stored }, before, before)).toMatchObject(stored);
     const { instructions, isPrivate } = editedRecipe({ ...CAKE, instructions: null }, before, before);
@@ -97,7 +97,7 @@ describe("an edited recipe", () => {
     });
   });
 
-  test("is the same after a second try, when the answer to the first got lost", () => {
+  test("isn't changed twice by a retry after a lost response", () => {
     const twice: Recipe = { ...CAKE, ingredients: [OATS, { ...OATS, quantity: 20 }] };
     const opened = { ...before, rows: recipeJsonToIngredients(twice.ingredients) };
     const milk = { ...OATS, foodId: "milk", name: "Milk" };

@@ -26,7 +26,7 @@ const shown = (options?: { withUnsent: boolean }) =>
     totals.calories,
   ]);
 
-test("groups a day's food by slot, with what waits to be sent only on demand", () => {
+test("groups a day's food by slot, with unsent meals only on demand", () => {
   expect(shown()).toEqual([
     ["breakfast", [], 0],
     ["lunch", ["a-rice Reis", "a-7 unnamedFood"], 150],
@@ -40,7 +40,7 @@ test("groups a day's food by slot, with what waits to be sent only on demand", (
   ]);
 });
 
-test("a meal stands where it was logged, also while the day still lists it first", () => {
+test("a new meal is the last one at once, though the cache lists it first", () => {
   const at = (id: string, hour: number) => ({
     id,
     mealTiming: "lunch",

@@ -50,20 +50,20 @@ test.each([
   expect(textOf(withSupplementPlanChanges(plan(later), changes))).toBe(shown);
 });
 
-test("only what differs is a change: a dose of blanks is none", () => {
+test("only real differences count as changes, and a blank dose isn't one", () => {
   const saved = plan("iron, zinc 2, whey");
   const edited = [{ ...entry("iron"), dosage: "  " }, entry("zinc 3"), entry("b12")];
   const { put, removed } = supplementPlanChanges(saved, edited);
   expect([textOf(put), removed]).toEqual(["zinc 3, b12", ["whey"]]);
 });
 
-test("a blank typed behind a stored note stays, for another word to follow", () => {
+test("a blank typed after a stored note stays while the next word is typed", () => {
   const saved = plan("iron 1, zinc 2 late");
   const edited = saved.map((one) => ({ ...one, notes: one.notes && `${one.notes} ` }));
   expect(withSupplementPlanChanges(saved, supplementPlanChanges(saved, edited))).toEqual(edited);
 });
 
-test("in a template what was taken out and put in again stands last, and what is new elsewhere behind it", () => {
+test("a template keeps the edited order, followed by entries added elsewhere", () => {
   const changes = supplementPlanChanges(plan("iron, zinc, whey"), plan("zinc, whey, iron"));
   const later = plan("b12, iron, zinc 2, whey");
   expect(textOf(withTemplateChanges(later, changes))).toBe("zinc 2, whey, iron, b12");

@@ -2,7 +2,7 @@ import { draftFromConfig, settingsFrom, unreadableSettings, wholeConfig } from "
 
 const STORED = { activeModel: "m1", lowUsageFlagBatchSize: 25, monthlySpendCapUsd: "50.125" };
 
-test("a change goes into the whole of what is stored, with what no field shows", () => {
+test("a change is sent with all stored settings, including those that no field shows", () => {
   const changes = settingsFrom({ monthlySpendCapUsd: "", matchConfidenceThreshold: "0.825" });
   const whole = wholeConfig(STORED, changes);
   expect(whole).toMatchObject({
@@ -16,7 +16,7 @@ test("a change goes into the whole of what is stored, with what no field shows",
   expect(draftFromConfig(STORED)).toMatchObject({ monthlySpendCapUsd: "50.125", activeProvider: "" });
 });
 
-test("a slip is marked, be it a separator, a sign or half a day", () => {
+test("invalid numbers are marked, for example a wrong separator or sign", () => {
   const typed = {
     monthlySpendCapUsd: "1.500",
     inputTokenPricePerMillion: "0.0375",

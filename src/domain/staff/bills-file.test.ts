@@ -79,7 +79,7 @@ test("a file must say what a bill is for and how much it is", () => {
   expect(() => parseBillsCsv("title,price\nMay,5")).toThrow("CSV must include title and amount columns");
 });
 
-test("a file counts as taken in once all its bills are there once more", () => {
+test("a file counts as imported once all its bills are listed once more", () => {
   const csv = "title,amount,clientEmail\nMay,5,Jonas@example.com\nMay,5,jonas@example.com\nJune,6,";
   const may = { id: "1", title: "May", amount: 5, client: { email: "jonas@example.com" } };
   const june = { id: "2", title: "June", amount: "6" };

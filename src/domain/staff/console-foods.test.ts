@@ -93,7 +93,7 @@ test("an estimate fills the form; without one the item's name does", () => {
   });
 });
 
-test("a slip marks its field; only what was changed goes out; gaps are filled, texts are kept", () => {
+test("invalid fields are marked, only changed ones are sent, and only empty ones are filled", () => {
   expect([...unreadableIn(form({ calories: "1.500", fat: "-2", carbs: "x", sugar: "2.5" }), null)]).toEqual([
     "calories",
     "carbs",
@@ -107,7 +107,7 @@ test("a slip marks its field; only what was changed goes out; gaps are filled, t
   expect(fillingOf(form({}), form({ nameEn: "Rolled oats", nameDe: "Hafer" }))).toEqual({ nameDe: "Hafer" });
 });
 
-test("ten tomatoes hold as much as before once the superadmin vouches for them", () => {
+test("ten tomatoes keep their energy if the superadmin changes the source", () => {
   const stored = form({ servingSize: "10", servingUnit: "piece", calories: "30", fat: "0.3" });
   const changes = { sourceType: "verified_admin" };
   const sent = changedFoodFields({ ...stored, ...changes }, changes, stored);

@@ -52,7 +52,7 @@ test("a single value is as good as a list", () => {
   expect(exerciseFilterParams("back", "rope")).toEqual({ bodyPart: ["back"], equipment: ["rope"] });
 });
 
-test("moving home drops the gym's equipment for good", () => {
+test("switching to home removes the gym's equipment for good", () => {
   const gym = filters({ equipment: ["barbell", "dumbbell"] });
   const home = filtersWithPlace(gym, "home");
   expect(home.equipment).toEqual(["dumbbell"]);
@@ -62,7 +62,7 @@ test("moving home drops the gym's equipment for good", () => {
   expect(isEquipmentAvailable(home, "Dumbbell ")).toBe(true);
 });
 
-test("a value chosen again goes, and comes back last", () => {
+test("a value selected twice is removed, and then added at the end", () => {
   expect(toggledValue(["back", "chest"], "chest")).toEqual(["back"]);
   expect(toggledValue(["back", "chest"], "waist")).toEqual(["back", "chest", "waist"]);
 });

@@ -52,7 +52,7 @@ test("nothing is known of an exercise that was never done", () => {
   expect(previousSetRows([], "")).toEqual([]);
 });
 
-test("a list of workouts is put in order once, however often a session asks", () => {
+test("a list of workouts is sorted only once, however often a session reads it", () => {
   let reads = 0;
   const logs: WorkoutLog[] = [
     {

@@ -10,7 +10,7 @@ import {
 const exercise = (id: string, more: Partial<ListedExercise> = {}): ListedExercise => ({ id, ...more });
 const idsOf = (exercises: readonly ListedExercise[]) => exercises.map(({ id }) => id).join("");
 
-test("an exercise on two pages stands once, and what has no id nowhere", () => {
+test("an exercise on two pages is listed once, and one without an id not at all", () => {
   const pages = [
     { data: [exercise("a"), exercise("b")] },
     { data: [exercise("b"), {}, exercise("c")] },

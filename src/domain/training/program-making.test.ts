@@ -89,7 +89,7 @@ test("a template without any known exercise creates nothing", async () => {
 });
 
 test.each(["day 2", "exercises of day-2", "exercises of day-1"])(
-  "a program that fails at %s leaves nothing behind and tells the first error",
+  "a program that fails at %s is rolled back, and the first error is thrown",
   async (failAt) => {
     const { repository, workouts, programs } = fakeStore({ failAt });
     await expect(fromTemplate(repository)).rejects.toThrow(`${failAt} failed`);
@@ -97,7 +97,7 @@ test.each(["day 2", "exercises of day-2", "exercises of day-1"])(
   },
 );
 
-test("a store that can't delete days still loses the program", async () => {
+test("the rollback deletes the program even if the store can't delete days", async () => {
   const { repository, programs } = fakeStore({ failAt: "exercises of day-1" });
   const making = createProgramWithDay({
     repository: { ...repository, deleteRoutine: undefined },
@@ -109,7 +109,7 @@ test("a store that can't delete days still loses the program", async () => {
   expect(programs.size).toBe(0);
 });
 
-test("a second try fills the day of the first", async () => {
+test("a retry fills the day that the first try has created", async () => {
   const { repository, workouts } = fakeStore({ failAt: "exercises of day-1" });
   let createdDay: Parameters<typeof addDayWithExercises>[0]["createdDay"];
   const day = { programId: "program", dayName: "Legs", exercises: [{ id: "1" }, "2", null] };

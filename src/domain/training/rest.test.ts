@@ -23,13 +23,13 @@ test("seconds left are whole and never below zero", () => {
   ]);
 });
 
-test("a rest that has run out is extended from now", () => {
+test("a rest that has ended is extended from now", () => {
   const rest = startRest(60, at);
   expect(extendRest(rest, 15, at)).toEqual({ endsAt: at + 75_000, totalSeconds: 75 });
   expect(extendRest(rest, 15, at + 65_000)).toEqual({ endsAt: at + 80_000, totalSeconds: 75 });
 });
 
-test("a stored rest is taken up until ten minutes after its end", () => {
+test("a stored rest is restored until ten minutes after its end", () => {
   const stored = JSON.stringify({ endsAt: at, totalSeconds: 60 });
   expect(restFromStored(stored, at + minutes(9))).toEqual({ endsAt: at, totalSeconds: 60 });
   expect(restFromStored(stored, at + minutes(11))).toBeNull();

@@ -21,7 +21,7 @@ test("what a session trains most, and in which groups", () => {
   ]);
 });
 
-test("a muscle that is trained first beats one that only helps", () => {
+test("a primary muscle outranks a secondary one", () => {
   const rows = [
     { bodyPart: "chest", secondaryMuscles: ["triceps", "delts"] },
     { exercise: { bodyPart: "upper arms" } },
@@ -38,7 +38,7 @@ test("an exercise was trained when one of its sets was done", () => {
   expect(trainedExercisesOf(exercises)).toEqual([exercises[1]]);
 });
 
-test("an exercise that was left out has tired nothing", () => {
+test("an exercise that was left out doesn't count for the recovery", () => {
   const log = [
     { bodyPart: "chest", setData: [{ reps: 8, completed: false }] },
     { exercise: { bodyPart: "back", secondaryMuscles: ["biceps"] }, setData: [{ reps: 8, completed: true }] },

@@ -103,7 +103,7 @@ test("a muscle that the library names as plain text is not sent letter by letter
   expect(sessionPayloadExercises(exercises)).toMatchObject([{ secondaryMuscles: [] }]);
 });
 
-test("a workout taken up again keeps what was done and takes new names", () => {
+test("a resumed workout keeps its sets and gets the new names", () => {
   const saved = built({ exerciseName: "Old", sets: 1 }) as DraftExercise;
   const setData = [{ weight: 50, weightKg: 45, reps: 8, completed: true }, { localId: "mine" }];
   const restored = sessionExercisesFromDraft([{ ...saved, restSeconds: null, setData }]);

@@ -14,7 +14,7 @@ const rowsOf = (text: string) =>
     return { id, supersetGroupId, order };
   });
 
-test("a superset stands as one block where its first member stands", () => {
+test("a superset is one block at the place of its first row", () => {
   const rows = rowsOf("a:g b c:g d:alone e");
   const blocks = groupRowsIntoBlocks([...rows].reverse());
   expect(

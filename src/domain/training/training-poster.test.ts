@@ -83,7 +83,7 @@ test("a day left of a deleted program may be trained on any day, a coach’s onl
   expect(poster({ activeRoutine: week, activeDay })).toMatchObject({ kind: "rest" });
 });
 
-test("a workout that was begun goes on, whichever is planned", () => {
+test("a workout in progress is offered, whichever is planned", () => {
   const dayFor = (begunDay: number | null) =>
     weeklyDayToTrain({ activeRoutine: weekly, activeDay: dayOf(2) }, begunDay)?.dayOfWeek;
   // The plan may have lost that day since.
