@@ -69,7 +69,7 @@ describe("without a network", () => {
     await platform.control.fault({ path: "/*", drop: "request" });
   };
 
-  it("shows somebody new the way in", async () => {
+  it("shows new users the first page", async () => {
     start();
     await shows("I have an account");
   });
@@ -87,7 +87,7 @@ describe("without a network", () => {
     clearOfflineSession();
   });
 
-  it("doesn't look like a sign-out to anyone else, and goes on by one tap", async () => {
+  it("tells other users that they are offline, and continues after a retry", async () => {
     await signInBeforehand();
     start();
     await shows("You're offline");
@@ -104,7 +104,7 @@ describe("with Google", () => {
     nextGoogleChoice({ type: "success", data: { idToken } });
   });
 
-  it("lets one change one's mind without a word, and drops the consent of somebody before", async () => {
+  it("shows no error after cancelling, and drops a consent that somebody else has left", async () => {
     rememberPendingPrivacyAcceptance();
     start();
     await press("I have an account");
@@ -120,7 +120,7 @@ describe("with Google", () => {
     expect(await consents()).toEqual([]);
   });
 
-  it("makes an account only for somebody who has accepted the policy, and passes that on", async () => {
+  it("creates an account only after the policy was accepted, and sends the consent", async () => {
     writeOnboardingDraft({ answers: {}, pageIndex: 0 });
     start();
     await press("I have an account");
@@ -134,7 +134,7 @@ describe("with Google", () => {
   });
 });
 
-it("hands the device of a former client to a coach who comes in with a code", async () => {
+it("makes a coach who signs in with a second factor the owner of a former client's device", async () => {
   await platform.control.addUser({
     name: "Tilda",
     email: "tilda@example.com",
@@ -157,7 +157,7 @@ it("hands the device of a former client to a coach who comes in with a code", as
   expect([isLocalStorageMode(), getLocalDataOwner()]).toEqual([false, expect.any(String)]);
 });
 
-it("registers anew after a sign-out: the account that was found before has no session any more", async () => {
+it("doesn't continue an earlier registration after a sign-out", async () => {
   const register = async () => {
     await press("I have an account");
     writeOnboardingDraft({ answers: {}, pageIndex: 0 });

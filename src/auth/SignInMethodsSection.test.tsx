@@ -32,7 +32,7 @@ beforeEach(() => {
   jest.clearAllMocks();
 });
 
-it("waits for the first reading, links an account, and then offers nothing more", async () => {
+it("enables linking once the accounts are loaded, and offers no button for a linked one", async () => {
   open();
   expect(link()).toBeDisabled();
   await waitFor(() => expect(link()).toBeEnabled());
@@ -57,7 +57,7 @@ it.each([
   await waitFor(() => expect(link()).toBeEnabled());
 });
 
-it("says nothing when one changes one's mind", async () => {
+it("shows no message after cancelling", async () => {
   open();
   await waitFor(() => expect(link()).toBeEnabled());
   nextGoogleChoice({ type: "cancelled" });

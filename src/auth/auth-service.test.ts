@@ -12,13 +12,13 @@ afterEach(() => void answers.mockReset());
 
 const change = () => changePassword({ currentPassword: "old one", newPassword: "new one" });
 
-test("a password that was changed before the answer got lost is changed", async () => {
+test("a password change counts as successful if only its response got lost", async () => {
   answers.mockRejectedValueOnce(LOST).mockResolvedValueOnce({ data: { token: null }, error: null });
   await expect(change()).resolves.toBeUndefined();
   expect(answers).toHaveBeenLastCalledWith({ currentPassword: "new one", newPassword: "new one" });
 });
 
-test("one that never arrived stays, and a refusal is asked about no further", async () => {
+test("a change that never arrived fails, and a refusal isn't checked again", async () => {
   answers.mockRejectedValueOnce(LOST).mockResolvedValueOnce({ data: null, error: REFUSED });
   await expect(change()).rejects.toBe(LOST);
   answers.mockReset().mockResolvedValueOnce({ data: null, error: REFUSED });
@@ -26,7 +26,7 @@ test("one that never arrived stays, and a refusal is asked about no further", as
   expect(answers).toHaveBeenCalledTimes(1);
 });
 
-test("after a lost change the next try also starts from its new password", async () => {
+test("after a lost response the next change also tries the unconfirmed password as the current one", async () => {
   const done = { data: { token: null }, error: null };
   answers.mockRejectedValueOnce(LOST).mockRejectedValueOnce(LOST);
   await expect(change()).rejects.toBe(LOST);
@@ -35,7 +35,7 @@ test("after a lost change the next try also starts from its new password", async
   expect(answers).toHaveBeenLastCalledWith({ currentPassword: "new one", newPassword: "a newer one" });
 });
 
-describe("an address that is taken", () => {
+describe("registration with a taken address", () => {
   const TAKEN = { message: "User already exists. Use another email.", status: 422 };
   const WRONG = { code: "INVALID_EMAIL_OR_PASSWORD", status: 401 };
   const form = { name: "Nina", identifier: "", email: " Nina@example.com", password: "a good password" };
@@ -48,7 +48,7 @@ describe("an address that is taken", () => {
     signIns.mockReset();
   });
 
-  test("after a try without an answer it lets its maker in, however often that answer gets lost too", async () => {
+  test("signs in to the account that an earlier try has created, even if responses keep getting lost", async () => {
     const signUp = createSignUp();
     await expect(signUp(form)).rejects.toBe(LOST);
     signIns.mockRejectedValueOnce(LOST).mockReturnValueOnce(accepted());
@@ -61,9 +61,9 @@ describe("an address that is taken", () => {
   });
 
   test.each([
-    ["somebody else's", () => refused(WRONG)],
-    ["one that asks for a second factor", () => accepted({ twoFactorRedirect: true })],
-  ])("%s is refused, and nobody goes on guessing", async (_name, answer) => {
+    ["somebody else's account", () => refused(WRONG)],
+    ["an account with a second factor", () => accepted({ twoFactorRedirect: true })],
+  ])("%s is refused, without another attempt to sign in", async (_name, answer) => {
     const signUp = createSignUp();
     await expect(signUp(form)).rejects.toBe(LOST);
     signIns.mockReturnValue(answer());
@@ -72,7 +72,7 @@ describe("an address that is taken", () => {
     expect(signIns).toHaveBeenCalledTimes(1);
   });
 
-  test("it is refused at once where no answer, or that to another password, got lost", async () => {
+  test("refuses at once if no response to a try with this password got lost", async () => {
     const signUp = createSignUp();
     await expect(signUp(form)).rejects.toBe(LOST);
     await expect(signUp({ ...form, password: "another one" })).rejects.toBe(TAKEN);

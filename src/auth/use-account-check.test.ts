@@ -20,7 +20,7 @@ afterEach(() => jest.useRealTimers());
 const type = (first: string) =>
   renderHook((typed: string) => useAccountCheck(typed), { initialProps: first });
 
-it("asks once, when the typing has stopped, and never shows the answer for an earlier name", async () => {
+it("sends one debounced request, and ignores the response for an earlier name", async () => {
   const { result, rerender } = type("mi");
   await wait(700);
   expect([result.current, asked]).toEqual(["idle", []]);

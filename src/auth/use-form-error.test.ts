@@ -2,7 +2,7 @@ import { act, renderHook } from "@testing-library/react-native";
 import { nextFrame } from "@/platform/next-frame";
 import { useFormError } from "./use-form-error";
 
-test("the same notice comes anew, and none that was taken back or followed by another", async () => {
+test("the same error is shown again, but none that was cleared or replaced meanwhile", async () => {
   const shown: string[] = [];
   const { result } = renderHook(() => {
     const [error, tell] = useFormError();

@@ -59,7 +59,7 @@ test.each<[string, ComponentType]>([
   ["a company's clients", CompanyClients],
   ["a company's coaches", CompanyCoaches],
   ["a company's members", CompanyClientSubscriptionsSection],
-])("whoever stands beyond the first page is found, among %s too", async (_name, Screen) => {
+])("the search finds rows beyond the first page among %s", async (_name, Screen) => {
   let answer: (count: number) => void = () => undefined;
   const limits = serve(() => new Promise((resolve) => (answer = resolve)));
   await open(Screen);
@@ -79,7 +79,7 @@ test.each<[string, ComponentType]>([
   expect(await screen.findByText(NO_MATCH)).toBeTruthy();
 });
 
-test("a rest that can't be read is asked for again, and nobody is said to be missing before", async () => {
+test("if the rest of a list can't be loaded, it can be retried, and “no results” isn't shown before", async () => {
   let isDown = true;
   serve(async (limit) => {
     if (isDown) throw new Error("Refused");
@@ -94,7 +94,7 @@ test("a rest that can't be read is asked for again, and nobody is said to be mis
   expect(await screen.findByText("No. 202")).toBeTruthy();
 });
 
-test("a server that hands out no more leaves the list as it is, which says how much it searches", async () => {
+test("if the server returns no more rows, the list says how many it searches", async () => {
   serve(async () => 200);
   await open(SaUsers);
   const partly = `This list shows and searches 200 of ${TOTAL}.`;

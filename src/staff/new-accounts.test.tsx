@@ -81,7 +81,7 @@ describe.each(Object.entries(FORMS))("%s", (_, { by, taken, list, key, useSave }
   const signsIn = async (address: string, password: string) =>
     (await createVisitor(platform).signIn(address, password)).status === 200;
 
-  test("nobody who was there before loses their password", async () => {
+  test("an existing account keeps its password", async () => {
     const { save } = await openForm();
     await platform.control.fault({ path: "/*", drop: "request" });
     expect(await save(email, "First-1-word")).not.toBe("saved");
@@ -91,7 +91,7 @@ describe.each(Object.entries(FORMS))("%s", (_, { by, taken, list, key, useSave }
     expect(await signsIn(email, DEMO_PASSWORD)).toBe(true);
   });
 
-  test("a refusal shows though the list comes late, or not at all", async () => {
+  test("a refusal is shown even if the list arrives late or not at all", async () => {
     const { save, isListReadAnew } = await openForm();
     await platform.control.fault({ method: "GET", path: list, delay: 1100, times: 1 });
     expect(await save(email, "Another-1-word")).toBe(refusal);
@@ -103,7 +103,7 @@ describe.each(Object.entries(FORMS))("%s", (_, { by, taken, list, key, useSave }
     expect(await signsIn(email, DEMO_PASSWORD)).toBe(true);
   });
 
-  test("somebody new whose answer gets lost is made once, with the password typed last", async () => {
+  test("after a lost response a retry creates no second account, and sets the password typed last", async () => {
     const { save } = await openForm();
     await platform.control.fault({ method: "POST", path: "/*", drop: "answer", times: 1 });
     // The list's response before the POST comes too late, and later ones never.
@@ -116,7 +116,7 @@ describe.each(Object.entries(FORMS))("%s", (_, { by, taken, list, key, useSave }
   });
 });
 
-test("whom a coach adds while the owner has no connection keeps the coach's password", async () => {
+test("an account that a coach has added while the owner was offline keeps the coach's password", async () => {
   const sara = createVisitor(platform);
   await sara.signIn("sara");
   await authClient.signIn.username({ username: "daniel", password: DEMO_PASSWORD });

@@ -1,6 +1,6 @@
 import { newDayOf } from "./DayLine";
 
-test("a day is named over its first message, and anew after one without a time", () => {
+test("the date is above the first message of a day, and again after a message without a time", () => {
   const times = [
     "2026-03-05T23:50:00",
     "2026-03-05T23:59:00",

@@ -22,21 +22,18 @@ test.each([
   ["its present owner", "me", "gym", ["You", "Iron", "Lena"], 2],
   ["one who coaches the client", "me", null, ["You", "You", "Lena"], 2],
   ["the client", "lena", "gym", ["Iron", "Iron", "You"], 1],
-])(
-  "what former owners have written for a gym stands on its side, for %s",
-  (_who, me, companyId, names, sent) => {
-    const otherUser = me === "lena" ? { id: "me", name: "" } : { id: "lena", name: "Lena" };
-    const conversation = { id: "c", clientId: "lena", companyId, company: { name: "Iron" }, otherUser };
-    const messages = ["lena", "former", "me"].map((senderId) => ({ id: senderId, senderId, content: "Hi" }));
-    render(<MessageThread conversation={conversation} messages={messages} me={me} />, { wrapper: InApp });
-    expect(screen.getAllByText("Hi").map(({ props }) => props.accessibilityLabel)).toEqual(
-      names.map((name) => `${name}: Hi`),
-    );
-    expect(screen.getAllByLabelText("Sent", { includeHiddenElements: true })).toHaveLength(sent);
-  },
-);
+])("messages of a gym's former owners are on the gym's side, for %s", (_who, me, companyId, names, sent) => {
+  const otherUser = me === "lena" ? { id: "me", name: "" } : { id: "lena", name: "Lena" };
+  const conversation = { id: "c", clientId: "lena", companyId, company: { name: "Iron" }, otherUser };
+  const messages = ["lena", "former", "me"].map((senderId) => ({ id: senderId, senderId, content: "Hi" }));
+  render(<MessageThread conversation={conversation} messages={messages} me={me} />, { wrapper: InApp });
+  expect(screen.getAllByText("Hi").map(({ props }) => props.accessibilityLabel)).toEqual(
+    names.map((name) => `${name}: Hi`),
+  );
+  expect(screen.getAllByLabelText("Sent", { includeHiddenElements: true })).toHaveLength(sent);
+});
 
-test("the thread is heard from its newest message back: each says its day by itself, but for today", () => {
+test("screen readers get the day with each message, except for today's", () => {
   const today = new Date();
   const yesterday = new Date(today.getFullYear(), today.getMonth(), today.getDate() - 1, 12);
   const messages = [yesterday, yesterday, today].map((at, index) => ({

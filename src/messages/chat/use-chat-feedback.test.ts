@@ -11,7 +11,7 @@ const from = (senderId: string) => (id: string) => ({ id, senderId });
 const [mine, theirs] = [from("mia"), from("sara")];
 const OLD = [theirs("a"), mine("b")];
 
-test("each new message is heard once, an older one that is last again is not", () => {
+test("each new message is announced once, but not an older one that is the last again", () => {
   const chat = { conversationId: "c1", messages: OLD, myId: "mia", isActive: true };
   const { rerender } = renderHook(useChatFeedback, { initialProps: chat });
   const after = (change: Partial<typeof chat>) => {

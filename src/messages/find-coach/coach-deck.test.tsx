@@ -46,7 +46,7 @@ const drag = (translationX: number) =>
     ]),
   );
 
-test("a card dragged far enough is judged by its side, one let go before that stays", async () => {
+test("a card dragged far enough is liked or skipped by its side, one released earlier returns", async () => {
   const said = showDeck();
   await drag(119);
   await drag(-119);
@@ -56,7 +56,7 @@ test("a card dragged far enough is judged by its side, one let go before that st
   await waitFor(() => expect(said).toEqual(["like Ada", "skip Ben"]));
 });
 
-test("while a card flies, the next swipe leaves it judged as it was, and “Details” are those of the one beneath", async () => {
+test("while a card flies out, a swipe doesn't change its result, and “Details” opens the next coach", async () => {
   const said = showDeck();
   await drag(120);
   fireEvent.press(screen.getByLabelText("Details"));
@@ -64,7 +64,7 @@ test("while a card flies, the next swipe leaves it judged as it was, and “Deta
   await waitFor(() => expect(said).toEqual(["open Ben", "like Ada"]));
 });
 
-test("a second tap on what has led to the deck opens nobody, a later one does", async () => {
+test("a double tap on what has led to the deck opens no coach, a later tap does", async () => {
   // The tap itself is reported in a microtask.
   jest.useFakeTimers({ doNotFake: ["queueMicrotask"] });
   const said = showDeck();
@@ -76,7 +76,7 @@ test("a second tap on what has led to the deck opens nobody, a later one does", 
   expect(said).toEqual(["open Ada"]);
 });
 
-test("the buttons judge as a swipe does, until nobody is left to be judged", async () => {
+test("the buttons like and skip as a swipe does, until the deck is empty", async () => {
   const said = showDeck(COACHES.slice(0, 2));
   fireEvent.press(screen.getByLabelText("Details"));
   fireEvent.press(screen.getByLabelText("Skip"));
@@ -87,7 +87,7 @@ test("the buttons judge as a swipe does, until nobody is left to be judged", asy
   expect(screen.queryByLabelText("Like")).toBeNull();
 });
 
-test("a profile tells what there is: a price of nothing, but no rating of nothing", () => {
+test("a profile shows a price of 0, but no rating of 0", () => {
   const show = (coach: CoachProfile, variant?: "deck") =>
     render(<CoachProfileCard coach={{ name: "Ada", ...coach }} variant={variant} />, {
       wrapper: I18nProvider,

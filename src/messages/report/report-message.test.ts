@@ -21,7 +21,7 @@ test.each([
   expect(buildReportMessage({ ...report, ...fields })).toBe(message);
 });
 
-test("a long name takes no room from the details, and the whole fits", () => {
+test("a long name doesn't shorten the details, and the message stays within its limit", () => {
   const message = buildReportMessage({
     ...report,
     reportedName: "x".repeat(3000),

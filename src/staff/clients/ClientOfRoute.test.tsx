@@ -42,14 +42,14 @@ function open() {
   };
 }
 
-test("whoever is too new for the copy of the list is waited for", async () => {
+test("a client who isn't in the stale list is shown once it is refetched", async () => {
   const answer = open();
   expect(screen.queryByText(NOT_HERS)).toBeNull();
   await answer([{ id: "mia", name: "Mia" }]);
   expect(await screen.findByText("The page of Mia")).toBeTruthy();
 });
 
-test("whoever has another coach by now is nobody to be looked at, and the list is a tap away", async () => {
+test("a client with another coach isn't shown, and a button leads back to the list", async () => {
   const setParams = jest.spyOn(router, "setParams").mockReturnValue();
   const answer = open();
   // A refusal isn't retried automatically, but there is a button for it.

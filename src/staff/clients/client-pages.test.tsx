@@ -59,7 +59,7 @@ test("a link to the bills works as soon as they have arrived", async () => {
   expect(await screen.findByText("at Bills")).toBeOnTheScreen();
 });
 
-test("the way back leads through the settings to the list", () => {
+test("from the permissions the back button leads to the settings, the client and the list", () => {
   answer({});
   show("permissions");
   for (const title of ["at What they can edit", "at Client settings", "at Mia"])
@@ -84,7 +84,7 @@ test("nothing of a former client can be changed", () => {
   expect(screen.getByText("at Overview")).toBeOnTheScreen();
 });
 
-test("whoever waits or has left can be let in or looked up, but neither booked nor followed", () => {
+test("a pending client can get another status, but has no training pages, goals, reminders or invitations", () => {
   answer({ "/users/me": { id: "sara", companyId: "c1" } });
   const client = { ...MIA, assignmentStatus: "pending" };
   const { rerender } = show("home", { client });
@@ -100,7 +100,7 @@ test("whoever waits or has left can be let in or looked up, but neither booked n
   expect(screen.getByText("What they can edit")).toBeOnTheScreen();
 });
 
-test("nobody can book a check-in before it is known whether there is one", async () => {
+test("a check-in can't be booked until it is known whether there is one already", async () => {
   let tell: (day: object) => void = () => undefined;
   answer({ "/coach/clients/mia/today": new Promise((resolve) => (tell = resolve)) });
   show("home");
@@ -110,7 +110,7 @@ test("nobody can book a check-in before it is known whether there is one", async
   await waitFor(() => expect(booking()).toBeEnabled());
 });
 
-test("a program that another coach has made bears its name, and no other before that is known", async () => {
+test("another coach's program shows its own title, and no placeholder before that is loaded", async () => {
   let tell: (program: object) => void = () => undefined;
   answer({
     "/users/me": { id: "daniel" },
@@ -144,7 +144,7 @@ const drawer = (props: { value?: number | null; isBookingSession?: boolean }) =>
   );
 const save = () => screen.getByRole("button", { name: "Save" });
 
-test("an interval that isn't offered stays and is sent again", async () => {
+test("a stored interval that isn't among the options is kept", async () => {
   answer({ "/users/me": { id: "sara" } });
   const put = jest.spyOn(api, "put").mockResolvedValue({});
   drawer({ value: 10 });
@@ -157,7 +157,7 @@ test("an interval that isn't offered stays and is sent again", async () => {
   ]);
 });
 
-test("a check-in is booked only once it is known by whom", async () => {
+test("a check-in can't be booked until the coach's own id is loaded", async () => {
   const askers: ((me: object) => void)[] = [];
   answer({ "/users/me": new Promise((resolve) => askers.push(resolve)) });
   drawer({ isBookingSession: true });

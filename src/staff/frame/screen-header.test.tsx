@@ -62,7 +62,7 @@ function Subpage({ title, onBack }: { title?: string; onBack?: () => void }) {
   return null;
 }
 
-test("the frame shows what the open screen says, and nothing of the one before", () => {
+test("the frame shows what the open screen has set, and nothing of the one before", () => {
   const { rerender } = render(within(<Screen key="a" title="Chat" />));
   screen.getByText("Chat - Add true");
   expect(screenDrawings).toBe(1);
@@ -74,7 +74,7 @@ test("the frame shows what the open screen says, and nothing of the one before",
   screen.getByText("- - - false");
 });
 
-test("another handler is called at the next press, and draws nothing anew", () => {
+test("a new handler is used at the next press, without a re-render of the frame", () => {
   const [first, second] = [jest.fn(), jest.fn()];
   const { rerender } = render(within(<Screen title="Clients" onPress={first} />));
   const before = drawings;

@@ -20,7 +20,7 @@ test.each([
   expect(overviewFigures(CLIENT, reply, "en")).toMatchObject(figures);
 });
 
-test("only what shows a development is drawn, and only what was finished is listed", () => {
+test("a single value is no trend, and unfinished workouts aren't listed", () => {
   const done = (id: number) => ({ id: String(id), workoutDate: "2020-01-01", isCompleted: id !== 2 });
   const { weights, weeks, latestWorkouts } = overviewFigures(
     CLIENT,
@@ -62,7 +62,7 @@ test("metrics with a value come first, then those that tell a coach most", () =>
   expect(sortMetrics(shared).map(({ id }) => id)).toEqual(["sleep", "weight", "steps", "floors", "vo2Max"]);
 });
 
-test("the button for the steps goal says that it is one, also as long as nobody knows which", () => {
+test("the steps goal has a neutral label until it is loaded", () => {
   const t: Translate = (key, params) => translate("ar", key, params);
   const labels = [undefined, 10_000].map((goal) => stepsGoalLabel(goal, t, "ar"));
   expect(labels).toEqual(["هدف الخطوات", "الهدف 10,000 خطوة"]);

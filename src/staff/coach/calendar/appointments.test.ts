@@ -17,7 +17,7 @@ const at = (day: number, hour: number, rest: Partial<Appointment> = {}): Appoint
   ...rest,
 });
 
-test("what a record doesn't say is an hour online, confirmed, with nobody in particular", () => {
+test("defaults for missing fields: an hour online, scheduled, with a dash for the client", () => {
   expect(toAppointment(at(5, 7))).toMatchObject({
     client: "—",
     type: "online",
@@ -28,7 +28,7 @@ test("what a record doesn't say is an hour online, confirmed, with nobody in par
   });
 });
 
-test("a day has its appointments from the earliest on, and an unreadable date belongs to no day", () => {
+test("appointments are grouped by day and sorted by time, without those with an unreadable date", () => {
   const lost = { id: "lost", scheduledAt: "soon", status: "pending" };
   const rows = [at(5, 14), at(5, 9, { status: "pending" }), at(6, 0), lost, at(5, 14, { id: "second" })];
   const appointments = rows.map(toAppointment);
@@ -52,14 +52,14 @@ test.each([
   ["pending", 9, false, true],
   ["cancelled", 9, false, false],
   ["completed", 9, false, false],
-])("looked at by noon, one that is %s for %p o'clock can be completed: %p, cancelled: %p", (...expected) => {
+])("at noon, a %s appointment at %p o'clock can be completed: %p, cancelled: %p", (...expected) => {
   const [status, hour, completable, cancellable] = expected;
   const appointment = toAppointment(at(5, hour, { status }));
   expect(canBeCompleted(appointment, new Date(2026, 2, 5, 12).getTime())).toBe(completable);
   expect(canBeCancelled(appointment)).toBe(cancellable);
 });
 
-test("an edit leaves alone what nobody has touched, whatever it has become meanwhile", () => {
+test("an edit keeps the latest values of untouched fields", () => {
   const latest = at(7, 18, { status: "cancelled", sessionType: "in_person" });
   expect(editedFields(latest, { type: "follow_up" })).toEqual({
     scheduledAt: latest.scheduledAt,

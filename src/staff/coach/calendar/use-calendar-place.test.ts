@@ -9,7 +9,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-test("a strip of weeks and a grid of months lead through time, each in its way", () => {
+test("the buttons page by week or by month, and a chosen day closes the month", () => {
   const { result } = renderHook(useCalendarPlace);
   const place = () => {
     const { selected, viewMonth, isMonthOpen, range } = result.current;

@@ -35,7 +35,7 @@ function edit() {
 
 const save = () => fireEvent.press(screen.getByRole("button", { name: "Save" }));
 
-test("an edit leaves alone what has changed in the list meanwhile", async () => {
+test("an edit sends only the changed field, and keeps changes made elsewhere meanwhile", async () => {
   const put = jest.spyOn(api, "put").mockResolvedValue({});
   const { onClose, show } = edit();
   fireEvent.changeText(screen.getByLabelText("Full name"), "Mia Berger");
@@ -47,7 +47,7 @@ test("an edit leaves alone what has changed in the list meanwhile", async () => 
   ]);
 });
 
-test("a refusal is read in the form it belongs to, and closes none", async () => {
+test("a refusal shows in the form that it belongs to, which stays open", async () => {
   const refusals: ((error: Error) => void)[] = [];
   jest.spyOn(api, "put").mockImplementation(() => new Promise((_, reject) => refusals.push(reject)));
   const told = jest.spyOn(toast, "error").mockReturnValue("");
@@ -72,27 +72,24 @@ test("a refusal is read in the form it belongs to, and closes none", async () =>
 test.each([
   ["Inactive", "inactive", "You will stop coaching Mia. They stay in your list as inactive"],
   ["Pending", "pending", "You will stop coaching Mia. They stay in your list as pending"],
-])(
-  "a coaching ends as %s only after a yes, and a no leads back to what was typed",
-  async (label, sent, says) => {
-    const put = jest.spyOn(api, "put").mockClear().mockResolvedValue({});
-    const { onClose } = edit();
-    fireEvent.changeText(screen.getByLabelText("Full name"), "Mia Berger");
-    const status = () => screen.getByRole("combobox", { name: "Status" });
-    fireEvent.press(status());
-    fireEvent.press(await screen.findByText(label));
-    await waitFor(() => expect(status()).toHaveAccessibilityValue({ text: label }));
-    save();
-    await screen.findByText(says, { exact: false });
-    const [no = screen.root] = screen.getAllByRole("button", { name: "Cancel" });
-    fireEvent.press(no);
-    expect(screen.getByLabelText("Full name")).toHaveDisplayValue("Mia Berger");
-    expect(put).not.toHaveBeenCalled();
-    expect(onClose).not.toHaveBeenCalled();
+])("setting the status to %s asks first, and “Cancel” keeps the input", async (label, sent, says) => {
+  const put = jest.spyOn(api, "put").mockClear().mockResolvedValue({});
+  const { onClose } = edit();
+  fireEvent.changeText(screen.getByLabelText("Full name"), "Mia Berger");
+  const status = () => screen.getByRole("combobox", { name: "Status" });
+  fireEvent.press(status());
+  fireEvent.press(await screen.findByText(label));
+  await waitFor(() => expect(status()).toHaveAccessibilityValue({ text: label }));
+  save();
+  await screen.findByText(says, { exact: false });
+  const [no = screen.root] = screen.getAllByRole("button", { name: "Cancel" });
+  fireEvent.press(no);
+  expect(screen.getByLabelText("Full name")).toHaveDisplayValue("Mia Berger");
+  expect(put).not.toHaveBeenCalled();
+  expect(onClose).not.toHaveBeenCalled();
 
-    save();
-    fireEvent.press(await screen.findByRole("button", { name: "Stop coaching" }));
-    await waitFor(() => expect(onClose).toHaveBeenCalled());
-    expect(put.mock.calls.at(-1)?.slice(0, 2)).toEqual(["/coach/clients/mia/assignment", { status: sent }]);
-  },
-);
+  save();
+  fireEvent.press(await screen.findByRole("button", { name: "Stop coaching" }));
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(put.mock.calls.at(-1)?.slice(0, 2)).toEqual(["/coach/clients/mia/assignment", { status: sent }]);
+});

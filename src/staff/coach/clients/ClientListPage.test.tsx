@@ -14,7 +14,7 @@ jest.mock("./CoachRosterSummary", () => ({ CoachRosterSummary: () => null }));
 jest.mock("@/ui/IconButton", () => ({ IconButton: jest.fn(() => null) }));
 afterEach(() => jest.restoreAllMocks());
 
-test("a typed letter draws no client anew who stays in the list", async () => {
+test("typing in the search doesn't re-render the clients that stay in the list", async () => {
   const clients = ["Mia", "Mara"].map((name) => ({ id: name, name, assignmentStatus: "active" }));
   jest
     .spyOn(api, "get")

@@ -12,7 +12,7 @@ import { useIncrementalRows } from "@/ui/staff/lists/use-incremental-rows";
 import { Text } from "@/ui/Text";
 import { ClientRow, type RosterActions } from "./ClientRow";
 import {
-  canBeWrittenTo,
+  canOpenChat,
   filterOf,
   offeredFilters,
   type RosterFilter,
@@ -80,7 +80,7 @@ export function CoachClientRoster({
             key={client.id}
             client={client}
             unreadCount={unread.get(client.id ?? "") ?? 0}
-            canMessage={canBeWrittenTo(client, unread)}
+            canMessage={canOpenChat(client, unread)}
             isFirst={index === 0}
             actions={actions}
           />

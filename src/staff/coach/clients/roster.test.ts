@@ -1,5 +1,5 @@
 import type { CoachClient } from "@/domain/staff/records";
-import { canBeWrittenTo, needsAttention, offeredFilters, rosterRows, unreadByClient } from "./roster";
+import { canOpenChat, needsAttention, offeredFilters, rosterRows, unreadByClient } from "./roster";
 
 const client = (id: string, fields: CoachClient = {}): CoachClient => ({ id, name: id, ...fields });
 
@@ -18,11 +18,11 @@ const UNREAD = unreadByClient([
   { id: "5", clientId: "Vera", companyId: "gym", unreadCount: 3 },
 ]);
 
-test("who needs attention is active and does less than agreed", () => {
+test("only active clients with a low compliance rate need attention", () => {
   expect(CLIENTS.filter(needsAttention).map(({ id }) => id)).toEqual(["omar"]);
 });
 
-test("a filter says how many it shows, and goes when nobody waits or has left", () => {
+test("filters have counts, and those for pending and former clients are hidden while empty", () => {
   const counts = Object.fromEntries(
     offeredFilters(CLIENTS, UNREAD).map(({ value, count }) => [value, count]),
   );
@@ -47,11 +47,11 @@ test.each([
   ["a", null, ["u", "omar", "Vera", "Ada"]],
   ["a", "active", ["u", "Vera"]],
   [" ", "paused", ["Ada"]],
-] as const)("%p finds anybody, unless a filter was tapped (%p)", (search, chosen, ids) => {
+] as const)("searching for %p covers all clients, unless a filter was chosen (%p)", (search, chosen, ids) => {
   expect(rosterRows(CLIENTS, { chosen, search }, UNREAD).map(({ id }) => id)).toEqual(ids);
 });
 
-test("a filter counts only as long as it is offered: the last who waited may have been accepted", () => {
+test("the filter for pending clients ends when the last one is accepted", () => {
   const shown = (assignmentStatus: string) =>
     rosterRows(
       [...CLIENTS, client("Zoe", { assignmentStatus })],
@@ -62,8 +62,8 @@ test("a filter counts only as long as it is offered: the last who waited may hav
   expect(shown("active")).toEqual(["Ben", "u", "Vera", "Zoe"]);
 });
 
-test("who has left isn't written to, but read what they wrote", () => {
+test("the chat with a former client can be opened only if there is one", () => {
   const left = ["Ben", "Zoe"].map((id) => client(id, { assignmentStatus: "inactive" }));
   const paused = client("Ada", { assignmentStatus: "paused" });
-  expect([...left, paused].map((one) => canBeWrittenTo(one, UNREAD))).toEqual([true, false, true]);
+  expect([...left, paused].map((one) => canOpenChat(one, UNREAD))).toEqual([true, false, true]);
 });

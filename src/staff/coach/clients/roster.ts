@@ -19,7 +19,7 @@ export function unreadByClient(conversations: readonly Conversation[]): UnreadCo
 }
 
 /** Nobody can write to pending or former clients, but an existing chat can still be read. */
-export const canBeWrittenTo = (client: CoachClient, unread: UnreadCounts): boolean =>
+export const canOpenChat = (client: CoachClient, unread: UnreadCounts): boolean =>
   isCoached(client) || unread.has(client.id ?? "");
 
 type Matches = (client: CoachClient, unread: UnreadCounts) => boolean;

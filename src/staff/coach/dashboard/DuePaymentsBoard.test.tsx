@@ -3,7 +3,7 @@ import { InApp } from "../../../../test/InApp";
 import { withCache } from "../../../../test/with-cache";
 import { DuePaymentsBoard } from "./DuePaymentsBoard";
 
-test("who says that they have paid gets no reminder", () => {
+test("no reminder is offered for a bill that the client has reported as paid", () => {
   const reported = { clientReportedPaidAt: "2026-12-20T10:00:00.000Z" };
   const { wrapper: Cache } = withCache();
   render(

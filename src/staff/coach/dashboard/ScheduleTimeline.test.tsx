@@ -17,7 +17,7 @@ const block = {
   widthPercent: 20,
 };
 
-test("an appointment's length has a point in every language", () => {
+test("an appointment's length has a decimal point in every language", () => {
   writeDeviceItem("korvane.locale", "de");
   const layout = { blocks: [block], hours: [10, 11, 12], firstHour: 10, lastHour: 12 };
   render(<ScheduleTimeline layout={layout} isToday={false} onPress={jest.fn()} />, { wrapper: InApp });
@@ -31,7 +31,7 @@ const setLetters = (fontScale: number) => act(() => Dimensions.set({ window: { .
 const HALF_A_NAME = 17.3;
 
 test.each([1, 1.15, 1.2999999523, 1.5])(
-  "in letters of %d the next hour begins with its first digit",
+  "at the font scale %d the view doesn't begin in the middle of an hour's label",
   (letters) => {
     setLetters(letters);
     const scrollTo = jest.spyOn(ScrollView.prototype as ScrollView, "scrollTo").mockClear();

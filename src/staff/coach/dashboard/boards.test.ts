@@ -1,6 +1,6 @@
 import { clientsFallingBehind, isOverdue } from "./boards";
 
-test("those without a rate come first, then the lowest; whoever waits or has left stays out", () => {
+test("clients without a rate come first, then the lowest rates; pending and former clients are left out", () => {
   const clients = [
     { id: "a", complianceRate: 90 },
     { id: "b", complianceRate: null },

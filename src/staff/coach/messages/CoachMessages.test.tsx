@@ -34,7 +34,7 @@ const asked = (conversation: string) => {
   return ways;
 };
 
-test("news of what a member has written to the gym leads its owner to the company's chat", async () => {
+test("a notification about a message to the gym leads its owner to the company's chat", async () => {
   const { replace } = asked("gym");
   render(<CoachMessages />, withWorkspace());
   await waitFor(() => expect(replace).toHaveBeenCalledWith("/company/messages?conversation=gym"));
@@ -44,7 +44,7 @@ test.each([
   ["gym", CoachMessages],
   ["own", CoachMessages],
   ["gym", () => <NotifiedChat conversation="gym" />],
-])("whoever has gone on before the chat %s was found stays where they are", async (conversation, Page) => {
+])("the URL isn't changed for the chat %s while another page is in front", async (conversation, Page) => {
   const { replace, setParams } = asked(conversation);
   mockIsInFront = false;
   const { client, wrapper } = withWorkspace();

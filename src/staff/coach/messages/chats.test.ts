@@ -25,7 +25,7 @@ const CONVERSATIONS = [
   conversation("a stranger", "zoe", 5),
 ];
 
-test("each client has their own conversation; whom nobody writes to is listed only with one", () => {
+test("each client has their latest conversation; pending and former clients are listed only with one", () => {
   const chats = chatsOf(CLIENTS, CONVERSATIONS, "Client");
   expect(
     foundChats(chats, "").map(({ id, name, conversation: own, hasLeft }) => [id, name, own?.id, hasLeft]),
@@ -45,4 +45,6 @@ test.each([
   [{ conversation: "of the company" }, undefined],
   [{ conversation: "gone" }, undefined],
   [{}, undefined],
-])("%j names %p", (address, client) => expect(clientNamed(address, CONVERSATIONS)).toBe(client));
+])("the URL params %j lead to the client %p", (address, client) =>
+  expect(clientNamed(address, CONVERSATIONS)).toBe(client),
+);

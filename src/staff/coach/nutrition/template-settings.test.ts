@@ -34,7 +34,7 @@ test("a corrected name changes nothing else", () => {
   expect(withSettings(typed, t)(template)).toEqual({ ...template, name: "New" });
 });
 
-test("other body data bring new targets, and every food stays in its meal", () => {
+test("changed body data give new targets, and every food stays in its meal", () => {
   const withBody = { ...typed, ...BODY };
   const changed = withSettings(withBody, t)(template);
   expect(foodsOf(changed)).toEqual(foodsOf(template));
@@ -48,7 +48,7 @@ test("other body data bring new targets, and every food stays in its meal", () =
   expect(JSON.parse(changed.description).text).toBe("For summer");
 });
 
-test("other counts make a new week; without body data the targets stay", () => {
+test("changed meal counts rebuild the week; without body data the targets stay", () => {
   const changed = withSettings({ ...typed, mealsPerDay: "4", snacksPerDay: "1" }, t)(template);
   expect(changed.meals).toHaveLength(35);
   expect(foodsOf(changed, "monday")).toEqual(["oats", "rice", "soup", "apple"]);
@@ -68,7 +68,7 @@ test("a copied day replaces the other, but not the meals for every day", () => {
   expect(new Set(copied.meals.map(({ localId }) => localId)).size).toBe(copied.meals.length);
 });
 
-test("what is changed in a copy is changed there again when another window has stored something meanwhile", () => {
+test("changes to a copied day can be reapplied to what another window has stored", () => {
   const [oats] = template.meals;
   const copyDay = withCopiedDay("monday", "tuesday");
   const copyFood = withCopiedFood(oats?.localId ?? "", oats?.foods[0]?.localId ?? "", oats?.localId ?? "");

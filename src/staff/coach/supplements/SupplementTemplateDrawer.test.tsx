@@ -6,7 +6,7 @@ import { InApp } from "../../../../test/InApp";
 import { withCache } from "../../../../test/with-cache";
 import { SupplementTemplateDrawer } from "./SupplementTemplateDrawer";
 
-test("a plan that is saved keeps what another window has made of it", async () => {
+test("saving a plan keeps changes from another window", async () => {
   const planned = (id: string, fields: object = {}) => ({
     supplementId: id,
     supplement: { id, name: id },

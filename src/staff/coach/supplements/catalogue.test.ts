@@ -3,7 +3,7 @@ import { mergedSupplements } from "./use-coach-supplement-catalogue";
 
 const sent = (payload: object) => JSON.parse(JSON.stringify(payload));
 
-test("emptied fields go as null, but only where there was something before", () => {
+test("emptied fields are sent as null for an existing supplement, and left out for a new one", () => {
   const greens = { id: "greens", name: { en: "Greens", de: "Grünes" }, brand: "Roth", dosage: "1 scoop" };
   const emptied = { ...itemFrom(greens), brand: " ", dosage: "", category: "" };
   expect(sent(itemToPayload(emptied, false))).toEqual({
@@ -22,7 +22,7 @@ test("emptied fields go as null, but only where there was something before", () 
   expect(itemFrom({ name: "Greens" }).nameEn).toBe("");
 });
 
-test("a supplement in both lists keeps its first place and takes the later copy", () => {
+test("a supplement in both lists keeps its position in the first one, with the data of the second", () => {
   const team = [{ id: "a", brand: "team" }, { id: "b" }];
   expect(mergedSupplements(team, [{ id: "c" }, { id: "a", brand: "catalogue" }])).toEqual([
     { id: "a", brand: "catalogue" },

@@ -2,7 +2,7 @@ import { changedCoachBody, coachForm, newCoachBody } from "./coach-form";
 
 const HANNAH = { name: "Hannah", email: "hannah@example.com", phone: "1", bio: "Runs" };
 
-test("a new coach leaves out what is empty, an edit clears it and sends nothing else", () => {
+test("empty fields are left out for a new coach; an edit sends them as null, and only the changes", () => {
   const typed = { phone: "", bio: "", email: "hannah@example.org " };
   expect(JSON.parse(JSON.stringify(newCoachBody({ ...coachForm(HANNAH), ...typed })))).toEqual({
     name: "Hannah",

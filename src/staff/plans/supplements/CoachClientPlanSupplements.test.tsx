@@ -8,41 +8,44 @@ import { CoachClientPlanSupplements } from "./CoachClientPlanSupplements";
 jest.unmock("@/ui/use-tap-guard");
 jest.useFakeTimers();
 
-test.each([450, 600, 1100])("a second tap on the bin after %i ms leaves the next supplement", async (gap) => {
-  let entries = ["zinc", "iron", "omega"].map((id) => ({
-    id,
-    supplementId: id,
-    supplement: { id, name: id },
-  }));
-  jest.spyOn(plans, "supplementTemplates").mockResolvedValue([]);
-  jest.spyOn(plans, "supplements").mockImplementation(async () => ({ supplements: entries }) as never);
-  const remove = jest.spyOn(plans, "removeSupplement").mockImplementation(async (removed) => {
-    entries = entries.filter(({ id }) => id !== (removed as { id: string }).id);
-    return null;
-  });
-  remove.mockClear();
-  const { client, wrapper: Cache } = withCache();
-  client.setQueryData(queryKeys.me, { id: "sara" });
-  render(
-    <Cache>
-      <InApp>
-        <CoachClientPlanSupplements clientId="jonas" />
-      </InApp>
-    </Cache>,
-  );
-  const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
-  const tapFirstBin = () => {
-    const nativeEvent = { timestamp: performance.now(), pageX: 380, pageY: 300 };
-    fireEvent.press(screen.getAllByRole("button", { name: "Delete" })[0] as never, { nativeEvent });
-  };
-  await wait(2000);
-  tapFirstBin();
-  await wait(gap);
-  expect(screen.queryByText("zinc")).toBeNull();
-  tapFirstBin();
-  await wait(2000);
-  expect(remove).toHaveBeenCalledTimes(1);
-  tapFirstBin();
-  await wait(100);
-  expect(remove).toHaveBeenCalledTimes(2);
-});
+test.each([450, 600, 1100])(
+  "a second tap on the delete button after %i ms doesn't delete the next supplement",
+  async (gap) => {
+    let entries = ["zinc", "iron", "omega"].map((id) => ({
+      id,
+      supplementId: id,
+      supplement: { id, name: id },
+    }));
+    jest.spyOn(plans, "supplementTemplates").mockResolvedValue([]);
+    jest.spyOn(plans, "supplements").mockImplementation(async () => ({ supplements: entries }) as never);
+    const remove = jest.spyOn(plans, "removeSupplement").mockImplementation(async (removed) => {
+      entries = entries.filter(({ id }) => id !== (removed as { id: string }).id);
+      return null;
+    });
+    remove.mockClear();
+    const { client, wrapper: Cache } = withCache();
+    client.setQueryData(queryKeys.me, { id: "sara" });
+    render(
+      <Cache>
+        <InApp>
+          <CoachClientPlanSupplements clientId="jonas" />
+        </InApp>
+      </Cache>,
+    );
+    const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+    const tapFirstBin = () => {
+      const nativeEvent = { timestamp: performance.now(), pageX: 380, pageY: 300 };
+      fireEvent.press(screen.getAllByRole("button", { name: "Delete" })[0] as never, { nativeEvent });
+    };
+    await wait(2000);
+    tapFirstBin();
+    await wait(gap);
+    expect(screen.queryByText("zinc")).toBeNull();
+    tapFirstBin();
+    await wait(2000);
+    expect(remove).toHaveBeenCalledTimes(1);
+    tapFirstBin();
+    await wait(100);
+    expect(remove).toHaveBeenCalledTimes(2);
+  },
+);

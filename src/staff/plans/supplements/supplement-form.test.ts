@@ -1,6 +1,6 @@
 import { canSaveSupplement, emptySupplementForm, supplementFormToPayload } from "./supplement-form";
 
-test("what was left empty isn't sent, a zero is", () => {
+test("empty fields aren't sent, zeros are", () => {
   const form = {
     ...emptySupplementForm(),
     name: " Broth ",
@@ -19,7 +19,7 @@ test("what was left empty isn't sent, a zero is", () => {
   });
 });
 
-test("a figure that can't be read is corrected first: it would be missing without a word", () => {
+test("an unreadable number blocks saving, as it would be left out silently", () => {
   const form = { ...emptySupplementForm(), name: "Broth" };
   expect(
     ["", "0", "12.5", "1.2.3", "-4", "5 g"].map((protein) => canSaveSupplement({ ...form, protein })),

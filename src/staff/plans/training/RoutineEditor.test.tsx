@@ -84,21 +84,21 @@ beforeEach(async () => {
   connect(true);
 });
 
-test("a copy has the number typed last, also when storing that takes three seconds", async () => {
+test("a duplicate has the number typed last, even if saving that takes three seconds", async () => {
   await platform.control.fault({ path: SETS, delay: 3000 });
   const onClose = await typeAndDuplicate();
   await waitFor(() => expect(onClose).toHaveBeenCalled());
   expect((await storedSets(/Heavy legs/)).map((set) => set?.weight)).toEqual([82.5, 82.5]);
 });
 
-test("nothing is copied when the number can't be stored", async () => {
+test("nothing is duplicated if the typed number can't be saved", async () => {
   await platform.control.fault({ path: SETS, status: 500 });
   await typeAndDuplicate();
   await waitFor(() => expect(failed).toHaveBeenCalledTimes(1));
   expect(await storedSets(/Heavy legs/)).toHaveLength(1);
 });
 
-test("“Routine saved” comes when everything typed and chosen is stored, on a slow line too", async () => {
+test("“Routine saved” appears only once all input is stored, on a slow connection too", async () => {
   await platform.control.fault({ path: SETS, delay: 700 });
   const onClose = await open();
   type("Weight 1", "82.5");
@@ -112,7 +112,7 @@ test("“Routine saved” comes when everything typed and chosen is stored, on a
   expect(onClose).toHaveBeenCalledTimes(1);
 });
 
-test("“Routine saved” waits, too, for what is chosen while the rest is being stored", async () => {
+test("“Routine saved” also waits for a choice made while the rest is being saved", async () => {
   await platform.control.fault({ path: SETS, delay: 1000 });
   const onClose = await open();
   const choose = async (label: string, text: string) => {
@@ -132,7 +132,7 @@ test("“Routine saved” waits, too, for what is chosen while the rest is being
 test.each([
   ["before “Save now”", 0],
   ["after it", 700],
-])("a workout stays open when one of its numbers was refused %s, until that was told", async (_, delay) => {
+])("the editor stays open until a number that was refused %s has been reported", async (_, delay) => {
   await platform.control.fault({ path: SETS, status: 500, delay, times: 1 });
   const onClose = await open();
   type("Weight 1", "82.5");
@@ -147,7 +147,7 @@ test.each([
 });
 
 test.each([true, false])(
-  "a number typed while the line is gone stays for “Save now” (phone online: %s)",
+  "a number typed without a connection is kept for “Save now” (phone claims to be online: %s)",
   async (online) => {
     const onClose = await open();
     isOnline.mockReturnValue(online);
@@ -171,7 +171,7 @@ describe("without a connection", () => {
     (await platform.control.requests()).filter(({ method }) => method !== "GET").length;
 
   test.each(["Reps 1", "Routine name", "Note for this exercise"])(
-    "whoever leaves is asked about “%s”, and discards it for good",
+    "leaving asks about unsaved input in “%s”, and “Discard” drops it for good",
     async (label) => {
       const onClose = await open();
       connect(false);
@@ -193,7 +193,7 @@ describe("without a connection", () => {
   );
 
   test.each([true, false])(
-    "whoever leaves once the line is back stores it, and is asked no more (phone online all the time: %s)",
+    "leaving saves pending input without asking once there is a connection again (phone claims to be online all the time: %s)",
     async (online) => {
       const onClose = await open();
       connect(online);
@@ -212,7 +212,7 @@ describe("without a connection", () => {
     },
   );
 
-  test("a number stays in an exercise that is folded away, and is stored once there is a connection", async () => {
+  test("a number in a collapsed exercise is kept, and saved once there is a connection", async () => {
     await open();
     const fold = () => act(async () => void fireEvent.press(screen.getByLabelText(/squat/i)));
     connect(false);
@@ -227,7 +227,7 @@ describe("without a connection", () => {
     expect(failed).not.toHaveBeenCalled();
   });
 
-  test("a number stays in an exercise that could join no superset", async () => {
+  test("an unsaved number survives a failed attempt to make a superset", async () => {
     await open("exercise-barbell-bench-press");
     const cut = await platform.control.fault({ path: "/routine-exercises/*", drop: "request" });
     type("Reps 1", "6");
@@ -242,7 +242,7 @@ describe("without a connection", () => {
     await waitFor(async () => expect(await storedSets(/Heavy legs/)).toMatchObject([{ reps: 6 }]));
   });
 
-  test("whoever leaves while nothing answers is asked after a second, and goes once it is stored", async () => {
+  test("leaving asks after a second without a response, and closes once the input is saved", async () => {
     const onClose = await open();
     await platform.control.fault({ path: SETS, drop: "request", times: 1 });
     type("Reps 1", "6");
@@ -258,7 +258,7 @@ describe("without a connection", () => {
   });
 });
 
-test("of two numbers on their way the older one may be lost, and comes back in place of no newer one", async () => {
+test("if the older of two saves in flight fails, its number doesn't replace the newer one", async () => {
   await open();
   await platform.control.fault({ path: SETS, drop: "request", delay: 500, times: 1 });
   for (const reps of ["6", "8"]) {
@@ -271,7 +271,7 @@ test("of two numbers on their way the older one may be lost, and comes back in p
   expect(screen.getByLabelText("Reps 1").props.value).toBe("8");
 });
 
-test("a workout stays open as long as a number in it can't be read", async () => {
+test("“Save now” doesn't close the editor while a number is unreadable", async () => {
   const onClose = await open();
   type("Reps 1", "8-10");
   for (const press of [1, 2, 3]) {
@@ -286,7 +286,7 @@ test("a workout stays open as long as a number in it can't be read", async () =>
   expect(await storedSets(/Heavy legs/)).toMatchObject([{ reps: 9 }]);
 });
 
-test("a number that can't be read is told at “Save now”, too, when its exercise was folded since", async () => {
+test("“Save now” also reports an unreadable number in an exercise that was collapsed since", async () => {
   const onClose = await open();
   type("Reps 1", "8-10");
   fireEvent.press(screen.getByLabelText(/squat/i));
@@ -300,7 +300,7 @@ test("a number that can't be read is told at “Save now”, too, when its exerc
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
 });
 
-test("a number that can't be read goes with its exercise", async () => {
+test("an unreadable number is dropped with its removed exercise", async () => {
   const onClose = await open("exercise-barbell-bench-press");
   type("Reps 1", "8-10");
   fireEvent(screen.getByLabelText("Reps 1"), "blur");
@@ -313,7 +313,7 @@ test("a number that can't be read goes with its exercise", async () => {
   expect(failed).not.toHaveBeenCalled();
 });
 
-test("a number that can't be read is told no more once it is typed anew, and once to whoever leaves with it", async () => {
+test("an unreadable number isn't reported after a correction, and only once when the editor closes", async () => {
   const onClose = await open();
   const fold = () => act(async () => void fireEvent.press(screen.getByLabelText(/squat/i)));
   type("Reps 1", "8-10");
@@ -335,32 +335,35 @@ test("a number that can't be read is told no more once it is typed anew, and onc
   expect(failed).toHaveBeenCalledTimes(1);
 });
 
-test.each(["set", "exercise", "routine"])("whoever leaves hears nothing of a deleted %s", async (deleted) => {
-  const onClose = await open("exercise-barbell-bench-press");
-  const fold = () => act(async () => void fireEvent.press(screen.getByLabelText(/squat/i)));
-  type("Reps 1", "8-10");
-  await fold();
-  if (deleted === "set") {
+test.each(["set", "exercise", "routine"])(
+  "unreadable input in a deleted %s isn't reported when the editor closes",
+  async (deleted) => {
+    const onClose = await open("exercise-barbell-bench-press");
+    const fold = () => act(async () => void fireEvent.press(screen.getByLabelText(/squat/i)));
+    type("Reps 1", "8-10");
     await fold();
-    fireEvent.press(screen.getByLabelText("Delete set 1"));
-    await gone("Reps 3");
-  } else {
-    const menu = screen.getAllByLabelText("More")[deleted === "exercise" ? 1 : 0];
-    fireEvent.press(menu as NonNullable<typeof menu>);
-    fireEvent.press(await screen.findByText(deleted === "exercise" ? "Remove exercise" : "Delete routine"));
-    if (deleted === "exercise") await gone(/squat/i);
-    else {
-      fireEvent.press(await screen.findByText("Delete"));
-      await waitFor(() => expect(onClose).toHaveBeenCalled());
+    if (deleted === "set") {
+      await fold();
+      fireEvent.press(screen.getByLabelText("Delete set 1"));
+      await gone("Reps 3");
+    } else {
+      const menu = screen.getAllByLabelText("More")[deleted === "exercise" ? 1 : 0];
+      fireEvent.press(menu as NonNullable<typeof menu>);
+      fireEvent.press(await screen.findByText(deleted === "exercise" ? "Remove exercise" : "Delete routine"));
+      if (deleted === "exercise") await gone(/squat/i);
+      else {
+        fireEvent.press(await screen.findByText("Delete"));
+        await waitFor(() => expect(onClose).toHaveBeenCalled());
+      }
     }
-  }
-  show(false);
-  await gone("More");
-  await act(async () => undefined);
-  expect(failed).not.toHaveBeenCalled();
-});
+    show(false);
+    await gone("More");
+    await act(async () => undefined);
+    expect(failed).not.toHaveBeenCalled();
+  },
+);
 
-test("a note that was refused as its exercise was folded, and then typed anew, keeps no workout open", async () => {
+test("a note that was refused and then corrected doesn't keep the editor open", async () => {
   await platform.control.fault({ method: "PATCH", path: "/routine-exercises/*", status: 500, times: 1 });
   const onClose = await open();
   const fold = () => act(async () => void fireEvent.press(screen.getByLabelText(/squat/i)));
@@ -374,7 +377,7 @@ test("a note that was refused as its exercise was folded, and then typed anew, k
   expect(failed).toHaveBeenCalledTimes(1);
 });
 
-test("what was refused and then done again keeps no workout open", async () => {
+test("a change that failed and then succeeded doesn't keep the editor open", async () => {
   await platform.control.fault({ method: "DELETE", path: SETS, status: 500, times: 1 });
   const onClose = await open();
   const deleteSet = async () => fireEvent.press(await screen.findByLabelText("Delete set 3"));

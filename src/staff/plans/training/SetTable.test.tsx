@@ -70,14 +70,14 @@ test.each([
   expect(cell(label).props["aria-invalid"]).toBe(UNREADABLE.includes(text));
 });
 
-test("a cell that is only looked at sends nothing", async () => {
+test("a cell that is focused but not changed sends nothing", async () => {
   show();
   fireEvent(cell("Reps 1"), "focus");
   await leave("Reps 1");
   expect(calls).toEqual([]);
 });
 
-test("a refused weight gives way to the old one", async () => {
+test("a refused weight is rolled back", async () => {
   let refuse = () => {};
   refusal = new Promise<void>((resolve) => {
     refuse = resolve;
@@ -90,7 +90,7 @@ test("a refused weight gives way to the old one", async () => {
   await waitFor(() => expect(cell("Weight 1").props.value).toBe("40"));
 });
 
-test("what is typed belongs to its set, though another one is deleted before the cell is left", async () => {
+test("typed text is saved for its own set if another set is deleted before the cell loses the focus", async () => {
   show();
   type("Weight 2", "60");
   await act(async () => void fireEvent.press(cell("Delete set 1")));
@@ -102,10 +102,15 @@ test("what is typed belongs to its set, though another one is deleted before the
 });
 
 test.each([
-  ["goes with its set, though another cell was typed in since", 1, ["Delete set 1"], ["10", "8"]],
-  ["goes with its set, though another set went before", 1, ["Delete set 3", "Delete set 1"], ["10"]],
+  ["is dropped with its set, even if another cell was edited since", 1, ["Delete set 1"], ["10", "8"]],
+  [
+    "is dropped with its set, even if another set was deleted before",
+    1,
+    ["Delete set 3", "Delete set 1"],
+    ["10"],
+  ],
   ["stays with its set when that moves up", 2, ["Delete set 1"], ["8-10", "8"]],
-])("what can't be read %s", async (_, place, taps, reps) => {
+])("unreadable text %s", async (_, place, taps, reps) => {
   show();
   type(`Reps ${place}`, "8-10");
   await leave(`Reps ${place}`);
@@ -115,7 +120,7 @@ test.each([
   expect(screen.getAllByLabelText(/^Reps/).map(({ props }) => props.value)).toEqual(reps);
 });
 
-test("a set that gets another id while somebody types in it keeps what is typed", async () => {
+test("text that is being typed survives a change of its set's id", async () => {
   const tableOf = (id: string) => {
     const setRows = ROW.setRows?.map((set) => (set.id === "c" ? { ...set, id } : set));
     const update = async (...call: unknown[]) => void calls.push(call);
@@ -134,7 +139,7 @@ test("a set that gets another id while somebody types in it keeps what is typed"
   expect([cell("Reps 3").props.value, calls]).toEqual(["12", []]);
 });
 
-test("what is typed goes out when the table goes", async () => {
+test("typed text is saved when the table unmounts", async () => {
   show();
   type("Weight 3", "45");
   await act(async () => screen.unmount());

@@ -51,7 +51,7 @@ async function edited(count: number, linked: readonly number[] = []) {
 
 beforeEach(() => platform.control.reset());
 
-test("an exercise that is opened before the server has named it stays open, and the same row", async () => {
+test("an added exercise stays expanded, with the same key, when the server replaces its temporary id", async () => {
   const { rows, idOf, changes } = await edited(1);
   await platform.control.fault({ path: "/routines/*/exercises/bulk", delay: 500 });
   act(() => changes().openPicker());
@@ -65,7 +65,7 @@ test("an exercise that is opened before the server has named it stays open, and 
   expect(rows().map(changes().isExpanded)).toEqual([false, true]);
 });
 
-test("an exercise that has gone waits for no partner, and isn't counted among the open ones", async () => {
+test("a removed exercise no longer counts as the first of a superset, nor as an expanded one", async () => {
   const { rows, idOf, changes } = await edited(3);
   act(() => changes().handlers.onToggle(idOf(0)));
   act(() => changes().handlers.onSuperset(idOf(0), false));
@@ -96,7 +96,7 @@ test.each([
   ["a link over two others", { linked: [], taps: [0, 3], isRefused: false }, "ADbc"],
   ["one that is refused", { linked: [], taps: [0, 3], isRefused: true }, "adbc"],
   ["the middle one of three taken out", { linked: [0, 1, 2], taps: [1], isRefused: false }, "ACbd"],
-])("whoever trains gets the exercises as they stand in the editor: %s", async (_, edit, expected) => {
+])("the exercises are stored in the order that the editor shows: %s", async (_, edit, expected) => {
   const { rows, changes, routineId } = await edited(4, edit.linked);
   const ids = rows().map(({ id = "" }) => id);
   if (edit.isRefused) await platform.control.fault({ path: "/routine-exercises/superset", status: 500 });
@@ -108,7 +108,7 @@ test.each([
   await waitFor(() => expect(inLetters(ids, orderRowsWithSupersets(rows()))).toBe(expected));
 });
 
-test("exercises that the day's editor has parted are stored as they stand here", async () => {
+test("`storeOrder` puts the exercises of a superset together if they were stored apart", async () => {
   const { rows, changes, routineId } = await edited(3, [0, 2]);
   const ids = rows().map(({ id = "" }) => id);
   await act(async () => void (await changes().storeOrder()));

@@ -25,7 +25,7 @@ test("a guide without pictures asks for none", () => {
 test.each<["de" | "ar", RegExp]>([
   ["de", /„([^“]+)“/g],
   ["ar", /«([^»]+)»/g],
-])("what the guides name stands on the screens by this name (%s)", (language, quoted) => {
+])("every text that the guides quote exists in the app (%s)", (language, quoted) => {
   const texts = Object.entries(dictionaryOf(language));
   const shown = new Set(texts.map(([, text]) => text));
   const named = texts

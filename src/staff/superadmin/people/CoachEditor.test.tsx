@@ -33,7 +33,7 @@ const owner = () => screen.getByRole("checkbox");
 
 afterEach(() => jest.restoreAllMocks());
 
-test("who is left without a company owns none, and to take that back takes no owner away", async () => {
+test("“No company” ends the ownership, and choosing the company again restores it", async () => {
   await show(OWNER);
   await choose("No company");
   expect(owner()).not.toBeChecked();
@@ -48,7 +48,7 @@ test("who is left without a company owns none, and to take that back takes no ow
   expect(patch.mock.lastCall?.[1]).toEqual({ companyId: null, isCompanyOwner: false });
 });
 
-test("an owner without a company, as older records have them, can be mended", async () => {
+test("an owner without a company, as in older records, can be corrected", async () => {
   await show({ ...OWNER, company: null });
   fireEvent.press(owner());
   expect(owner()).not.toBeChecked();

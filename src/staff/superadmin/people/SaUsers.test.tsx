@@ -4,7 +4,7 @@ import { InApp } from "../../../../test/InApp";
 import { withCache } from "../../../../test/with-cache";
 import { UserDeletion } from "./SaUsers";
 
-test("whoever deletes a coach's account reads how many clients lose their plans, once that is known", async () => {
+test("the question before a coach's deletion shows the number of clients once that is loaded", async () => {
   let answer = (_: object) => {};
   jest.spyOn(superadmin, "coaches").mockReturnValue(new Promise((resolve) => (answer = resolve)));
   const { wrapper: Cache } = withCache();

@@ -51,7 +51,7 @@ test("an edit sends what was changed, and a password only if it is long enough",
   ]);
 });
 
-test("after a lost first try the account gets what was typed since", async () => {
+test("after a lost response a retry updates the created account with the latest input", async () => {
   jest.spyOn(toast, "error").mockReturnValue("");
   const stored: DirectoryUser[] = [];
   let isCut = true;
@@ -93,7 +93,7 @@ function Users() {
   );
 }
 
-test("an answer that comes after the form was left closes no other", async () => {
+test("a late response doesn't close a form that was opened since", async () => {
   let answer: (reply: object) => void = () => undefined;
   jest.spyOn(api, "patch").mockReturnValue(new Promise((resolve) => (answer = resolve)) as never);
   const { wrapper: Cache } = withCache();

@@ -4,7 +4,7 @@ import { useSaUsers } from "@/hooks/staff/superadmin";
 import { withCache } from "../../../../test/with-cache";
 import { useAccountSaving } from "./use-account-saving";
 
-test("a new account gets its profile at once, however long the lists take", async () => {
+test("a new account's profile is saved without waiting for the refetched lists", async () => {
   let isMade = false;
   jest
     .spyOn(api, "get")

@@ -4,7 +4,7 @@ import { InApp } from "../../../../../test/InApp";
 import { withCache } from "../../../../../test/with-cache";
 import { CoachAvailabilityEditor } from "./CoachAvailabilityEditor";
 
-test("hours that were left while they saved stand there at the next opening, if they were refused", async () => {
+test("if the editor is closed while saving and that fails, the next opening restores the input", async () => {
   jest.spyOn(api, "get").mockResolvedValue({ data: [{ day: "monday", timeSlots: ["09:00-17:00"] }] });
   let refuse: (failure: Error) => void = () => undefined;
   jest.spyOn(api, "put").mockReturnValue(new Promise((_, fail) => (refuse = fail)));
@@ -33,7 +33,7 @@ test("hours that were left while they saved stand there at the next opening, if 
   expect(areWeekendsOpen()).toBe(true);
 });
 
-test("hours that were changed elsewhere meanwhile stay, though the week is saved as a whole", async () => {
+test("saving the whole week keeps hours that were changed elsewhere meanwhile", async () => {
   const week = (hours: string) => ({ data: [{ day: "monday", timeSlots: [hours] }] });
   const read = jest.spyOn(api, "get").mockResolvedValue(week("09:00-17:00"));
   const write = jest.spyOn(api, "put").mockResolvedValue({});

@@ -60,6 +60,6 @@ test.each<[string, readonly CoachAvailabilityDay[], boolean]>([
   ["a break", weekdays("08:00-12:00", "13:00-20:00"), true],
   ["half hours", weekdays("09:30-17:00"), true],
   ["a free Friday", weekdays("09:00-17:00").slice(0, 4), true],
-])("%s: saving evens it out: %p", (_, rows, isLost) => {
+])("%s: saving would change more than was edited: %p", (_, rows, isLost) => {
   expect(isEvenedOut(rows)).toBe(isLost);
 });
