@@ -28,7 +28,7 @@ afterEach(() => {
   writeLocalDataOwner(null);
 });
 
-test("reminders that could not be saved are told, and the phone is asked all the same", async () => {
+test("reminders that couldn't be saved are reported, and the phone's permission is requested all the same", async () => {
   const tell = jest.spyOn(notice, "error");
   update.mockRejectedValue(new Error("unreachable"));
   const topics = { water_nudges: true };
@@ -37,14 +37,14 @@ test("reminders that could not be saved are told, and the phone is asked all the
   expect(tell).toHaveBeenCalledWith(expect.stringContaining("could not be saved"));
 });
 
-test("whoever refused health data here isn't asked again in the tabs", async () => {
+test("after a refusal of health data here, the tabs don't ask again", async () => {
   healthStore.installed = true;
   expect(await requestOnboardingHealth({ signedIn: true, userId: "refuses" })).toBe("denied");
   await syncHealthInBackground({ userId: "refuses" });
   expect(healthStore.timesAsked).toBe(1);
 });
 
-test("a phone without a health store has asked nothing, so the question waits", async () => {
+test("without a health store the phone can't ask yet, so the tabs ask once there is one", async () => {
   expect(await requestOnboardingHealth({ signedIn: true, userId: "later" })).toBe("unsupported");
   healthStore.installed = true;
   await syncHealthInBackground({ userId: "later" });
@@ -62,7 +62,7 @@ test.each([
   expect(upload).toHaveBeenCalledTimes(times);
 });
 
-test("what was allowed before there was an account is passed on once", async () => {
+test("a guest's permissions are applied to the new account once", async () => {
   Object.assign(healthStore, { installed: true, answer: ["Steps"] });
   await requestOnboardingNotifications({ signedIn: false, topics: { water_nudges: true } });
   await requestOnboardingHealth({ signedIn: false });
@@ -76,7 +76,7 @@ test("what was allowed before there was an account is passed on once", async () 
   expect(await readHealthConsent("newcomer")).toBe(true);
 });
 
-test("what a guest has allowed is gone for whoever comes next", async () => {
+test("a guest's permissions don't apply to the next account once the guest is forgotten", async () => {
   Object.assign(healthStore, { installed: true, answer: ["Steps"] });
   await requestOnboardingNotifications({ signedIn: false, topics: { water_nudges: true } });
   await requestOnboardingHealth({ signedIn: false });

@@ -118,7 +118,7 @@ describe("logging", () => {
   const onStepCount = jest.fn();
   const body = <LogCountBody countId="water" onClose={onClose} onStepCount={onStepCount} />;
 
-  test("one Undo takes back the shake and its food", async () => {
+  test("one “Undo” removes the shake and its food", async () => {
     show(body);
     await pick("Protein shake");
     press(/^Add/);
@@ -137,7 +137,7 @@ describe("logging", () => {
     expect(undo?.idempotencyKey).not.toBe(drink?.idempotencyKey);
   });
 
-  test("without the coach's leave a shake is a drink alone", async () => {
+  test("without the coach's permission a shake is only logged as a drink", async () => {
     show(body, { canLogExtraFood: false });
     await pick("Protein shake");
     expect(screen.queryByText("Scoops")).toBeNull();

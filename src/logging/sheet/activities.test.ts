@@ -35,7 +35,7 @@ test.each([
   expect(readRecentActivityIds()).toEqual(recent);
 });
 
-test("two people on one phone find their own", () => {
+test("each account on a phone has recent activities of its own", () => {
   writeDeviceItem(KEY, '["yoga"]');
   writeLocalDataOwner("ben");
   expect(readRecentActivityIds()).toEqual(DEFAULTS);
@@ -51,7 +51,7 @@ test("two people on one phone find their own", () => {
   expect(readRecentActivityIds()).toEqual(["swim", "yoga"]);
 });
 
-test("what was logged last stands first, once, and eight are kept", () => {
+test("the last activity comes first, without duplicates, and eight are stored", () => {
   writeDeviceItem(KEY, null);
   pushRecentActivityId("yoga");
   pushRecentActivityId("hike");

@@ -94,7 +94,7 @@ const pressBack = () => {
 const MENU = ["Activity", "Log food", "Water", "Weight", "Message coach"];
 const shownOf = (labels: string[]) => labels.filter((label) => screen.queryByText(label));
 
-test("the menu offers what this client can log, and leads there", () => {
+test("the menu offers what this client can log, and opens it", () => {
   show();
   open({ k: "menu" });
   expect(shownOf(MENU)).toEqual(MENU.slice(0, 4));
@@ -113,7 +113,7 @@ test("the menu offers what this client can log, and leads there", () => {
   expect([stack(), calls]).toEqual([[], ["water", "coach"]]);
 });
 
-test("what isn't a step opens in place of the sheet, as its row says", () => {
+test("an entry that isn't a step of the sheet closes it, and opens its dialog or counter", () => {
   const shell = { openLogCount: jest.fn(), patch: jest.fn(), goTab: jest.fn() };
   show({ shell, onLogHydration: undefined, onLogWeight: undefined });
   for (const label of ["Water", "Weight"]) {
@@ -125,7 +125,7 @@ test("what isn't a step opens in place of the sheet, as its row says", () => {
   expect(shell.patch.mock.calls).toEqual([[{ dialog: "weight" }]]);
 });
 
-test("the search for food takes the whole screen and keeps the steps, back and forth", () => {
+test("the food search fills the screen and keeps the stack of steps, forward and back", () => {
   show();
   open({ k: "menu" });
   press("Log food");
@@ -140,7 +140,7 @@ test("the search for food takes the whole screen and keeps the steps, back and f
   expect(screen.getByText("Activity")).toBeTruthy();
 });
 
-test("a double tap is one step, back as well as forth", () => {
+test("a double tap goes one step forward or back, not two", () => {
   show();
   open({ k: "menu" });
   const twice = (element: ReturnType<typeof screen.getByText>) => {
@@ -164,7 +164,7 @@ test("an open food at the first step closes before the sheet does", () => {
   expect(stack()).toEqual([]);
 });
 
-test("dragging the sheet down leaves every step at once", () => {
+test("dismissing the sheet closes all steps at once", () => {
   show();
   open({ k: "menu" }, { k: "activity" }, { k: "activity.log", activityId: "yoga" });
   expect(screen.getByText("Yoga")).toBeTruthy();
@@ -175,7 +175,7 @@ test("dragging the sheet down leaves every step at once", () => {
   expect([stack(), screen.queryByText("Yoga")]).toEqual([[], null]);
 });
 
-test("a new step takes the place of the one in front, or opens the sheet; one that was left changes nothing", () => {
+test("a new step replaces the current one, or opens the sheet; one that was closed changes nothing", () => {
   show();
   const replace = (step: LogSheetRoute) => {
     act(() => replaceLogSheet(step));
@@ -190,7 +190,7 @@ test("a new step takes the place of the one in front, or opens the sheet; one th
   expect(replace(left)).toEqual([]);
 });
 
-test("an answer closes the sheet only while the step that waited for it is in front", () => {
+test("a response closes the sheet only if the step that waited for it is still the current one", () => {
   show();
   const answer = () => act(() => answers.shift()?.());
   open({ k: "log.search", slot: "snack" });

@@ -53,11 +53,11 @@ const sent = (): DailyLogUpsert | undefined => write.mock.lastCall?.[0];
 const checked = () =>
   screen.getAllByRole("radio").findIndex(({ props }) => props.accessibilityState?.checked === true);
 
-describe("how somebody feels", () => {
+describe("the mood", () => {
   const onSaved = jest.fn();
   beforeEach(() => onSaved.mockClear());
 
-  test("a day that arrives late fills only what was not touched", async () => {
+  test("a day that is loaded late only fills untouched fields", async () => {
     let arrive = (_day: { data: DailyLog }) => {};
     read.mockReturnValue(new Promise((done) => (arrive = done)));
     show(<FeelSheetBody onSaved={onSaved} />);
@@ -83,7 +83,7 @@ describe("how somebody feels", () => {
     expect(onSaved).toHaveBeenCalledTimes(1);
   });
 
-  test("a day without a mood begins with okay, and an emptied note is sent empty", async () => {
+  test("a day without a mood begins with “okay”, and a cleared note is sent empty", async () => {
     write.mockResolvedValue(QUEUED);
     mockOnline = false;
     show(<FeelSheetBody onSaved={onSaved} />);
@@ -97,7 +97,7 @@ describe("how somebody feels", () => {
     expect(onSaved).toHaveBeenCalledTimes(1);
   });
 
-  test("over a day that could not be read, only what was chosen is sent", async () => {
+  test("if the day couldn't be loaded, only what was chosen here is sent", async () => {
     read.mockRejectedValue(new Error("Busy"));
     show(<FeelSheetBody onSaved={onSaved} />);
     await screen.findByText("Couldn't load what you logged today.");
@@ -108,7 +108,7 @@ describe("how somebody feels", () => {
     expect([write.mock.calls.length, sent()]).toEqual([1, { date: today(), moodScore: 4 }]);
   });
 
-  test("a client with a coach is asked to tell about an injury, once it is saved", async () => {
+  test("after an injury is saved, a client with a coach is offered to tell the coach", async () => {
     const onTellCoach = jest.fn();
     write.mockRejectedValueOnce(new Error("Too late for today"));
     show(<FeelSheetBody hasCoach onSaved={onSaved} onTellCoach={onTellCoach} />);
@@ -137,7 +137,7 @@ describe("an activity", () => {
     ["900", 600, 8075],
     ["", 30, 404],
     ["0", 30, 404],
-  ])("typed minutes (%s) count without leaving the field", async (typed, durationMin, kcal) => {
+  ])("typed minutes (%s) are saved even while the field has the focus", async (typed, durationMin, kcal) => {
     show(<ActivityLogBody activity={run} onSaved={onSaved} />);
     press("30 min");
     fireEvent.changeText(screen.getByLabelText("Duration"), typed);
@@ -159,7 +159,7 @@ describe("an activity", () => {
     expect(readRecentActivityIds()[0]).toBe("run");
   });
 
-  test("another try after a failure is the same entry, unless it was changed", async () => {
+  test("a retry has the same idempotency key, unless the activity was changed", async () => {
     write.mockRejectedValue(new Error("API POST /daily-logs failed (500)"));
     show(<ActivityLogBody activity={findActivityById("golf")!} onSaved={onSaved} />);
     for (const change of [null, null, "Increase duration"]) {

@@ -12,7 +12,7 @@ const REFUSAL = { code: "INVALID_PASSWORD", status: 400 };
 test.each([
   { kind: "success", text: "Password updated" },
   { kind: "error", text: "Invalid username/email or password." },
-] as const)("whoever has left the form reads of its $kind in a notice", async ({ kind, text }) => {
+] as const)("after the form was closed, its $kind is shown in a notice", async ({ kind, text }) => {
   let answer: () => void = () => undefined;
   const sent = new Promise<void>((accept, refuse) => {
     answer = () => (kind === "success" ? accept() : refuse(REFUSAL));

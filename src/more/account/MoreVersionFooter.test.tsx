@@ -5,7 +5,7 @@ import * as device from "@/platform/device-info";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { MoreVersionFooter } from "./MoreVersionFooter";
 
-test("the fifth press shows how much waits, and further ones leave that figure alone", async () => {
+test("the fifth press shows the length of the outbox, and further ones don't update it", async () => {
   jest.spyOn(device, "appVersion").mockReturnValue("2.1.0");
   jest.spyOn(device, "appBuild").mockReturnValue("73");
   const count = jest.spyOn(outbox, "outboxCount").mockResolvedValueOnce(3).mockResolvedValue(0);

@@ -47,7 +47,7 @@ const field = (label: string) =>
 const type = (label: string, text: string) => fireEvent.changeText(field(label), text);
 const save = () => fireEvent.press(screen.getByRole("button", { name: "Save" }));
 
-test("an answer closes only the editor that it belongs to; a refusal leaves what was typed", async () => {
+test("a response only closes the editor that it belongs to; a refusal keeps the input", async () => {
   let answer: (reply: object) => void = () => undefined;
   update.mockReturnValueOnce(new Promise((settle) => (answer = settle)) as never);
   show();
@@ -71,7 +71,7 @@ test("an answer closes only the editor that it belongs to; a refusal leaves what
   expect(field("Phone").props.value).toBe("");
 });
 
-test("a cleared detail is sent as none, with the others as the server has them, and old goals by their new names", async () => {
+test("a cleared field is sent as null, with the server's current values of the others, and old goals by their new names", async () => {
   show();
   expect(screen.getByText("Weight loss")).toBeTruthy();
   mockServer.profile = { ...STORED, targetCalories: 1900 };

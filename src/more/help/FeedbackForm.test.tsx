@@ -53,7 +53,7 @@ const type = (text: string) =>
   fireEvent.changeText(screen.getByPlaceholderText(/^What did you expect/), text);
 const send = () => fireEvent.press(screen.getByRole("button", { name: "Send report" }));
 
-test("a refused report keeps kind, text and picture, also when it was left; what has no value isn't sent", async () => {
+test("a failed report keeps kind, text and picture, even if the form was closed; empty fields aren't sent", async () => {
   rememberRoutePath("/day");
   show();
   expect(screen.queryByText(/attached automatically/)).toBeNull();

@@ -23,7 +23,7 @@ const show = (element: ReactElement) =>
 const isOn = (name: string | RegExp) => screen.getByLabelText(name).props.on;
 const toggle = (name: string | RegExp) => fireEvent(screen.getByLabelText(name), "valueChange", !isOn(name));
 
-test("a switch that was touched stays as set when the server's record arrives; the others follow it", () => {
+test("a changed switch stays when the server's record arrives; the others follow the record", () => {
   holdConsent(DEFAULT_CONSENT, 1);
   const calls: unknown[] = [];
   show(
@@ -55,7 +55,7 @@ function Host() {
   return <CookiePreferencesSheet open={open} />;
 }
 
-test("what was set without saving is gone at the next opening, and refusing all ignores it", () => {
+test("unsaved choices are gone at the next opening, and “Reject all” ignores them", () => {
   holdConsent(DEFAULT_CONSENT, 1);
   show(<Host />);
   toggle("Marketing");
@@ -67,7 +67,7 @@ test("what was set without saving is gone at the next opening, and refusing all 
   expect(consent.get().choices).toEqual(DEFAULT_CONSENT);
 });
 
-test("a company's offers turn when the server has agreed, also if nobody heard it, and stay when it refuses", async () => {
+test("the switch for a company's offers follows the server, even after a lost response, and stays after a refusal", async () => {
   const read = jest.spyOn(users, "companyOffersConsent");
   read.mockResolvedValue({ data: { company: { name: "Northlight" } } });
   const error = jest.spyOn(toast, "error").mockReturnValue("");

@@ -7,7 +7,7 @@ import { MealBreakdownView } from "./MealBreakdownView";
 
 const EGG = { items: [{ name: "Egg", estimatedQuantityGrams: 110, nutrition: { calories: 150 } }] };
 
-test("a closed row shows an amount that can't be read as typed, and says that it is wrong", () => {
+test("a closed row shows an unreadable amount as typed, with an error", () => {
   const { wrapper: Cache } = withCache();
   render(
     <Cache>
@@ -26,7 +26,7 @@ test("a closed row shows an amount that can't be read as typed, and says that it
   screen.getByLabelText("Egg, 1.2.3 g, Enter a number, such as 45");
 });
 
-test("an opened food can be pushed aside, and a finger that goes steeply scrolls over it", () => {
+test("an opened food can be swiped, and a steep movement scrolls the sheet", () => {
   const { wrapper: Cache } = withCache();
   render(
     <Cache>

@@ -19,7 +19,7 @@ test.each([
   expect(shown).toHaveBeenLastCalledWith(expect.stringContaining(words));
 });
 
-test("a description that fails says nothing of an image", () => {
+test("the error for a description doesn't mention an image", () => {
   toastFoodScanFailure({ message: "The server failed", status: 500 }, t, true);
   expect(shown).toHaveBeenLastCalledWith(expect.stringContaining("Couldn't look up this meal"));
 });

@@ -22,7 +22,7 @@ async function scanOf(photo = PHOTO) {
   return result;
 }
 
-test("a file that is no picture leaves the photo as it was", async () => {
+test("a file that isn't a picture doesn't replace the photo", async () => {
   const scan = await scanOf();
   await act(async () =>
     expect(scan.current.choosePhoto({ ...PHOTO, uri: "b", type: "text/plain" })).toBe(false),
@@ -47,7 +47,7 @@ test("the form has its fields in order, and none for a blank note", async () => 
   expect(scan.current.result).toEqual({ items: [] });
 });
 
-test("an analysis that was broken off sends nothing, and its end hides no other one", async () => {
+test("a cancelled analysis sends nothing, and its end doesn't end a newer one", async () => {
   let goOn = (_hash: string) => {};
   hash.mockImplementationOnce(() => new Promise((done) => (goOn = done)));
   sent.mockReturnValue(new Promise(() => {}));

@@ -42,7 +42,7 @@ function comeBackAt(hour: number, minute: number): string {
 
 beforeEach(() => jest.useFakeTimers({ now: new Date(2026, 11, 28, 7, 5) }));
 
-test("whoever comes back an hour later begins with the meal of that time, and keeps the one they are busy with", () => {
+test("a return after an hour selects the meal of that time, but not soon after another one was selected", () => {
   render(app());
   expect(meal().props.children).toBe("breakfast");
   // The app stayed open, so the meal doesn't change.
@@ -57,7 +57,7 @@ test("whoever comes back an hour later begins with the meal of that time, and ke
   expect(comeBackAt(20, 30)).toBe("dinner");
 });
 
-test("under a sheet the meal stays until that has closed", () => {
+test("while a sheet covers the card, the meal stays", () => {
   render(app(true));
   expect(comeBackAt(12, 35)).toBe("breakfast");
   screen.rerender(app());
@@ -68,7 +68,7 @@ test.each([
   ["dinner", 20, 45, ["lunch", "dinner"]],
   ["dinner", 20, 45, ["breakfast", "dinner"]],
   ["dinner", 22, 0, ["breakfast"]],
-])("the evening begins with %s at %i:%i, whatever was left out: eaten is %j", (slot, hour, minute, eaten) => {
+])("the evening begins with %s at %i:%i, even if others weren't eaten: %j", (slot, hour, minute, eaten) => {
   at(hour, minute);
   render(<Card eaten={eaten} />, { wrapper: InApp });
   expect(meal().props.children).toBe(slot);

@@ -41,7 +41,7 @@ const logged = (mealTiming: string, loggedAt: Date): MealLog => ({
 });
 const BREAKFAST = logged("breakfast", moment(7, 5));
 
-test("whoever comes back at noon and in the evening logs to the meal of that hour, until something is logged", () => {
+test("a return after an hour selects the meal of that time; logging selects the meal that was logged to", () => {
   const { show, card } = openCard();
   render(card([]));
   show([BREAKFAST]);
@@ -63,19 +63,19 @@ test("whoever comes back at noon and in the evening logs to the meal of that hou
 test.each([
   ["Breakfast", 7, 30],
   ["Lunch", 12, 35],
-])("opened anew, it offers %s at %i:%i", (meal, hour, minute) => {
+])("with a breakfast logged at 7:05, the card opens with %s at %i:%i", (meal, hour, minute) => {
   jest.setSystemTime(moment(hour, minute));
   render(openCard().card([BREAKFAST]));
   offers(meal);
 });
 
-test("a late snack of one's own plan, too, is followed by another snack", () => {
+test("after a late snack of the client's own plan the card offers another snack", () => {
   jest.setSystemTime(moment(20, 10));
   render(openCard().card([BREAKFAST, logged("snack3", moment(20, 5))]));
   offers("Snack");
 });
 
-test("what was logged without a connection and arrives at noon makes no breakfast of lunch", () => {
+test("a breakfast logged offline doesn't replace lunch when it is sent at noon", () => {
   const { show, card } = openCard();
   render(card([{ id: "waiting", mealTiming: "breakfast", createdAt: moment(7, 5).toISOString() }]));
   comeBackAt(12, 35);
@@ -87,7 +87,7 @@ test.each<[string, string, { planned?: { name?: string }; isFasting?: boolean }]
   ["Iftar", "the plan calls it so", { planned: { name: "Iftar" } }],
   ["Iftar", "a fasting client has no plan", { isFasting: true }],
   ["Dinner", "the plan of a fasting client says nothing else", { planned: {}, isFasting: true }],
-])("a meal is called %s, as in the log that opens for it, where %s", (label, _, { planned, isFasting }) => {
+])("a meal is called %s, as in the log sheet, if %s", (label, _, { planned, isFasting }) => {
   const { card, client } = openCard();
   const meal = { ...planned, mealTiming: "19:00", dayType: "everyday", foods: [{ id: "soup" }] };
   const plans = planned ? [{ status: "active", meals: [meal] }] : [];

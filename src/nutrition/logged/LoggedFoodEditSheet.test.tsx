@@ -42,7 +42,7 @@ function show(logFood: LoggedFood): (kept: object[]) => Promise<void> {
 }
 const amount = () => screen.getByLabelText("Amount");
 const openUnits = () => fireEvent.press(screen.getByRole("combobox", { name: "Serving size" }));
-test("an egg that was weighed can become two, by the weight of the one kept on this phone", async () => {
+test("a weighed egg can be changed to two pieces, using the serving of the cached food", async () => {
   const read = show({ id: "1", foodId: "egg", quantity: 55, unit: "g", calories: 85.5 });
   fireEvent.changeText(amount(), "110");
   await read([EGG]);
@@ -58,7 +58,7 @@ test("an egg that was weighed can become two, by the weight of the one kept on t
 test.each([
   ["350 g of a recipe", { quantity: 350, unit: "g" }, ["Grams", "Ounces"]],
   ["2 pieces of an unknown food", { foodId: "gone", quantity: 2, unit: "pcs" }, ["pcs"]],
-])("%s can't become what nobody can convert", async (_, logged, offered) => {
+])("%s only offers units that can be converted", async (_, logged, offered) => {
   await show({ id: "1", calories: 300, ...logged })([]);
   openUnits();
   await screen.findAllByRole("menuitem");

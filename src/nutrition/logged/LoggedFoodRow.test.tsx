@@ -27,7 +27,7 @@ test.each([
   screen.getByText(text);
 });
 
-test("waits for a coach only as long as there is one", () => {
+test("“Waiting for coach” is only shown while there is a coach", () => {
   show();
   screen.getByText("Waiting for coach");
   show({ hasCoach: false });

@@ -3,7 +3,7 @@ import { InApp } from "../../../test/InApp";
 import { withCache } from "../../../test/with-cache";
 import { CoachClientNutritionPlans } from "./CoachClientNutritionPlans";
 
-test("the editor of a plan that is gone by now closes, and doesn't become another one's", async () => {
+test("the editor closes if its plan is gone, instead of showing another one", async () => {
   const planOf = (name: string) => ({ id: name, name, meals: [{ id: `${name}-lunch`, name: "Lunch" }] });
   const { wrapper: Cache } = withCache();
   const page = (...names: string[]) => (

@@ -4,7 +4,7 @@ import { SheetHost } from "@/ui/sheet/SheetHost";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { CoachMealNameDialog } from "./CoachMealNameDialog";
 
-test("while a meal's name is saved it can't be changed, but its dialog can be left", () => {
+test("while a meal's name is being saved it can't be changed, but the dialog can be closed", () => {
   const onClose = jest.fn();
   const dialog = (isPending: boolean) => (
     <I18nProvider>

@@ -38,7 +38,7 @@ function showPlan(...targets: string[]) {
   );
 }
 
-test("the day of an own plan is measured by its meals' targets, else by the daily one once that is known", async () => {
+test("the target of a day is that of its meals, else the daily one once it is loaded", async () => {
   profile.mockResolvedValue({ data: { targetCalories: 2050 } });
   showPlan("466", "652");
   await screen.findByText("/ 1,118 kcal");

@@ -17,7 +17,7 @@ function show(onClose = jest.fn()) {
   );
 }
 
-test("while a template is given the choice can't be left, so that nobody gives it twice", async () => {
+test("the sheet can't be closed while a template is being assigned, so that nobody assigns it twice", async () => {
   jest.spyOn(plans, "templates").mockResolvedValue({ data: [{ id: "cut", name: "Cut" }] });
   let answer: (reply: object) => void = () => undefined;
   const clone = jest
@@ -35,7 +35,7 @@ test("while a template is given the choice can't be left, so that nobody gives i
   expect(clone).toHaveBeenCalledTimes(1);
 });
 
-test("whoever follows a plan is known to before they get another, and nothing waits for that", async () => {
+test("a note names the plan that the client follows, and the templates don't wait for it", async () => {
   jest.spyOn(plans, "templates").mockResolvedValue({ data: [{ id: "cut", name: "Cut" }] });
   let answer: (reply: object) => void = () => undefined;
   jest.spyOn(plans, "active").mockReturnValue(new Promise((resolve) => (answer = resolve)) as never);
@@ -49,7 +49,7 @@ test("whoever follows a plan is known to before they get another, and nothing wa
   expect(await screen.findByText(/Balanced week.*Only one plan counts/)).toBeOnTheScreen();
 });
 
-test("a template that leaves days without food names those that have some", async () => {
+test("a template with food on some days only names those days", async () => {
   const meal = (dayType: string, ...foods: object[]) => ({ dayType, foods });
   const egg = { foodId: "egg" };
   const of = (name: string, ...meals: object[]) => ({ id: name, name, meals });

@@ -47,7 +47,7 @@ const textIn = (field: string) => screen.getByLabelText(field).props.value;
 const submit = () => screen.getByRole("button", { name: "Create plan" });
 const isOff = () => Boolean(submit().props.accessibilityState?.disabled);
 
-test("a new plan waits for the client's profile, which leaves alone what was typed", async () => {
+test("a new plan waits for the client's profile, which doesn't replace typed values", async () => {
   const onSubmit = jest.fn().mockRejectedValue(new Error("No connection"));
   const { arrive } = openForm(onSubmit);
   expect(textIn("Template name")).toBe("Sara 1");
@@ -74,7 +74,7 @@ test("a new plan waits for the client's profile, which leaves alone what was typ
   expect([textIn("Template name"), textIn("Snacks/day")]).toEqual(["Cut", "9"]);
 });
 
-test("a new plan can be made while the client's profile is read once more", async () => {
+test("a new plan can be created while the client's profile is being refetched", async () => {
   const { client, arrive } = openForm(jest.fn());
   arrive();
   await waitFor(() => expect(isOff()).toBe(false));
@@ -114,7 +114,7 @@ test.each([
   expect(["with its first food", BY_TEMPLATE].filter(isSaid)).toEqual(said);
 });
 
-test("what could only be added in part says so and offers the way back, without an “Added”", async () => {
+test("an incomplete addition shows the error with an undo, and no “Added”", async () => {
   const success = jest.spyOn(toast, "success").mockReturnValue("");
   const error = jest.spyOn(toast, "error").mockReturnValue("");
   const undo = jest.fn().mockResolvedValue(undefined);

@@ -27,7 +27,7 @@ const planOf = (id: string, ...meals: NutritionPlanView["meals"]): NutritionPlan
   meals,
 });
 
-test("a deletion that failed half-way goes on with the same meals, not with the next one shown", async () => {
+test("a retry of an incomplete deletion uses the same meals, not the one that is shown by then", async () => {
   const monday = lunch("monday");
   const planMeals = [monday, lunch("tuesday", " lunch ", 2), lunch("monday", "Dinner")];
   const onDeleteMeal = jest.fn().mockResolvedValueOnce(false).mockResolvedValue(true);
@@ -48,7 +48,7 @@ test("a deletion that failed half-way goes on with the same meals, not with the 
   expect(asked).toEqual([planMeals.slice(0, 2), planMeals.slice(0, 2)]);
 });
 
-test("of three foods the second is refused: another try goes on with it, the way back takes out the first alone", async () => {
+test("if the second of three foods is refused, a retry continues with it, and the undo only removes the first", async () => {
   jest.spyOn(plans, "active").mockResolvedValue([]);
   const assign = jest
     .spyOn(plans, "mealAssign")
@@ -80,7 +80,7 @@ test("of three foods the second is refused: another try goes on with it, the way
   expect(remove.mock.calls).toEqual([["row-1"]]);
 });
 
-test("the shown plan and its day stay while they can", () => {
+test("the selected plan and its day stay while the plan exists", () => {
   const own = planOf("own", lunch("tuesday"));
   const other = planOf("other", lunch("friday"));
   const { result, rerender } = renderHook((all: NutritionPlanView[]) => useShownPlan(all), {
@@ -97,7 +97,7 @@ test("the shown plan and its day stay while they can", () => {
   expect(shown()).toEqual([undefined, "monday"]);
 });
 
-test("one's own plans are opened for today, also when another one is chosen", () => {
+test("a client's own plans open with today's day, even after another plan was selected", () => {
   // A Friday.
   jest.spyOn(Date, "now").mockReturnValue(new Date(2026, 4, 1, 12).getTime());
   const [first, second] = [planOf("first", lunch("monday")), planOf("second", lunch("tuesday"))];

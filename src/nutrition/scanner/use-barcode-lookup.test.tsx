@@ -65,7 +65,7 @@ test.each([
   expect(codes()).toEqual(["4000003"]);
 });
 
-test("without a connection nothing is asked, and an answer that comes after closing opens nothing", async () => {
+test("offline no request is sent, and a response after closing is ignored", async () => {
   const { result, read, rerender } = scanner();
   isOnline.mockReturnValue(false);
   await read("4000004");
@@ -82,7 +82,7 @@ test("without a connection nothing is asked, and an answer that comes after clos
   expect(onFound).not.toHaveBeenCalled();
 });
 
-test("where Android finds no internet, codes are looked up as long as our server answers", async () => {
+test("if Android reports no internet, codes are still looked up as long as the server responds", async () => {
   isOnline.mockRestore();
   const fetched = jest.spyOn(globalThis, "fetch");
   const ask = () => api.get("/users/me").catch(() => undefined);

@@ -51,7 +51,7 @@ test("a turn ticks at every row and is reported once, when the wheel rests", () 
   expect(screen.getByLabelText("Weight")).toHaveAccessibilityValue({ text: "80 kg" });
 });
 
-test("whoever goes on while the wheel glides has chosen what stands in its band", () => {
+test("unmounting a moving wheel reports the number in its band", () => {
   show(75);
   fireEvent(list(), "scrollBeginDrag", at(offsetOf(75)));
   for (const weight of [76, 80]) fireEvent.scroll(list(), at(offsetOf(weight) - 5));
@@ -72,7 +72,7 @@ test.each([
   expect(reported).toEqual(expected);
 });
 
-test("there and back ticks on the way and reports nothing", () => {
+test("turning the wheel there and back ticks, but reports nothing", () => {
   show(75);
   fireEvent(list(), "scrollBeginDrag", at(offsetOf(75)));
   for (const weight of [75.5, 75]) fireEvent.scroll(list(), at(offsetOf(weight)));
@@ -80,7 +80,7 @@ test("there and back ticks on the way and reports nothing", () => {
   expect([ticks(), reported]).toEqual([2, []]);
 });
 
-test("what the app scrolls itself is no answer, nor is a number outside the list", () => {
+test("scrolling by the app reports nothing, and a value outside the range stays", () => {
   show(75.3);
   fireEvent.scroll(list(), at(0));
   fireEvent(list(), "momentumScrollEnd", at(0));
@@ -88,7 +88,7 @@ test("what the app scrolls itself is no answer, nor is a number outside the list
   expect(screen.getByLabelText("Weight")).toHaveAccessibilityValue({ text: "75.3 kg" });
 });
 
-test("a number between two rows has one of its own, to come back to", () => {
+test("a value between two rows gets a row of its own, which can be selected again", () => {
   show(75.3);
   for (const text of ["75.5", "75.3"])
     fireEvent.press(screen.getByText(text, { includeHiddenElements: true }));

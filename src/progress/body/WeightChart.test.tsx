@@ -3,7 +3,7 @@ import { Text } from "react-native-svg";
 import { InApp } from "../../../test/InApp";
 import { WeightChart } from "./WeightChart";
 
-test("where somebody's weight hardly moves, each line of the scale still bears its own value", () => {
+test("with a nearly constant weight, each line of the scale still has a label of its own", () => {
   const trend = { labels: ["1 May", "2 May"], weight: [72.4, 72.5], average: [], bmi: [], bodyFat: [] };
   render(<WeightChart trend={trend as never} isDetailed />, { wrapper: InApp });
   const chart = screen.getByLabelText("Weight trend chart");

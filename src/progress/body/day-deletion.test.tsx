@@ -33,7 +33,7 @@ const props = {
 test.each([
   ["weight", ProgressWeightSection, "Cancel"],
   ["girth", ProgressMeasurementsSection, "No"],
-])("deleting a %s names all that its day holds, and who backs out keeps it", (_, Section, cancel) => {
+])("deleting a %s asks with all values of its day, and cancelling keeps them", (_, Section, cancel) => {
   render(<Section {...props} />, { wrapper: InApp });
   const values = screen.queryByText("View values");
   if (values) fireEvent.press(values);

@@ -19,7 +19,7 @@ const save = () => fireEvent.press(screen.getByRole("button", { name: "Save" }))
 const saved = () => mockSave.mock.lastCall?.[0];
 beforeEach(() => mockSave.mockClear());
 
-test("a slip in a figure is refused with its range, and an old one keeps nobody from correcting the day", () => {
+test("a typed value outside its range is refused, but an old one doesn't prevent correcting the day", () => {
   const days = mergeMeasurementsByDay([{ id: "1", date: "2026-05-01", weight: 824, waist: 928, hips: 99 }]);
   const [day = null] = days;
   render(<ProgressMeasurementEditDialog entry={day} measurements={days} onClose={nothing} />, {
@@ -63,7 +63,7 @@ test("a new girth is refused outside its range", () => {
   expect(saved()).toMatchObject({ waist: "92.8" });
 });
 
-test("a body fat alone on its day is in the history, where it can be deleted", () => {
+test("a day with only a body fat is in the history, where it can be deleted", () => {
   const days = mergeMeasurementsByDay([
     { id: "alone", date: "2026-05-04", bodyFat: 18 },
     { id: "weighed", date: "2026-05-03", weight: 80, bodyFat: 19 },

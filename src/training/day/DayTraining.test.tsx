@@ -11,7 +11,7 @@ import { DayTraining } from "./DayTraining";
 
 const phone = withQueue();
 
-test("“Muscle recovery” waits for all above it at a time, and comes also when that can't be read", async () => {
+test("“Muscle recovery” waits until the card above it is known, or couldn't be loaded", async () => {
   phone.client.setQueryDefaults(queryKeys.me, { staleTime: Number.POSITIVE_INFINITY });
   phone.client.setQueryData(queryKeys.me, { id: phone.owner });
   jest.spyOn(platform, "musculatureStatus").mockResolvedValue({ data: {} } as never);

@@ -14,7 +14,7 @@ jest.mock("@/hooks/training/generated-workout", () => ({
 const press = (name: string) => act(async () => void fireEvent.press(screen.getByRole("button", { name })));
 const SQUAT = { id: "squat", name: "Squat" };
 
-test("asks for what was chosen, stays after a failure, and hands the exercises over", async () => {
+test("requests a workout for the chosen muscles and equipment, stays open after a failure, and adds the exercises", async () => {
   jest.spyOn(toast, "error").mockReturnValue("");
   const [onAdd, onClose] = [jest.fn(), jest.fn()];
   render(

@@ -48,7 +48,7 @@ function open() {
   return calls;
 }
 
-test("a program's day is read anew, and saved with nothing that nobody planned, also at a second try", async () => {
+test("a program's day is refetched before it is edited, and saved without values that weren't planned, also in a retry", async () => {
   read.mockResolvedValue(DAY);
   saveRows.mockRejectedValueOnce(new Error("refused")).mockResolvedValue(DAY);
   const { onSaved, onClose } = open();
@@ -79,7 +79,7 @@ test("a program's day is read anew, and saved with nothing that nobody planned, 
   expect(row).not.toHaveProperty("restSeconds");
 });
 
-test("a program's day of one tab has its own name there, and another one everywhere once it is renamed", async () => {
+test("the only tab of a program's day has the day's name, and renaming it renames the day", async () => {
   read.mockResolvedValue({ ...DAY, exercises: [], sessionNames: ["Monday"] });
   saveRows.mockResolvedValue(DAY);
   const { onSaved } = open();
@@ -95,14 +95,14 @@ test("a program's day of one tab has its own name there, and another one everywh
   expect(saveDetails.mock.lastCall?.[1]).toMatchObject({ name: "Legs and back" });
 });
 
-test("an old copy is not shown where the workout can't be read", async () => {
+test("if the workout can't be loaded, its cached version can't be edited", async () => {
   read.mockRejectedValue(Object.assign(new Error("refused"), { status: 403 }));
   open();
   await screen.findByText("Try again");
   expect(screen.queryByRole("button", { name: "Save" })).toBeNull();
 });
 
-test("what one types stays clear of the buttons below the exercises", async () => {
+test("the field in use isn't covered by the buttons below the exercises", async () => {
   read.mockResolvedValue(DAY);
   open();
   await screen.findByRole("button", { name: "Save" });

@@ -23,7 +23,7 @@ test.each<[number | string, number, boolean, boolean]>([
   expect(screen.queryAllByRole("button", { name: /^Remove/ })).toHaveLength(canRemove ? 1 : 0);
 });
 
-test("a day is named as it was typed, and begins with its own name", () => {
+test("renaming a day begins with its own name, and passes the new one on as typed", () => {
   show({ sessionNames: ["  ", "Legs"] });
   press("Rename Day 1");
   const field = screen.getByPlaceholderText(/leave as Day 1$/);
@@ -33,7 +33,7 @@ test("a day is named as it was typed, and begins with its own name", () => {
   expect(calls.onRenameDay.mock.calls).toEqual([[0, "Push "]]);
 });
 
-test("before a day goes, the question counts its exercises and none beyond the last day", () => {
+test("the confirmation for removing a day counts its exercises, but none beyond the last day", () => {
   const exercises = [1, 1, 5].map((dayOfWeek) => emptyExerciseRow({ dayOfWeek }));
   const { rerender } = show({ activeDay: 1, exercises, sessionNames: ["", "Legs"] });
   expect(screen.getAllByRole("tab", { name: /\(/ })).toHaveLength(1);

@@ -30,7 +30,7 @@ function Edited(props: Partial<TrainingPlanFormProps>) {
 }
 const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
 
-test("on one page a day is filled, its sets grow, and the other days stay empty", () => {
+test("on a single page, exercises and sets are added to the active day only", () => {
   const onFinish = jest.fn();
   render(<Edited layout="single" stepped hideMeta onFinish={onFinish} />, { wrapper: InApp });
   press("Add exercise");
@@ -43,7 +43,7 @@ test("on one page a day is filled, its sets grow, and the other days stay empty"
   screen.getByText(/^No exercises on this day yet/);
 });
 
-test("in steps nobody gets past a missing name, which is named once its field was left", () => {
+test("in steps a missing name blocks the next one, with an error once its field has lost the focus", () => {
   render(<Edited stepped />, { wrapper: InApp });
   const name = screen.getByLabelText("Program name");
   fireEvent.changeText(name, "  ");

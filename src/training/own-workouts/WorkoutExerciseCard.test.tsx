@@ -20,7 +20,7 @@ const button = (name: string) => screen.getByRole("button", { name });
 
 beforeEach(() => jest.clearAllMocks());
 
-test("each set takes its weight and reps as typed, and goes alone; the last one stays", () => {
+test("weight, reps and removal apply to a single set, and the last set can't be removed", () => {
   const setRows = ["a", "b"].map((localId) => emptySetRow({ localId }));
   const { rerender } = show({ exerciseId: "squat", exerciseName: "Squat", setRows });
   const [, secondWeight] = screen.getAllByLabelText("Kg");
@@ -52,7 +52,7 @@ test.each([
   expect(calls.onChange).not.toHaveBeenCalled();
 });
 
-test("an exercise goes after a question; one that the library doesn't know has no details", () => {
+test("removing an exercise needs a confirmation; one that isn't in the library has no details", () => {
   show({ exerciseName: "" });
   expect(button("View Exercise details")).toBeDisabled();
   fireEvent.press(button("Delete"));
@@ -61,7 +61,7 @@ test("an exercise goes after a question; one that the library doesn't know has n
   expect(calls.onRemove).toHaveBeenCalledTimes(1);
 });
 
-test("finds the first day with a weight that can't be read; none at all is no mistake", () => {
+test("finds the first day with an unreadable weight; an empty one is valid", () => {
   const formWith = (...weights: string[]) =>
     emptyTrainingForm({
       exercises: weights.map((weightKg, index) =>

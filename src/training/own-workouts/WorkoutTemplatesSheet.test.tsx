@@ -30,7 +30,7 @@ function open(hasCoach = false) {
   render(<WorkoutTemplatesSheet open {...props} />, { wrapper });
 }
 
-test("an own workout can be started as it is now, and deleted; one that was given only started", async () => {
+test("an own workout is refetched before it starts, and can be deleted; an assigned one can only be started", async () => {
   list.mockResolvedValue([OWN, GIVEN, TEMPLATE]);
   jest.spyOn(programRepository, "getRoutine").mockResolvedValue({ ...OWN, exercises: [{ id: "new" }] });
   const remove = jest.spyOn(programRepository, "deleteRoutine").mockResolvedValue(null);
@@ -47,7 +47,7 @@ test("an own workout can be started as it is now, and deleted; one that was give
   await waitFor(() => expect(screen.queryByText("Delete workout?")).toBeNull());
 });
 
-test("a coached client finds nothing to change, and a list that can't be read is no empty one", async () => {
+test("a coached client can't change workouts, and a list that can't be loaded isn't shown as empty", async () => {
   list.mockResolvedValue([OWN]);
   open(true);
   await screen.findByText("Legs");

@@ -67,7 +67,7 @@ test.each([
   expect(onReorder.mock.calls).toEqual([[[...expected]]]);
 });
 
-test("a row that ends where it was changes nothing; a slow press on it is a press", async () => {
+test("a row that is dropped where it was isn't reordered, and a slow press on it counts as a press", async () => {
   const { onReorder, onEdit } = show("abcd");
   await drag("b", 0.4);
   await drag("b", 0);
@@ -77,7 +77,7 @@ test("a row that ends where it was changes nothing; a slow press on it is a pres
   expect(onReorder).not.toHaveBeenCalled();
 });
 
-test("after a refused order the rows are dragged from where they were", async () => {
+test("after a refused reordering the rows are in their old order again", async () => {
   const onReorder = jest.fn().mockRejectedValue(new Error("down"));
   show("abc", { onReorder });
   await drag("a", 1);
@@ -85,7 +85,7 @@ test("after a refused order the rows are dragged from where they were", async ()
   expect(onReorder.mock.calls).toEqual([[["b", "a", "c"]], [["a", "c", "b"]]]);
 });
 
-test("nothing is redrawn while one of 20 rows is dragged", async () => {
+test("dragging one of 20 rows re-renders nothing", async () => {
   const redrawn: number[] = [];
   show("abcdefghijklmnopqrst", { onReorder: async () => redrawn.push(onRedraw.mock.calls.length) });
   onRedraw.mockClear();
@@ -93,7 +93,7 @@ test("nothing is redrawn while one of 20 rows is dragged", async () => {
   expect(redrawn).toEqual([0]);
 });
 
-test("rows that came or went during a drag keep their place in the order", () => {
+test("rows that were added or removed during a drag are taken into account", () => {
   expect(droppedOrder([..."bcad"], [..."abdx"])).toEqual([..."badx"]);
 });
 
@@ -112,7 +112,7 @@ test("a screen reader moves rows by one, within the list", async () => {
   expect(onReorder.mock.calls).toEqual([[["a", "c", "b"]]]);
 });
 
-test("the menu of a row links it with the next one, which the last row doesn't have", () => {
+test("the menu of a row links it with the next one, except in the last row", () => {
   const onToggleSuperset = jest.fn();
   show("ab", { onToggleSuperset });
   const openMenu = (index: number) => fireEvent.press(nth("More", index));
@@ -129,7 +129,7 @@ test("outside the edit mode there is nothing to press", () => {
   expect(screen.getByLabelText("A")).toBeOnTheScreen();
 });
 
-test("a row has room for both of its lines, however large somebody wants letters", () => {
+test("a row is high enough for both of its lines with a large font", () => {
   const usual = Dimensions.get("window");
   Dimensions.set({ window: { ...usual, fontScale: 2 } });
   show("a");

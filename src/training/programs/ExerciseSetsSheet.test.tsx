@@ -22,7 +22,7 @@ beforeEach(() => {
   onSave.mockClear();
 });
 
-test("a changed rest leaves falling reps alone; changed sets are all alike", () => {
+test("changing the rest keeps falling reps; changing the sets makes them all alike", () => {
   const { rerender } = render(sheet(FALLING), { wrapper: InApp });
   press("2:00");
   press("Save · 3 × 12·10·8");

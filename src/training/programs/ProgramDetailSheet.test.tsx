@@ -4,7 +4,7 @@ import { ProgramDetailSheet } from "./ProgramDetailSheet";
 
 jest.mock("./ProgramDetail", () => ({ ProgramDetail: jest.fn(() => null) }));
 
-test("a program stays in its sheet until that has gone, though whoever closes it names none any more", () => {
+test("the sheet keeps its program while it closes, even if `programId` is null by then", () => {
   const show = (programId: string | null) => (
     <ProgramDetailSheet open={programId !== null} programId={programId} onClose={jest.fn()} />
   );

@@ -57,7 +57,7 @@ test.each<[string, Program[], Partial<TrainingPlanHostProps>, string]>([
   expect(onClose).not.toHaveBeenCalled();
 });
 
-test("a program that was switched to is the one that is trained from then on", async () => {
+test("a program that the client has switched to is the default from then on", async () => {
   const other: Program = { ...FULL, id: "other" };
   list.mockResolvedValue([FULL, other]);
   await open();
@@ -68,21 +68,21 @@ test("a program that was switched to is the one that is trained from then on", a
   await waitFor(() => expect(shown()).toBe("other"));
 });
 
-test("a coached client without a plan reads why there is nothing", async () => {
+test("a coached client without a plan gets a message, and the sheet closes", async () => {
   list.mockResolvedValue([OTHERS]);
   await open({ canCreatePrograms: false });
   await waitFor(() => expect(told).toHaveBeenCalledTimes(1));
   expect(onClose).toHaveBeenCalledTimes(1);
 });
 
-test("a list that can't be read is no empty list", async () => {
+test("a list of programs that can't be loaded isn't treated as empty", async () => {
   list.mockRejectedValue(new Error("down"));
   await open();
   await waitFor(() => expect(sheet()?.programList?.isFailed).toBe(true));
   expect(shown()).toBe("waiting");
 });
 
-test("a plan that was left leads back to the program, or out if it came first", async () => {
+test("leaving a new plan leads back to the program, or closes the sheet if it began with the new plan", async () => {
   list.mockResolvedValue([FULL]);
   await open();
   await waitFor(() => expect(shown()).toBe("full"));

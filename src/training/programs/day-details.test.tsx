@@ -40,7 +40,7 @@ test.each([
   ["a name", () => fireEvent.changeText(screen.getByLabelText("Day name"), "Legs")],
   ["a description", () => fireEvent.changeText(screen.getByLabelText("Description"), "Slowly")],
   ["a cover", () => choose("Back")],
-])("whoever leaves a new day with %s is asked first", (_, enter) => {
+])("leaving a new day with %s needs a confirmation", (_, enter) => {
   const onClose = jest.fn();
   render(<DayDetailsSheet open defaultName="Day 2" onClose={onClose} onNext={jest.fn()} />, {
     wrapper: InApp,
@@ -55,7 +55,7 @@ test.each([
   expect(onClose).toHaveBeenCalledTimes(2);
 });
 
-test("whoever comes back from the exercises finds what they have entered, and is asked before it goes", () => {
+test("after a return from the exercises the input is there again, and discarding it needs a confirmation", () => {
   const [onClose, onNext] = [jest.fn(), jest.fn()];
   const entered = { name: "Legs", description: "Slowly", coverImage: BACK };
   render(<DayDetailsSheet open defaultName="Day 2" {...{ entered, onClose, onNext }} />, { wrapper: InApp });

@@ -30,7 +30,7 @@ test("exercises are added together, and one replaces another", () => {
   expect(pageOf(<AddExerciseSheet {...sheet} mode="replace" title="Push day" />).title).toBe("Push day");
 });
 
-test("a workout asks for one exercise, or for many, and closes the library after the pick", () => {
+test("the picker of a workout returns one exercise, or many, and closes after the pick", () => {
   const [onClose, onPick, onPickMany] = [jest.fn(), jest.fn(), jest.fn()];
   const one = pageOf(<ExercisePickerSheet open onClose={onClose} onPick={onPick} defaultBodyPart="Legs " />);
   expect(one).toMatchObject({

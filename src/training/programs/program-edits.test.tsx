@@ -33,7 +33,7 @@ function wrapper({ children }: { children: ReactNode }) {
 }
 const cache = withCache();
 
-test("a title is saved after a pause, is never empty, and goes out when its program is left", async () => {
+test("a title is saved after a pause or on unmount, and never empty", async () => {
   const { result, rerender, unmount } = renderHook(
     ({ program }: { program: Program | null }) => useProgramTitle("plan", program),
     { wrapper, initialProps: { program: null as Program | null } },
@@ -65,7 +65,7 @@ test("the title of a deleted program isn't saved any more", async () => {
   expect(titles()).toEqual([]);
 });
 
-test("quick moves of a day are sent one after the other; a refused one shows the server's order", async () => {
+test("quick moves of a day are sent in sequence, and a refused one restores the server's order", async () => {
   reorder.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 1000, null)));
   const { result } = renderHook(() => useDayOrder("plan", DAYS), { wrapper });
   const shown = () => result.current.days.map(({ id }) => id).join("");

@@ -47,7 +47,7 @@ const change = (run: () => Promise<unknown>) => act(async () => void (await run(
 const isKnown = ({ supersetGroupId }: { supersetGroupId?: string | null }) =>
   !supersetGroupId?.startsWith("temp-");
 
-test("sets that could only be saved in part are whole after the next try", async () => {
+test("sets that were only saved in part are complete after a retry", async () => {
   const day = await edited();
   const row = () => day.current.rows[0] ?? {};
   const wanted = { restSeconds: 45, setCount: 5, reps: 7 };
@@ -63,7 +63,7 @@ test("sets that could only be saved in part are whole after the next try", async
   );
 });
 
-test("after a link that couldn't be read again, the next one goes to the same group", async () => {
+test("if the rows can't be refetched after a link, the next link still extends the same superset", async () => {
   const day = await edited();
   const [first, second] = day.current.rows.map(({ id = "" }) => id);
   const isPaired = () => supersetLettersOf(day.current.rows).slice(0, 3).join("");
@@ -79,7 +79,7 @@ test("after a link that couldn't be read again, the next one goes to the same gr
   expect(failed).not.toHaveBeenCalled();
 });
 
-test("a copy whose answer got lost is found, and made once", async () => {
+test("a copy whose response got lost is found instead of being created again", async () => {
   const day = await edited();
   const count = day.current.days.length;
   await platform.control.fault({ method: "POST", path: "/routines/*", times: 1, drop: "answer" });
@@ -93,8 +93,8 @@ test("a copy whose answer got lost is found, and made once", async () => {
 });
 
 test.each([
-  ["that is refused can be made again", { status: 503 }, false],
-  ["whose answer got lost is found, and made once", { drop: "answer" }, true],
+  ["that is refused can be added again", { status: 503 }, false],
+  ["whose response got lost is found, and added once", { drop: "answer" }, true],
 ] as const)("a choice of exercises %s", async (_, fault, isOver) => {
   const day = await edited();
   const count = day.current.rows.length;

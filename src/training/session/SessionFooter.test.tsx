@@ -31,7 +31,7 @@ test.each([
   [350, 3],
   [500, 2],
 ])(
-  "leafing on with a tap every %i ms, %i of them too many, doesn't end the workout",
+  "paging on with a tap every %i ms, %i of them too many, doesn't end the workout",
   async (pause, tooMany) => {
     const onFinish = jest.fn();
     render(footer(() => screen.rerender(footer(undefined, onFinish))));
@@ -50,7 +50,7 @@ test.each([
   },
 );
 
-test("whoever meant what stood there while the workout was loading skips no exercise", async () => {
+test("a tap that was meant for the button shown during loading skips no exercise", async () => {
   const onNext = jest.fn();
   // The last test has tapped there, too.
   await wait(2000);

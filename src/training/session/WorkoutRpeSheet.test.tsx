@@ -36,7 +36,7 @@ const sheet = (props: Partial<WorkoutRpeSheetProps>) => (
 const save = () => fireEvent.press(screen.getByText("Save and end workout"));
 const note = () => screen.getByLabelText("Note (optional)");
 
-test("a refused rating keeps level and note for another try; the level is there for the next workout", async () => {
+test("a refused rating keeps level and note for a retry; the next workout begins with that level", async () => {
   const view = render(sheet({ logId: "w1" }), { wrapper });
   fireEvent.press(screen.getByLabelText("8"));
   fireEvent.changeText(note(), "  Knee felt fine ");
@@ -58,7 +58,7 @@ test("a refused rating keeps level and note for another try; the level is there 
   await waitFor(() => expect(update).toHaveBeenLastCalledWith("w2", { rating: 8 }));
 });
 
-test("leaving with a note typed asks first, and what is discarded isn't there for the next workout", async () => {
+test("leaving with a typed note needs a confirmation, and a discarded note isn't kept for the next workout", async () => {
   const onClose = jest.fn();
   const view = render(sheet({ logId: "w1", onClose }), { wrapper });
   fireEvent.press(screen.getByLabelText("8"));
@@ -74,14 +74,14 @@ test("leaving with a note typed asks first, and what is discarded isn't there fo
   expect(screen.getByLabelText("8")).toBeChecked();
 });
 
-test("only who has a coach is asked for a note to the coach", () => {
+test("with a coach, the note is labelled as one for the coach", () => {
   render(sheet({ hasCoach: true }), { wrapper });
   screen.getByLabelText("Note for your coach (optional)");
 });
 
 test.each([
-  ["joins a workout that waits, without another notice", { outboxEntryId: "e1", offline: true }, 0],
-  ["of a workout that has arrived says that it waits", { logId: "w1" }, 1],
+  ["is added to a queued workout, without another notice", { outboxEntryId: "e1", offline: true }, 0],
+  ["of a sent workout is queued, with a notice", { logId: "w1" }, 1],
 ])("without a connection a rating %s", async (_, props, notices) => {
   phone.setOnline(false);
   const queued = { offline: true, queued: true, outboxEntryId: "e2" };

@@ -44,7 +44,7 @@ async function open(props: Partial<Parameters<typeof ExerciseDetail>[0]> = {}) {
 const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
 const shown = () => screen.getByRole("header", { name: /^(Squat|Lunge)$/ }).props.children;
 
-test("leads to an alternative and back, and adds only the one that was opened, as the library knows it", async () => {
+test("opens an alternative and goes back; only the first exercise can be added, with the library's data", async () => {
   const onAdd = jest.fn();
   const onClose = jest.fn();
   await open({ onAdd, onClose });
@@ -60,7 +60,7 @@ test("leads to an alternative and back, and adds only the one that was opened, a
   expect(onClose).toHaveBeenCalledTimes(1);
 });
 
-test("sends one heart, however fast it is pressed", async () => {
+test("a favourite is sent once, however fast the button is pressed", async () => {
   let answer = () => {};
   server.addFavoriteExercise.mockReturnValue(new Promise((done) => (answer = () => done({}))));
   await open();
@@ -74,7 +74,7 @@ test("sends one heart, however fast it is pressed", async () => {
   expect(server.addFavoriteExercise.mock.calls).toEqual([["squat"]]);
 });
 
-test("a history that can't be read is no empty one", async () => {
+test("a history that can't be loaded isn't shown as empty", async () => {
   server.exerciseHistory.mockRejectedValueOnce(new Error("offline"));
   await open();
   fireEvent.press(screen.getByRole("tab", { name: "Records" }));

@@ -54,7 +54,7 @@ beforeEach(() => {
   pages.mockReset();
 });
 
-test("pages of which nothing can be done at home are passed over until one brings something", async () => {
+test("fetches further pages until one has an exercise that can be done at home", async () => {
   pages.mockImplementation(async (params) => {
     const { page } = params as { page: number };
     const push = Array.from({ length: 20 }, (_, index) => ({
@@ -89,7 +89,7 @@ test.each([
   ],
   ["nothing", async () => ({ data: [], total: 0 }), { items: [], failed: false }],
   ["a failure", () => Promise.reject(new Error("down")), { items: [], failed: true }],
-])("%s that is known before the list is laid out shows once it is", async (_, answer, shown) => {
+])("%s that arrives before the list has a width is shown once it has one", async (_, answer, shown) => {
   pages.mockImplementation(answer);
   const { result, rerender } = picker(AT_HOME, 0);
   await waitFor(() => expect(result.current.isCounting).toBe(false));
@@ -98,7 +98,7 @@ test.each([
   expect(result.current).toMatchObject({ ...shown, isLoadingFirst: false });
 });
 
-test("a page that failed is asked for again only by the person", async () => {
+test("a failed page is only retried by the user", async () => {
   pages.mockImplementation(async (params) => {
     const { page } = params as { page: number };
     if (page === 2) throw new Error("down");
@@ -114,7 +114,7 @@ test("a page that failed is asked for again only by the person", async () => {
   expect(pages).toHaveBeenCalledTimes(3);
 });
 
-test("no row of the library shows while the favourites may still push it away", async () => {
+test("the library's rows wait for the favourites, which would shift them", async () => {
   // So that `BLOCKS_TIMEOUT_MS` doesn't end on a busy machine.
   jest.useFakeTimers();
   pages.mockResolvedValue({ data: [{ id: "squat", name: "Squat" }], total: 1 });
@@ -139,7 +139,7 @@ test("no row of the library shows while the favourites may still push it away", 
   jest.useRealTimers();
 });
 
-test("a heart that is pressed moves no row", async () => {
+test("a new favourite moves no row", async () => {
   pages.mockResolvedValue({ data: [{ id: "squat", name: "Squat" }], total: 1 });
   const { client, result } = picker(EMPTY_EXERCISE_FILTERS);
   await waitFor(() => expect(result.current.items).toHaveLength(2));

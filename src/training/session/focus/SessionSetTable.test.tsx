@@ -6,7 +6,7 @@ import { SessionSetTable } from "./SessionSetTable";
 jest.unmock("@/ui/use-pointer-events-once-seen");
 jest.useFakeTimers();
 
-test("a set of an exercise that has only just come hears no tap: it was meant for the one before", () => {
+test("the sets of an exercise that has just appeared ignore taps, which were meant for the one before", () => {
   const onToggle = jest.fn();
   const exercise = { key: "squat", exerciseId: "squat", setRows: [{}] };
   render(
@@ -26,7 +26,7 @@ test("a set of an exercise that has only just come hears no tap: it was meant fo
   expect(onToggle).toHaveBeenCalledTimes(1);
 });
 
-test("“Next” on the keypad leads from a set's weight to its repetitions, where “Done” closes it", () => {
+test("“Next” on the keyboard leads from a set's weight to its repetitions, where “Done” closes the keyboard", () => {
   const focus = jest.spyOn(TextInput.prototype as TextInput, "focus");
   const exercise = { key: "squat", exerciseId: "squat", setRows: [{}, {}] };
   render(
