@@ -14,7 +14,7 @@ interface Entry {
   error: unknown;
   /** The device can identify the user without the server. */
   isKnownToDevice: boolean;
-  /** There was no sign-out on this device. */
+  /** Somebody has signed in on this device, and hasn't signed out since. */
   isSessionKept: boolean;
 }
 

@@ -25,7 +25,8 @@ const openConversation = (id: string) =>
 export function IncomingMessageBanner({ enabled }: { enabled: boolean }) {
   const { t } = useI18n();
   const me = useCurrentUser()?.id;
-  // A value, because a function for `refetchInterval` would end the polling for good once it finds the app hidden.
+  // A value, because a function for `refetchInterval` that stops the polling while the app is hidden wouldn't be called
+  // again until something else fetches.
   const isAppVisible = useIsAppVisible();
   const { data } = useConversations({
     enabled: enabled && Boolean(me),

@@ -52,7 +52,8 @@ export function useLeaving(isOpen: boolean) {
       await send({ conversationId, content, senderId: me.id, reader });
       setSentNote(content);
     } catch (error) {
-      // Removed from the chat's draft, because it is still in the note's own field.
+      // A message that fails returns to the chat's draft. This one is still in the note's own field, so it is removed
+      // there.
       changeDraft(me.id, reader, (draft) => withoutLines(draft, content));
       throw error;
     }

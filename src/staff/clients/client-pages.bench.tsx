@@ -57,7 +57,7 @@ function Pages(props: Pick<CoachClientDetailProps, "client" | "isFormer" | "form
   );
 }
 
-/** A client as the company's owner sees them: for whoever is signed in as "daniel". */
+/** A client as the company's owner sees them. Needs a signed-in owner, such as "daniel". */
 export default function ClientPagesBench() {
   const calls = useCalls();
   return (

@@ -80,7 +80,7 @@ export const sessionTypeLabel = (t: Translate, type: string): string =>
 export const statusLabel = (t: Translate, status: string): string =>
   textOr(t, `adminx.${status === "scheduled" ? "confirmed" : status}`, status);
 
-/** Whether it can have taken place: it had begun when the calendar was last looked at. */
+/** Whether it is scheduled, and had begun when the calendar was last looked at. */
 export function canBeCompleted({ status, date, raw }: CalendarAppointment, renderedAt: number): boolean {
   const start = parseTimestamp(raw.scheduledAt) ?? date;
   return status === "scheduled" && start.getTime() <= renderedAt;

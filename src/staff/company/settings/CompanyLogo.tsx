@@ -7,7 +7,7 @@ const SIDE = 88;
 
 interface CompanyLogoProps {
   src: string | null | undefined;
-  /** Stands beside the picture. */
+  /** Shown beside the logo. */
   children: ReactNode;
 }
 

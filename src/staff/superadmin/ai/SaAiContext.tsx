@@ -11,7 +11,7 @@ const Heading = ({ children }: { children: string }) => (
   </Text>
 );
 
-/** How the AI recognises foods: its cost, its settings, and what it leaves for people to decide. */
+/** The AI's food recognition: its cost, its settings, and the items to review. */
 export function SaAiContext() {
   const { t } = useI18n();
   return (

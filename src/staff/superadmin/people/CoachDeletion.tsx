@@ -4,7 +4,7 @@ import { useI18n } from "@/i18n/provider";
 import { RecordDeletion } from "../../directory/RecordDeletion";
 import type { RecordSheetProps } from "../../directory/use-directory";
 
-/** Asks before a coach's account is deleted: their clients lose something, too. */
+/** Asks before a coach's account is deleted, with the effects on their clients. */
 export function CoachDeletion({ record, ...sheet }: RecordSheetProps<DirectoryCoach>) {
   const { t } = useI18n();
   const deletion = useDeleteSaUser({ tellFailure: "adminx.deleteFailed" });

@@ -17,7 +17,7 @@ const formOf = (company: DirectoryCompany) => ({
   logoUrl: company.logoUrl ?? "",
 });
 
-/** Makes a company, or changes its name and how to reach it. */
+/** Creates a company, or changes its name and contact details. */
 export function CompanyEditor({ record: company, ...sheet }: EditorProps<DirectoryCompany>) {
   const { t } = useI18n();
   const form = useRecordForm(company && formOf(company), formOf({}));

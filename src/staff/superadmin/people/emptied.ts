@@ -1,4 +1,4 @@
-/** An emptied text clears what is stored; a text that is left out changes nothing. */
+/** Replaces emptied texts by null, which clears the stored ones: missing fields stay unchanged. */
 export const emptiedAsNull = <Fields extends object>(
   fields: Fields,
 ): { [Name in keyof Fields]: Fields[Name] | null } =>

@@ -51,7 +51,7 @@ export function FoodEditor({ record: food, ...sheet }: EditorProps<Food>) {
   );
 }
 
-/** Approves a food that somebody has added, with what is corrected on the way. */
+/** Approves a food that a user has added, with corrections. */
 export function FoodApproval({ record: food, ...sheet }: RecordSheetProps<Food>) {
   const { t } = useI18n();
   const { id = "" } = food;
