@@ -14,7 +14,7 @@ export function notePressed(event: GestureResponderEvent | undefined): void {
 }
 
 /** Returns a function that moves the screen reader to the last control pressed so far that still exists. */
-function wayBack(): () => void {
+function createFocusReturn(): () => void {
   const controls = pressed;
   return () => moveScreenReaderTo(controls.find(({ isConnected }) => isConnected) ?? null);
 }
@@ -24,18 +24,18 @@ function wayBack(): () => void {
  * the opening.
  */
 export function useFocusReturn(open: boolean): () => void {
-  const way = useRef<() => void>(undefined);
+  const returnFocus = useRef<() => void>(undefined);
   useEffect(() => {
-    if (open) way.current = wayBack();
+    if (open) returnFocus.current = createFocusReturn();
   }, [open]);
-  return () => way.current?.();
+  return () => returnFocus.current?.();
 }
 
 /** After closing, moves the screen reader back to the control that opened it. */
 export function useRestoreFocus(open: boolean): void {
   useEffect(() => {
     if (!open) return;
-    const goBack = wayBack();
+    const goBack = createFocusReturn();
     // A frame later, because the page is still hidden from the screen reader now.
     return () => void nextFrame().then(goBack);
   }, [open]);

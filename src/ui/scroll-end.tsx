@@ -7,12 +7,12 @@ const NEAR = 600;
 /** Tracks a scroller's position and calls its listeners near the end. */
 function createEndWatch() {
   const listeners = new Set<() => void>();
-  const known = { offset: 0, height: 0, content: 0 };
+  const position = { offset: 0, height: 0, content: 0 };
   return {
-    learn(news: Partial<typeof known>) {
-      Object.assign(known, news);
-      const left = known.content - known.offset - known.height;
-      if (known.height > 0 && left < NEAR) for (const listener of [...listeners]) listener();
+    update(changes: Partial<typeof position>) {
+      Object.assign(position, changes);
+      const left = position.content - position.offset - position.height;
+      if (position.height > 0 && left < NEAR) for (const listener of [...listeners]) listener();
     },
     listen(listener: () => void) {
       listeners.add(listener);
@@ -37,7 +37,7 @@ export function useScrollEnd({
     ...rest,
     onScroll: (event) => {
       const { contentOffset, layoutMeasurement, contentSize } = event.nativeEvent;
-      watch.learn({
+      watch.update({
         offset: contentOffset.y,
         height: layoutMeasurement.height,
         content: contentSize.height,
@@ -45,11 +45,11 @@ export function useScrollEnd({
       onScroll?.(event);
     },
     onLayout: (event) => {
-      watch.learn({ height: event.nativeEvent.layout.height });
+      watch.update({ height: event.nativeEvent.layout.height });
       onLayout?.(event);
     },
     onContentSizeChange: (width, height) => {
-      watch.learn({ content: height });
+      watch.update({ content: height });
       onContentSizeChange?.(width, height);
     },
     children: <ScrollEndContext value={watch}>{children}</ScrollEndContext>,

@@ -9,7 +9,7 @@ const PAUSE_MS = 1000;
 export function useTypedName(names: readonly string[]): number {
   const [found, setFound] = useState(-1);
   const typed = useRef({ text: "", at: 0 });
-  const hear = useEffectEvent((letter: string) => {
+  const search = useEffectEvent((letter: string) => {
     const isNext = now() - typed.current.at < PAUSE_MS;
     const text = (isNext ? typed.current.text : "") + letter.toLocaleLowerCase();
     // A space alone chooses the row that has the focus.
@@ -19,6 +19,6 @@ export function useTypedName(names: readonly string[]): number {
     if (place >= 0) setFound(place);
     return true;
   });
-  useEffect(() => onTypedLetter((letter) => hear(letter)), []);
+  useEffect(() => onTypedLetter((letter) => search(letter)), []);
   return found;
 }

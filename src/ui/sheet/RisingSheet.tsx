@@ -123,18 +123,18 @@ export function RisingSheet({
   const live = useLiveContent(<ErrorBoundary>{children}</ErrorBoundary>);
   // Ignores taps while closing: an impatient one would save twice.
   const pointerEvents = open && !locked ? "auto" : "none";
-  const holdKeys = (element: View | null) => {
+  const blockInput = (element: View | null) => {
     blockTyping(element, locked);
     setInert(element, isCovered || !open);
   };
   const paddingBottom = BELOW_CONTENT + footerHeight + edge;
   const padding = { paddingHorizontal: SIDE, paddingBottom };
-  const stillContent = useRef<View>(null);
-  const still = (
+  const unscrolledView = useRef<View>(null);
+  const unscrolledContent = (
     <View
       ref={(element) => {
-        stillContent.current = element;
-        holdKeys(element);
+        unscrolledView.current = element;
+        blockInput(element);
       }}
       pointerEvents={pointerEvents}
       collapsable={false}
@@ -149,7 +149,7 @@ export function RisingSheet({
     <SheetScroll className={fills ? "flex-1" : ""}>
       {/* Not the scroller's own padding: browsers don't report when that grows, and the sheet has to grow with it. */}
       <View
-        ref={holdKeys}
+        ref={blockInput}
         pointerEvents={pointerEvents}
         collapsable={false}
         aria-hidden={isCovered}
@@ -159,9 +159,9 @@ export function RisingSheet({
       </View>
     </SheetScroll>
   ) : fills ? (
-    still
+    unscrolledContent
   ) : (
-    <BottomSheetView>{still}</BottomSheetView>
+    <BottomSheetView>{unscrolledContent}</BottomSheetView>
   );
 
   return (
@@ -195,7 +195,7 @@ export function RisingSheet({
         <LeaveGuardContext value={leaveGuard}>
           <SheetContext value={place}>
             <GlassCardProvider enabled={false}>
-              <SheetFootContext value={{ footerHeight, paddingBottom, content: stillContent }}>
+              <SheetFootContext value={{ footerHeight, paddingBottom, content: unscrolledView }}>
                 <StaffSurfaceBoundary isStaff={isStaff} fills={fills}>
                   {content}
                 </StaffSurfaceBoundary>
@@ -205,7 +205,7 @@ export function RisingSheet({
                   store: footerStore,
                   isStaff,
                   pointerEvents,
-                  holdKeys,
+                  blockInput,
                   isCovered,
                   edge,
                   onHeight: setHeightOfFooter,

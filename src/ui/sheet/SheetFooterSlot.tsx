@@ -8,7 +8,8 @@ export interface FooterSlot {
   store: FooterStore;
   isStaff: boolean;
   pointerEvents: "auto" | "none";
-  holdKeys: RefCallback<View>;
+  /** A `ref` that ends typing while the sheet is locked, and leaves the tab order while it is covered or closing. */
+  blockInput: RefCallback<View>;
   isCovered: boolean;
   /** The distance from the phone's lower edge. */
   edge: number;
@@ -18,12 +19,12 @@ export interface FooterSlot {
 
 export const FooterSlotContext = createContext<FooterSlot | null>(null);
 
-function Footer({ store, isStaff, pointerEvents, holdKeys, isCovered, edge, onHeight }: FooterSlot) {
+function Footer({ store, isStaff, pointerEvents, blockInput, isCovered, edge, onHeight }: FooterSlot) {
   const footer = useSyncExternalStore(store.subscribe, store.getFooter);
   return (
     <StaffSurfaceBoundary isStaff={isStaff} fills={false}>
       <View
-        ref={holdKeys}
+        ref={blockInput}
         pointerEvents={pointerEvents}
         collapsable={false}
         aria-hidden={isCovered}

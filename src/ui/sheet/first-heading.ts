@@ -9,7 +9,7 @@ import { hasFocusedField, moveScreenReaderTo, STEP_STANDS_AFTER } from "@/platfo
 export function createHeadings(hasStep = false) {
   const headings = new Set<HostInstance>();
   let isNext = hasStep;
-  let waiting: ReturnType<typeof setTimeout> | undefined;
+  let timer: ReturnType<typeof setTimeout> | undefined;
   const noteHeading: RefCallback<HostInstance> = (heading) => {
     if (heading) headings.add(heading);
     return () => void (heading && headings.delete(heading));
@@ -23,12 +23,12 @@ export function createHeadings(hasStep = false) {
     noteHeading,
     readFromFirst,
     noteStep: () => {
-      clearTimeout(waiting);
-      if (isNext) waiting = setTimeout(readFromFirst, STEP_STANDS_AFTER);
+      clearTimeout(timer);
+      if (isNext) timer = setTimeout(readFromFirst, STEP_STANDS_AFTER);
       isNext = true;
     },
     forgetSteps: () => {
-      clearTimeout(waiting);
+      clearTimeout(timer);
       isNext = false;
     },
   };

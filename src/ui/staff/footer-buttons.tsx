@@ -18,8 +18,9 @@ function buttonsOf(footer: ReactNode): ButtonElement[] {
 }
 
 /**
- * Arranges the buttons of a staff sheet. Two stand side by side, the second one three times as wide, and the first
- * one as wide as its text needs. More are stacked with the last one on top and the plain ones below as texts.
+ * Arranges the buttons of a staff sheet. Two are placed side by side: the first one is as wide as its text needs, within
+ * 24 to 50 %, and the second one takes the rest. More are stacked with the last one on top, and the others without a
+ * `variant` become text buttons.
  */
 export function arrangeFooter(footer: ReactNode): ReactNode {
   const buttons = buttonsOf(footer);

@@ -56,10 +56,10 @@ export const useIsDark = (): boolean => useContext(ThemeContext)?.isDark ?? fals
  * element.
  */
 function useAccentOnClasses(accent: string | null) {
-  const laid = useRef<string | null>(null);
+  const applied = useRef<string | null>(null);
   useLayoutEffect(() => {
-    if (laid.current === accent) return;
-    laid.current = accent;
+    if (applied.current === accent) return;
+    applied.current = accent;
     Uniwind.updateCSSVariables("light", accentVariables(accent, false));
     Uniwind.updateCSSVariables("dark", accentVariables(accent, true));
   }, [accent]);

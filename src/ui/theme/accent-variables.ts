@@ -3,7 +3,7 @@ import { type CssVariables, cssVariablesFor, hexToChannels } from "./css-variabl
 import type { SemanticName } from "./tokens";
 
 /** The tokens that each colour of an accent overrides. */
-const FOLLOWERS: Readonly<Record<keyof AccentPalette, readonly SemanticName[]>> = {
+const OVERRIDDEN_TOKENS: Readonly<Record<keyof AccentPalette, readonly SemanticName[]>> = {
   primary: ["brand", "focus", "recovery-recovering"],
   "primary-dark": ["brand-hover"],
   "primary-light": ["brand-tint"],
@@ -11,17 +11,19 @@ const FOLLOWERS: Readonly<Record<keyof AccentPalette, readonly SemanticName[]>> 
   "on-primary": ["on-brand"],
 };
 
-const KEYS = Object.keys(FOLLOWERS) as (keyof AccentPalette)[];
+const KEYS = Object.keys(OVERRIDDEN_TOKENS) as (keyof AccentPalette)[];
 const namesFor = (key: keyof AccentPalette): string[] => [
   `--m-${key}`,
-  ...FOLLOWERS[key].map((token) => `--t-${token}`),
+  ...OVERRIDDEN_TOKENS[key].map((token) => `--t-${token}`),
 ];
-const MOVED = new Set(KEYS.flatMap(namesFor));
+const OVERRIDDEN_VARIABLES = new Set(KEYS.flatMap(namesFor));
 
 /** The variables that an accent overrides, with its colours; without an accent, with their defaults. */
 export function accentVariables(accent: string | null, isDark: boolean): CssVariables {
   if (accent === null) {
-    return Object.fromEntries(Object.entries(cssVariablesFor(isDark)).filter(([name]) => MOVED.has(name)));
+    return Object.fromEntries(
+      Object.entries(cssVariablesFor(isDark)).filter(([name]) => OVERRIDDEN_VARIABLES.has(name)),
+    );
   }
   const palette = accentPaletteFor(accent, isDark);
   return Object.fromEntries(

@@ -127,13 +127,13 @@ const FIXED = {
 export const WEB_COLORS = { ...resolveAliases(ALIASES, "light"), ...FIXED };
 export const SERIES_DARK = resolveAliases(SERIES, "dark");
 
-const reading = (variable: string) => `rgb(var(--${variable}))`;
+const colorFrom = (variable: string) => `rgb(var(--${variable}))`;
 
 /** A group's "DEFAULT" is the bare name; its other entries follow after a dash. */
 const aliasColors = (table: AliasTable, prefix = ""): [string, string][] =>
   Object.entries(table).flatMap(([alias, target]) => {
     const name = alias === "DEFAULT" ? prefix : prefix ? `${prefix}-${alias}` : alias;
-    return typeof target === "string" ? [[name, reading(`t-${target}`)]] : aliasColors(target, name);
+    return typeof target === "string" ? [[name, colorFrom(`t-${target}`)]] : aliasColors(target, name);
   });
 
 const WITHOUT_CLASS: readonly SemanticName[] = ["brand-mark", "muscle-silhouette", "rested-grey", "water"];
@@ -141,15 +141,18 @@ const WITHOUT_CLASS: readonly SemanticName[] = ["brand-mark", "muscle-silhouette
 const colors: Readonly<Record<string, string>> = Object.fromEntries([
   ...aliasColors(ALIASES),
   ...Object.entries(FIXED),
-  ...Object.keys(NATIVE_THEMED.light).map((key) => [key, reading(`n-${key}`)]),
+  ...Object.keys(NATIVE_THEMED.light).map((key) => [key, colorFrom(`n-${key}`)]),
   ...SEMANTIC_NAMES.filter((name) => !WITHOUT_CLASS.includes(name)).map((name) => [
     name,
-    reading(`t-${name}`),
+    colorFrom(`t-${name}`),
   ]),
-  ...LETTER_COLORS.map((name) => [`${name}-letters`, reading(`letters-${name}`)]),
-  ...Object.keys(APP_PALETTE.light).map((key) => [`m-${key}`, reading(`m-${key}`)]),
+  ...LETTER_COLORS.map((name) => [`${name}-letters`, colorFrom(`letters-${name}`)]),
+  ...Object.keys(APP_PALETTE.light).map((key) => [`m-${key}`, colorFrom(`m-${key}`)]),
   ...HUE_KEYS.flatMap((hue) =>
-    Object.keys(METRIC_LIGHT[hue]).map((part) => [`metric-${hue}-${part}`, reading(`metric-${hue}-${part}`)]),
+    Object.keys(METRIC_LIGHT[hue]).map((part) => [
+      `metric-${hue}-${part}`,
+      colorFrom(`metric-${hue}-${part}`),
+    ]),
   ),
 ]);
 

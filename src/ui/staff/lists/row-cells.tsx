@@ -80,14 +80,14 @@ interface RowActions {
   extras: ReactElement[];
 }
 
-function sortOut(node: ReactNode, found: RowActions): RowActions {
+function collectActions(node: ReactNode, found: RowActions): RowActions {
   for (const child of Children.toArray(node)) {
     if (isElement<AdminIconButtonProps>(child, AdminIconButton)) {
       const { label, icon, tone, onClick, onPress = onClick, disabled } = child.props;
       const press = onPress as (() => void) | undefined;
       if (!disabled) found.swipes.push({ label, icon, tone, onPress: () => press?.() });
     } else if (isElement<{ children?: ReactNode }>(child, View, Fragment)) {
-      sortOut(child.props.children, found);
+      collectActions(child.props.children, found);
     } else if (isValidElement(child)) {
       found.extras.push(child);
     }
@@ -97,5 +97,5 @@ function sortOut(node: ReactNode, found: RowActions): RowActions {
 
 export function actionsOf<Row>(columns: readonly DataTableColumn<Row>[], row: Row): RowActions {
   const column = columns.find((candidate) => columnId(candidate) === "actions");
-  return sortOut(column && contentOf(column, row), { swipes: [], extras: [] });
+  return collectActions(column && contentOf(column, row), { swipes: [], extras: [] });
 }

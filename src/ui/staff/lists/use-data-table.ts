@@ -49,14 +49,14 @@ export function useDataTable<Row extends object>({
   const ownView = useState(FIRST_TABLE_VIEW);
   const [{ text: typed, pages }, setView] = view ?? ownView;
   // The typed text is shown at once, the matching rows follow with lower priority.
-  const wanted = useDeferredValue(typed);
+  const deferredText = useDeferredValue(typed);
   const { selectedIds, toggleOne, clearSelection } = useCoachRowSelection();
 
   const screenSearches = !searchKey && onSearchChange !== undefined;
   const fields = searchKey ? [searchKey] : (filterKeys ?? NO_FIELDS);
   const all = data.map((record, index) => ({ id: getRowId(record, index), record }));
   const found = sortRows(
-    searchRows(all, columns, fields, screenSearches ? "" : wanted),
+    searchRows(all, columns, fields, screenSearches ? "" : deferredText),
     columns,
     initialSorting,
   );
@@ -67,7 +67,7 @@ export function useDataTable<Row extends object>({
     hasSearch: screenSearches || fields.length > 0,
     searchText: screenSearches ? searchValue : typed,
     /** The search text that the shown rows match. */
-    searchedFor: screenSearches ? searchValue : wanted,
+    searchedFor: screenSearches ? searchValue : deferredText,
     changeSearch: (text: string) => {
       setView({ text: screenSearches ? "" : text, pages: 1 });
       if (screenSearches) onSearchChange(text);
