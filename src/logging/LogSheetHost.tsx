@@ -8,7 +8,7 @@ import { SheetStepTransition } from "./sheet/SheetStepTransition";
 import { type LogSheetProps, StepBody } from "./sheet/StepBody";
 import { stepBack } from "./sheet/step-back";
 import { fillsScreen, STEPS } from "./sheet/steps";
-import { useStepMove } from "./sheet/use-step-move";
+import { useSlideDistance } from "./sheet/use-slide-distance";
 
 /** The steps that one of the two containers shows; while closing still the last ones. */
 function useShownStack(stack: readonly LogSheetRoute[], isOpen: boolean): readonly LogSheetRoute[] {
@@ -26,7 +26,7 @@ export function LogSheetHost(props: LogSheetProps) {
   const isPage = fillsScreen(stack);
   const inSheet = useShownStack(stack, isOpen && !isPage);
   const onPage = useShownStack(stack, isOpen && isPage);
-  const slideDistance = useStepMove(stack);
+  const slideDistance = useSlideDistance(stack);
 
   const steps = (shown: readonly LogSheetRoute[], fills: boolean) => (
     // A closing container ignores taps: they would affect the steps that have replaced its own.

@@ -18,7 +18,7 @@ export function MoreTabScreen() {
   const { view } = useLocalSearchParams();
   const { activeTab, me } = useShellFacts();
   const { sheet, show, close } = useTabSheet<"bills">();
-  // Not by `useTabSheet`: the sheet stays open after the coaching has ended, and closes by itself.
+  // Not by `useTabSheet`, which closes with the page: once the coaching has ended, this sheet has to stay open.
   const { isOpen: isLeavingCoach, open: leaveCoach, close: stay } = useDisclosure();
   const isSettings = view === "settings";
   const page = useRef<ScrollView>(null);

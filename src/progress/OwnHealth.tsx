@@ -6,7 +6,7 @@ import { ListGroup } from "@/ui/ListGroup";
 import { ListGroupRow } from "@/ui/ListGroupRow";
 import { Text } from "@/ui/Text";
 
-/** The client's last days, and the way to the workouts that they have put together. */
+/** The client's health data of the last days, and a row that opens their own workouts. */
 export function OwnHealth({ onStartWorkout }: { onStartWorkout?: () => void }) {
   const { t } = useI18n();
   return (

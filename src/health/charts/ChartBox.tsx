@@ -10,7 +10,7 @@ export function useMeasuredWidth() {
   return { width, onLayout };
 }
 
-/** Where a chart is drawn, once its width is known. The card around it says in words what it shows. */
+/** Renders a chart once its width is known. Hidden from screen readers, which get the values from its card. */
 export function ChartBox({ children }: { children: (width: number) => ReactNode }) {
   const { width, onLayout } = useMeasuredWidth();
   return (

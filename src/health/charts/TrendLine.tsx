@@ -36,7 +36,7 @@ function Drawing({ points, color, width }: TrendLineProps & { width: number }) {
   );
 }
 
-/** How a value moved over time, each point where its date lies. */
+/** A value over time, with each point at the position of its date. */
 export function TrendLine(props: TrendLineProps) {
   return <ChartBox>{(width) => <Drawing {...props} width={width} />}</ChartBox>;
 }

@@ -32,7 +32,7 @@ export function useNewPhoto(userId: string | undefined) {
   return {
     photo,
     isPreparing,
-    /** Takes over what a picker gives. If that fails, the photo chosen before stays. */
+    /** Uses the picture from a picker. If that fails, the previous photo stays. */
     pickWith: (pick: () => Promise<PickedImage | null>) =>
       void pick()
         .then(acceptPickedImage)

@@ -1,9 +1,9 @@
 // The space in which the drop is drawn.
 export const DROP_WIDTH = 200;
 export const DROP_HEIGHT = 250;
-/** Where the water of a full drop stands … */
+/** The height of the water's surface in a full drop … */
 const DROP_TOP = 6;
-/** … and that of an empty one. */
+/** … and in an empty one. */
 const DROP_BOTTOM = 244;
 const WAVE_AMPLITUDE = 7;
 const WAVE_SEGMENT_COUNT = 24;

@@ -13,7 +13,7 @@ interface AmountStepperProps {
   value: string;
   unit: AmountUnit;
   disabled: boolean;
-  /** The text is no amount. */
+  /** The text isn't a valid number. */
   hasError: boolean;
   onChange: (text: string) => void;
   onStep: (direction: 1 | -1) => void;

@@ -28,7 +28,7 @@ const NUMBERS = [
   { field: "ageYears", label: "progress.bmi.ageYears" },
 ] as const;
 
-/** The values behind the day's target. Saving them gives the client a new one. */
+/** The form for the values from which the daily target is calculated. Saving them changes the target. */
 export function ProgressBmiSection({ measurements = [], onSaved }: ProgressBmiSectionProps) {
   const { t } = useI18n();
   const calculator = useBodyCalculator(measurements);

@@ -16,7 +16,7 @@ import { MacroTile } from "./MacroTile";
 
 const TILE = "min-w-0 flex-1 gap-4 rounded-12 bg-m-action p-12";
 
-/** What the client's figures come to: body-mass index, body fat and the day's energy. */
+/** What is calculated from the client's data: body-mass index, body fat and the daily energy. */
 export function ProgressBodySummary({ measurements = [] }: { measurements?: readonly MeasurementDay[] }) {
   const { t, locale } = useI18n();
   const profile = useNutritionProfile().data;

@@ -15,7 +15,7 @@ export interface FilterDiscProps {
   iconName?: IconName;
   isSelected: boolean;
   isDisabled?: boolean;
-  /** One of several that exclude each other. */
+  /** Only one of several can be selected, as with radio buttons. */
   choosesOne?: boolean;
   /** The label also stands under the picture. */
   hasCaption?: boolean;

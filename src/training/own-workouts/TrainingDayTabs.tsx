@@ -37,7 +37,7 @@ interface RemovedDay {
   count: number;
 }
 
-/** The training days of a workout, to go from one to another, name them, add and remove them. */
+/** The training days of a workout as tabs, with buttons to rename, add and remove them. */
 export function TrainingDayTabs({
   activeDay,
   onChange,

@@ -13,7 +13,7 @@ import { TextField } from "@/ui/TextField";
 import { useRetainedValue } from "@/ui/use-retained-value";
 import { FilterDisc } from "../library/FilterDisc";
 
-/** What a new day is, before it has exercises. */
+/** The details of a new day, which are entered before its exercises. */
 export interface DayDetails {
   name: string;
   description: string | null;

@@ -40,7 +40,7 @@ interface ExerciseSetsSheetProps {
   onSave: (changed: ChangedSets) => void;
 }
 
-/** How many sets of how many reps an exercise of a plan has, and the rest after them. */
+/** Edits the sets, the reps and the rest of a planned exercise. */
 export function ExerciseSetsSheet({ row, ...props }: ExerciseSetsSheetProps) {
   const { shown, opening } = useRetainedValue(row);
   return shown && <SetsForm key={opening} open={row !== null} row={shown} {...props} />;

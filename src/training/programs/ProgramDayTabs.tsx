@@ -21,7 +21,7 @@ interface ProgramDayTabsProps {
   onOpenDayMenu?: () => void;
 }
 
-/** The days of a program, to go from one to another. */
+/** The days of a program as tabs. */
 export function ProgramDayTabs({
   days,
   activeDayId,

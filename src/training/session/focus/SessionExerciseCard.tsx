@@ -16,7 +16,7 @@ export interface SessionExerciseCardProps extends SessionSetTableProps {
   exerciseName: string;
   onAddSet: () => void;
   onRemoveSet: () => void;
-  /** Missing for those who may not swap exercises. */
+  /** Undefined if the client may not swap exercises. */
   onChangeExercise?: () => void;
   hideThumbnail?: boolean;
 }

@@ -30,7 +30,7 @@ export interface SessionFocusStackProps {
   onToggleSet: (exerciseKey: string, setIndex: number) => void;
   onAddSet: (exerciseKey: string) => void;
   onRemoveSet: (exerciseKey: string) => void;
-  /** Missing for those who may not swap exercises. */
+  /** Undefined if the client may not swap exercises. */
   onChangeExercise?: (exerciseKey: string) => void;
   /** The first field of the shown exercise whose text is no number. */
   unreadable?: Ref<TextInput | null>;

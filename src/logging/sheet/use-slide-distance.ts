@@ -6,7 +6,7 @@ import { isRtlLayout } from "@/platform/layout-direction";
 const DISTANCE = 36;
 
 /** The offset from which the current step slides in; 0 if it only fades in. */
-export function useStepMove(stack: readonly LogSheetRoute[]): number {
+export function useSlideDistance(stack: readonly LogSheetRoute[]): number {
   const opening = stack.at(-1)?.opening;
   const depth = stack.length;
   const hasFood = openFoodOf(stack.at(-1)) !== null;
