@@ -28,7 +28,7 @@ export function ResetPasswordScreen() {
   const [isBusy, setIsBusy] = useState(false);
   /** The token of a try without a response, which may have saved its password nevertheless. */
   const unanswered = useRef("");
-  const again = useRef<TextInput>(null);
+  const confirmationField = useRef<TextInput>(null);
 
   const submitReset = async () => {
     if (isBusy) return;
@@ -81,10 +81,10 @@ export function ResetPasswordScreen() {
         onChangeText={setPassword}
         returnKeyType="next"
         submitBehavior="submit"
-        onSubmitEditing={() => again.current?.focus()}
+        onSubmitEditing={() => confirmationField.current?.focus()}
       />
       <PasswordInput
-        ref={again}
+        ref={confirmationField}
         testID="confirm-password"
         label={t("app.auth.confirmPassword")}
         placeholder={t("app.auth.confirmPlaceholder")}

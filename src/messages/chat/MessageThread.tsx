@@ -20,7 +20,7 @@ interface MessageThreadProps {
 }
 
 const idOf = ({ id }: Message) => id;
-const ROOM = { gap: 8, paddingHorizontal: 12, paddingVertical: 12 };
+const CONTENT_STYLE = { gap: 8, paddingHorizontal: 12, paddingVertical: 12 };
 /** New messages don't move an older one that is being read. At the end, the list follows them. */
 const HOLDS_PLACE = { minIndexForVisible: 0, autoscrollToTopThreshold: 40 };
 
@@ -32,10 +32,10 @@ export function MessageThread({ conversation, messages, me, end = null }: Messag
   const newestFirst = [...messages].reverse();
 
   const newest = newestFirst[0];
-  const written = newest?.pending ? newest.id : null;
+  const pendingId = newest?.pending ? newest.id : null;
   useEffect(() => {
-    if (written) list.current?.scrollToOffset({ offset: 0, animated: true });
-  }, [written]);
+    if (pendingId) list.current?.scrollToOffset({ offset: 0, animated: true });
+  }, [pendingId]);
 
   return (
     <FlatList
@@ -62,7 +62,7 @@ export function MessageThread({ conversation, messages, me, end = null }: Messag
       }}
       ListHeaderComponent={end}
       maintainVisibleContentPosition={HOLDS_PLACE}
-      contentContainerStyle={ROOM}
+      contentContainerStyle={CONTENT_STYLE}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode={KEYBOARD_DISMISS_MODE}
       nestedScrollEnabled

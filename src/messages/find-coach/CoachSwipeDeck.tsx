@@ -40,7 +40,7 @@ const FLIES_FOR = { duration: 220 };
 const FLIES_TO = 1.4;
 const RETURNS_AFTER = 500;
 /** The size of the card beneath, until the upper one has been moved aside. */
-const BENEATH = 0.95;
+const NEXT_CARD_SCALE = 0.95;
 
 interface DeckCardProps {
   coach: CoachProfile;
@@ -62,7 +62,7 @@ function DeckCard({ coach, topId, x, y }: DeckCardProps) {
       };
     }
     const uncovered = Math.min(1, Math.abs(moved) / SWIPE_DISTANCE_PX);
-    const scale = BENEATH + (1 - BENEATH) * uncovered;
+    const scale = NEXT_CARD_SCALE + (1 - NEXT_CARD_SCALE) * uncovered;
     return { transform: [{ translateX: 0 }, { translateY: 0 }, { rotate: "0deg" }, { scale }] };
   });
   return (

@@ -38,7 +38,7 @@ export function FindCoachScreen({ open, onClose, onRequested }: FindCoachScreenP
   const [skippedIds, setSkippedIds] = useState<readonly string[]>([]);
   const { opened: profile, open: openProfile, close: closeProfile } = useDisclosure<CoachProfile>();
   /** The coach to ask again once the client's data are on the server. */
-  const [waiting, setWaiting] = useState<CoachProfile | null>(null);
+  const [awaitingConsent, setAwaitingConsent] = useState<CoachProfile | null>(null);
 
   const request = useRequestCoach({
     onSuccess: () => void toast.success(t("coach.requestSuccess")),
@@ -50,16 +50,16 @@ export function FindCoachScreen({ open, onClose, onRequested }: FindCoachScreenP
     },
   });
 
-  const ask = (coach: CoachProfile) =>
+  const requestCoaching = (coach: CoachProfile) =>
     request.mutate(coach.id ?? "", {
       // If the client has moved on to another profile, that one stays open.
       onSuccess: () => void (closeProfile() && onRequested()),
-      onError: (error) => isStorageConsentRequired(error) && setWaiting(coach),
+      onError: (error) => isStorageConsentRequired(error) && setAwaitingConsent(coach),
     });
 
   const goBack = () => {
     closeProfile();
-    setWaiting(null);
+    setAwaitingConsent(null);
   };
   const close = () => {
     closeProfile();
@@ -68,16 +68,16 @@ export function FindCoachScreen({ open, onClose, onRequested }: FindCoachScreenP
   };
 
   const content = () => {
-    if (profile && profile === waiting)
+    if (profile && profile === awaitingConsent)
       return (
         <SheetScroll showsVerticalScrollIndicator={false}>
           <View className="gap-20">
             <CoachStorageConsentDialog
               open
-              onCancel={() => setWaiting(null)}
+              onCancel={() => setAwaitingConsent(null)}
               onMigrated={() => {
-                setWaiting(null);
-                ask(profile);
+                setAwaitingConsent(null);
+                requestCoaching(profile);
               }}
             />
             <CoachProfileCard coach={profile} />
@@ -91,7 +91,7 @@ export function FindCoachScreen({ open, onClose, onRequested }: FindCoachScreenP
           coachStatus={directory.coachStatus}
           isLiked={directory.isLiked(profile)}
           isRequesting={request.isPending}
-          onRequest={() => ask(profile)}
+          onRequest={() => requestCoaching(profile)}
           onLike={() => directory.setLiked(profile, true)}
         />
       );

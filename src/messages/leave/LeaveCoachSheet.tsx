@@ -22,7 +22,7 @@ interface LeaveCoachSheetProps {
   onClose: () => void;
 }
 
-const STAYS = ["logs", "photos", "profile"] as const;
+const KEPT_DATA = ["logs", "photos", "profile"] as const;
 const PLANS: readonly PlansChoice[] = ["keep", "remove"];
 const LOCKED_SECONDS = 30;
 
@@ -64,12 +64,12 @@ function Leaving({ open, coachName, onClose }: LeaveCoachSheetProps) {
         disabled={isBusy}
       />
       {hasLeft ? (
-        <Left plans={plans} onClose={onClose} />
+        <PlansOutcome plans={plans} onClose={onClose} />
       ) : (
         <View className="gap-20">
           <View className="gap-8">
             <Text variant="label">{t("app.more.leaveCoach.staysTitle")}</Text>
-            {STAYS.map((each) => (
+            {KEPT_DATA.map((each) => (
               <View key={each} className="flex-row items-center gap-8">
                 <Icon n="ph-check" s={18} className="text-brand-text" />
                 <Text tone="secondary" className="flex-1">
@@ -169,7 +169,7 @@ function PlansCard({ choice, isChosen, onChoose }: PlansCardProps) {
   );
 }
 
-function Left({ plans, onClose }: { plans: PlansChoice; onClose: () => void }) {
+function PlansOutcome({ plans, onClose }: { plans: PlansChoice; onClose: () => void }) {
   const { t } = useI18n();
   return (
     <View className="items-center gap-20 pt-8">

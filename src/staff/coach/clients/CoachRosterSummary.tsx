@@ -14,14 +14,14 @@ interface CoachRosterSummaryProps {
 /** The number of clients who need attention, and of unread messages. */
 export function CoachRosterSummary({ clients, unreadByClient }: CoachRosterSummaryProps) {
   const { t } = useI18n();
-  const behind = clients?.filter(needsAttention).length;
+  const needingAttention = clients?.filter(needsAttention).length;
   const unread = unreadByClient && [...unreadByClient.values()].reduce((sum, count) => sum + count, 0);
   return (
     <SummaryGrid>
       <SummaryTile
         label={t("mobile.staff.roster.needsAttention")}
-        value={behind ?? "—"}
-        tone={behind ? "warn" : "default"}
+        value={needingAttention ?? "—"}
+        tone={needingAttention ? "warn" : "default"}
         note={t("mobile.staff.roster.attentionNote", { value: ON_TRACK })}
       />
       <SummaryTile

@@ -106,7 +106,7 @@ function TemplateWeek({ form, edit, keep, canEdit }: TemplateWeekProps) {
   const copying = useRetainedValue(dialog === "copyDay");
   const dayMeals = sortPlanMealsBySlot(mealsForDay(meals, day));
   const target = roundTo(dayTargets(meals, day).calories);
-  const say = useSpokenFigures();
+  const spokenText = useSpokenFigures();
   const summary = t(target > 0 ? "coach.nutrition.dayKcalOfTarget" : "coach.nutrition.dayKcal", {
     day: t(`plans.nutritionEditor.dayFull.${day}`),
     logged: groupedNumber(roundTo(dayLogged(meals, day).calories)),
@@ -130,7 +130,7 @@ function TemplateWeek({ form, edit, keep, canEdit }: TemplateWeekProps) {
 
   return (
     <>
-      <Text tone="secondary" accessibilityLabel={say(summary)}>
+      <Text tone="secondary" accessibilityLabel={spokenText(summary)}>
         {summary}
       </Text>
       <CoachNutritionWeeklySummary logged={weekLogged(meals)} targets={weekTargets(meals)} />

@@ -31,9 +31,9 @@ export function CompanyClientMessages({ client, companyName }: CompanyClientMess
   const { t } = useI18n();
   const me = useAdminAccount().user?.id ?? "";
   const isInView = [useIsFocused(), useIsAppVisible()].every(Boolean);
-  const asked = useCompanyClientConversation(client.id);
-  const reading = useQueryStatus({ asked });
-  const conversation = unwrap(asked.data);
+  const conversationQuery = useCompanyClientConversation(client.id);
+  const reading = useQueryStatus({ conversationQuery });
+  const conversation = unwrap(conversationQuery.data);
   const name = displayName(client) || t("chat.clientFallback");
   const isShared = conversation !== null && !conversation.companyId;
 
@@ -53,7 +53,7 @@ export function CompanyClientMessages({ client, companyName }: CompanyClientMess
         me={me}
         isInView={isInView}
         pollMs={POLL_MS}
-        askAnew={asked.refetch}
+        askAnew={conversationQuery.refetch}
         isQuiet
         emptyIcon="ph-chat-circle-dots"
         emptyText={t("company.clientDetail.messagesEmpty", { name })}
@@ -64,7 +64,7 @@ export function CompanyClientMessages({ client, companyName }: CompanyClientMess
       >
         {reading.isFailed ? (
           <LoadFailed
-            text={failureText(asked.error, t("company.clientDetail.messagesOpenError"))}
+            text={failureText(conversationQuery.error, t("company.clientDetail.messagesOpenError"))}
             onRetry={() => void reading.retry()}
             retrying={reading.isRetrying}
           />

@@ -80,7 +80,7 @@ export function rowsToSchedule(rows: readonly CoachAvailabilityDay[]): Schedule 
 
 /** One span over all open days of a group; its closed days are ignored. */
 export function groupsFromSchedule(schedule: Schedule): GroupHours {
-  const together = (days: readonly Day[]): DayHours => {
+  const combinedHours = (days: readonly Day[]): DayHours => {
     const open = days.map((day) => schedule[day]).filter((hours) => hours.open);
     if (open.length === 0) return CLOSED;
     return {
@@ -89,7 +89,9 @@ export function groupsFromSchedule(schedule: Schedule): GroupHours {
       endHour: Math.max(...open.map(({ endHour }) => endHour)),
     };
   };
-  return Object.fromEntries(AVAILABILITY_GROUPS.map(({ id, days }) => [id, together(days)])) as GroupHours;
+  return Object.fromEntries(
+    AVAILABILITY_GROUPS.map(({ id, days }) => [id, combinedHours(days)]),
+  ) as GroupHours;
 }
 
 export const scheduleFromGroups = (groups: GroupHours): Schedule =>

@@ -45,7 +45,7 @@ export function RecipeEditor({ record: listed, ...sheet }: EditorProps<Recipe>) 
       change: (changes) =>
         update.mutateAsync({ id: id ?? "", ...changedRecipe(fields, changes, recipe ?? {}, locale) }),
     });
-  const waiting = isFailed ? (
+  const placeholder = isFailed ? (
     <LoadFailed text={t("recipes.recipeLoadFailed")} onRetry={retry} />
   ) : (
     <CircularProgress className="self-center" />
@@ -60,7 +60,7 @@ export function RecipeEditor({ record: listed, ...sheet }: EditorProps<Recipe>) 
       isSaving={isSaving}
       onSave={() => save(send)}
     >
-      {isReady ? <RecipeFields fields={fields} change={change} unreadable={unreadable} /> : waiting}
+      {isReady ? <RecipeFields fields={fields} change={change} unreadable={unreadable} /> : placeholder}
     </EditorSheet>
   );
 }
