@@ -7,5 +7,5 @@ export function textOf(children: ReactNode): string | null {
   return isText ? pieces.join("") : null;
 }
 
-/** Whether it is a single word, which would break in a second line. */
+/** Whether it is a single word, which can't wrap without breaking. */
 export const isOneWord = (children: ReactNode): boolean => !/\s/.test(textOf(children) ?? " ");

@@ -17,7 +17,7 @@ const startOf = ({ scheduledAt }: Appointment): number => new Date(scheduledAt ?
 export const upcomingAppointments = (appointments: readonly Appointment[], since: number): Appointment[] =>
   appointments.filter((one) => takesPlace(one) && startOf(one) >= since - HOUR_MS);
 
-/** The earliest appointment from an hour before `since` until a week after it, or until another time. */
+/** The earliest appointment from an hour before `since` until `within` milliseconds after it, by default a week. */
 export function nextAppointment(
   appointments: readonly Appointment[],
   since: number,
