@@ -8,11 +8,11 @@ import { halfRingShape } from "./rings/half-ring-shape";
 import { headPlace } from "./rings/ring-shape";
 
 test.each([
-  ["over one that isn't hers", "steps", 1, ["hydration", "hrv", "cycle", "sleep", "steps"]],
-  ["up to the next movable one", "hrv", -1, ["hydration", "hrv", "cycle", "sleep", "steps"]],
-  ["not beyond the end", "hrv", 1, ["hydration", "steps", "cycle", "sleep", "hrv"]],
-  ["not beyond a pinned first", "steps", -1, ["hydration", "steps", "cycle", "sleep", "hrv"]],
-] as const)("a metric moves %s", (_name, id, step, expected) => {
+  ["down past hidden and pinned ones", "steps", 1, ["hydration", "hrv", "cycle", "sleep", "steps"]],
+  ["up past hidden and pinned ones", "hrv", -1, ["hydration", "hrv", "cycle", "sleep", "steps"]],
+  ["down from the end, without effect", "hrv", 1, ["hydration", "steps", "cycle", "sleep", "hrv"]],
+  ["up to a pinned place, without effect", "steps", -1, ["hydration", "steps", "cycle", "sleep", "hrv"]],
+] as const)("a metric is moved %s", (_name, id, step, expected) => {
   const order: DayMetricId[] = ["hydration", "steps", "cycle", "sleep", "hrv"];
   expect(moved(order, id, step, { pinned: ["hydration", "sleep"], gender: "male" })).toEqual(expected);
 });
@@ -23,11 +23,11 @@ test.each([
   [60, [60, 60, 60, 60, 60, 60, 60], 0],
   [60, [null, null, null, null, null, null, 60], null],
   [null, [60, 60, 60, 60, 60, 60, null], null],
-])("a heart rate of %s after %j is %s per cent off", (today, week, percent) => {
+])("a heart rate of %s is, after the week %j, %s per cent off the average", (today, week, percent) => {
   expect(heartTrend(today, week)).toBe(percent);
 });
 
-test("cards are for what the summary doesn't show and has a value or can be logged, and the cycle for women", () => {
+test("metrics not in the summary have cards if they have or can get a value, the cycle only for women", () => {
   const cardsOf = (gender: string) =>
     extraHealthMetricIdsFor(["steps", "cycle", "floors", "hrv"], {
       gender,
@@ -38,7 +38,7 @@ test("cards are for what the summary doesn't show and has a value or can be logg
   expect(cardsOf("female")).toEqual(["cycle", "hrv"]);
 });
 
-test("what the client says of a period counts more than the health platform", () => {
+test("the client's own entry of a period overrides the health platform", () => {
   const notes = (period: boolean) => ({ notes: JSON.stringify({ cycle: { period } }) });
   expect(isPeriodToday(notes(false), { menstrualFlow: "heavy" })).toBe(false);
   expect(isPeriodToday(notes(true), { menstrualFlow: "none" })).toBe(true);
@@ -47,11 +47,11 @@ test("what the client says of a period counts more than the health platform", ()
 });
 
 test.each([
-  ["a slip that was taken back the next day", { 10: true, 11: false }, []],
-  ["one that nobody took back", { 10: true, 12: false }, [10]],
+  ["a mistaken day that was corrected the next day", { 10: true, 11: false }, []],
+  ["a single day without a correction", { 10: true, 12: false }, [10]],
   ["a period that ends", { 10: true, 11: true, 12: false }, [10, 11]],
-  ["a last day after a forgotten one", { 3: true, 10: true, 11: false }, [3, 10]],
-  ["a slip between two periods", { 2: true, 10: true, 11: false, 28: true }, [2, 28]],
+  ["a last day after days that weren't logged", { 3: true, 10: true, 11: false }, [3, 10]],
+  ["a mistaken day between two periods", { 2: true, 10: true, 11: false, 28: true }, [2, 28]],
 ])("the period days of %s", (_what, said, expected) => {
   const history = Object.entries(said).map(([day, period]) => ({
     logDate: `2026-05-${day.padStart(2, "0")}`,
@@ -65,7 +65,7 @@ test("burned calories are never counted twice", () => {
   expect(burnedCalories({ connected: false, activeCalories: 500 }, 350)).toBe(350);
 });
 
-test("the head of a half ring runs on its second lap, on the side of the reading direction", () => {
+test("the head of a half ring starts again on the second lap, mirrored with the reading direction", () => {
   const at = (filled: number, isMirrored = false) => {
     const place = headPlace(halfRingShape(0, isMirrored), filled);
     return place && [Math.round(place.x), Math.round(place.y)];
@@ -77,7 +77,7 @@ test("the head of a half ring runs on its second lap, on the side of the reading
   expect(at(2)).toEqual([14, 287]);
 });
 
-test("the first date of a workout that is given decides on its day", () => {
+test("the first date that a workout has decides on its day, even if it can't be read", () => {
   expect(workoutLogIsoDate({ createdAt: new Date(2026, 4, 4, 23, 30).toISOString() })).toBe("2026-05-04");
   expect(workoutLogIsoDate({ workoutDate: "soon", completedAt: "2026-05-04T10:00:00Z" })).toBeNull();
 });

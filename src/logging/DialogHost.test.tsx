@@ -32,7 +32,7 @@ function Shell({ opened = null }: { opened?: ShellDialogKey | null }) {
   );
 }
 
-test.each<ShellDialogKey>(["weight", "bodyFat"])("the ruler of the sheet for %s follows a finger", (key) => {
+test.each<ShellDialogKey>(["weight", "bodyFat"])("the ruler for %s scrolls and stops on a tick", (key) => {
   const { wrapper: Cache } = withCache();
   render(
     <Cache>
@@ -54,7 +54,7 @@ test.each<ShellDialogKey>(["weight", "bodyFat"])("the ruler of the sheet for %s 
   expect(scrollTo.mock.calls).toEqual([[{ x: 909, animated: true }]]);
 });
 
-test("measures go as they were typed, once all can be read, and the next form starts empty", async () => {
+test("measurements are saved only once they can be read, and the next form starts empty", async () => {
   const { wrapper: Cache } = withCache();
   render(
     <Cache>

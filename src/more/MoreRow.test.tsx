@@ -10,15 +10,15 @@ const icons = () => screen.UNSAFE_queryAllByType(Icon).map(({ props }) => props.
 
 test.each<[string, Partial<MoreRowProps>, string[], string[]]>([
   ["a row that opens something has a caret", { onPress: jest.fn() }, ["ph-caret-right"], ["Units"]],
-  ["a row that does nothing ends with nothing", { value: "", subtitle: "" }, [], ["Units"]],
+  ["a row without an action has no caret", { value: "", subtitle: "" }, [], ["Units"]],
   [
-    "its own end takes the caret's place",
+    "a trailing element replaces the caret",
     { onPress: jest.fn(), trailing: <Text>3</Text> },
     [],
     ["Units", "3"],
   ],
   [
-    "what is set stands before the caret",
+    "a value is shown beside the caret",
     { onPress: jest.fn(), value: "kg" },
     ["ph-caret-right"],
     ["Units", "kg"],
@@ -29,7 +29,7 @@ test.each<[string, Partial<MoreRowProps>, string[], string[]]>([
   expect(screen.getAllByText(/^/).map((text) => text.props.children)).toEqual(expectedTexts);
 });
 
-test("the whole row is pressed, and one without an action is no button", () => {
+test("the whole row is a button, and a row without an action is none", () => {
   const onPress = jest.fn();
   show({ onPress, value: "kg" });
   fireEvent.press(screen.getByRole("button", { name: /Units/ }));

@@ -40,7 +40,7 @@ const tab = (activeTab: string, me: object | null = { id: "mia" }) => (
   </BackKeyContext>
 );
 
-test.each([undefined, "other"])("with the view %s in the address the progress shows", (view) => {
+test.each([undefined, "other"])("with the view %s in the address, the tab shows the progress", (view) => {
   mockRoute.params = { view };
   const { rerender } = render(tab("more"));
   expect(screen.getByLabelText("Progress of mia")).toBeTruthy();
@@ -49,7 +49,7 @@ test.each([undefined, "other"])("with the view %s in the address the progress sh
   expect(screen.queryByLabelText(/Progress/)).toBeNull();
 });
 
-test("the back key leads from the settings to the progress, and is left to another tab that is in front", () => {
+test("the back key leads from the settings to the progress, but only while this tab is in front", () => {
   mockRoute.params = { view: "settings" };
   const { rerender } = render(tab("day"));
   expect(screen.getByLabelText("Settings")).toBeTruthy();

@@ -38,7 +38,7 @@ test.each([
   ["workout", "the back key"],
   ["exercise picker", "“Close”"],
   ["exercise picker", "the back key"],
-] as const)("a %s that can't be drawn holds nobody: %s leads out without a question", async (page, way) => {
+] as const)("a %s that fails to render can be left by %s without a question", async (page, way) => {
   jest.spyOn(console, "error").mockImplementation(() => undefined);
   onClose.mockClear();
   phone.client.setQueryData(queryKeys.me, { id: phone.owner });

@@ -28,7 +28,7 @@ test.each<[Happening, string]>([
   ["another tab", "waiting"],
   ["a sheet", "waiting"],
   ["a page", "waiting"],
-])("while a workout is prepared: %s", async (happening, expected) => {
+])("a loaded workout starts unless the user has moved on: %s", async (happening, expected) => {
   let answer: () => void = () => undefined;
   jest.spyOn(programRepository, "getRoutine").mockReturnValue(
     new Promise((resolve) => {

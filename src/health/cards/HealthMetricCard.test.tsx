@@ -6,7 +6,7 @@ import { HealthMetricCard } from "./HealthMetricCard";
 
 jest.mock("@/platform/reduced-motion", () => ({ useReducedMotion: () => true }));
 
-test("each day of a chart says its figure", () => {
+test("a screen reader hears the value of each day in a chart", () => {
   const steps = ["8,412", null];
   render(
     <HealthMetricCard
@@ -25,7 +25,7 @@ test("each day of a chart says its figure", () => {
   expect(days.map(({ props }) => props.accessibilityValue.text)).toEqual(["Steps: 8,412", "Steps: No data"]);
 });
 
-test("what is said of the last day isn't said of another one", () => {
+test("the chip about the last day disappears while another day is selected", () => {
   render(
     <HealthMetricCard
       title="Calories"

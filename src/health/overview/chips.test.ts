@@ -5,19 +5,19 @@ const t = (key: Parameters<typeof translate>[1], params?: Parameters<typeof tran
   translate("en", key, params);
 const plain = String;
 
-test("a goal is met at its very value, and what is missing counts from nothing", () => {
+test("a goal is met when exactly reached, and a missing value counts as zero", () => {
   expect(goalChip(6500, 10_000, plain, t)).toEqual({ label: "3500 left" });
   expect(goalChip(null, 10_000, plain, t)).toEqual({ label: "10000 left" });
   expect(goalChip(10_000, 10_000, plain, t)).toEqual({ label: "Goal met", tone: "success" });
   expect(goalChip(5, null, plain, t)).toBeNull();
 });
 
-test("only calories can be missed by too much", () => {
+test("calories above the target are shown as over", () => {
   expect(calorieChip(2450, 2200, plain, t)).toEqual({ label: "250 over", tone: "warning" });
   expect(calorieChip(2200, 2200, plain, t)?.label).toBe("Goal met");
 });
 
-test("a mean leaves out the days without a value", () => {
+test("an average leaves out the days without a value", () => {
   expect(averageChip([null, 60, null, 70], plain, t)).toEqual({ label: "65 avg" });
   expect(averageChip([null, null], plain, t)).toEqual({ label: "No data" });
 });

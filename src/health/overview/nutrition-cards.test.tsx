@@ -19,7 +19,7 @@ function Cards({ eaten, targets }: Record<"eaten" | "targets", Macros>) {
 test.each([
   ["a little below a whole number", { calories: 1603.6, protein: 131.7, carbs: 143.8, fat: 50.6 }],
   ["a little above one", { calories: 1604.1, protein: 132.3, carbs: 144.2, fat: 51.4 }],
-])("a day eaten exactly as planned has met its goals, also %s", (_, planned) => {
+])("a day eaten exactly as planned meets its goals when they lie %s", (_, planned) => {
   const { wrapper: Cache } = withCache();
   render(
     <Cache>

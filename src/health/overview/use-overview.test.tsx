@@ -12,7 +12,7 @@ import { useOverview } from "./use-overview";
 
 const platform = runningPlatform();
 
-test("while the week is read again no card is drawn anew", async () => {
+test("fetching the same week again keeps the overview object, so that no card renders again", async () => {
   await authClient.signIn.username({ username: "mia", password });
   const { client, wrapper: Cache } = withCache();
   const wrapper = ({ children }: { children: ReactNode }) => (

@@ -10,15 +10,15 @@ test.each([
   ["nine o'clock", 8, { x: 15, y: 115 }, 10.5],
   ["between two steps", 8, at(7.3), 7.25],
   ["clockwise past the top", 13.5, at(0.5), 14],
-  ["and on", 14, at(2), 14],
+  ["further clockwise", 14, at(2), 14],
   ["back past the top", 1, at(13.5), 0],
-  ["and on backwards", 0, at(12), 0],
+  ["further back", 0, at(12), 0],
   ["from the middle to beside the top", 7, at(13.75), 13.75],
 ])("a finger at %s", (_name, value, place, expected) => {
   expect(touched(value, place)).toBe(expected);
 });
 
-test("the ring is empty at the least, whole at the most, and takes the long way past the half", () => {
+test("the arc is missing at the minimum, a full circle at the maximum, and a large arc past the half", () => {
   expect(dialArc(0)).toBeNull();
   expect(dialArc(1)?.match(/A/g)).toHaveLength(2);
   expect(dialArc(0.4)).toContain(" 0 0 1 ");

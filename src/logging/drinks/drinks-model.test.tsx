@@ -128,7 +128,7 @@ function endDay() {
   hideWaitingEntries();
 }
 
-test("Undo takes back the drink that was just tapped, though the notice is still that of the one before", async () => {
+test("Undo removes the drink tapped last, even while the notice is still about the one before", async () => {
   mockIsFine = true;
   const { logDrink } = await beginDay();
   await logDrink(DAY, { id: "water", liters: 0.25 });
@@ -140,7 +140,7 @@ test("Undo takes back the drink that was just tapped, though the notice is still
   endDay();
 });
 
-test.each([1, 2, 3, 4, 5, 6, 7, 8])("every drink counts once (line %i)", async (seed) => {
+test.each([1, 2, 3, 4, 5, 6, 7, 8])("every drink counts once (seed %i)", async (seed) => {
   mockSeed = seed * 7919;
   mockIsFine = false;
   const drinks = await beginDay();

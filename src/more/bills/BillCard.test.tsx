@@ -2,7 +2,7 @@ import { render, screen } from "@testing-library/react-native";
 import { InApp } from "../../../test/InApp";
 import { BillCard } from "./BillCard";
 
-test("a bill is heard with its day, its amount and how it stands", () => {
+test("a screen reader hears everything that the card of a bill shows", () => {
   const bill = {
     id: "1",
     title: "Coaching",

@@ -53,7 +53,7 @@ test.each<[string, ChoiceSheet, RegExp, () => string, string]>([
   },
 );
 
-test("a language that turns the layout round offers a restart after the sheet; one that doesn't just applies", () => {
+test("a language with another reading direction offers a restart; any other applies at once", () => {
   const { reopen } = show(LanguageSheet);
   choose(/Deutsch/);
   expect(screen.queryByRole("button")).toBeNull();

@@ -2,7 +2,7 @@ import { fireEvent, render, screen } from "@testing-library/react-native";
 import { InApp } from "../../../test/InApp";
 import { MealPlanExtraFoodRow } from "./MealPlanExtraFoodRow";
 
-test("a screen reader changes and deletes a food without a swipe, but not while it is being deleted", () => {
+test("screen readers can change and delete a food without a swipe, except while it is being deleted", () => {
   const calls: string[] = [];
   const row = {
     name: "Apple",

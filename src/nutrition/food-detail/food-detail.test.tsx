@@ -65,7 +65,7 @@ async function choose(unit: string, from: string) {
 describe("the detail of a food", () => {
   const onSubmit = jest.fn();
 
-  test("hands over the amount in its unit, with what it weighs and holds", async () => {
+  test("submits the amount in its unit, with its weight and nutrients", async () => {
     show(<FoodDetailBody food={OATS} onSubmit={onSubmit} />);
     await choose("Cups", "Grams");
     expect(amount().props.value).toBe("0.42");
@@ -80,7 +80,7 @@ describe("the detail of a food", () => {
     screen.getByText("1920 mg");
   });
 
-  test("takes whole steps, and none that would leave less than one", () => {
+  test("the step buttons change the amount by whole steps, and never to less than one step", () => {
     show(<FoodDetailBody food={OATS} onSubmit={onSubmit} />);
     type("20");
     press("− 10");
@@ -118,14 +118,14 @@ describe("the detail of a food", () => {
     });
   });
 
-  test("says what a counted serving is", () => {
+  test("shows what a serving counted in pieces weighs", () => {
     show(<FoodDetailBody food={DATE_BALLS} onSubmit={onSubmit} />);
     screen.getByText("Values per 3 pcs (300 g)");
     press("Add");
     expect(onSubmit.mock.lastCall?.[0].macros).toMatchObject({ calories: 210, weight: 300 });
   });
 
-  test("remembers a favourite on this device, and keeps a report that was refused", async () => {
+  test("marks a favourite, and keeps the text of a report that the server refused", async () => {
     show(<FoodDetailBody food={OATS} onSubmit={onSubmit} />);
     press("Favourite");
     await screen.findByRole("button", { name: "Favourited" });
@@ -162,7 +162,7 @@ describe("the amount of an ingredient", () => {
     expect(amount().props.value).toBe(expected);
   });
 
-  test("a counted food is handed over with the values of one piece", () => {
+  test("a food counted in pieces is submitted with the values of one piece", () => {
     show(<CoachFoodAmountDrawer {...drawer} food={DATE_BALLS} />);
     press("Pieces");
     press("2 Pieces");

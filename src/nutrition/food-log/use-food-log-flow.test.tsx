@@ -68,7 +68,7 @@ const NAMED = expect.objectContaining({ description: "Oats · 1786 kcal · 480 g
 const TWO_CUPS = { calories: 1785.6, protein: 64, carbs: 283, fat: 33, weight: 480, unit: "cup" };
 
 describe("a food", () => {
-  test("is logged in its unit on the chosen day, and the notice comes after the step has gone", async () => {
+  test("is logged in its unit on the chosen day, with a notice even after the page has closed", async () => {
     let arrive = (_answer: unknown) => {};
     logMeal.mockReturnValue(new Promise((done) => (arrive = done)));
     const { result, unmount } = flowOf({ slot: "dinner" });
@@ -100,28 +100,25 @@ describe("a food", () => {
   test.each([
     ["meal-1", { data: { id: "meal-1" } }],
     ["1", { ...QUEUED, underWay: true }],
-  ])(
-    "added from a list can be taken back by its id %s; a refusal says that it is still there",
-    async (id, answer) => {
-      logMeal.mockResolvedValue(answer);
-      const { result } = flowOf({ slot: "lunch" });
-      await act(
-        async () => void (await result.current.logFood({ food: OATS, macros: TWO_CUPS, allowUndo: true })),
-      );
-      await said();
-      const [message, { description, duration, action } = {}] = success.mock.lastCall ?? [];
-      expect([message, description, duration]).toEqual(["Added to Lunch", "Oats · 1786 kcal · 480 g", 6000]);
-      takeBack.mockRejectedValueOnce(refusal("No"));
-      await act(async () => (action as ToastAction).onClick());
-      expect(takeBack.mock.lastCall?.[0]).toBe(id);
-      await waitFor(() => expect(error).toHaveBeenCalledWith("Couldn't update this meal. Try again."));
-    },
-  );
+  ])("added from a list can be undone by its id %s, and a failed undo is reported", async (id, answer) => {
+    logMeal.mockResolvedValue(answer);
+    const { result } = flowOf({ slot: "lunch" });
+    await act(
+      async () => void (await result.current.logFood({ food: OATS, macros: TWO_CUPS, allowUndo: true })),
+    );
+    await said();
+    const [message, { description, duration, action } = {}] = success.mock.lastCall ?? [];
+    expect([message, description, duration]).toEqual(["Added to Lunch", "Oats · 1786 kcal · 480 g", 6000]);
+    takeBack.mockRejectedValueOnce(refusal("No"));
+    await act(async () => (action as ToastAction).onClick());
+    expect(takeBack.mock.lastCall?.[0]).toBe(id);
+    await waitFor(() => expect(error).toHaveBeenCalledWith("Couldn't update this meal. Try again."));
+  });
 
   test.each([
-    ["one without a connection", async () => QUEUED, success, "Saved offline — will sync when you reconnect"],
-    ["a refused one", async () => Promise.reject(refusal("No")), error, "Couldn't log this food."],
-  ])("%s is named in its notice, without an undo", async (_name, answer, notice, message) => {
+    ["logged offline", async () => QUEUED, success, "Saved offline — will sync when you reconnect"],
+    ["that the server refused", async () => Promise.reject(refusal("No")), error, "Couldn't log this food."],
+  ])("%s is named in the notice", async (_name, answer, notice, message) => {
     logMeal.mockImplementation(answer);
     isOnline.mockReturnValue(false);
     const { result } = flowOf();
@@ -138,7 +135,7 @@ test.each([
   ["saved offline", QUEUED, success, "Saved offline — will sync when you reconnect"],
   ["refused", null, error, "Couldn't log this food."],
 ])(
-  "the notice of a food that was %s names its goals only where it counts",
+  "the notice of a food that was %s names completed goals only if the server has logged it",
   async (_, answer, notice, text) => {
     logMeal.mockImplementation(async () => answer ?? Promise.reject(refusal("No")));
     const { result } = flowOf();
@@ -166,7 +163,7 @@ test("without the coach's permission nothing is written", async () => {
   expect(logMeal).not.toHaveBeenCalled();
 });
 
-test("scanned foods wait for an old list of plans, and not for one that is read once more", async () => {
+test("outdated plans count as loading until they are fetched again; later fetches don't", async () => {
   let arrive = (_plans: never[]) => {};
   jest.spyOn(endpoints, "active").mockImplementation(() => new Promise((done) => (arrive = done)));
   const { client, result } = flowOf({ areOld: true });
@@ -188,20 +185,20 @@ const IFTAR = { name: "Iftar", mealTiming: "19:00" };
 
 test.each<[string, string, string, Omit<Client, "slot">]>([
   ["Iftar", "dinner", "the plan calls it so", { plans: planOf(IFTAR) }],
-  ["Iftar", "dinner", "its client is fasting", { isFasting: true }],
+  ["Iftar", "dinner", "the client is fasting", { isFasting: true }],
   [
     "Dinner",
     "dinner",
-    "the plan says nothing else",
+    "the plan has an unnamed dinner",
     { plans: planOf({ mealTiming: "dinner" }), isFasting: true },
   ],
-  ["Dinner", "dinner", "two meals share its place", { plans: planOf(IFTAR, { name: "Dinner" }) }],
+  ["Dinner", "dinner", "two meals of the plan share the slot", { plans: planOf(IFTAR, { name: "Dinner" }) }],
   [
     "Snack",
     "snack",
-    "a meal before training lies there",
+    "the plan has a pre-workout meal there",
     { plans: planOf({ name: "Pre-workout", mealTiming: "16:00" }) },
   ],
-])("food is logged to %s (%s) where %s", (name, slot, _, client) => {
+])("the label is %s for the slot %s if %s", (name, slot, _, client) => {
   expect(flowOf(client).result.current.labelFor(slot)).toBe(name);
 });

@@ -7,9 +7,9 @@ import { CoachNutritionMealFoodRow } from "./CoachNutritionMealFoodRow";
 const cake: Food = { name: "Rice cake", calories: 35, servingSize: 1, servingUnit: "piece" };
 
 test.each([
-  ["three pieces of an unknown weight", { ...cake, sourceType: "user_submitted" }, 300, "3pcs"],
-  ["a food that was weighed", { ...cake, servingSize: 9 }, 27, "27g"],
-])("the editor of a plan shows %s as such", (_what, food, quantity, text) => {
+  ["three pieces of unknown weight as pieces", { ...cake, sourceType: "user_submitted" }, 300, "3pcs"],
+  ["a food of known weight in grams", { ...cake, servingSize: 9 }, 27, "27g"],
+])("the editor of a plan shows %s", (_what, food, quantity, text) => {
   const meal = mealRowOf({ foods: [{ food, quantity, unit: "g" }] }, "en");
   for (const row of meal.foods)
     render(

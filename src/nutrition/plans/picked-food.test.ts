@@ -16,8 +16,8 @@ const CAKE: Food = { id: "cake", servingSize: 9, servingUnit: "piece", calories:
 
 const CASES: { what: string; picked: PickedFood[]; is: object[] }[] = [
   { what: "a serving", picked: servingOf({ id: "egg", servingSize: 30 }), is: [{ quantity: 30, unit: "g" }] },
-  { what: "a food without one", picked: servingOf({ id: "egg" }), is: [{ quantity: 100, unit: "g" }] },
-  { what: "a food without an id", picked: servingOf({ name: "Egg" }), is: [] },
+  { what: "100 g without a serving", picked: servingOf({ id: "egg" }), is: [{ quantity: 100, unit: "g" }] },
+  { what: "nothing for a food without an id", picked: servingOf({ name: "Egg" }), is: [] },
   {
     what: "cups",
     picked: amountOf({ id: "milk", servingSize: 250 }, { quantity: 2, unit: "cup" }),

@@ -5,7 +5,7 @@ const profile = {
   ...{ activityLevel: "moderate", goal: "maintenance" },
 };
 
-test("suggests a target from the body, and leaves the suggested one to the server", () => {
+test("suggests a target from the body data, without saving it: the server calculates it itself", () => {
   const { calculation, text, macros, save } = calorieTarget(profile, null);
   expect([calculation, text]).toEqual([{ tdee: 2448, suggestion: 2448 }, "2448"]);
   expect(macros).toEqual({ targetProteinG: 160, targetCarbsG: 299, targetFatG: 68 });
@@ -16,14 +16,14 @@ test("suggests a target from the body, and leaves the suggested one to the serve
   );
 });
 
-test("a target of one's own goes with its macros, and so does the way back from it", () => {
+test("a typed target is saved with its macros, and so is the return to the suggested one", () => {
   const own = { targetCalories: 2498, targetProteinG: 160, targetCarbsG: 309, targetFatG: 69 };
   expect(calorieTarget(profile, "2498").save.change).toMatchObject(own);
   const back = calorieTarget({ ...profile, ...own }, "2448");
   expect(back.save.change).toMatchObject({ targetCalories: 2448, targetCarbsG: 299 });
 });
 
-test("opens with the target that the profile holds, and changes neither that nor its macros unasked", () => {
+test("opens with the stored target, and changes neither that nor its macros unless one is typed", () => {
   const own = { targetCalories: 2600, targetProteinG: 190, targetCarbsG: 250, targetFatG: 93 };
   const { text, macros, save } = calorieTarget({ ...profile, ...own }, null);
   expect([text, macros]).toEqual(["2600", { targetProteinG: 190, targetCarbsG: 250, targetFatG: 93 }]);
@@ -40,6 +40,6 @@ test.each([
   expect(calorieTarget(profile, typed)).toMatchObject({ target, isValid });
 });
 
-test("without a body there is nothing to suggest", () => {
+test("without the body data there is no suggestion", () => {
   expect(calorieTarget({ ...profile, heightCm: null }, null)).toMatchObject({ calculation: null, text: "" });
 });

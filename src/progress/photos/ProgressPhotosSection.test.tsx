@@ -12,7 +12,7 @@ test.each<[DataStorageMode, boolean]>([
   ["local", true],
   ["server", false],
 ])(
-  "beside an older photo on the phone, with new ones on: %s, it says that photos stay here: %s",
+  "with an older photo on the phone and new ones stored on: %s, a note says that photos stay here: %s",
   async (mode, says) => {
     writeLocalDataOwner("mia");
     await savePendingPhotoBlob("aGk=", { angle: "front", localOnly: true });

@@ -17,7 +17,7 @@ test.each([
   expect(new Set(anchorsLeft)).toEqual(new Set(["start"]));
 });
 
-test("on a narrow phone the longest word has its room, on a tablet it stands by its line", () => {
+test("labels fit the longest word on a narrow phone, and stay beside their lines on a tablet", () => {
   for (const panelWidth of [754, 346, 294]) {
     const { margin, width, lineStart } = labelColumn(panelWidth);
     expect(width).toBeGreaterThan(74);

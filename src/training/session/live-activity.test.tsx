@@ -53,7 +53,7 @@ const card = (sets = exercises) => (
   />
 );
 
-test("the card follows the workout in order, answers presses at once, and never stays behind", async () => {
+test("the live card is updated in order, reacts to presses at once, and is removed in the end", async () => {
   restControls.end();
   mockCard("left over");
   const view = render(card(), { wrapper: I18nProvider });

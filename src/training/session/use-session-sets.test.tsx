@@ -64,7 +64,7 @@ test("a rest begins only while the exercise has open sets, and lasts 30 seconds 
   expect(done()).toEqual(["11", "10"]);
 });
 
-test("the last set of all is celebrated, unless it is taken back, or the workout has ended by then", () => {
+test("completing the last set is reported, unless it is unchecked or the workout has ended by then", () => {
   const { toggle, onAllDone, result, unmount } = training(90);
   toggle(0, 0);
   toggle(0, 1);
@@ -86,7 +86,7 @@ test("the last set of all is celebrated, unless it is taken back, or the workout
   expect(onAllDone).toHaveBeenCalledTimes(1);
 });
 
-test("a new set repeats the last one; a done one isn't removed, nor the only one", () => {
+test("a new set copies the last one; neither a completed set nor the only one can be removed", () => {
   const { toggle, result, done } = training(90);
   act(() => result.current.changeSet("row-0", 1, { weight: "62.5", weightKg: "62.5" }));
   act(() => result.current.addSet("row-0"));
@@ -107,7 +107,7 @@ test.each([
   ["chest", 3, 0],
   ["chest", 3.1, 3.1],
   ["Cardio", 10, 0],
-])("a workout of %s with its first set after %d hours began after %d", (bodyPart, first, start) => {
+])("%s with the first set done after %d hours counts as begun after %d", (bodyPart, first, start) => {
   const { toggle, result } = trainingOf(bodyPart, 90);
   const opened = Date.now();
   const after = (hours: number) => jest.setSystemTime(opened + hours * 3_600_000);

@@ -55,28 +55,28 @@ test.each<[string, TrainingPosterState, boolean, string, string[]]>([
     ["Start workout: onStartWorkout", "Edit plan: onSwitchProgram"],
   ],
   [
-    "one that was begun, from a coach, still being read",
+    "a coach's workout in progress, with details missing",
     { ...workout, muscleGroups: [], minutes: 0, sessionName: "Push", isInProgress: true },
     true,
     "Day 2, Push, Upper body, 1 exercise",
     ["Continue: onStartWorkout", "View plan: onSwitchProgram"],
   ],
   [
-    "one that is done",
+    "a completed workout",
     done,
     false,
     "Done · Day 2, Chest & Back",
     ["View summary: onViewSummary", "New workout: onTrainAgain"],
   ],
   [
-    "one that is done, and another begun",
+    "a completed workout, and another in progress",
     { ...done, isInProgress: true },
     false,
     "Done · Day 2, Chest & Back",
     ["View summary: onViewSummary", "Continue: onStartWorkout"],
   ],
   [
-    "a free day",
+    "a rest day",
     { kind: "rest", dayNumber: 3 },
     false,
     "Day 3 · Recovery, Rest day",
@@ -89,7 +89,7 @@ test.each<[string, TrainingPosterState, boolean, string, string[]]>([
     "No plan yet",
     ["Build a workout: onBuildWorkout", "Ask my coach: onAskCoach"],
   ],
-])("%s: what is said, and where the buttons lead", (_, poster, hasCoach, spoken, buttons) => {
+])("%s: what a screen reader hears, and what each button does", (_, poster, hasCoach, spoken, buttons) => {
   expect(show(poster, hasCoach)).toEqual(buttons);
   expect(screen.getByLabelText(spoken)).toBeTruthy();
   expect(screen.queryByText("Offline")).toBeNull();

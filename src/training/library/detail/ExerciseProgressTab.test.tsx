@@ -9,7 +9,7 @@ test.each([
   [[10, 10], false, ["9", "9.5", "10", "10.5", "11"], /10 kg, .* 10 kg$/],
   [[11.5, 60], false, ["0", "20", "40", "60"], /11.5 kg, .* 60 kg$/],
   [[10, 10.5], true, ["22", "22.5", "23", "23.5"], /22 lb, .* 23.1 lb$/],
-])("from %j kg, each line of the scale bears its own value", (weights, isImperial, lines, said) => {
+])("for %j kg, each line of the scale has its own label", (weights, isImperial, lines, said) => {
   const sessions = weights.map((weightKg, day) => ({
     date: new Date(2026, 4, day + 1),
     sets: [{ weightKg, reps: 8, oneRepMax: 100 }],
