@@ -8,7 +8,7 @@ import { API_ORIGIN } from "@/platform/server-origin";
 import { shareTextFile } from "@/platform/share-file";
 import { noteOrigin, readOrigin } from "./data-origin";
 import { changedAt, editTime } from "./edit-times";
-import { madeOwn } from "./foreign-backup";
+import { convertToOwner } from "./foreign-backup";
 import { jsonPieces } from "./json-pieces";
 import { type OwnedJob, ownedJob } from "./owned-job";
 import {
@@ -78,7 +78,7 @@ export const isEmptyExportScope = (scope?: ExportScope | null): boolean =>
  * Whether a program or day created here is uploaded on its own, before or after the records of a move, and so gets a
  * new id on the server. Only a new day in a server program is sent with the records.
  */
-function isSentAlone(record: DeviceRecord, madeHere: ReadonlySet<unknown>): boolean {
+function isUploadedSeparately(record: DeviceRecord, madeHere: ReadonlySet<unknown>): boolean {
   const { local, serverId, programId, id } = record;
   return Boolean(serverId) || madeHere.has(id) || (local === true && madeHere.has(programId ?? null));
 }
@@ -101,7 +101,7 @@ export async function exportLocalData(
     const records = await job.list<DeviceRecord>(name);
     const isPlan = name === "program" || name === "routine";
     collections[name] =
-      forMove && isPlan ? records.filter((record) => !isSentAlone(record, madeHere)) : records;
+      forMove && isPlan ? records.filter((record) => !isUploadedSeparately(record, madeHere)) : records;
   }
   const photos = wanted.photos && !forMove ? await exportedPhotos() : [];
   // If another account has signed in meanwhile, the file would be incomplete without showing it.
@@ -188,9 +188,9 @@ const isOlderCopy = (held: DeviceRecord, record: DeviceRecord): boolean =>
   changedAt(held) < changedAt(record);
 
 /** A backup prepared for import. One of another account is converted to this account. */
-async function asItGoesIn(file: LocalExportFile, job: OwnedJob) {
+async function preparedForImport(file: LocalExportFile, job: OwnedJob) {
   const isForeign = isOfAnother(file, job.owner);
-  const own = isForeign ? madeOwn(file, job.owner) : file;
+  const own = isForeign ? convertToOwner(file, job.owner) : file;
   const asNow = { ...own, collections: await withServerIds(job, own.collections) };
   return { isForeign, own: await withoutDeletionsOfUsed(job, asNow) };
 }
@@ -226,7 +226,7 @@ export interface Replacement {
 export async function whatImportReplaces(payload: unknown): Promise<Replacement> {
   const file = checked(payload);
   const job = ownedJob();
-  const { isForeign, own } = await asItGoesIn(file, job);
+  const { isForeign, own } = await preparedForImport(file, job);
   let count = 0;
   for (const name of COLLECTIONS) {
     const brought = name === "health" ? [] : await missingHere(job, name, entriesOf(own, name));
@@ -302,7 +302,7 @@ export async function importPhoto(
 /** Imports a backup: records, then photos. A damaged file changes nothing. */
 export async function importLocalData(file: unknown): Promise<ImportCounts> {
   const job = ownedJob();
-  const { own } = await asItGoesIn(checked(file), job);
+  const { own } = await preparedForImport(checked(file), job);
   const { photos = [] } = own;
   const origin = await readOrigin(job.owner);
   // Whether a restored program counts as an edit. If it is missing on a phone with all of the data, its owner has

@@ -2,7 +2,7 @@ import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { authClient } from "../server/auth-client";
 import { exportLocalData, importLocalData, type LocalExportFile, whatImportReplaces } from "./export-file";
-import { madeOwn } from "./foreign-backup";
+import { convertToOwner } from "./foreign-backup";
 import { switchServerDataToDevice } from "./move-to-phone";
 import { switchDeviceDataToServer } from "./move-to-server";
 import { clearPendingPhotoBlobs, listPendingProgressPhotos } from "./pending-photos";
@@ -121,7 +121,7 @@ test("importing another account's backup takes nothing from that account, and re
 
 test("numeric ids are converted, too, with the references to them", () => {
   const collections = { workoutLog: [{ id: 7, routineId: "3" }], routine: [{ id: 3 }] };
-  expect(madeOwn({ collections } as unknown as LocalExportFile, "noah").collections).toMatchObject({
+  expect(convertToOwner({ collections } as unknown as LocalExportFile, "noah").collections).toMatchObject({
     workoutLog: [{ id: "local-7-noah", routineId: "local-3-noah" }],
     routine: [{ id: "local-3-noah" }],
   });

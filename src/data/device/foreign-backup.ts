@@ -25,7 +25,7 @@ const without = (record: Record<string, unknown>, fields: readonly string[]): Re
   Object.fromEntries(Object.entries(record).filter(([field]) => !fields.includes(field)));
 
 /** A program or day without its sync state. */
-export const withoutNotes = (plan: DeviceRecord): DeviceRecord => without(plan, OF_SYNC);
+export const withoutSyncFields = (plan: DeviceRecord): DeviceRecord => without(plan, OF_SYNC);
 
 interface Backup {
   ownerId?: string;
@@ -38,7 +38,7 @@ interface Backup {
  * Converts a file to the new owner. Each new id is derived from the old one and the account, so that importing the same
  * file twice creates no duplicates.
  */
-export function madeOwn<File extends Backup>(file: File, owner: string): File {
+export function convertToOwner<File extends Backup>(file: File, owner: string): File {
   const records = COLLECTIONS.flatMap((name) => file.collections[name] ?? []).filter(isObject);
   const ids = new Set(records.map(({ id }) => String(id)));
   const renamed = (id: unknown) =>
@@ -61,7 +61,7 @@ export function madeOwn<File extends Backup>(file: File, owner: string): File {
 
   /** Programs count as created here, or the next refresh from the server would remove them. */
   const ownPlan = (plan: DeviceRecord) => ({
-    ...withoutNotes(own(plan) as DeviceRecord),
+    ...withoutSyncFields(own(plan) as DeviceRecord),
     createdById: owner,
     ...(plan.assignedToId ? { assignedToId: owner } : {}),
     local: true,
@@ -83,12 +83,12 @@ export function madeOwn<File extends Backup>(file: File, owner: string): File {
 }
 
 /** Repairs imports by older versions, which kept another account's workouts and check-ins under their old ids. */
-export async function makeLogsOwn(job: OwnedJob): Promise<void> {
+export async function convertForeignLogs(job: OwnedJob): Promise<void> {
   for (const name of ["workoutLog", "measurement"] as const) {
     const foreign = (await job.entries(name)).filter(
       ([, record]) => record.id && !belongsTo(record, job.owner),
     );
-    const { collections } = madeOwn(
+    const { collections } = convertToOwner(
       { collections: { [name]: foreign.map(([, record]) => record) } },
       job.owner,
     );

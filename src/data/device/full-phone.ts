@@ -3,6 +3,6 @@ export const isPhoneFull = (error: unknown): boolean =>
   /disk is full|ENOSPC/.test(String(error)) || (error instanceof Error && isPhoneFull(error.cause));
 
 /** Ignores a full disk, for writes that a later start repeats: it mustn't keep anybody from signing in. */
-export function unlessFull(error: unknown): void {
+export function ignoreFullDisk(error: unknown): void {
   if (!isPhoneFull(error)) throw error;
 }

@@ -3,7 +3,7 @@ import { users } from "../server/endpoints/users";
 import { noteDataHolder, noteOrigin, readOrigin } from "./data-origin";
 import { type ExportScope, exportLocalData, type LocalExportFile, normalizeExportScope } from "./export-file";
 import { isGenuineNetworkError, isRefusal } from "./failure-kinds";
-import { makeLogsOwn } from "./foreign-backup";
+import { convertForeignLogs } from "./foreign-backup";
 import { rememberHealthStart } from "./health-start";
 import { forgetBackups } from "./known-backups";
 import { fetchLastPhotos } from "./move-to-phone";
@@ -18,11 +18,11 @@ import { forgetDueOrders, programsWithUnsentDays, sendOrder } from "./programs/o
 import { forgetPulledServerPrograms } from "./programs/pull";
 import type { DeviceProgram, DeviceRoutine } from "./programs/server-programs";
 import {
-  keepAsCopies,
-  noteDaysOnTheirWay,
   pushDeviceProgramsToServer,
   removePushedPrograms,
   sendDeletions,
+  snapshotNewDays,
+  turnIntoCopies,
 } from "./programs/upload";
 import { COLLECTIONS, type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
 import { isLocalStorageMode, rememberStorageMode, SERVER_MODE } from "./storage-mode";
@@ -77,7 +77,7 @@ export async function switchDeviceDataToServer(
       // If the account was there before, the order may have been changed in a browser since.
       if (!isThere) await sendOrder(job, isOwn);
       toCome = await programsWithUnsentDays(job);
-      await makeLogsOwn(job);
+      await convertForeignLogs(job);
       // The upload of programs may take minutes, in which another phone may have moved the account.
       if (sent.program + sent.routine > 0) isThere ||= await isOnServer(job);
       const isJoining = isThere || (await isPartOfAll(job, scope));
@@ -122,7 +122,7 @@ export async function switchDeviceDataToServer(
 /**
  * Whether this phone may have only a part of the data. Then the server keeps its copy, as the phone with all of them
  * may be lost, and merges the records into it. False if the client leaves something out, to hide it from a coach, who
- * could read it in the server's copy.
+ * could read it in the server's copy: then all of that copy is replaced, even by a phone that has less.
  */
 async function isPartOfAll(job: OwnedJob, scope?: ExportScope | null): Promise<boolean> {
   if (!Object.values(normalizeExportScope(scope)).every(Boolean)) return false;
@@ -165,7 +165,7 @@ async function sendRecords(job: OwnedJob, { scope, isJoining, isFirstTry }: Send
   const theirs = isJoining ? await readServerRecords(job, records) : null;
   for (let isFirst = isFirstTry && !isJoining; ; isFirst = false) {
     const payload = theirs ? withNewest(records, theirs) : records;
-    await noteDaysOnTheirWay(job, newDaysIn(records.collections));
+    await snapshotNewDays(job, newDaysIn(records.collections));
     await users.storageMode({ mode: "server", payload }, job.options).catch(async (error) => {
       if (!isFirst || !(await hasSwitched(error, job))) throw error;
     });
@@ -196,7 +196,7 @@ async function clearArrived(job: OwnedJob, { collections }: LocalExportFile): Pr
       arrived.map(([key]) => key),
     );
   }
-  await keepAsCopies(job, newDaysIn(collections));
+  await turnIntoCopies(job, newDaysIn(collections));
 }
 
 /** Days created here in a server program: they are sent with the records. */

@@ -5,7 +5,7 @@ import { randomId } from "@/platform/random";
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
-import { unlessFull } from "./full-phone";
+import { ignoreFullDisk } from "./full-phone";
 import { noteLoss } from "./lost-data";
 import { createStore, getMany, setTogether } from "./stores";
 
@@ -95,7 +95,7 @@ function read(): Promise<Stored> {
   if (!stored) {
     const reading = getMany([QUEUE, SYNCED, OWNERS, ARRIVED], store).then(
       async ([queue, synced, owners, arrived]) => {
-        if (typeof queue === "string") await giveUpSpoiled(owners);
+        if (typeof queue === "string") await emptyDamagedQueue(owners);
         return {
           queue: await onThisPhone(Array.isArray(queue) ? queue : []),
           synced: Array.isArray(synced) ? synced : [],
@@ -112,9 +112,9 @@ function read(): Promise<Stored> {
 }
 
 /** Empties a damaged queue, which is no valid JSON any more, and notes the loss for the owners of its entries. */
-async function giveUpSpoiled(owners: unknown): Promise<void> {
+async function emptyDamagedQueue(owners: unknown): Promise<void> {
   noteLoss(Array.isArray(owners) ? owners : null);
-  await setTogether([[QUEUE, []]], store).catch(unlessFull);
+  await setTogether([[QUEUE, []]], store).catch(ignoreFullDisk);
 }
 
 /**
@@ -134,7 +134,7 @@ async function onThisPhone(queue: OutboxEntry[]): Promise<OutboxEntry[]> {
     writeDeviceItem(PHONE, phone);
   } catch (error) {
     // The next start marks them again.
-    unlessFull(error);
+    ignoreFullDisk(error);
   }
   return before ? marked : queue;
 }

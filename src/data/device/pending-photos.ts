@@ -7,7 +7,7 @@ import { serially } from "@/platform/serially";
 import type { DayKey } from "@/platform/today";
 import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
 import { isLikelyNetworkError } from "./failure-kinds";
-import { unlessFull } from "./full-phone";
+import { ignoreFullDisk } from "./full-phone";
 import { compressImageToDataUrl, PROGRESS_PHOTO_MAX_BYTES } from "./image-compression";
 import { listOutbox, type OutboxEntry, removeOutbox } from "./outbox";
 import { createStore, del, delTogether, get, getMany, keys, set, setTogether } from "./stores";
@@ -353,7 +353,7 @@ export async function claimUnownedPendingPhotos(userId: string | null | undefine
     const claimed = Object.fromEntries(ids.map((id) => [id, { ...index[id], ownerId: String(userId) }]));
     await set(INDEX, { ...index, ...claimed }, store);
   });
-  await claim.catch(unlessFull);
+  await claim.catch(ignoreFullDisk);
 }
 
 /** Sets whether a photo stays here or is queued for upload. */

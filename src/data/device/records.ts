@@ -1,6 +1,6 @@
 import { randomId } from "@/platform/random";
 import { getLocalDataOwner, requireLocalDataOwner, writeLocalDataOwner } from "./data-owner";
-import { unlessFull } from "./full-phone";
+import { ignoreFullDisk } from "./full-phone";
 import {
   deleteRow,
   deleteRows,
@@ -111,7 +111,7 @@ export async function setLocalDataOwner(userId: string | null | undefined): Prom
   const owner = userId ? String(userId) : null;
   const previous = getLocalDataOwner();
   writeLocalDataOwner(owner);
-  if (owner) await claimRecordsSavedWithoutOwner(owner).catch(unlessFull);
+  if (owner) await claimRecordsSavedWithoutOwner(owner).catch(ignoreFullDisk);
   return previous !== owner;
 }
 

@@ -4,7 +4,7 @@ import type { WorkoutLog } from "@/domain/training/records";
 import { isObject } from "@/domain/values";
 import { isoNow } from "@/platform/clock";
 import { changedAt, editTime } from "../edit-times";
-import { withoutNotes } from "../foreign-backup";
+import { withoutSyncFields } from "../foreign-backup";
 import { syncedServerIds } from "../outbox";
 import type { OwnedJob } from "../owned-job";
 import type { Collection, DeviceRecord } from "../records";
@@ -29,7 +29,7 @@ export async function withServerIds(
 
   const plan = (record: DeviceRecord) => {
     const id = idNow(record.id);
-    const asNow = id === record.id ? record : { ...withoutNotes(record), pulledAt: isoNow() };
+    const asNow = id === record.id ? record : { ...withoutSyncFields(record), pulledAt: isoNow() };
     return { ...asNow, id, programId: idNow(record.programId) };
   };
   const workout = (record: DeviceRecord) => ({ ...record, routineId: idNow(record.routineId) });
@@ -57,7 +57,7 @@ const NOTHING = {
 export const asEdited = (
   plan: DeviceRecord,
   held: DeviceRecord & { pulledAt?: string } = { ...plan, pulled: undefined },
-): DeviceRecord => ({ ...held, ...NOTHING, ...withoutNotes(plan), updatedAt: editTime(held) });
+): DeviceRecord => ({ ...held, ...NOTHING, ...withoutSyncFields(plan), updatedAt: editTime(held) });
 
 interface Arrangement {
   exportedAt: string;

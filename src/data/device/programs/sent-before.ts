@@ -92,7 +92,7 @@ const isSame = ([ours, days]: WholeProgram, [theirs, theirDays]: WholeProgram): 
 };
 
 /** Stores the server id of each match on the local program and its days. Duplicates on this phone stay separate. */
-export async function noteSentBefore(job: OwnedJob): Promise<void> {
+export async function matchEarlierUploads(job: OwnedJob): Promise<void> {
   const ownPrograms = oldestFirst(await job.list<DeviceProgram>("program"));
   const ownRoutines = sortRoutines(await job.list<DeviceRoutine>("routine"));
   const taken = new Set([...ownPrograms, ...ownRoutines].map(({ id, serverId }) => serverId ?? id));

@@ -410,7 +410,7 @@ async function pushRoutine(
     return { id: routine.id };
   }
 
-  // Until the next refresh the device shows its own version, so later edits go to the conflict copy, too.
+  // Until the next refresh the device shows its own version, so later edits of its exercises go to the conflict copy.
   if (routine.conflictCopyId || changedElsewhere(server, routine)) {
     // Conflict: the server's version stays as it is, and this one is created beside it, as a copy.
     const asNew = { ...routine, serverId: routine.conflictCopyId };

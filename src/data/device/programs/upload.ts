@@ -16,7 +16,7 @@ import {
 } from "./edits";
 import { forgetProgramDeletions, listProgramDeletions } from "./mirror";
 import type { ProgramCounts } from "./pull";
-import { noteSentBefore } from "./sent-before";
+import { matchEarlierUploads } from "./sent-before";
 import {
   type DeviceProgram,
   type DeviceRoutine,
@@ -36,7 +36,7 @@ const isBelow =
  * server has switched modes, so that a retry updates them.
  */
 export async function pushDeviceProgramsToServer(job = ownedJob()): Promise<ProgramCounts> {
-  await noteSentBefore(job);
+  await matchEarlierUploads(job);
   const counts: ProgramCounts = { program: 0, routine: 0 };
   const all = sortRoutines(await job.list<DeviceRoutine>("routine"));
 
@@ -57,7 +57,7 @@ export async function pushDeviceProgramsToServer(job = ownedJob()): Promise<Prog
     await uploadRoutine(job, routine, null);
     counts.routine += 1;
   }
-  await nameSentPlans(job);
+  await replaceLocalRoutineIds(job);
   return counts;
 }
 
@@ -74,7 +74,7 @@ export async function sendDeletions(job: OwnedJob, isOthers: boolean): Promise<v
 }
 
 /** Replaces local routine ids in workouts, which the server never knew. */
-async function nameSentPlans(job: OwnedJob): Promise<void> {
+async function replaceLocalRoutineIds(job: OwnedJob): Promise<void> {
   const serverIds = new Map<string, string>();
   for (const { id, local, serverId } of await job.list<DeviceRoutine>("routine"))
     if (local && serverId) serverIds.set(id, serverId);
@@ -94,7 +94,7 @@ async function nameSentPlans(job: OwnedJob): Promise<void> {
  * Snapshots new days before they are uploaded with the other records. The server accepts each only once, and a lost
  * response doesn't tell whether it has.
  */
-export async function noteDaysOnTheirWay(job: OwnedJob, days: readonly DeviceRoutine[]): Promise<void> {
+export async function snapshotNewDays(job: OwnedJob, days: readonly DeviceRoutine[]): Promise<void> {
   for (const day of days) {
     const sent = contentOf(day);
     await saveSyncFields(job, "routine", day.id, { pulled: day.pulled ?? sent, sent });
@@ -102,7 +102,7 @@ export async function noteDaysOnTheirWay(job: OwnedJob, days: readonly DeviceRou
 }
 
 /** Turns uploaded days into copies of the server's. Edits made since the first upload stay unsent. */
-export async function keepAsCopies(job: OwnedJob, days: readonly DeviceRoutine[]): Promise<void> {
+export async function turnIntoCopies(job: OwnedJob, days: readonly DeviceRoutine[]): Promise<void> {
   for (const { id, programId, updatedAt } of days)
     await serially(`routine ${id}`, async () => {
       const day = await job.get<DeviceRoutine>("routine", id);
