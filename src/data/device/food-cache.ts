@@ -9,6 +9,8 @@ import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
 import { fuzzyFilterFoods, type SearchOptions } from "./food-search";
 import { createStore, delTogether, entries, setTogether } from "./stores";
 
+// Foods for the search on this device, with each account's recent ones and favourites. The favourites exist only here.
+
 /** A food as the server sends it. */
 type ServerFood = Food & { locale?: string | null };
 

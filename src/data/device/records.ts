@@ -11,6 +11,9 @@ import {
   writeRows,
 } from "./local-data-table";
 
+// Records stored on this device, separately for each account. In device-only mode they are the only current copy of a
+// client's data.
+
 /** The collections of records that the device keeps for each account. */
 export const COLLECTIONS = ["dailyLog", "workoutLog", "measurement", "program", "routine", "health"] as const;
 export type Collection = (typeof COLLECTIONS)[number];

@@ -14,6 +14,9 @@ import {
   recordOrNull,
 } from "./server-programs";
 
+// Downloads a client's programs to a phone in device-only mode. Without it, a move to the phone would bring none: the
+// response of the move doesn't contain them.
+
 const PULLED = "korvane.programsPulled.";
 
 export interface ProgramCounts {

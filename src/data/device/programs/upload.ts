@@ -26,6 +26,9 @@ import {
 } from "./server-programs";
 import { NEVER, uploadProgram, uploadRoutine } from "./sync";
 
+// Uploads programs and routines in a move from this phone to the server. `move-to-server.ts` calls these steps in an
+// order in which no program is removed here before the server has it.
+
 const isBelow =
   ({ id }: DeviceProgram) =>
   (routine: DeviceRoutine) =>
