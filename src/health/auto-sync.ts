@@ -26,14 +26,14 @@ interface FirstRequest {
 const requested = new Set<string>();
 const nameOf = (userId?: string | null): string => userId || "self";
 
-const ANSWERED = { unsupported: "wanted", denied: "refused" } as const;
+const CONSENTS = { unsupported: "wanted", denied: "refused" } as const;
 
 /** Stores that the account has consented in the app, and whether the phone has let it read. */
 export const rememberHealthWanted = (
   userId: string | null | undefined,
   outcome: HealthSyncOutcome | "granted",
 ): Promise<void> =>
-  rememberHealthConsent(userId, ANSWERED[outcome as keyof typeof ANSWERED] ?? true).catch(() => undefined);
+  rememberHealthConsent(userId, CONSENTS[outcome as keyof typeof CONSENTS] ?? true).catch(() => undefined);
 
 /** Connects at the press of a button. From then on the app doesn't ask by itself. */
 export async function connectHealthByButton(): Promise<HealthSyncOutcome> {

@@ -14,7 +14,7 @@ import { useSpokenFigures } from "@/ui/spoken-figures";
 import { Text } from "@/ui/Text";
 import { plannedFoodName } from "./meal-requests";
 
-const LOOK = { paddingVertical: 18, actionsGap: 10 };
+const SPACING = { paddingVertical: 18, actionsGap: 10 };
 
 const PosterSubtitle = ({ children }: { children: string }) => (
   <Text tone="inherit" numberOfLines={1} className="mt-4 text-13" style={{ color: POSTER_SUBTITLE }}>
@@ -46,7 +46,7 @@ export function NextMealPoster({ poster, eaten, targets, ...actions }: NextMealP
   const difference = t(`app.nutritionScreen.poster.${over > 0 ? "overTarget" : "underTarget"}`, {
     calories: formatNutritionNumber(Math.abs(over)),
   });
-  const looks = {
+  const contentByKind = {
     allEaten: {
       eyebrow: t("app.nutritionScreen.poster.doneEyebrow"),
       title: t("app.nutritionScreen.poster.allEatenTitle"),
@@ -97,8 +97,8 @@ export function NextMealPoster({ poster, eaten, targets, ...actions }: NextMealP
       ),
     },
   };
-  const { eyebrow, title, subtitle, buttons } = looks[poster.kind];
-  const card: PosterCardProps = { ...LOOK, eyebrow, title, contentKey: poster.kind, actions: buttons };
+  const { eyebrow, title, subtitle, buttons } = contentByKind[poster.kind];
+  const card: PosterCardProps = { ...SPACING, eyebrow, title, contentKey: poster.kind, actions: buttons };
   return (
     <PosterCard
       {...card}
@@ -126,7 +126,7 @@ function MealPoster({
   const protein = roundTo(totals.protein);
   return (
     <PosterCard
-      {...LOOK}
+      {...SPACING}
       bigNumber={slotTime.slice(0, 2)}
       numberFontSize={108}
       numberOffsetEnd={-8}

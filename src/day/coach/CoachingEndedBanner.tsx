@@ -28,15 +28,15 @@ const dismissed = createValueStore<readonly string[]>([]);
 export function CoachingEndedBanner() {
   const { t } = useI18n();
   const client: Client | null = useCurrentUser();
-  const gone = dismissed.useValue();
+  const dismissedMarkers = dismissed.useValue();
   const ended = client?.endedCoaching;
   if (!ended) return null;
   const marker = markerOf(ended);
-  if (gone.includes(marker) || readDeviceItem(marker) === SEEN) return null;
+  if (dismissedMarkers.includes(marker) || readDeviceItem(marker) === SEEN) return null;
 
   const dismiss = () => {
     writeDeviceItem(marker, SEEN);
-    dismissed.set([...gone, marker]);
+    dismissed.set([...dismissedMarkers, marker]);
   };
   return (
     <Card className="mb-12 flex-row gap-12 p-16">

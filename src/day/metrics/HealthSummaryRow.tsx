@@ -47,7 +47,7 @@ export function HealthSummaryRow({
   const { t } = useI18n();
   const spoken = `${label}: ${value ?? (isComing ? t("loading") : emptyText)}${trend}`;
 
-  const valueOrPlace = () => {
+  const valueOrPlaceholder = () => {
     if (value !== null)
       return (
         <>
@@ -85,7 +85,7 @@ export function HealthSummaryRow({
           {label}
         </Text>
         <View className="flex-row items-center gap-3">
-          {valueOrPlace()}
+          {valueOrPlaceholder()}
           {/* Reserves the height of a value, so that nothing below moves when one arrives. */}
           {value === null ? (
             <Text numberOfLines={1} className="w-0 font-bold text-15">

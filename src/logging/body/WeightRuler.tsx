@@ -21,8 +21,8 @@ interface WeightRulerProps {
 
 // Only the segments around the indicator are drawn, in blocks: the ruler opens at once, and has enough of them ahead
 // for a fling.
-const BLOCK = 4;
-const AHEAD = 10;
+const SEGMENTS_PER_BLOCK = 4;
+const EXTRA_SEGMENTS = 10;
 
 const LEFT_TO_RIGHT = { direction: "ltr" } as const;
 
@@ -58,7 +58,7 @@ export function WeightRuler({
   const [width, setWidth] = useState(0);
   const height = useRulerHeight();
   const [isReady, setIsReady] = useState(false);
-  const [block, setBlock] = useState(() => Math.floor((value - minimum) / BLOCK));
+  const [block, setBlock] = useState(() => Math.floor((value - minimum) / SEGMENTS_PER_BLOCK));
 
   const offsetOf = (place: number) => Math.round((place - minimum) * 10) * TICK_SPACING;
   const report = (next: number) => {
@@ -74,7 +74,7 @@ export function WeightRuler({
     interval: TICK_SPACING,
     horizontal: true,
     onScroll: (offset, isByHand) => {
-      setBlock(Math.floor(Math.max(0, offset) / SEGMENT_WIDTH / BLOCK));
+      setBlock(Math.floor(Math.max(0, offset) / SEGMENT_WIDTH / SEGMENTS_PER_BLOCK));
       if (isByHand) read(offset);
     },
     onRest: (offset, isInPlace) => {
@@ -89,13 +89,13 @@ export function WeightRuler({
     report(next);
     list.current?.scrollTo({ x: offsetOf(next), animated: true });
   };
-  const stand = () => {
+  const jumpToValue = () => {
     list.current?.scrollTo({ x: offsetOf(reported.current), animated: false });
     setIsReady(true);
   };
 
-  const first = Math.max(minimum, minimum + block * BLOCK - AHEAD);
-  const end = Math.min(maximum + 1, minimum + (block + 1) * BLOCK + AHEAD);
+  const first = Math.max(minimum, minimum + block * SEGMENTS_PER_BLOCK - EXTRA_SEGMENTS);
+  const end = Math.min(maximum + 1, minimum + (block + 1) * SEGMENTS_PER_BLOCK + EXTRA_SEGMENTS);
   return (
     <View
       {...adjustable({ label: accessibilityLabel, value: accessibilityValueText, step })}
@@ -110,7 +110,7 @@ export function WeightRuler({
           nestedScrollEnabled
           overScrollMode="never"
           showsHorizontalScrollIndicator={false}
-          onContentSizeChange={stand}
+          onContentSizeChange={jumpToValue}
           style={{ opacity: isReady ? 1 : 0 }}
           // The padding lets the first and the last tick reach the indicator.
           contentContainerStyle={{

@@ -19,7 +19,7 @@ const AnimatedPath = Animated.createAnimatedComponent(Path);
 const RISING = { damping: 16, stiffness: 90 };
 const WAVE = { duration: 2600, easing: Easing.linear };
 /** The upper layer's wave runs ahead of the lower one's. */
-const AHEAD = 0.35;
+const PHASE_LEAD = 0.35;
 
 /** Animates to the target level, at first from empty. */
 function useLevel(target: number, reducedMotion: boolean) {
@@ -61,7 +61,7 @@ export function DropWater({ today, total, color, width, height }: DropWaterProps
   const totalLevel = useLevel(total, reducedMotion);
   const phase = useWavePhase(reducedMotion);
   const todayProps = useAnimatedProps(() => ({ d: wavePath(todayLevel.get(), phase.get(), 0) }));
-  const totalProps = useAnimatedProps(() => ({ d: wavePath(totalLevel.get(), phase.get(), AHEAD) }));
+  const totalProps = useAnimatedProps(() => ({ d: wavePath(totalLevel.get(), phase.get(), PHASE_LEAD) }));
 
   return (
     <Svg width={width} height={height} viewBox={`0 0 ${DROP_WIDTH} ${DROP_HEIGHT}`}>

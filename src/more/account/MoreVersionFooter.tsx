@@ -6,7 +6,7 @@ import { appBuild, appVersion } from "@/platform/device-info";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 
-const PRESSES = 5;
+const PRESSES_FOR_OUTBOX = 5;
 
 function versionText(): string {
   const version = appVersion() ?? "";
@@ -53,7 +53,7 @@ export function MoreVersionFooter() {
           {t("app.more.version", { version: versionText() })}
         </Text>
       </Pressable>
-      {presses >= PRESSES ? <OutboxLine /> : null}
+      {presses >= PRESSES_FOR_OUTBOX ? <OutboxLine /> : null}
     </View>
   );
 }

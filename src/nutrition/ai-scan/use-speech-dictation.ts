@@ -75,9 +75,9 @@ function createDictation() {
   return {
     prepare() {
       attempt += 1;
-      const mine = attempt;
+      const ownAttempt = attempt;
       return {
-        isWanted: () => mine === attempt,
+        isWanted: () => ownAttempt === attempt,
         start(language: string, next: Listener) {
           listener = next;
           startSpeech(language, next);

@@ -17,7 +17,7 @@ import { MealPlanFoodRow } from "./MealPlanFoodRow";
 const editSheet = lazyPart(async () => (await import("../logged/LoggedFoodEditSheet")).LoggedFoodEditSheet);
 
 const MOVING = LinearTransition.duration(200);
-const COMING = FadeIn.duration(160);
+const ENTERING = FadeIn.duration(160);
 
 interface MealBodyProps {
   entry: PlannedMealEntry;
@@ -73,7 +73,7 @@ export function MealBody({
       {/* Rows that are there when the card or another meal appears aren't animated one by one. */}
       <LayoutAnimationConfig skipEntering>
         <Animated.View layout={MOVING}>
-          <Animated.View key={entry.id} entering={COMING}>
+          <Animated.View key={entry.id} entering={ENTERING}>
             <LayoutAnimationConfig skipEntering>
               {entry.foodStatuses.map((food, index) => {
                 const { foodRow, status, logFood } = food;

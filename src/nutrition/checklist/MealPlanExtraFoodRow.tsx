@@ -9,7 +9,7 @@ import { Text } from "@/ui/Text";
 import { TextWithEnd } from "@/ui/TextWithEnd";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
 
-const COMING = FadeInDown.duration(280);
+const ENTERING = FadeInDown.duration(280);
 
 interface MealPlanExtraFoodRowProps {
   name: string;
@@ -36,7 +36,7 @@ export function MealPlanExtraFoodRow({
   const { t } = useI18n();
   const { main, ink } = useAppTheme().metric("mint");
   return (
-    <Animated.View entering={COMING}>
+    <Animated.View entering={ENTERING}>
       <SwipeActionsRow
         isCompact
         about={name}

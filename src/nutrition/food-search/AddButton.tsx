@@ -9,7 +9,7 @@ import { Pressable } from "@/ui/Pressable";
 export type OnAdd = () => boolean | Promise<boolean>;
 
 const ADDED_SHOWS_MS = 1500;
-const ARRIVES = ZoomIn.springify();
+const ENTERING = ZoomIn.springify();
 
 function useAdding(onAdd?: OnAdd) {
   const [state, setState] = useState<"idle" | "adding" | "added">("idle");
@@ -50,7 +50,7 @@ export function AddButton({ label, onAdd }: { label: string; onAdd?: OnAdd }) {
       )}
     >
       {isAdded ? (
-        <Animated.View entering={ARRIVES}>
+        <Animated.View entering={ENTERING}>
           <Icon n="ph-check" s={18} className="text-on-brand" />
         </Animated.View>
       ) : (

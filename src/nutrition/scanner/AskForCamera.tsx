@@ -5,7 +5,7 @@ import { Button } from "@/ui/Button";
 import { Icon } from "@/ui/Icon";
 import { Text } from "@/ui/Text";
 
-const FOR = {
+const PURPOSES = {
   barcodeScanner: {
     icon: "ph-barcode",
     reason: "mobile.barcodeScanner.permission",
@@ -19,7 +19,7 @@ const FOR = {
 } as const;
 
 interface AskForCameraProps {
-  what: keyof typeof FOR;
+  what: keyof typeof PURPOSES;
   /** Undefined if the phone no longer asks. */
   onAsk?: () => void;
 }
@@ -29,7 +29,7 @@ interface AskForCameraProps {
  */
 export function AskForCamera({ what, onAsk }: AskForCameraProps) {
   const { t } = useI18n();
-  const { icon, reason, allow } = FOR[what];
+  const { icon, reason, allow } = PURPOSES[what];
   return (
     <View className="flex-1 items-center justify-center gap-16 px-32">
       <Icon n={icon} s={48} className="text-white" />

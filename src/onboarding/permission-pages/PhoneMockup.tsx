@@ -4,7 +4,7 @@ import { gradientFill } from "@/platform/gradient-fill";
 import { withAlpha } from "@/ui/theme/color-math";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
 
-const BELOW = 80;
+const CUT_OFF_HEIGHT = 80;
 
 /** The upper part of a phone that fades into the page. Hidden from screen readers, since it is only a picture. */
 export function PhoneMockup({ height = 210, children }: { height?: number; children: ReactNode }) {
@@ -19,7 +19,7 @@ export function PhoneMockup({ height = 210, children }: { height?: number; child
     >
       <View
         className="w-220 overflow-hidden border-m-faint bg-m-bg"
-        style={{ height: height + BELOW, borderRadius: 34, borderWidth: 6 }}
+        style={{ height: height + CUT_OFF_HEIGHT, borderRadius: 34, borderWidth: 6 }}
       >
         {children}
       </View>

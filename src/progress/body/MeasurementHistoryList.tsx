@@ -52,9 +52,9 @@ export function MeasurementHistoryList({
   onEdit,
   onDelete,
 }: MeasurementHistoryListProps) {
-  const inReach = useIncrementalRowCount(entries.length);
+  const rowCount = useIncrementalRowCount(entries.length);
   const isStacked = useHasLargeFont();
-  return entries.slice(0, inReach).map((entry, index) => (
+  return entries.slice(0, rowCount).map((entry, index) => (
     <View
       key={entry.row.id}
       className={cn("min-h-44 flex-row items-center gap-12 py-4", index > 0 && "border-border border-t")}

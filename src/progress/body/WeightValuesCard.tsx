@@ -32,7 +32,7 @@ const LEAVING = FadeOut.duration(120);
 
 function Table({ days, canManage, isBusy, onEdit, onDelete }: WeightValuesProps) {
   const { t, locale } = useI18n();
-  const inReach = useIncrementalRowCount(days.length);
+  const rowCount = useIncrementalRowCount(days.length);
   const thisYear = fromIsoDate(today()).getFullYear();
   const dateOf = ({ date }: MeasurementDay) => {
     const day = parseWallTime(date) ?? new Date(0);
@@ -51,7 +51,7 @@ function Table({ days, canManage, isBusy, onEdit, onDelete }: WeightValuesProps)
         </Text>
         {canManage ? <View style={ACTIONS_WIDTH} /> : null}
       </View>
-      {days.slice(0, inReach).map((day) => {
+      {days.slice(0, rowCount).map((day) => {
         const date = dateOf(day);
         return (
           <View key={day.id} className="min-h-44 flex-row items-center border-border border-b">

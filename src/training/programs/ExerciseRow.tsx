@@ -48,7 +48,7 @@ const FILL = { position: "absolute", top: 0, bottom: 0, left: 0, right: 0 } as c
 const PLACE = { position: "absolute", top: 0, left: 0, right: 0 } as const;
 const THUMBNAIL = 44;
 /** Otherwise the dots in "12·10·8" touch the figures. */
-const AIRY = { letterSpacing: 0.6 };
+const WIDE_LETTERS = { letterSpacing: 0.6 };
 
 /** An exercise of a day: what it is, and how many sets of it. */
 export const ExerciseRow = memo((props: ExerciseRowProps) => {
@@ -201,7 +201,7 @@ function RowContent({
           ) : null}
         </View>
         <Text variant="caption" tone="secondary" staysOneLine style={TABULAR_NUMS}>
-          <Text variant="caption" className="font-semibold" style={AIRY}>
+          <Text variant="caption" className="font-semibold" style={WIDE_LETTERS}>
             {sets}
           </Text>
           {details.map((detail) => `  ·  ${detail}`).join("")}

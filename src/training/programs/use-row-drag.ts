@@ -6,9 +6,9 @@ import { feedback } from "@/ui/feedback";
 import { idsBySlot, type RowSlots, useSlotHeight, withRowAt } from "./row-slots";
 
 const SLOT_ANIMATION = { duration: 160 };
-const STARTS_AFTER = 120;
+const LONG_PRESS_MS = 120;
 /** A finger that has moved less meant a press. */
-const STILL = 4;
+const PRESS_TOLERANCE = 4;
 
 interface RowDrag {
   id: string;
@@ -50,7 +50,7 @@ export function useRowDrag({ id, index, lastSlot, isEnabled, slots, onDrop }: Ro
     Gesture.Pan()
       .withTestId(`${part} ${id}`)
       .enabled(isEnabled)
-      .activateAfterLongPress(STARTS_AFTER)
+      .activateAfterLongPress(LONG_PRESS_MS)
       .onStart(() => {
         if (draggedId.get() !== null) return;
         draggedId.set(id);
@@ -61,7 +61,7 @@ export function useRowDrag({ id, index, lastSlot, isEnabled, slots, onDrop }: Ro
       })
       .onUpdate(({ translationY }) => {
         if (draggedId.get() !== id) return;
-        if (Math.abs(translationY) > STILL) wasMoved.set(true);
+        if (Math.abs(translationY) > PRESS_TOLERANCE) wasMoved.set(true);
         const lowest = lastSlot * slotHeight;
         const next = Math.min(Math.max(offsetBefore.get() + translationY, 0), lowest);
         offset.set(next);

@@ -32,7 +32,7 @@ interface TrainingRecoveryCardProps {
 }
 
 const SWIPE_FLIP_DISTANCE = 40;
-const STARTS_AFTER = 16;
+const SWIPE_START_DISTANCE = 16;
 const FAILS_AFTER = 12;
 const FLIP_MS = 220;
 const ENTERING = {
@@ -83,7 +83,7 @@ function Recovery({ status, subtitle }: { status: MusculatureStatus | null; subt
       .onEnd(({ translationX }) => {
         scheduleOnRN(swipe, translationX);
       }),
-    STARTS_AFTER,
+    SWIPE_START_DISTANCE,
     FAILS_AFTER,
   );
 

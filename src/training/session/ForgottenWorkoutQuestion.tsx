@@ -31,7 +31,7 @@ export function ForgottenWorkoutQuestion() {
   // "owed" as long as something covers the tabs, such as a workout that was left open overnight.
   const question = useRef<"none" | "owed" | "asked">("none");
 
-  const look = useEffectEvent(async () => {
+  const askIfDue = useEffectEvent(async () => {
     if (!userId || question.current !== "owed" || isCovered()) return;
     question.current = "asked";
     const found = await findForgottenWorkout(client, userId, (key) => askedOn.current.get(key) !== today());
@@ -39,17 +39,17 @@ export function ForgottenWorkoutQuestion() {
     else if (found) setAsked(found);
     else question.current = "none";
   });
-  useOnceUncovered(() => void look());
-  const come = useEffectEvent(() => {
+  useOnceUncovered(() => void askIfDue());
+  const startVisit = useEffectEvent(() => {
     // Browsers report one return twice.
     if (question.current === "asked") return;
     question.current = "owed";
-    void look();
+    void askIfDue();
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever signs in comes as well
+  // biome-ignore lint/correctness/useExhaustiveDependencies: signing in starts a visit as well
   useEffect(() => {
-    come();
-    return onAppEvent("focus", come);
+    startVisit();
+    return onAppEvent("focus", startVisit);
   }, [userId]);
 
   const close = () => {

@@ -21,7 +21,7 @@ interface SessionFooterProps {
 
 // "Finish workout" replaces "Next exercise". Somebody who pages through the exercises may tap there twice more, half a
 // second apart.
-const FINISH_HEARS_AFTER_MS = 1200;
+const FINISH_ENABLED_AFTER_MS = 1200;
 
 /** The workout's totals, and the button to the next exercise or to the end. */
 export function SessionFooter({
@@ -78,7 +78,7 @@ function Clock({ startedAt }: { startedAt: number }) {
 function FinishButton({ isSaving, onFinish }: Pick<SessionFooterProps, "isSaving" | "onFinish">) {
   const { t } = useI18n();
   return (
-    <View pointerEvents={usePointerEventsOnceSeen("", FINISH_HEARS_AFTER_MS)}>
+    <View pointerEvents={usePointerEventsOnceSeen("", FINISH_ENABLED_AFTER_MS)}>
       <Button
         isIrreversible
         variant="contained"

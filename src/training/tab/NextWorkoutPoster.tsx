@@ -39,7 +39,7 @@ function subjectOf(poster: TrainingPosterState, t: Translate, joiner: string): s
 }
 
 /** The large and the small heading, and what a screen reader says for both. */
-function headOf(poster: TrainingPosterState, t: Translate) {
+function headingsOf(poster: TrainingPosterState, t: Translate) {
   const joined = (parts: readonly string[], by: string) => parts.filter(Boolean).join(by);
   if (poster.kind === "noPlan") {
     const title = t("app.train.poster.noPlanTitle");
@@ -86,7 +86,7 @@ export function NextWorkoutPoster({
 }: NextWorkoutPosterProps) {
   const { t } = useI18n();
   const isOnline = useOnlineStatus();
-  const { title, eyebrow, spoken } = headOf(poster, t);
+  const { title, eyebrow, spoken } = headingsOf(poster, t);
   return (
     <PosterCard
       bigNumber={poster.kind === "noPlan" ? null : poster.dayNumber}
@@ -130,7 +130,7 @@ function PosterButtons({
   ...on
 }: Omit<NextWorkoutPosterProps, "hasFlatBottom">) {
   const { t } = useI18n();
-  const goOn = (
+  const continueButton = (
     <PosterButton
       appearance="brand"
       isOneOfTwo={poster.kind === "done"}
@@ -145,7 +145,7 @@ function PosterButtons({
       return (
         <>
           {poster.isInProgress ? (
-            goOn
+            continueButton
           ) : (
             <PosterButton
               appearance="brand"
@@ -171,7 +171,7 @@ function PosterButtons({
             onPress={on.onViewSummary}
           />
           {poster.isInProgress ? (
-            goOn
+            continueButton
           ) : (
             <PosterButton
               appearance="brand"
