@@ -1,15 +1,15 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import { currencyFromCountry } from "@/domain/billing-countries";
-import { billStanding } from "@/domain/bills";
+import { billPaymentState } from "@/domain/bills";
 import { billRows, parseBillsCsv } from "@/domain/staff/bills-file";
 import {
+  allowsPaymentMode,
   type BillStatus,
   billDay,
   generateBillNumber,
   type Bill as IssuedBill,
   PAID_BY,
-  takesPayment,
 } from "@/domain/staff/issued-bills";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
@@ -68,7 +68,7 @@ const payeeOf = (store: Store, issuerId: string) =>
   peopleOf(store).get(issuerId) ?? ownersOf(store, issuerId)[0];
 
 /** The bill with its current status: an unpaid one is overdue once the caller's day is past the due date. */
-export const standingOf = (c: Request, bill: Bill): Bill =>
+export const withCurrentStatus = (c: Request, bill: Bill): Bill =>
   bill.status === "open" && bill.dueDate && bill.dueDate < todayOf(c) ? { ...bill, status: "overdue" } : bill;
 
 /** Notifies the client of a bill that has to be paid. */
@@ -135,7 +135,7 @@ export function registerBills({ api, store, accounts }: Platform): void {
   };
 
   const shown = (c: Request, issuedBill: Bill) => {
-    const { clientReportedPaidAt, issuerId: _issuer, ...bill } = standingOf(c, issuedBill);
+    const { clientReportedPaidAt, issuerId: _issuer, ...bill } = withCurrentStatus(c, issuedBill);
     const { id, name, email } = accounts.get(bill.clientId ?? "") ?? {};
     return { ...bill, client: id ? { id, name, email } : null, metadata: { clientReportedPaidAt } };
   };
@@ -239,11 +239,11 @@ export function registerBills({ api, store, accounts }: Platform): void {
     // Only the issuer sees drafts.
     const mine = bills.filter(({ clientId, status }) => clientId === me && status !== "draft");
     mine.sort((a, b) => b.issuedAt.localeCompare(a.issuedAt));
-    return c.json(wrapped(mine.map((bill) => standingOf(c, bill))));
+    return c.json(wrapped(mine.map((bill) => withCurrentStatus(c, bill))));
   });
 
   api.get("/bills/:id/payment-details", (c) => {
-    const { issuerId, ...bill } = standingOf(c, found(bills.get(c.req.param("id")), "Bill"));
+    const { issuerId, ...bill } = withCurrentStatus(c, found(bills.get(c.req.param("id")), "Bill"));
     readingOf(c, found(bill.clientId, "Client"));
     const { id: _id, ...payee } = bankDetailsOf(store).get(payeeOf(store, issuerId)?.id ?? "") ?? { id: "" };
     return c.json(wrapped({ ...bill, payee: "iban" in payee ? payee : null }));
@@ -255,7 +255,8 @@ export function registerBills({ api, store, accounts }: Platform): void {
       bill?.clientId === signedIn(c) ? bill : null,
       "Bill",
     );
-    if (billStanding(status) === "dropped") refuse(409, "This bill needn't be paid any more", "WRONG_STATUS");
+    if (billPaymentState(status) === "dropped")
+      refuse(409, "This bill needn't be paid any more", "WRONG_STATUS");
     const at = clientReportedPaidAt ?? new Date().toISOString();
     bills.update(id, { clientReportedPaidAt: at });
     const payee = payeeOf(store, issuerId);
@@ -278,7 +279,7 @@ export function registerBills({ api, store, accounts }: Platform): void {
         notify(store, clientId, { type, title: "A bill waits for you", body: title, relatedId: id });
       return c.json(wrapped({ id }));
     }
-    if (!takesPayment(status, mode)) refuse(409, `This bill is ${status}`, "WRONG_STATUS");
+    if (!allowsPaymentMode(status, mode)) refuse(409, `This bill is ${status}`, "WRONG_STATUS");
     const paidAt = mode === "mark_paid" ? new Date().toISOString() : bills.get(id)?.paidAt;
     const bill = bills.update(id, { status: PAID_BY[mode], paidAt });
     return c.json(wrapped(shown(c, found(bill, "Bill"))));

@@ -3,7 +3,7 @@ import { adherenceOf, assignmentsOf } from "../assignments";
 import { conversationsOf, isFor, isWithCoach, messagesOf, staffOf } from "../messages";
 import { peopleOf } from "../people";
 import { workoutTable } from "../workouts";
-import { billsOf, currencyOf, issuersFor, standingOf, sumOf } from "./bills";
+import { billsOf, currencyOf, issuersFor, sumOf, withCurrentStatus } from "./bills";
 
 const DAY_MS = 86_400_000;
 
@@ -90,7 +90,7 @@ export function registerCoachHome({ api, store, accounts }: Platform): void {
         currency,
         outstanding: sumOf(due, currency, "open", "overdue"),
         dueBills: due.map((bill) => ({
-          ...standingOf(c, bill),
+          ...withCurrentStatus(c, bill),
           client: { id: bill.clientId, name: accounts.get(bill.clientId ?? "")?.name ?? bill.clientEmail },
           metadata: { clientReportedPaidAt: bill.clientReportedPaidAt },
         })),

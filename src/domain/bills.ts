@@ -51,7 +51,7 @@ export function formattedAmount(
 }
 
 /** Whether two versions of a bill have the same amount and currency. */
-export const asksTheSame = (
+export const hasSameAmount = (
   a: Pick<BillPaymentDetails, "amount" | "currency">,
   b: Pick<BillPaymentDetails, "amount" | "currency">,
 ): boolean => formattedAmount(a.amount, a.currency, "en") === formattedAmount(b.amount, b.currency, "en");
@@ -60,7 +60,7 @@ export const asksTheSame = (
 export const groupedIban = (iban: string): string => iban.replace(/\s/g, "").replace(/(.{4})(?=.)/g, "$1 ");
 
 /** "paid" and "refunded" are settled; a void or uncollectible bill wants no money either. */
-export function billStanding(status: string | null | undefined): "paid" | "dropped" | "open" {
+export function billPaymentState(status: string | null | undefined): "paid" | "dropped" | "open" {
   if (status === "paid" || status === "refunded") return "paid";
   return status === "void" || status === "uncollectible" ? "dropped" : "open";
 }

@@ -5,11 +5,11 @@ import { billing } from "@/data/server/endpoints/billing";
 import { coach } from "@/data/server/endpoints/coach";
 import { platform } from "@/data/server/endpoints/platform";
 import { queryKeys } from "@/data/server/query-keys";
-import { asksTheSame, type BillPaymentDetails } from "@/domain/bills";
+import { type BillPaymentDetails, hasSameAmount } from "@/domain/bills";
 import { readPaymentsLive } from "@/domain/payments-live";
 import type { BankDetails, PaymentsConnectStatus } from "@/domain/records";
 import { type Reply, statsPayload, unwrap } from "@/domain/replies";
-import { importsAmong } from "@/domain/staff/bills-file";
+import { findImports } from "@/domain/staff/bills-file";
 import {
   type Bill,
   type BillBody,
@@ -119,7 +119,7 @@ export const useImportBills = (options?: WriteOptions<{ csv: string }>) =>
         list: ({ csv }: { csv: string }) => ({
           ...listFor(undefined),
           kind: "import",
-          records: (reply: BillsReply) => importsAmong(billsIn(reply), csv),
+          records: (reply: BillsReply) => findImports(billsIn(reply), csv),
         }),
         same: () => true,
       },
@@ -233,7 +233,7 @@ export const useReportBillPaid = (options?: WriteOptions<PaidBill, BillPaymentDe
         const bill = statsPayload(reply);
         // Shows the latest bill, which may not ask for money any more.
         client.setQueryData(queryKeys.billPaymentDetails(id), reply);
-        if (asksTheSame(bill, read)) {
+        if (hasSameAmount(bill, read)) {
           await billing.reportBillPaid(id);
           return null;
         }

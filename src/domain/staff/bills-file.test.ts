@@ -1,4 +1,4 @@
-import { billsToCsv, importsAmong, parseBillsCsv } from "./bills-file";
+import { billsToCsv, findImports, parseBillsCsv } from "./bills-file";
 import type { Bill } from "./issued-bills";
 
 const HEADER = "number,title,description,amount,currency,status,dueDate,paidAt,clientEmail,externalRef\n";
@@ -83,9 +83,9 @@ test("a file counts as imported once all its bills are listed once more", () => 
   const csv = "title,amount,clientEmail\nMay,5,Jonas@example.com\nMay,5,jonas@example.com\nJune,6,";
   const may = { id: "1", title: "May", amount: 5, client: { email: "jonas@example.com" } };
   const june = { id: "2", title: "June", amount: "6" };
-  const times = (...bills: Bill[]) => importsAmong(bills, csv).length;
+  const times = (...bills: Bill[]) => findImports(bills, csv).length;
   expect([times(), times(may, june), times(may, may, june), times(may, may, may, may, june, june)]).toEqual([
     0, 0, 1, 2,
   ]);
-  expect(importsAmong([may], "no file")).toEqual([]);
+  expect(findImports([may], "no file")).toEqual([]);
 });

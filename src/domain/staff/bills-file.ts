@@ -136,7 +136,7 @@ export function parseBillsCsv(text: string | null | undefined, ownCurrency = "us
  * Counts how often all bills of a file are among these, as records: one more than before means that the file has been
  * imported since.
  */
-export function importsAmong(bills: readonly Bill[], csv: string): { id: string }[] {
+export function findImports(bills: readonly Bill[], csv: string): { id: string }[] {
   const rows = readableRows(csv);
   const wanted = rows.map((row) => ({ id: "", ...row }));
   const times = rows.map((row) => {

@@ -1,4 +1,5 @@
 import {
+  allowsPaymentMode,
   billBody,
   canBeAddress,
   generateBillNumber,
@@ -6,8 +7,7 @@ import {
   isSameBill,
   normalizeBillStatus,
   readBillList,
-  sumsBeside,
-  takesPayment,
+  totalsInOtherCurrencies,
 } from "./issued-bills";
 
 test("a reply is a list of bills, or holds it with its sums", () => {
@@ -38,8 +38,8 @@ test("a number holds the time and four characters of chance", () => {
 
 test("money moves only where the bill allows it", () => {
   const statuses = ["draft", "open", "paid", "overdue", "void", "uncollectible", "refunded"];
-  expect(statuses.filter((status) => !takesPayment(status, "mark_paid"))).toEqual(["paid", "refunded"]);
-  expect(statuses.filter((status) => takesPayment(status, "refund"))).toEqual(["paid"]);
+  expect(statuses.filter((status) => !allowsPaymentMode(status, "mark_paid"))).toEqual(["paid", "refunded"]);
+  expect(statuses.filter((status) => allowsPaymentMode(status, "refund"))).toEqual(["paid"]);
   const metadata = { clientReportedPaidAt: "2026-05-01" };
   expect([
     isReportedPaid({ id: "1", status: "overdue", metadata }),
@@ -57,11 +57,11 @@ test("bills in other currencies are summed beside the server's figure, by curren
     { id: "6", amount: 9, currency: null, status: "open" },
     { id: "7", amount: 9, currency: "eur", status: "draft" },
   ] as const;
-  expect(sumsBeside("GBP", bills, "open", "overdue")).toEqual([
+  expect(totalsInOtherCurrencies("GBP", bills, "open", "overdue")).toEqual([
     ["EUR", 210],
     ["CHF", 7],
   ]);
-  expect(sumsBeside("GBP", bills, "paid")).toEqual([["EUR", 20]]);
+  expect(totalsInOtherCurrencies("GBP", bills, "paid")).toEqual([["EUR", 20]]);
 });
 
 test("a bill is sent with all that it has, to its client or to the address", () => {

@@ -61,7 +61,7 @@ export function readBillList(reply: BillsReply) {
 }
 
 /** The totals of bills in other currencies than that of the server's totals, by currency. */
-export function sumsBeside(
+export function totalsInOtherCurrencies(
   currency: string,
   bills: readonly Bill[],
   ...statuses: readonly BillStatus[]
@@ -112,7 +112,7 @@ export const PAID_BY = { mark_paid: "paid", refund: "refunded" } as const satisf
 export type PaymentMode = keyof typeof PAID_BY;
 
 /** Whether a payment action applies to a bill of this status. */
-export const takesPayment = (status: string | null | undefined, mode: PaymentMode): boolean =>
+export const allowsPaymentMode = (status: string | null | undefined, mode: PaymentMode): boolean =>
   mode === "refund" ? status === "paid" : status !== "paid" && status !== "refunded";
 
 /** The client has reported the payment, but it isn't confirmed yet. */

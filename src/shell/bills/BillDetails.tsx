@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { type BillPaymentDetails, billStanding, formattedAmount, groupedIban } from "@/domain/bills";
+import { type BillPaymentDetails, billPaymentState, formattedAmount, groupedIban } from "@/domain/bills";
 import { fromIsoDate, parseTimestamp } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
@@ -13,7 +13,7 @@ const SHORT_DAY = { day: "numeric", month: "long" } as const;
 /** What is to be paid, to whom, and how far that has come. */
 export function BillDetails({ bill }: { bill: BillPaymentDetails }) {
   const { t, locale } = useI18n();
-  const standing = billStanding(bill.status);
+  const standing = billPaymentState(bill.status);
   const due = bill.dueDate
     ? t("mobile.billPayment.dueOn", {
         date: dateFormatFor(locale, FULL_DAY).format(fromIsoDate(bill.dueDate)),

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { billStanding, formattedAmount } from "@/domain/bills";
+import { billPaymentState, formattedAmount } from "@/domain/bills";
 import { unwrap } from "@/domain/replies";
 import { openRoute } from "@/frame/navigation";
 import { useBillPaymentDetails, useReportBillPaid } from "@/hooks/billing";
@@ -40,7 +40,7 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
   const hasCoach = Boolean(useCurrentUser()?.hasCoach);
   const bill = unwrap(details.data);
   const touches = usePointerEventsOnceSeen(bill ? `${bill.amount} ${bill.currency}` : "");
-  const isOpen = bill !== null && billStanding(bill.status) === "open" && !bill.clientReportedPaidAt;
+  const isOpen = bill !== null && billPaymentState(bill.status) === "open" && !bill.clientReportedPaidAt;
 
   const reportPaid = () => {
     if (!billId || !bill || report.isPending) return;

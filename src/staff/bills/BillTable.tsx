@@ -1,5 +1,5 @@
 import { canUseWebCheckout } from "@/domain/platform-rules";
-import { type Bill, billedTo, takesPayment } from "@/domain/staff/issued-bills";
+import { allowsPaymentMode, type Bill, billedTo } from "@/domain/staff/issued-bills";
 import { useCheckoutBill, usePaymentsLive } from "@/hooks/billing";
 import { factsOnOneLine } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
@@ -26,7 +26,7 @@ function useBillActions({ onEdit, onRefund, onDelete }: BillActions) {
   const hasCheckout = usePaymentsLive() && canUseWebCheckout();
 
   return (bill: Bill): LibraryAction[] => {
-    const takes = (mode: "mark_paid" | "refund") => !isBusy(bill) && takesPayment(bill.status, mode);
+    const takes = (mode: "mark_paid" | "refund") => !isBusy(bill) && allowsPaymentMode(bill.status, mode);
     return [
       {
         key: "paid",

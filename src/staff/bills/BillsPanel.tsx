@@ -1,6 +1,11 @@
 import { View } from "react-native";
 import { billsToCsv } from "@/domain/staff/bills-file";
-import { type Bill, type BillStatus, readBillList, sumsBeside } from "@/domain/staff/issued-bills";
+import {
+  type Bill,
+  type BillStatus,
+  readBillList,
+  totalsInOtherCurrencies,
+} from "@/domain/staff/issued-bills";
 import { useBills, useDeleteBill } from "@/hooks/billing";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useStableCallback } from "@/hooks/stable-callback";
@@ -40,7 +45,9 @@ export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
       ? "—"
       : [
           money(sum, currency),
-          ...sumsBeside(currency, bills, ...statuses).map(([other, beside]) => money(beside, other)),
+          ...totalsInOtherCurrencies(currency, bills, ...statuses).map(([other, beside]) =>
+            money(beside, other),
+          ),
         ];
 
   const { opened: editing, open: openEditor, close: closeEditor } = useDisclosure<{ bill: Bill | null }>();
