@@ -11,7 +11,7 @@ const NAMES_OWNER = ["clientId", "userId", "ownerId", "createdById", "createdBy"
 const OF_SYNC = [
   ...["local", "visibility", "status"],
   ...["serverId", "pulledAt", "knownVersion", "pulled", "sent", "listedBefore"],
-  ...["pulledProgramId", "conflictCopyId", "isOrderDue", "canEdit"],
+  ...["pulledProgramId", "conflictCopyId", "copied", "isOrderDue", "canEdit"],
 ];
 
 /** Foods and exercises are shared by all accounts, so they keep their ids. */

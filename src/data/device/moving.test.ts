@@ -250,6 +250,37 @@ test("conflict: a day that the coach has edited, too, is kept in both versions",
   expect((await unwrapped(routines.get(day.id))).name).toBe("The coach's");
 });
 
+test.each([
+  ["has failed before its exercises", { method: "PUT", path: "/routines/*/exercises", status: 500 }],
+  ["has lost the response with its id", { method: "POST", path: "/programs/*/routines", drop: "answer" }],
+  ["has succeeded", null],
+] as const)("what is edited in a conflicting day after a push that %s reaches its copy", async (_, fault) => {
+  const { id, day } = await newProgram("Spring");
+  await refreshProgramMirror();
+  later();
+  await device.updateRoutine(day, { description: "Slowly" });
+  await device.addExercisesToRoutine(day, { exerciseIds: ["squat"] });
+  await routines.update(day, { description: "The coach's" });
+  if (fault) await platform.control.fault({ ...fault, times: 1 });
+  const pushed = pushOfflineProgramChanges({ offlineCopySuffix: "copy" });
+  await (fault ? expect(pushed).rejects.toThrow() : pushed);
+  const copies = async () =>
+    (await unwrapped(programs.get(id))).routines?.filter((one) => one.id !== day) ?? [];
+  const [copy] = await copies();
+  await routines.update(copy?.id ?? "", { coverImage: "chosen-in-the-browser.jpg" });
+
+  later();
+  await device.updateRoutine(day, { description: "Very slowly" });
+  await pushOfflineProgramChanges({ offlineCopySuffix: "copy" });
+  expect(await copies()).toMatchObject([{ id: copy?.id, name: "Spring day (copy)" }]);
+  expect(await unwrapped(routines.get(copy?.id ?? ""))).toMatchObject({
+    description: "Very slowly",
+    coverImage: "chosen-in-the-browser.jpg",
+    exercises: [{ exerciseId: "squat" }],
+  });
+  expect(await unwrapped(routines.get(day))).toMatchObject({ description: "The coach's" });
+});
+
 const MINUTE = 60_000;
 
 test.each([

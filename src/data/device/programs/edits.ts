@@ -32,6 +32,12 @@ const isSame = (field: string, a: unknown, b: unknown): boolean =>
 /** Sent only on creation. */
 type Whose = "isTemplate" | "assignedToId";
 
+/** The fields of `content` that differ from a snapshot. */
+export const changedFields = (content: Content, snapshot: Content = {}): Content =>
+  Object.fromEntries(
+    Object.entries(content).filter(([field, value]) => !isSame(field, value, snapshot[field])),
+  );
+
 /** The fields of a routine that a push overwrites. */
 export const contentOf = (routine: DeviceRoutine) =>
   ({

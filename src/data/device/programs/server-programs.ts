@@ -45,6 +45,8 @@ export interface DeviceRoutine extends Routine, SyncFields {
   ownerId?: string | null;
   /** The id of the conflict copy that holds this version, once it exists. */
   conflictCopyId?: string;
+  /** Snapshot of the details last sent to the conflict copy. */
+  copied?: Content;
 }
 
 /** The latest of some ISO timestamps. */

@@ -11,6 +11,7 @@ import { type OwnedJob, ownedJob } from "../owned-job";
 import {
   asSynced,
   changedElsewhere,
+  changedFields,
   contentIn,
   contentOf,
   editsOf,
@@ -410,13 +411,18 @@ async function pushRoutine(
     return { id: routine.id };
   }
 
-  // Until the next refresh the device shows its own version, so later edits of its exercises go to the conflict copy.
+  // Until the next refresh the device shows its own version, so later edits go to the conflict copy.
   if (routine.conflictCopyId || changedElsewhere(server, routine)) {
     // Conflict: the server's version stays as it is, and this one is created beside it, as a copy.
     const asNew = { ...routine, serverId: routine.conflictCopyId };
     const name = `${localizedName(routine.name) || "Routine"} (${suffix})`;
     const id = await createRoutine(job, asNew, programId, name);
     await saveSyncFields(job, "routine", routine.id, { conflictCopyId: id, serverId: undefined });
+    // An earlier push may have created the copy from an older version. What was edited in the copy itself stays.
+    const edited = changedFields(details, routine.copied);
+    if (Object.keys(edited).length > 0)
+      await routines.update(id, { ...edited, ...("name" in edited && { name }) }, job.options);
+    await saveSyncFields(job, "routine", routine.id, { copied: details });
     await routines.replaceExercises(id, { exercises }, job.options);
     await markSynced(job, "routine", routine, { answer: server });
     await saveSyncFields(job, "routine", routine.id, { listedBefore: undefined });
