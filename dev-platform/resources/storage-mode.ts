@@ -1,6 +1,6 @@
 import { z } from "zod";
+import { mergeDay } from "@/domain/day/merge-days";
 import type { DailyLog, Measurement } from "@/domain/day/records";
-import { unitedDay } from "@/domain/day/united-days";
 import type { HealthDay } from "@/domain/health/records";
 import type { Program, Routine, WorkoutLog } from "@/domain/training/records";
 import { bodyOf, type Platform, refuse, signedIn, wrapped } from "../app";
@@ -70,7 +70,7 @@ export function registerStorageMode({ api, store }: Platform): void {
   }
 
   function storeDay(userId: string, sent: DailyLog): void {
-    const day = unitedDay(dayToWrite(store, userId, (sent.logDate ?? "").slice(0, 10)), sent);
+    const day = mergeDay(dayToWrite(store, userId, (sent.logDate ?? "").slice(0, 10)), sent);
     const mealLogs = (day.mealLogs ?? []).map((meal) => ({ ...meal, id: meal.id ?? "", local: undefined }));
     // Not the time of arrival: the values may have been entered on the phone before.
     const updatedAt = [day.updatedAt ?? "", sent.updatedAt ?? ""].sort().at(-1) || undefined;

@@ -1,6 +1,7 @@
 import { fromIsoDate, onDay, parseDayKey, parseTimestamp } from "@/domain/dates";
+import { mergeDay } from "@/domain/day/merge-days";
 import type { DailyLog } from "@/domain/day/records";
-import { unitedDay } from "@/domain/day/united-days";
+import { isDatabasePersistent } from "@/platform/database";
 import { fewAtOnce } from "@/platform/few-at-once";
 import { serially } from "@/platform/serially";
 import { createValueStore } from "@/platform/value-store";
@@ -90,6 +91,8 @@ export async function switchServerDataToDevice(settleUnanswered = async () => {}
 }
 
 async function receiveData(job: OwnedJob): Promise<void> {
+  // The server deletes what it hands over, and a database in memory ends with the page.
+  if (!(await isDatabasePersistent())) throw new Error("This browser can't store the data.");
   // Fails offline, before the move counts as begun.
   if (!readStorageMove()) await fetchStorageMode(job);
   noteMove(job.owner, { to: "local" });
@@ -132,7 +135,7 @@ async function withWhatStayed(job: OwnedJob, payload: LocalExportFile): Promise<
   const dailyLog = (payload.collections.dailyLog ?? []).map((day) => {
     const here = stayed.get(day.logDate?.slice(0, 10) ?? "");
     if (!here) return day;
-    const { lifestyleMetrics, mealLogs } = unitedDay(here, day as DailyLog);
+    const { lifestyleMetrics, mealLogs } = mergeDay(here, day as DailyLog);
     return { ...day, lifestyleMetrics, mealLogs };
   });
   return { ...payload, collections: { ...payload.collections, dailyLog } };

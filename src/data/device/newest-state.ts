@@ -1,6 +1,6 @@
 import { dayNumber, parseDayKey } from "@/domain/dates";
+import { mergeDay } from "@/domain/day/merge-days";
 import type { DailyLog } from "@/domain/day/records";
-import { unitedDay } from "@/domain/day/united-days";
 import { asArray } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { today } from "@/platform/today";
@@ -93,7 +93,7 @@ export function withNewest(file: LocalExportFile, theirs: ServerRecords): LocalE
   const day = (ours: DeviceRecord): DeviceRecord => {
     const there = theirs.dailyLog.get(parseDayKey(ours.logDate));
     if (!there || changedAt(there) < changedAt(ours)) return ours;
-    return { ...ours, ...unitedDay(ours as DailyLog, there), updatedAt: there.updatedAt };
+    return { ...ours, ...mergeDay(ours as DailyLog, there), updatedAt: there.updatedAt };
   };
   const collections = {
     ...others,

@@ -1,5 +1,5 @@
 import { mergeDailyLogNotes } from "./day-notes";
-import { type DayChange, formDayUpdate, newDrink, takenBack } from "./drink-changes";
+import { type DayChange, formDayUpdate, newDrink, reversedDrink } from "./drink-changes";
 import { hydrationLiters } from "./drinks";
 import type { DrinkEntry, LifestyleMetrics } from "./records";
 
@@ -32,7 +32,7 @@ test("a drink and its undo are sent with the day's new totals, and only once", (
     coffeeCups: 1.5,
     idempotencyKey: "k",
   });
-  const undo = { drinkLog: takenBack(tea) };
+  const undo = { drinkLog: reversedDrink(tea) };
   expect(formDayUpdate(undo, after(day, logged))).toEqual({
     waterLiters: 1.2,
     drinkLog: { id: "tea", liters: -0.3, loggedAt: AT, cups: -0.5 },
@@ -50,7 +50,7 @@ test.each([0.125, 0.333, 0.25, 0.995])("after an undo of %p litres the total is 
   const drinkLog = newDrink({ id: "water", liters }, AT);
   for (const start of [0, 0.4, 1.15]) {
     const logged = after(dayOf(start, 0), { drinkLog });
-    expect(after(logged, { drinkLog: takenBack(drinkLog) }).waterLiters).toBe(start);
+    expect(after(logged, { drinkLog: reversedDrink(drinkLog) }).waterLiters).toBe(start);
   }
 });
 
@@ -61,7 +61,7 @@ test("the first drink is added to the health platform's count, later ones to the
 });
 
 test.each([
-  ["by Undo", (drinkLog: DrinkEntry) => ({ drinkLog: takenBack(drinkLog) })],
+  ["by Undo", (drinkLog: DrinkEntry) => ({ drinkLog: reversedDrink(drinkLog) })],
   ["in the list", (drink: DrinkEntry) => ({ drinkEdit: { drink, to: null } })],
 ])("once the last drink is removed %s, the health platform's count shows again", (_, takeBack) => {
   const drinks = [AT, LATER].map((at) => newDrink({ id: "water", liters: 0.125 }, at)) as [
@@ -122,7 +122,7 @@ describe("an edit", () => {
 
   test("is included in a later undo of the drink", () => {
     const small = after(day, edit(coffee, "coffee", 0.2));
-    const undone = formDayUpdate({ drinkLog: takenBack(coffee) }, small);
+    const undone = formDayUpdate({ drinkLog: reversedDrink(coffee) }, small);
     expect(undone).toMatchObject({ waterLiters: 1.1, coffeeCups: 0, drinkLog: { liters: -0.2 } });
   });
 });

@@ -49,7 +49,7 @@ export function newDrink({ id, liters, option }: DrinkAmount, loggedAt: string):
 }
 
 /** The negative entry that undoes a drink. */
-export const takenBack = ({ cups, ...drink }: DrinkEntry): DrinkEntry => ({
+export const reversedDrink = ({ cups, ...drink }: DrinkEntry): DrinkEntry => ({
   ...drink,
   liters: -numberOrZero(drink.liters),
   ...(cups && { cups: -numberOrZero(cups) }),
@@ -93,13 +93,13 @@ const litersLeft = (liters: number, hasDrinks: boolean, healthLiters = 0): numbe
 function formUndo(undo: DrinkEntry, day: Day, healthLiters?: number): DailyLogUpsert | null {
   const drinks = readDrinksFromNotes(day?.notes);
   const rows = drinkEntryRows(day?.notes);
-  const row = findDrink(rows, takenBack(undo));
+  const row = findDrink(rows, reversedDrink(undo));
   const drink = row && drinks[row.index];
   // Undone already, or removed from the list since.
   if (!drink) return null;
   const cups = cupsOfDrink(drink);
   return {
-    drinkLog: takenBack({ ...drink, cups }),
+    drinkLog: reversedDrink({ ...drink, cups }),
     // Logging has rounded halves up: this rounds them down, so that the total is the old one again.
     waterLiters: litersLeft(-roundTo(row.liters - hydrationLiters(day), 2), rows.length > 1, healthLiters),
     ...(cups && { coffeeCups: withCups(day, -cups) }),

@@ -85,7 +85,7 @@ export function buildMusculatureStatus(
 }
 
 /** Merges two statuses: for each muscle the later time. */
-export function joinedMusculature(one: MusculatureStatus, other: MusculatureStatus): MusculatureStatus {
+export function mergeMusculature(one: MusculatureStatus, other: MusculatureStatus): MusculatureStatus {
   const joined = (field: keyof MusculatureStatus) => {
     const times = { ...one[field] };
     for (const [name, time] of Object.entries(other[field] ?? {})) {

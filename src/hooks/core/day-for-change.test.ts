@@ -1,6 +1,6 @@
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { withDayUpdate as mockWithUpdate } from "@/domain/day/day-notes";
-import { newDrink, takenBack } from "@/domain/day/drink-changes";
+import { newDrink, reversedDrink } from "@/domain/day/drink-changes";
 import { hydrationLiters } from "@/domain/day/drinks";
 import type { DailyLog, DailyLogUpsert } from "@/domain/day/records";
 import { unwrap } from "@/domain/replies";
@@ -42,7 +42,7 @@ test.each(["with a connection", "without one", "with the data on the phone"])(
     expect(hydrationLiters(await day(), 0.6)).toBe(0.85);
 
     phone.setOnline(how !== "without one");
-    await dailyLogRepository.upsertDailyLog({ date: DAY, drinkLog: takenBack(glass) });
+    await dailyLogRepository.upsertDailyLog({ date: DAY, drinkLog: reversedDrink(glass) });
     await count(1.1);
     phone.setOnline(true);
     await flushOutbox();

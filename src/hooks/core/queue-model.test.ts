@@ -1,7 +1,7 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { readActivitiesFromNotes } from "@/domain/day/activities";
 import { readDailyLogNotesObject } from "@/domain/day/day-notes";
-import { takenBack } from "@/domain/day/drink-changes";
+import { reversedDrink } from "@/domain/day/drink-changes";
 import { drinkEntryRows, drinksTotalLiters } from "@/domain/day/drinks";
 import type { DailyLog, DrinkEntry, Measurement } from "@/domain/day/records";
 import { type MeasurementDay, mergeMeasurementsByDay } from "@/domain/health/measurement-days";
@@ -516,7 +516,7 @@ const ACTIONS: Record<string, Action> = {
     drinks[loggedAt] = drinkLog.liters;
     if (mockRandom(4)) return;
     // "Undo".
-    await succeeds(app.dailyLogRepository.upsertDailyLog({ date: DAY, drinkLog: takenBack(drinkLog) }));
+    await succeeds(app.dailyLogRepository.upsertDailyLog({ date: DAY, drinkLog: reversedDrink(drinkLog) }));
     drinks[loggedAt] = 0;
   },
   async changeDrink({ drinks }, owner) {

@@ -5,7 +5,7 @@ import { isLocalStorageMode } from "@/data/device/storage-mode";
 import type { RequestOptions } from "@/data/server/api";
 import { routines } from "@/data/server/endpoints/routines";
 import { workoutLogs } from "@/data/server/endpoints/workout-logs";
-import { buildMusculatureStatus, joinedMusculature } from "@/domain/day/muscle-groups";
+import { buildMusculatureStatus, mergeMusculature } from "@/domain/day/muscle-groups";
 import type { MusculatureStatus, WorkoutLog } from "@/domain/training/records";
 import { musclesWorkedIn } from "@/domain/training/session-muscles";
 import { isRecord, withNew, withSaved } from "./arrivals";
@@ -67,7 +67,7 @@ export function showWorkout(cache: CacheEditor, log: WorkoutLog, entry: QueuedEn
   const trained = buildMusculatureStatus([{ workoutDate, exercises: musclesWorkedIn(exercises) }]);
   cache.update(
     ["platform", "musculature", "me"],
-    inRecord((status: MusculatureStatus) => joinedMusculature(status, trained)),
+    inRecord((status: MusculatureStatus) => mergeMusculature(status, trained)),
   );
 }
 

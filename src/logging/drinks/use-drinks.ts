@@ -1,4 +1,4 @@
-import { type DayChange, type DrinkAmount, newDrink, takenBack } from "@/domain/day/drink-changes";
+import { type DayChange, type DrinkAmount, newDrink, reversedDrink } from "@/domain/day/drink-changes";
 import { type DrinkEntryRow, drinkLabelKey, hydrationDrink } from "@/domain/day/drinks";
 import type { DrinkEntry } from "@/domain/day/records";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
@@ -75,7 +75,7 @@ export function useDrinks() {
   return {
     logDrink: (date: DayKey, amount: DrinkAmount, onUndo?: () => void) => {
       const drinkLog = newDrink(amount, nextMoment());
-      return log(date, { drinkLog }, { drinkLog: takenBack(drinkLog) }, onUndo);
+      return log(date, { drinkLog }, { drinkLog: reversedDrink(drinkLog) }, onUndo);
     },
     logCups: (date: DayKey, cups: number) => log(date, { addedCups: cups }, { addedCups: -cups }),
     /** These three show no notices. `date` is the day whose list showed the drink. */

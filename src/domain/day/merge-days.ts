@@ -9,7 +9,7 @@ import type { DailyLog, LifestyleMetrics } from "./records";
  * Merges two lists, with each entry as often as in the list that has it most often: equal glasses are kept, and a retry
  * adds nothing.
  */
-function united<T>(stored: readonly T[] | null | undefined, sent: readonly T[] | null | undefined): T[] {
+function mergeLists<T>(stored: readonly T[] | null | undefined, sent: readonly T[] | null | undefined): T[] {
   const known = (stored ?? []).map((entry) => JSON.stringify(entry));
   const added = (sent ?? []).filter((entry) => {
     const at = known.indexOf(JSON.stringify(entry));
@@ -20,7 +20,7 @@ function united<T>(stored: readonly T[] | null | undefined, sent: readonly T[] |
 }
 
 /** The meals of both, each once. */
-const unitedMeals = (stored: DailyLog["mealLogs"], sent: DailyLog["mealLogs"]): MealLog[] => [
+const mergeMeals = (stored: DailyLog["mealLogs"], sent: DailyLog["mealLogs"]): MealLog[] => [
   ...new Map([...(stored ?? []), ...(sent ?? [])].map((meal) => [meal.id, meal])).values(),
 ];
 
@@ -28,35 +28,35 @@ const unitedMeals = (stored: DailyLog["mealLogs"], sent: DailyLog["mealLogs"]): 
  * The sum of the merged drinks, plus what was counted without a drink: only the larger such amount, since both days may
  * have counted the same.
  */
-const unitedTotal = (listed: number, ...days: { total: number; listed: number }[]): number =>
+const mergeTotal = (listed: number, ...days: { total: number; listed: number }[]): number =>
   Math.max(0, roundTo(listed + Math.max(...days.map((day) => day.total - day.listed)), 3));
 
 const cupsListed = (notes: string): number =>
   readDrinksFromNotes(notes).reduce((sum, drink) => sum + cupsOfDrink(drink), 0);
 
-function unitedNotes(stored: string | null | undefined, sent: string | null | undefined): string | null {
+function mergeNotes(stored: string | null | undefined, sent: string | null | undefined): string | null {
   if (!stored || !sent) return sent || stored || null;
   const [old, fresh] = [stored, sent].map((text) => readDailyLogNotesObject(mergeDailyLogNotes(text)));
   const notes = {
     ...old,
     ...fresh,
     textNote: fresh?.textNote || old?.textNote,
-    drinks: united(old?.drinks, fresh?.drinks),
-    activities: united(old?.activities, fresh?.activities),
+    drinks: mergeLists(old?.drinks, fresh?.drinks),
+    activities: mergeLists(old?.activities, fresh?.activities),
   };
   const days = [stored, sent].flatMap((text) => {
     const { coffeeCups } = readDailyLogNotesObject(text);
     return hasValue(coffeeCups) ? [{ total: numberOrZero(coffeeCups), listed: cupsListed(text) }] : [];
   });
-  if (days.length > 0) notes.coffeeCups = unitedTotal(cupsListed(JSON.stringify(notes)), ...days);
+  if (days.length > 0) notes.coffeeCups = mergeTotal(cupsListed(JSON.stringify(notes)), ...days);
   return JSON.stringify(notes);
 }
 
 const filled = (fields: object | null | undefined) =>
   Object.fromEntries(Object.entries(fields ?? {}).filter(([, value]) => value !== null));
 
-function unitedMetrics(stored: LifestyleMetrics, sent: LifestyleMetrics): LifestyleMetrics {
-  const notes = unitedNotes(stored.notes, sent.notes);
+function mergeMetrics(stored: LifestyleMetrics, sent: LifestyleMetrics): LifestyleMetrics {
+  const notes = mergeNotes(stored.notes, sent.notes);
   const days = [stored, sent].map((day) => ({
     total: hydrationLiters(day),
     listed: drinksTotalLiters(day.notes),
@@ -66,7 +66,7 @@ function unitedMetrics(stored: LifestyleMetrics, sent: LifestyleMetrics): Lifest
     ...stored,
     ...filled(sent),
     notes,
-    ...(hasWater && { waterLiters: unitedTotal(drinksTotalLiters(notes), ...days) }),
+    ...(hasWater && { waterLiters: mergeTotal(drinksTotalLiters(notes), ...days) }),
   };
 }
 
@@ -74,14 +74,14 @@ function unitedMetrics(stored: LifestyleMetrics, sent: LifestyleMetrics): Lifest
  * Merges two versions of a day. It gets the entries of both without duplicates, and the water and cups that result from
  * them; other figures come from the sent version, if it has them.
  */
-export function unitedDay<Day extends DailyLog>(stored: Day, { lifestyleMetrics, mealLogs }: DailyLog): Day {
+export function mergeDay<Day extends DailyLog>(stored: Day, { lifestyleMetrics, mealLogs }: DailyLog): Day {
   const before = stored.lifestyleMetrics;
   return {
     ...stored,
     lifestyleMetrics:
       before && lifestyleMetrics
-        ? unitedMetrics(before, lifestyleMetrics)
+        ? mergeMetrics(before, lifestyleMetrics)
         : (before ?? lifestyleMetrics ?? null),
-    mealLogs: unitedMeals(stored.mealLogs, mealLogs),
+    mealLogs: mergeMeals(stored.mealLogs, mealLogs),
   };
 }

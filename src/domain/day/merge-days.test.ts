@@ -1,5 +1,5 @@
 import { countsFromLifestyle } from "./day-counts";
-import { unitedDay } from "./united-days";
+import { mergeDay } from "./merge-days";
 
 const drink = (id: string, liters: number, hour: string) => ({
   id,
@@ -28,9 +28,9 @@ test.each([
     [one, other],
     [other, one],
   ] as const) {
-    const day = unitedDay(stored, sent);
+    const day = mergeDay(stored, sent);
     expect(countsFromLifestyle(day.lifestyleMetrics)).toEqual({ water, coffee });
     // A retried move sends the same again.
-    expect(countsFromLifestyle(unitedDay(day, sent).lifestyleMetrics)).toEqual({ water, coffee });
+    expect(countsFromLifestyle(mergeDay(day, sent).lifestyleMetrics)).toEqual({ water, coffee });
   }
 });
