@@ -4,7 +4,7 @@ import { DEFAULT_PHOTO_ANGLE } from "@/domain/day/photo-angles";
 import type { Measurement } from "@/domain/day/records";
 import { now } from "@/platform/clock";
 import { type DayKey, today } from "@/platform/today";
-import { fetchCheckInsUntil, reachesBackTo } from "../server/fetch-until";
+import { coversDay, fetchCheckInsUntil } from "../server/fetch-until";
 import { isRefusal } from "./failure-kinds";
 import { enqueueOutbox, listOutbox, type OutboxEntry } from "./outbox";
 import type { OwnedJob } from "./owned-job";
@@ -61,7 +61,7 @@ export async function queuePhotos(
   const queue = await listOutbox();
   // The app may have been closed between queuing an upload and `setPendingPhotoLocalOnly`.
   const queued = new Set(queue.map(({ body }) => (body as { pendingPhotoId?: string }).pendingPhotoId));
-  const search = { clientId: job.owner, isEnough: reachesBackTo(oldest), since: now() };
+  const search = { clientId: job.owner, isEnough: coversDay(oldest), since: now() };
   // Ignores a refusal: it would repeat at each try, and the move would never end. Each new check-in is deduplicated
   // when it is sent.
   const stored = await fetchCheckInsUntil(search, job.options).catch((error) => {

@@ -62,7 +62,7 @@ export const hasCheckIn =
     all.some((one) => one.id === id);
 
 /** Whether the list contains the whole day, because it goes on to an older one. */
-export const reachesBackTo =
+export const coversDay =
   (day: DayKey) =>
   (all: readonly Measurement[]): boolean =>
     (parseDayKey(all.at(-1)?.date) ?? day) < day;

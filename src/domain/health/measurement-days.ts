@@ -70,7 +70,7 @@ export const newestMeasurementsFirst = (records: readonly Measurement[]): Measur
     .map(({ record }) => record);
 
 /** The latest `createdAt` of the records; 0 if none has one. */
-export const lastMade = (records: readonly Measurement[]): number =>
+export const latestCreatedAt = (records: readonly Measurement[]): number =>
   Math.max(0, ...records.map((record) => dated(record).createdAt));
 
 /** Merges a day's records: for each field the newest value that isn't empty, and the photos of all. */

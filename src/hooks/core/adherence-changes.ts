@@ -97,5 +97,5 @@ export function patchAdherenceCache(cache: CacheEditor, day: string, change: Adh
 }
 
 /** Re-applies pending ticks to their day: a meal they refer to has just got its server id. */
-export const showTicksAnew = (cache: CacheEditor, day: string): void =>
+export const reapplyTicks = (cache: CacheEditor, day: string): void =>
   cache.update(["nutrition", "adherence", { date: day }], (reply) => reply);

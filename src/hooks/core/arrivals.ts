@@ -77,7 +77,7 @@ export function findLikely<Item extends Stored>(
 }
 
 /** Prepends the optimistic record, unless the fetched list already has it. */
-export function withNew<Item extends Stored>(
+export function withOptimistic<Item extends Stored>(
   list: Item[],
   shown: Item,
   entry: QueuedEntry,
@@ -88,5 +88,8 @@ export function withNew<Item extends Stored>(
 }
 
 /** Replaces the optimistic placeholder by the server's record. */
-export const withSaved = <Item extends Stored>(list: Item[], id: string, saved: Item | null): Item[] =>
-  saved?.id ? list.map((record) => (record.id === id ? saved : record)) : list;
+export const withServerRecord = <Item extends Stored>(
+  list: Item[],
+  id: string,
+  saved: Item | null,
+): Item[] => (saved?.id ? list.map((record) => (record.id === id ? saved : record)) : list);

@@ -159,7 +159,7 @@ test("a query is refetched only once, even if the write's caller invalidates it 
 
 test("a batch of writes causes one refetch, after the last of them", async () => {
   const { client, layers, answer, answers, settle, stop } = openList(["rice"]);
-  await layers.duringSeries(async () => {
+  await layers.batchRefetches(async () => {
     void client.refetchQueries({ queryKey: KEY });
     for (const food of ["apple", "bread", "soup"]) {
       layers.commit(layers.apply(add(food)));

@@ -101,7 +101,7 @@ class ChangeLayers {
   }
 
   /** Batches writes: what they make stale is refetched once, after the last. */
-  async duringSeries<Result>(job: () => Promise<Result>): Promise<Result> {
+  async batchRefetches<Result>(job: () => Promise<Result>): Promise<Result> {
     this.runningBatches += 1;
     try {
       return await job();

@@ -10,7 +10,7 @@ import type { Food, MealLog } from "@/domain/nutrition/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import type { NutritionLogRequest } from "../device/days";
-import { isRecord, withNew, withSaved } from "./arrivals";
+import { isRecord, withOptimistic, withServerRecord } from "./arrivals";
 import type { CacheEditor } from "./changes";
 import { changeCachedDay, changeCachedDays } from "./day-changes";
 import type { QueuedEntry } from "./outbox-row";
@@ -108,7 +108,7 @@ const inMealsOf = (cache: CacheEditor, day: string, change: (meals: MealLog[]) =
 export function showMeal(cache: CacheEditor, request: NutritionLogRequest, entry: QueuedEntry): void {
   const shown = buildOptimisticMealLog(request, entry);
   inMealsOf(cache, dayOfMeal(request), (meals) =>
-    withNew(meals, shown, entry, (meal) => isSameMeal(meal, request)),
+    withOptimistic(meals, shown, entry, (meal) => isSameMeal(meal, request)),
   );
 }
 
@@ -118,7 +118,7 @@ export const replaceMeal = (
   { id }: QueuedEntry,
   saved: MealLog | null,
 ): void => {
-  inMealsOf(cache, dayOfMeal(request), (meals) => withSaved(meals, id, saved));
+  inMealsOf(cache, dayOfMeal(request), (meals) => withServerRecord(meals, id, saved));
 };
 
 /** Removes a deleted meal from every cached day. */

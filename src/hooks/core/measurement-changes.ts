@@ -1,7 +1,7 @@
 import { parseDayKey } from "@/domain/dates";
 import type { Measurement, ProgressPhoto } from "@/domain/day/records";
 import {
-  lastMade,
+  latestCreatedAt,
   MEASUREMENT_VALUE_FIELDS,
   newestMeasurementsFirst,
 } from "@/domain/health/measurement-days";
@@ -9,7 +9,14 @@ import { enteredNumber, numberOrZero } from "@/domain/numbers";
 import { asArray } from "@/domain/replies";
 import type { TextKey } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";
-import { entryOfRecord, findLikely, isRecord, recordOfEntry, withNew, withSaved } from "./arrivals";
+import {
+  entryOfRecord,
+  findLikely,
+  isRecord,
+  recordOfEntry,
+  withOptimistic,
+  withServerRecord,
+} from "./arrivals";
 import type { CacheEditor } from "./changes";
 import { inList, inRecord } from "./in-reply";
 import type { QueuedEntry } from "./outbox-row";
@@ -43,7 +50,7 @@ interface Progress {
 
 /** The server sets `createdAt` on arrival, so a queued check-in sorts after all existing ones. */
 const afterAll = (all: readonly Measurement[], { createdAt }: QueuedEntry): string => {
-  const latest = lastMade(all);
+  const latest = latestCreatedAt(all);
   return latest < Date.parse(createdAt) ? createdAt : new Date(latest + 1).toISOString();
 };
 
@@ -59,7 +66,7 @@ export function showMeasurement(cache: CacheEditor, measurement: Measurement, en
     if (all.some(({ id }) => id && id === record))
       return all.map((one) => (one.id === record ? { ...one, ...given } : one));
     const shown = { ...measurement, id: entry.id, createdAt: afterAll(all, entry), photos: [] };
-    return withNew(all, shown, entry, (stored) => isSameMeasurement(stored, measurement));
+    return withOptimistic(all, shown, entry, (stored) => isSameMeasurement(stored, measurement));
   };
   inMeasurements(cache, withIt, clientId);
   const inProgress = inRecord((progress: Progress) => {
@@ -118,7 +125,7 @@ export const showMeasurementUpdate = (cache: CacheEditor, fields: MeasurementUpd
   changeMeasurement(cache, fields.id, (one) => [{ ...one, ...fields, id: one.id }]);
 
 /** Clears all values of a check-in, which keeps its photos. */
-export const EMPTIED: Measurement = Object.fromEntries(
+export const EMPTY_CHECK_IN: Measurement = Object.fromEntries(
   MEASUREMENT_VALUE_FIELDS.map((field) => [field, null]),
 );
 
@@ -140,7 +147,7 @@ export const hideMeasurement = (cache: CacheEditor, deletion: MeasurementDeletio
   changeMeasurement(cache, deletion.id, (one) => {
     if (isJoined(deletion)) return [one];
     const { date } = deletion;
-    return asArray(one.photos).length > 0 ? [{ ...one, ...EMPTIED, ...(date && { date }) }] : [];
+    return asArray(one.photos).length > 0 ? [{ ...one, ...EMPTY_CHECK_IN, ...(date && { date }) }] : [];
   });
 
 export interface PhotoDeletion {
@@ -184,4 +191,4 @@ export const replaceMeasurement = (
   cache: CacheEditor,
   { id }: QueuedEntry,
   saved: Measurement | null,
-): void => inMeasurements(cache, (all) => withSaved(all, id, saved));
+): void => inMeasurements(cache, (all) => withServerRecord(all, id, saved));

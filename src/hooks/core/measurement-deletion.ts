@@ -8,7 +8,7 @@ import { asArray } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { entryOfRecord } from "./arrivals";
 import { localAwareInQueue } from "./local-aware";
-import { EMPTIED, isJoined, type MeasurementDeletion } from "./measurement-changes";
+import { EMPTY_CHECK_IN, isJoined, type MeasurementDeletion } from "./measurement-changes";
 
 // The server's deletion of a check-in cascades to its photos. So one with photos is only emptied. That is decided just
 // before sending: a photo may have been added meanwhile, also by another phone.
@@ -53,6 +53,8 @@ export async function removeMeasurement(deletion: Decided, options: RequestOptio
   // The same record, shown twice while it arrived: its correction would delete it.
   if (isJoined(deletion)) return null;
   return keepsPhotos
-    ? bodyRoutes.updateMeasurement({ ...EMPTIED, ...(date && { date }), id }, options).catch(ignoreNotFound)
+    ? bodyRoutes
+        .updateMeasurement({ ...EMPTY_CHECK_IN, ...(date && { date }), id }, options)
+        .catch(ignoreNotFound)
     : bodyRoutes.deleteMeasurement({ id }, options);
 }

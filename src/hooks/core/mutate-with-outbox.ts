@@ -24,13 +24,13 @@ import { requestOf } from "./request-of";
 import { sendAndWait } from "./sender";
 import {
   changeShown,
+  connectedCache,
   invalidateAfter,
   isDeviceWriteWaiting,
   rollBackShown,
   rowOf,
   runsOnDevice,
   showEntry,
-  shownOn,
   waitingEntryOf,
 } from "./shown-entries";
 
@@ -164,7 +164,7 @@ async function performOnDevice<Type extends SendableType>(
       if (storedId) noteArrival(storedId, standIn.id);
       return answer;
     });
-  const cache = shownOn();
+  const cache = connectedCache();
   if (!cache) return job();
   const answer = await changesOn(cache).during(
     (editor) => row.patch?.(editor, body, standIn),

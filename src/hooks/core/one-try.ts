@@ -21,11 +21,11 @@ import { dropEntry, isDeletedUnsent, rollBack } from "./removals";
 import { requestOf } from "./request-of";
 import {
   commitShown,
+  connectedCache,
   invalidateAfter,
   noteOnShown,
   rollBackShown,
   runsOnDevice,
-  shownOn,
 } from "./shown-entries";
 
 // Sends one entry: what is looked up before, and what the response means for it.
@@ -112,7 +112,7 @@ async function prepare(
   let knownIds = entry.notes?.knownIds;
   if (row.dedupe && !knownIds) {
     const { cached, read, isCertainMatch } = row.dedupe;
-    const cache = shownOn();
+    const cache = connectedCache();
     const records = (cache && cached(cache, body, entry.ownerId)) ?? (await read(body, options, since));
     const there = records.find((record) => isCertainMatch?.(record as never));
     if (there) return async () => there;
@@ -194,7 +194,7 @@ async function failed(
   if (laneOf(entry) === "photos" && !row.deletes && !isRefused) pausePhotos();
 
   const first = firstTry(entry.id);
-  const cache = shownOn();
+  const cache = connectedCache();
   if (first && cache) void refetchPageLists(cache, error);
   const isAwaited = first !== undefined && !first.countsAsSaved;
   const noPhotoStorage = row.photo === true && isPhotoStorageUnavailableError(error);

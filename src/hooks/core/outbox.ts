@@ -6,7 +6,7 @@ import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { dailyLogs } from "@/data/server/endpoints/daily-logs";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { workoutLogs } from "@/data/server/endpoints/workout-logs";
-import { fetchCheckInsUntil, fetchUntil, reachesBackTo } from "@/data/server/fetch-until";
+import { coversDay, fetchCheckInsUntil, fetchUntil } from "@/data/server/fetch-until";
 import { parseDayKey, parseTimestamp } from "@/domain/dates";
 import { type DayChange, formDayUpdate } from "@/domain/day/drink-changes";
 import type { DailyLog, Measurement } from "@/domain/day/records";
@@ -23,8 +23,8 @@ import {
   dayOfTicks,
   listOfTicks,
   patchAdherenceCache,
+  reapplyTicks,
   setsTicks,
-  showTicksAnew,
   ticksToSupersede,
   ticksWithout,
   withTicks,
@@ -144,7 +144,7 @@ export const OUTBOX = {
     patch: showMeal,
     saved: (cache, answer, request, entry) => {
       replaceMeal(cache, request, entry, unwrap(answer));
-      showTicksAnew(cache, dayOfMeal(request));
+      reapplyTicks(cache, dayOfMeal(request));
     },
     refusal: "app.searchSheet.logError",
     foodOf: ({ payload }) => payload?.mealName,
@@ -299,7 +299,7 @@ export const OUTBOX = {
       read: ({ clientId, date }, options, since) =>
         localAwareInQueue(
           () => {
-            const isEnough = reachesBackTo(parseDayKey(date) ?? today());
+            const isEnough = coversDay(parseDayKey(date) ?? today());
             return fetchCheckInsUntil({ clientId: clientId ?? options.owner, isEnough, since }, options);
           },
           async () => asArray(await deviceDays.listMeasurements({})),

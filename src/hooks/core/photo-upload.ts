@@ -15,7 +15,7 @@ import { downloadAsDataUrl, isPictureRefused } from "@/data/device/photo-downloa
 import type { RequestOptions } from "@/data/server/api";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { users } from "@/data/server/endpoints/users";
-import { fetchCheckInsUntil, hasCheckIn, reachesBackTo } from "@/data/server/fetch-until";
+import { coversDay, fetchCheckInsUntil, hasCheckIn } from "@/data/server/fetch-until";
 import { RequestError } from "@/data/server/request-error";
 import type { AllFields } from "@/domain/all-fields";
 import { parseDayKey } from "@/domain/dates";
@@ -124,7 +124,7 @@ export async function photosLike(
     parseDayKey(all.find(({ id }) => id === measurementId)?.date);
   const isEnough = (all: readonly Measurement[]) => {
     const day = dayIn(all);
-    return day !== null && reachesBackTo(day)(all) && hasCheckIn(own)(all);
+    return day !== null && coversDay(day)(all) && hasCheckIn(own)(all);
   };
   const all = await fetchCheckInsUntil({ clientId: clientId ?? options.owner, isEnough, since }, options);
   const day = dayIn(all);

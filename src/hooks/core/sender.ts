@@ -19,8 +19,8 @@ import { dependsOnFirstTry, type Lane, laneOf, nextToSend, type Pass } from "./o
 import { queueForgottenPhotos } from "./photo-upload";
 import { correctedQueue } from "./refused-entries";
 import {
+  batchRefetches,
   changedBy,
-  duringSeries,
   forgetShown,
   invalidateAfter,
   rowOf,
@@ -170,7 +170,7 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
   const outcome: FlushOutcome = { sent: 0, dropped: 0, failed: false };
   const run: Run = { outcome, entries: [], done: new Set(), late: [], isTold: false, areAllQueued: true };
   // If the device's store fails, everything stays where it is.
-  await duringSeries(() => sendAll(pass, run)).catch(() => {
+  await batchRefetches(() => sendAll(pass, run)).catch(() => {
     outcome.failed = true;
   });
   if (run.isTold) publishOutboxFlushing(false);

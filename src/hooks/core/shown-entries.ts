@@ -18,7 +18,7 @@ export function showEntriesOn(to: QueryClient): void {
   client = to;
 }
 
-export const shownOn = (): QueryClient | null => client;
+export const connectedCache = (): QueryClient | null => client;
 
 /** The row of an entry; undefined for a type that only a newer version of the app knows. */
 export const rowOf = ({ type }: Pick<OutboxEntry, "type">): OutboxRow<unknown> | undefined =>
@@ -116,5 +116,5 @@ export async function invalidateAfter(writes: readonly OutboxEntry[]): Promise<v
 }
 
 /** Batches writes: what they make stale is refetched once, at the end. */
-export const duringSeries = <Result>(job: () => Promise<Result>): Promise<Result> =>
-  client ? changesOn(client).duringSeries(job) : job();
+export const batchRefetches = <Result>(job: () => Promise<Result>): Promise<Result> =>
+  client ? changesOn(client).batchRefetches(job) : job();

@@ -8,7 +8,7 @@ import { workoutLogs } from "@/data/server/endpoints/workout-logs";
 import { buildMusculatureStatus, mergeMusculature } from "@/domain/day/muscle-groups";
 import type { MusculatureStatus, WorkoutLog } from "@/domain/training/records";
 import { musclesWorkedIn } from "@/domain/training/session-muscles";
-import { isRecord, withNew, withSaved } from "./arrivals";
+import { isRecord, withOptimistic, withServerRecord } from "./arrivals";
 import type { CacheEditor } from "./changes";
 import { inList, inRecord } from "./in-reply";
 import type { QueuedEntry } from "./outbox-row";
@@ -61,7 +61,11 @@ function inWorkouts(
 export function showWorkout(cache: CacheEditor, log: WorkoutLog, entry: QueuedEntry): void {
   const clientId = log.clientId ?? entry.ownerId;
   const shown = { ...log, id: entry.id, createdAt: entry.createdAt };
-  inWorkouts(cache, (logs) => withNew(logs, shown, entry, (stored) => isSameWorkout(stored, log)), clientId);
+  inWorkouts(
+    cache,
+    (logs) => withOptimistic(logs, shown, entry, (stored) => isSameWorkout(stored, log)),
+    clientId,
+  );
   if (clientId !== entry.ownerId) return;
   const { workoutDate, exercises } = log;
   const trained = buildMusculatureStatus([{ workoutDate, exercises: musclesWorkedIn(exercises) }]);
@@ -72,7 +76,7 @@ export function showWorkout(cache: CacheEditor, log: WorkoutLog, entry: QueuedEn
 }
 
 export const replaceWorkout = (cache: CacheEditor, { id }: QueuedEntry, saved: WorkoutLog | null): void =>
-  inWorkouts(cache, (logs) => withSaved(logs, id, saved));
+  inWorkouts(cache, (logs) => withServerRecord(logs, id, saved));
 
 export const showWorkoutUpdate = (cache: CacheEditor, id: string, fields: object): void =>
   inWorkouts(cache, (logs) => logs.map((log) => (isRecord(id)(log) ? { ...log, ...fields } : log)));

@@ -11,7 +11,7 @@ import type { DayKey } from "@/platform/today";
 import type { MeasurementDeletion } from "../core/measurement-changes";
 import { mutateTogether, type PartOfChange } from "../core/mutate-with-outbox";
 import { isQueued } from "../core/outbox-row";
-import { shownOn } from "../core/shown-entries";
+import { connectedCache } from "../core/shown-entries";
 import { useWrite, type WriteOptions } from "../core/write";
 
 // A day on screen may combine several check-ins. Correcting it keeps one of them; deleting it removes all but those
@@ -51,7 +51,7 @@ export async function correctDay({
 /** Whether the profile still shows the day's old weight: a newer one may have been entered there since. */
 function isInProfile({ weight }: Pick<MeasurementDay, "weight">): boolean {
   const key = [...queryKeys.nutritionProfile, getLocalDataOwner()];
-  const shown = shownOn()?.getQueryData<Reply<NutritionProfile>>(key);
+  const shown = connectedCache()?.getQueryData<Reply<NutritionProfile>>(key);
   return shown === undefined || enteredNumber(unwrap(shown)?.weightKg) === enteredNumber(weight);
 }
 

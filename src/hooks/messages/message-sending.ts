@@ -190,10 +190,10 @@ export function sendMessage(
     const change = layers.apply((cache) => cache.update(key, (thread) => thread), { waiting: true });
     try {
       const saved = await deliver(client, owner, sent.id);
-      const withSaved = (all: Message[]) =>
+      const withServerRecord = (all: Message[]) =>
         saved && !all.some(({ id }) => id === saved.id) ? [...all, saved] : all;
       layers.commit(change, (cache) => {
-        if (saved?.id) cache.update(key, (thread) => withMessages(thread, withSaved));
+        if (saved?.id) cache.update(key, (thread) => withMessages(thread, withServerRecord));
       });
       changePendingMessages(owner, (written) => afterArrival(written, sent, saved?.id));
       return saved;

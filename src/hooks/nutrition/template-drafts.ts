@@ -154,7 +154,7 @@ function save(client: QueryClient, id: string): Promise<void> {
       if (draftOf(id)?.error === failure) void save(client, id);
     });
   };
-  return changesOn(client).duringSeries(() => inTurn(id, job));
+  return changesOn(client).batchRefetches(() => inTurn(id, job));
 }
 
 /** Changes the draft and saves it. Throws if the draft is gone, since its editor has closed and all is saved. */

@@ -8,7 +8,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { refresh } from "../core/refresh";
-import { shownOn } from "../core/shown-entries";
+import { connectedCache } from "../core/shown-entries";
 
 /** The query keys of all data that are on the device or on the server, depending on the storage mode. */
 export const CLIENT_DATA = [
@@ -31,7 +31,7 @@ export const CLIENT_DATA = [
  * device would have it. Without a response it returns false, or rejects if `hasToKnow`.
  */
 export async function haveDataLeftServer({ hasToKnow = false } = {}): Promise<boolean> {
-  const cache = shownOn();
+  const cache = connectedCache();
   const known = unwrap(cache?.getQueryData<Reply<CurrentUser>>(queryKeys.me));
   const owner = getLocalDataOwner();
   if (!cache || !owner || known?.id !== owner || !known.storageChoiceAvailable) return false;

@@ -47,8 +47,14 @@ export const useAddSet = (routineId: Id, options?: WriteOptions<NewSet>) =>
       },
       saved: (cache, { data, setRows }, set) => {
         const id = tempIdOf(set);
-        const withSaved = (one: PendingSet) => (one.id === id ? { ...one, ...data, pending: false } : one);
-        writeSetRows(cache, routineId, set.routineExerciseId, (sets) => setRows ?? sets.map(withSaved));
+        const withServerRecord = (one: PendingSet) =>
+          one.id === id ? { ...one, ...data, pending: false } : one;
+        writeSetRows(
+          cache,
+          routineId,
+          set.routineExerciseId,
+          (sets) => setRows ?? sets.map(withServerRecord),
+        );
       },
     },
     options,
