@@ -45,7 +45,7 @@ export interface ForgottenDraft extends WorkoutDraft {
   routineId: string | null;
 }
 
-interface BegunDay {
+interface DayInProgress {
   /** All ids that the routine has had: one created offline gets a new id on upload. */
   routineIds: readonly string[];
   dayOfWeek: number | null;
@@ -176,7 +176,7 @@ export async function loadWorkoutDraft({
 /**
  * The day of the last unfinished workout, rebuilt from its draft: the program or week may no longer contain that day.
  */
-export async function loadBegunDay(place: Place): Promise<BegunDay | null> {
+export async function loadDayInProgress(place: Place): Promise<DayInProgress | null> {
   const begun = (await draftsOf(place)).find(
     (draft) => !draft.routineIds.includes(NO_ROUTINE) && hasDoneSet(draft),
   );

@@ -81,7 +81,7 @@ export type SetValues = Omit<SetRow, "id" | "setNumber">;
 const SET_VALUES = allFields<keyof SetValues>({ weight: true, reps: true, rir: true });
 
 /** The defined values of a set, without its id and number. Null counts as defined. */
-export const givenValues = (set: SetValues): SetValues =>
+export const definedValues = (set: SetValues): SetValues =>
   Object.fromEntries(SET_VALUES.flatMap((field) => (set[field] === undefined ? [] : [[field, set[field]]])));
 
 /** The set that "add a set" appends: like the last one, but for the values given. */

@@ -77,7 +77,7 @@ export const unreadableExerciseIndex = (exercises: Exercises): number =>
   );
 
 /** Whether any weight or repetitions differ from the plan, and so were typed. */
-export const isTypedInto = (exercises: Exercises, planned: Exercises): boolean =>
+export const hasTypedValues = (exercises: Exercises, planned: Exercises): boolean =>
   exercises.some(({ key, setRows }) => {
     const plan = planned.find((exercise) => exercise.key === key)?.setRows ?? [];
     return setRows.some((set, index) => {
@@ -88,7 +88,7 @@ export const isTypedInto = (exercises: Exercises, planned: Exercises): boolean =
   });
 
 /** The exercise at which to resume a workout: the last one with a done set, or the one after it if that is complete. */
-export function exerciseIndexToGoOn(exercises: Exercises): number {
+export function exerciseIndexToResume(exercises: Exercises): number {
   const last = exercises.findLastIndex(({ setRows }) => setRows.some(isDone));
   const exercise = exercises[last];
   if (!exercise) return 0;

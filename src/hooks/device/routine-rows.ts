@@ -6,7 +6,7 @@ import { recordsIn } from "@/domain/training/lists";
 import {
   DEFAULT_SET_COUNT,
   defaultSetRows,
-  givenValues,
+  definedValues,
   nextSetRow,
   renumberSets,
   type SetValues,
@@ -197,7 +197,7 @@ const setIn = (row: RoutineExercise, setId: string): SetRow => {
 };
 
 export async function updateExerciseSet(rowId: string, setId: string, values: SetValues) {
-  const given = givenValues(values);
+  const given = definedValues(values);
   const row = await changeRow(rowId, (old) => {
     const set = setIn(old, setId);
     return {

@@ -18,7 +18,7 @@ const idsOf = (days: readonly Routine[]): string[] => days.flatMap(({ id }) => i
 /**
  * What is left to add of a new day: an earlier try may have created it already, whether or not its response arrived.
  */
-export async function leftToAdd(
+export async function remainingOfNewDay(
   programId: string,
   dayName: string,
   exercises: readonly Exercise[],
@@ -51,7 +51,7 @@ export function useNewDay(programId: string, days: readonly Routine[], options?:
     {
       write: async ({ name: dayName, exercises, ...details }) => {
         const known = knownBefore.current;
-        const left = known ? await leftToAdd(programId, dayName, exercises, known) : { exercises };
+        const left = known ? await remainingOfNewDay(programId, dayName, exercises, known) : { exercises };
         knownBefore.current ??= idsOf(days);
         await add({ ...details, ...left, programId, dayName });
         startAfresh();

@@ -6,7 +6,7 @@ import { useClientUserScope } from "../core/user-scope";
 import { useCurrentUser } from "../me";
 import { useFollowedProgram } from "./followed-program";
 import { useOwnPrograms, useOwnWorkouts } from "./own-plans";
-import { useDayBegun, useProgramDayStatuses } from "./program-day-statuses";
+import { useDayInProgress, useProgramDayStatuses } from "./program-day-statuses";
 import { useProgram } from "./programs";
 import { useRoutine } from "./routines";
 
@@ -30,7 +30,7 @@ export function useNextProgramDay(activeRoutine: Routine | null) {
   // until it is finished. This doesn't apply if the client has switched to another program, or has no coach, and so has
   // deleted the day themselves.
   const hasCoach = useCurrentUser()?.hasCoach === true;
-  const begunQuery = useDayBegun();
+  const begunQuery = useDayInProgress();
   const begun = begunQuery.data;
   const { data: workouts } = useOwnWorkouts();
   const hasSwitched = followed?.programId === programId && begun?.day.programId !== programId;

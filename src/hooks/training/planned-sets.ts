@@ -4,7 +4,7 @@ import { isSameId } from "@/data/device/programs/stable-ids";
 import { asArray, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import {
-  givenValues,
+  definedValues,
   isListSetId,
   nextSetRow,
   type SetValues,
@@ -31,7 +31,7 @@ async function readRow(routineId: string, rowId: string): Promise<RoutineExercis
 
 /** Updates a stored set, unless it already has the wanted values. */
 async function withValues(rowId: string, stored: SetRow, wanted: SetValues): Promise<SetRow> {
-  const values = givenValues(wanted);
+  const values = definedValues(wanted);
   const isSame = Object.entries(values).every(
     ([field, value]) => String(value ?? "") === String(stored[field as keyof SetValues] ?? ""),
   );
@@ -65,7 +65,7 @@ async function store(
   const rowId = row.id ?? "";
   let stored = storedSets(row);
   if (stored.length === 0 && wanted[0]) {
-    await programRepository.addExerciseSet(rowId, givenValues(wanted[0]));
+    await programRepository.addExerciseSet(rowId, definedValues(wanted[0]));
     // With the first set, the server may have stored the planned ones as well.
     stored = storedSets(await readRow(routineId, rowId));
   }
@@ -77,7 +77,7 @@ async function store(
   const result = await Promise.all(changes);
   // One by one, since sets are numbered as they arrive.
   for (const set of wanted.slice(stored.length)) {
-    const added = unwrap(await programRepository.addExerciseSet(rowId, givenValues(set))) ?? {};
+    const added = unwrap(await programRepository.addExerciseSet(rowId, definedValues(set))) ?? {};
     result.push(await withValues(rowId, added, set));
   }
   for (const { id } of stored.slice(wanted.length).reverse())
@@ -94,7 +94,7 @@ export const savePlannedSets = (
 ): Promise<SetRow[]> => inTurn(rowId, async () => store(routineId, await readRow(routineId, rowId), sets));
 
 /** Finds a set by its id, or by the temporary one that it had on the screen. */
-export const isSet =
+export const matchesSetId =
   (setId: string) =>
   ({ id }: SetRow): boolean =>
     id !== undefined && [setId, storedIds.get(setId)].some((one) => isSameId(one, id));
@@ -102,7 +102,7 @@ export const isSet =
 const isStored = (id: string): boolean => storedIds.has(id) || !(isTempId(id) || isListSetId(id));
 
 /** Whether sets that a screen shows still have to be stored one by one. */
-export const areListed = (sets: readonly SetRow[]): boolean =>
+export const areUnstored = (sets: readonly SetRow[]): boolean =>
   sets.some(({ id = "" }) => isListSetId(id) && !isStored(id));
 
 /** The result of changing one set. Includes all sets of the row if others were stored or found with it. */
@@ -145,7 +145,7 @@ async function findLostSet(
   const setRows = setRowsOrLegacy(row);
   noteIds(listedSets(row), setRows);
   rowsWithLostSet.delete(rowId);
-  return { lost: setRows.find((set) => !shown.some(({ id = "" }) => isSet(id)(set))), setRows };
+  return { lost: setRows.find((set) => !shown.some(({ id = "" }) => matchesSetId(id)(set))), setRows };
 }
 
 /** Adds a set that the screen knows by a temporary id, to those that it has `shown`. */
@@ -164,7 +164,7 @@ export const addPlannedSet = (
       }
     }
     try {
-      if (routineId && areListed(shown)) {
+      if (routineId && areUnstored(shown)) {
         const added = (sets: SetRow[]) => [...sets, { ...nextSetRow(sets, values), id: setId }];
         const setRows = await editList(routineId, rowId, added);
         return { data: setRows.at(-1) ?? null, setRows };
@@ -186,10 +186,12 @@ export const changePlannedSet = (
   inTurn(rowId, async () => {
     if (routineId && !isStored(setId)) {
       const setRows = await editList(routineId, rowId, (sets) => {
-        if (!sets.some(isSet(setId))) throw new Error(translateOutsideReact("app.library.error"));
-        return sets.flatMap((set) => (isSet(setId)(set) ? (values ? { ...set, ...values } : []) : set));
+        if (!sets.some(matchesSetId(setId))) throw new Error(translateOutsideReact("app.library.error"));
+        return sets.flatMap((set) =>
+          matchesSetId(setId)(set) ? (values ? { ...set, ...values } : []) : set,
+        );
       });
-      return { data: setRows.find(isSet(setId)) ?? null, setRows };
+      return { data: setRows.find(matchesSetId(setId)) ?? null, setRows };
     }
     const id = storedIds.get(setId) ?? setId;
     if (values) return { data: unwrap(await programRepository.updateExerciseSet(rowId, id, values)) };

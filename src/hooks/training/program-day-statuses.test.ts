@@ -4,7 +4,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { DraftExercise } from "@/domain/training/session";
 import { today } from "@/platform/today";
 import { withQueue } from "../../../test/with-queue";
-import { useHasWorkoutDraft, useProgramDayStatuses, useWorkoutBegun } from "./program-day-statuses";
+import { useHasWorkoutDraft, useProgramDayStatuses, useWorkoutInProgress } from "./program-day-statuses";
 import { CACHED_WORKOUT_COUNT } from "./recent-workouts";
 import { workoutDraftWrites } from "./workout-draft";
 import { trainingRepository, useCreateWorkoutLog } from "./workout-logs";
@@ -19,7 +19,7 @@ function opened() {
     () => ({
       ...useProgramDayStatuses(DAYS),
       isLegsBegun: useHasWorkoutDraft("legs"),
-      legs: useWorkoutBegun("legs"),
+      legs: useWorkoutInProgress("legs"),
       isOtherDayBegun: useHasWorkoutDraft("legs", 3),
       log: useCreateWorkoutLog(),
     }),

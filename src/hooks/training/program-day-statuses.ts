@@ -2,7 +2,7 @@ import { idInList } from "@/data/device/programs/stable-ids";
 import {
   hasDoneSet,
   listDraftRoutineIds,
-  loadBegunDay,
+  loadDayInProgress,
   loadWorkoutDraft,
 } from "@/data/device/workout-drafts";
 import { queryKeys } from "@/data/server/query-keys";
@@ -82,7 +82,7 @@ export function useProgramDayStatuses(
 }
 
 /** The workout in progress of this routine, or of one day of it. It may have been begun before midnight. */
-export function useWorkoutBegun(routineId: string | null | undefined, dayOfWeek?: number | null) {
+export function useWorkoutInProgress(routineId: string | null | undefined, dayOfWeek?: number | null) {
   const { userId } = useClientUserScope();
   const dateIso = useToday();
   const begun = useRead(
@@ -96,11 +96,11 @@ export function useWorkoutBegun(routineId: string | null | undefined, dayOfWeek?
   return begun.data || null;
 }
 
-export const useHasWorkoutDraft = (...workout: Parameters<typeof useWorkoutBegun>): boolean =>
-  useWorkoutBegun(...workout) !== null;
+export const useHasWorkoutDraft = (...workout: Parameters<typeof useWorkoutInProgress>): boolean =>
+  useWorkoutInProgress(...workout) !== null;
 
 /** The day of a weekly workout that is in progress, whichever is planned; null if none is, undefined while unknown. */
-export function useWorkoutDayBegun(routineId: string | null | undefined): number | null | undefined {
+export function useWorkoutDayInProgress(routineId: string | null | undefined): number | null | undefined {
   const { userId } = useClientUserScope();
   const dateIso = useToday();
   const day = useRead(
@@ -112,11 +112,15 @@ export function useWorkoutDayBegun(routineId: string | null | undefined): number
 }
 
 /** The day whose workout is in progress with a done set, even if its program or week no longer has it. */
-export function useDayBegun() {
+export function useDayInProgress() {
   const { userId } = useClientUserScope();
   const dateIso = useToday();
-  return useRead(queryKeys.dayBegun(userId, dateIso), () => loadBegunDay({ clientId: userId, dateIso }), {
-    ...FROM_DEVICE,
-    needs: [userId],
-  });
+  return useRead(
+    queryKeys.dayBegun(userId, dateIso),
+    () => loadDayInProgress({ clientId: userId, dateIso }),
+    {
+      ...FROM_DEVICE,
+      needs: [userId],
+    },
+  );
 }

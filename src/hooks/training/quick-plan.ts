@@ -6,7 +6,7 @@ import type { Exercise, Program, Routine } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
 import { useWrite, type WriteOptions } from "../core/write";
 import { useCurrentUser } from "../me";
-import { leftToAdd } from "./new-day";
+import { remainingOfNewDay } from "./new-day";
 import { listOwnPrograms, PROGRAM_LIST } from "./own-plans";
 import { programRepository } from "./program-repository";
 import { type ProgramParams, useAddDayWithExercises, useQuickCreateProgram } from "./programs";
@@ -52,7 +52,7 @@ export function useQuickPlan(
             !knownIds.some((known) => isSameId(known, id));
           const program = (await listed()).find(isBegun);
           if (program?.id) {
-            const left = await leftToAdd(program.id, dayName, exercises);
+            const left = await remainingOfNewDay(program.id, dayName, exercises);
             const routine = await addDay({ ...left, programId: program.id, dayName });
             return { program, routine: routine as Routine };
           }

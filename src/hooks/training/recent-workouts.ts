@@ -33,7 +33,7 @@ export function usePreviousWorkouts(): readonly WorkoutLog[] | null {
 }
 
 /** Those of the Train tab. `toBeat` is null while not all of them are known. */
-export function useWorkoutsOfTab() {
+export function useTrainTabWorkouts() {
   const { reading, hasAll } = useWorkoutsOrCached({ limit: TO_BEAT });
   // A workout that was just finished is added to those fetched, beyond the limit.
   const logs = newest(reading.data, TO_BEAT);

@@ -2,10 +2,10 @@ import type { QueryClient } from "@tanstack/react-query";
 import { isSameId } from "@/data/device/programs/stable-ids";
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
-import { givenValues, nextSetRow, type SetValues } from "@/domain/training/planned-sets";
+import { definedValues, nextSetRow, type SetValues } from "@/domain/training/planned-sets";
 import type { Routine } from "@/domain/training/records";
 import { useOptimisticWrite, type WriteOptions } from "../core/write";
-import { addPlannedSet, changePlannedSet, isSet, savePlannedSets } from "./planned-sets";
+import { addPlannedSet, changePlannedSet, matchesSetId, savePlannedSets } from "./planned-sets";
 import { type PendingSet, tempId, writeSetRows } from "./routine-cache";
 
 type Id = string | null | undefined;
@@ -70,7 +70,7 @@ export const useUpdateSet = (routineId: Id, options?: WriteOptions<SetOf & { bod
     {
       patch: (cache, { routineExerciseId, setId, body }) =>
         writeSetRows(cache, routineId, routineExerciseId, (sets) =>
-          sets.map((set) => (isSet(setId)(set) ? { ...set, ...body } : set)),
+          sets.map((set) => (matchesSetId(setId)(set) ? { ...set, ...body } : set)),
         ),
       write: ({ routineExerciseId: rowId, setId, body }) =>
         changePlannedSet({ routineId, rowId, setId }, body),
@@ -84,7 +84,9 @@ export const useDeleteSet = (routineId: Id, options?: WriteOptions<SetOf>) =>
   useOptimisticWrite(
     {
       patch: (cache, { routineExerciseId, setId }) =>
-        writeSetRows(cache, routineId, routineExerciseId, (sets) => sets.filter((set) => !isSet(setId)(set))),
+        writeSetRows(cache, routineId, routineExerciseId, (sets) =>
+          sets.filter((set) => !matchesSetId(setId)(set)),
+        ),
       write: ({ routineExerciseId: rowId, setId }) => changePlannedSet({ routineId, rowId, setId }, null),
       saved: (cache, { setRows }, { routineExerciseId }) =>
         writeSetRows(cache, routineId, routineExerciseId, (sets) => setRows ?? sets),
@@ -100,7 +102,7 @@ export const useSavePlannedSets = (
   useOptimisticWrite(
     {
       patch: (cache, { routineExerciseId, sets }: { routineExerciseId: string; sets: SetValues[] }) => {
-        const wanted = sets.map((set) => ({ id: tempId("set"), values: givenValues(set) }));
+        const wanted = sets.map((set) => ({ id: tempId("set"), values: definedValues(set) }));
         writeSetRows(cache, routineId, routineExerciseId, (old) =>
           wanted.map(({ id, values }, index) => ({ id, ...old[index], ...values })),
         );

@@ -20,7 +20,7 @@ import { useToday } from "@/platform/today";
 import { useBrowserValue } from "../browser-value";
 import { useClientUserScope } from "../core/user-scope";
 import { useOwnWorkouts } from "./own-plans";
-import { useWorkoutDayBegun } from "./program-day-statuses";
+import { useWorkoutDayInProgress } from "./program-day-statuses";
 
 interface Wishes {
   /** The selected calendar day; today by default. */
@@ -65,7 +65,7 @@ export function useWorkoutPlansSelection({
   }
 
   const isForToday = !preferredIso || preferredIso === today;
-  const begunDay = useWorkoutDayBegun(isForToday ? routineId : null);
+  const begunDay = useWorkoutDayInProgress(isForToday ? routineId : null);
   const wishes = { remembered: { [routineId ?? ""]: choice?.remembered }, lockToPreferredDay };
   const activeDayOfWeek = choice?.byHand ?? resolveActiveDay(activeRoutine, preferredDay, wishes);
   const days = planWeekDays(activeRoutine);

@@ -5,8 +5,8 @@ import { previousSetRows } from "@/domain/training/exercise-history";
 import { exerciseName } from "@/domain/training/exercise-name";
 import { buildSessionExercises, type SessionRoutine } from "@/domain/training/session";
 import {
-  exerciseIndexToGoOn,
-  isTypedInto,
+  exerciseIndexToResume,
+  hasTypedValues,
   unreadableExerciseIndex,
   withExerciseSwapped,
   withoutHiddenWeights,
@@ -67,7 +67,7 @@ export function RunningSession({
 }: RunningSessionProps) {
   const { t, locale } = useI18n();
   const [{ activeIndex, autoOpenedAt }, setPlace] = useState(() => ({
-    activeIndex: exerciseIndexToGoOn(begun.exercises),
+    activeIndex: exerciseIndexToResume(begun.exercises),
     autoOpenedAt: Number.NEGATIVE_INFINITY,
   }));
   const setActiveIndex = (index: number) =>
@@ -130,7 +130,7 @@ export function RunningSession({
     sets.cancelSteps();
     endCelebration();
     if (loggedSets === 0) {
-      if (isTypedInto(exercises, buildSessionExercises(routine)))
+      if (hasTypedValues(exercises, buildSessionExercises(routine)))
         toast.error(t("app.workoutSession.needSets"));
       return onLeave();
     }

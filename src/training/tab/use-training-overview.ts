@@ -14,8 +14,8 @@ import {
 } from "@/domain/training/training-week";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useNextProgramDay } from "@/hooks/training/next-program-day";
-import { useWorkoutBegun } from "@/hooks/training/program-day-statuses";
-import { useWorkoutsOfTab } from "@/hooks/training/recent-workouts";
+import { useWorkoutInProgress } from "@/hooks/training/program-day-statuses";
+import { useTrainTabWorkouts } from "@/hooks/training/recent-workouts";
 import { useWorkoutPlansSelection } from "@/hooks/training/workout-plans-selection";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
@@ -25,7 +25,7 @@ export function useTrainingOverview() {
   const { locale } = useI18n();
   const todayIso = useToday();
   const today = fromIsoDate(todayIso);
-  const { reading: logsQuery, logs: workoutLogs, toBeat } = useWorkoutsOfTab();
+  const { reading: logsQuery, logs: workoutLogs, toBeat } = useTrainTabWorkouts();
   const todayIndex = mondayFirstIndex(today);
   const { routinesQuery, ...weekly } = useWorkoutPlansSelection({
     previewCount: null,
@@ -37,7 +37,7 @@ export function useTrainingOverview() {
   const { programsQuery, programId, programDays, hasOwnProgram, focusRoutineId, focusRoutine } = program;
   const routine = posterRoutine({ focusRoutine, activeRoutine });
   const draftDay = focusRoutine ? null : activeDay?.dayOfWeek;
-  const begun = useWorkoutBegun(routine?.id, draftDay);
+  const begun = useWorkoutInProgress(routine?.id, draftDay);
 
   const logsByIso = logsByIsoDate(workoutLogs);
   const todayLog = logsByIso.get(todayIso)?.[0];
