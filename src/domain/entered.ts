@@ -231,5 +231,5 @@ const program = fields<Program, Added | "createdBy" | "canEdit" | "visibility" |
 const ENTERED = { dailyLog, workoutLog, measurement, program, routine, health: whole };
 
 /** Whether two records hold the same entries. */
-export const isEnteredAlike = (collection: keyof typeof ENTERED, one: unknown, other: unknown): boolean =>
+export const haveSameEntries = (collection: keyof typeof ENTERED, one: unknown, other: unknown): boolean =>
   JSON.stringify(ENTERED[collection](one)) === JSON.stringify(ENTERED[collection](other));

@@ -1,5 +1,5 @@
 import type { AllFields } from "@/domain/all-fields";
-import { isEnteredAlike } from "@/domain/entered";
+import { haveSameEntries } from "@/domain/entered";
 import { readableRecord } from "@/domain/record-kinds";
 import { isObject } from "@/domain/values";
 import { translateOutsideReact } from "@/i18n/locale";
@@ -23,7 +23,7 @@ import {
 import { downloadAsDataUrl, isPictureGone } from "./photo-download";
 import { PlainError } from "./plain-error";
 import { listProgramDeletions, type ProgramDeletion } from "./programs/mirror";
-import { asEdited, restoreArrangement, withoutDeletionsOfUsed, withServerIds } from "./programs/restored";
+import { asLocalEdit, restoreArrangement, withoutDeletionsOfUsed, withServerIds } from "./programs/restored";
 import {
   belongsTo,
   COLLECTIONS,
@@ -211,7 +211,7 @@ async function missingHere(job: OwnedJob, name: Collection, entries: Entry[]): P
   return entries
     .map(([key, record]) => ({ key, record, held: here.get(key) }))
     .filter(
-      ({ record, held }) => !held || !(isEnteredAlike(name, record, held) || isMereCopy(held, job.owner)),
+      ({ record, held }) => !held || !(haveSameEntries(name, record, held) || isMereCopy(held, job.owner)),
     );
 }
 
@@ -313,7 +313,7 @@ export async function importLocalData(file: unknown): Promise<ImportCounts> {
     (await missingHere(job, name, entries)).map((brought) => {
       const { key, record, held } = brought;
       const isPlan = name === "program" || name === "routine";
-      if (isPlan) return [key, isWanted(brought) ? asEdited(record, held) : record];
+      if (isPlan) return [key, isWanted(brought) ? asLocalEdit(record, held) : record];
       // The owner has chosen the backup's version. It has to be the newer one, or the next move would replace it.
       return [key, held && name !== "health" ? { ...record, updatedAt: editTime(held) } : record];
     }),

@@ -61,7 +61,7 @@ function plainRank({ whole, words }: SearchText, query: string): number | null {
 }
 
 /** Whether a food matches literally. */
-export const hasLetters = (food: Food, typed: string): boolean =>
+export const matchesLiterally = (food: Food, typed: string): boolean =>
   plainRank(searchTextOf(food), typed.trim().toLowerCase()) !== null;
 
 const MISTAKES_ALLOWED = 0.3;

@@ -29,7 +29,7 @@ function read(): BeingTaken | null {
 }
 
 /** Takes a photo, and stores for whom, in case the app is killed meanwhile. */
-export async function takeFor<Photo>(userId: string, take: () => Promise<Photo>): Promise<Photo> {
+export async function takePhotoFor<Photo>(userId: string, take: () => Promise<Photo>): Promise<Photo> {
   write({ by: userId, at: now() });
   try {
     return await take();

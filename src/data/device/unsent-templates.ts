@@ -63,5 +63,5 @@ export function forgetUnsentTemplate(owner: string, id: string): void {
 }
 
 /** Whether the server's version is one that this phone knew or has sent, so that nothing was edited elsewhere. */
-export const isStillKnown = ({ known }: UnsentTemplate, stored: NutritionPlan): boolean =>
+export const isUnchangedElsewhere = ({ known }: UnsentTemplate, stored: NutritionPlan): boolean =>
   known.includes(templateHash(stored));

@@ -232,7 +232,7 @@ export const isLikelyGramWeight = (amount: unknown, unit: unknown): boolean =>
  * The unit in which a stored amount was meant. "3 g" of a food that is served in 3 pieces is one such serving, saved
  * when the count was taken for a weight. So is any amount in the unit of that serving.
  */
-export function meantUnit(stored: StoredAmount | null | undefined, food?: Serving | null): string {
+export function intendedUnit(stored: StoredAmount | null | undefined, food?: Serving | null): string {
   const unit = typeof stored?.unit === "string" && stored.unit.trim() ? stored.unit : "g";
   const isServing =
     normalizeAmountUnit(unit) === "g" &&
@@ -241,10 +241,10 @@ export function meantUnit(stored: StoredAmount | null | undefined, food?: Servin
 }
 
 /** A stored amount in the unit in which it was meant. */
-export function writtenAmount(stored: StoredAmount | null | undefined, food?: Serving | null): FoodAmount {
+export function intendedAmount(stored: StoredAmount | null | undefined, food?: Serving | null): FoodAmount {
   const quantity = positive(stored?.quantity);
   return quantity
-    ? { quantity, unit: normalizeAmountUnit(meantUnit(stored, food)) }
+    ? { quantity, unit: normalizeAmountUnit(intendedUnit(stored, food)) }
     : { quantity: 0, unit: "g" };
 }
 
@@ -253,7 +253,7 @@ export function resolveStoredFoodAmount(
   stored: StoredAmount | null | undefined,
   food?: Serving | null,
 ): FoodAmount {
-  const { quantity, unit } = writtenAmount(stored, food);
+  const { quantity, unit } = intendedAmount(stored, food);
   return { quantity, unit: isLikelyGramWeight(quantity, unit) ? "g" : unit };
 }
 

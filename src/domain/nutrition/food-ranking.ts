@@ -76,7 +76,7 @@ interface Found<Item> {
  * Merges search results: only foods of the device at first, later the server's pages with the best matches of the
  * device. The merged list is never cut, since the next page begins behind its last row.
  */
-export function foundFoods<Item extends Food>(
+export function mergeSearchResults<Item extends Food>(
   text: string,
   { device, pages, limit, isOwn = () => false }: Found<Item>,
 ): Item[] {

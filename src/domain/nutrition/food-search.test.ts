@@ -1,7 +1,7 @@
 import { categoriesForFilters, dietParamsForFilters, foodMatchesFilters } from "./food-filters";
 import { type HistorySort, mergeFoodLists, sortedHistory, withoutDuplicateFoods } from "./food-lists";
 import { foodNameForQuery } from "./food-names";
-import { foundFoods, rankFoods, scoreLocalMatch } from "./food-ranking";
+import { mergeSearchResults, rankFoods, scoreLocalMatch } from "./food-ranking";
 import type { Food } from "./records";
 
 const BRAND = "Farm";
@@ -43,7 +43,7 @@ test("a food in several lists stays at its first place", () => {
 describe("what a text finds", () => {
   const foods = (...names: string[]): Food[] => names.map((name) => ({ id: name, name }));
   const namesFound = (device: Food[], pages: Food[][]) =>
-    foundFoods("rice", { device, pages, limit: 2 }).map(({ name }) => name);
+    mergeSearchResults("rice", { device, pages, limit: 2 }).map(({ name }) => name);
   const device = foods("Rice cakes", "Rice", "Fried rice");
 
   test("comes from the device until the server has sent something", () => {
@@ -61,7 +61,7 @@ describe("what a text finds", () => {
   });
 
   test("shows the server's values of a food that both have", () => {
-    const [food] = foundFoods("rice", {
+    const [food] = mergeSearchResults("rice", {
       device: [{ id: "1", name: "Rice", calories: 100 }],
       pages: [[{ id: "1", name: "Rice", calories: 130 }]],
       limit: 2,

@@ -4,7 +4,7 @@ import { nextLocalId } from "../local-id";
 import { numberBlankAsZero, numberOrZero, roundTo } from "../numbers";
 import { asArray, localizedName } from "../replies";
 import { type CalculatorForm, fieldText, previewTargets } from "./calculator-form";
-import { foodInGrams, meantUnit } from "./food-amounts";
+import { foodInGrams, intendedUnit } from "./food-amounts";
 import { buildMealSlotDefs, isSnackSlot, type MealSlotKey, resolveMealSlotKey } from "./meal-slots";
 import { WEEK_DAY_TYPES } from "./plan-week";
 import type { Food, Macros, NutritionPlan, PlanMeal, PlanMealFood } from "./records";
@@ -143,7 +143,7 @@ function foodRowOf(planned: PlanMealFood, language: string): FoodRow {
     foodId: planned.foodId || food?.id || "",
     foodName: localizedName(food?.name, language),
     quantity: fieldText(planned.quantity, "100"),
-    unit: meantUnit({ quantity: planned.quantity, unit }, food),
+    unit: intendedUnit({ quantity: planned.quantity, unit }, food),
     ...foodInGrams(food),
     imageUrl: food?.imageUrl || "",
     food,

@@ -1,5 +1,5 @@
 import { asArray, type Reply } from "../replies";
-import { writtenAmount } from "./food-amounts";
+import { intendedAmount } from "./food-amounts";
 import { countsAsEaten } from "./macros";
 import { isSnackSlot, type MealSlotKey } from "./meal-slots";
 import { adherenceRecordByPlanFoodId, resolvePlanFoodAmount } from "./plan-meals";
@@ -46,7 +46,7 @@ const NEARLY_THE_SAME = 1.5;
 function isAsPlanned(planned: PlannedFood, logged: LoggedItem): boolean {
   if (!isSameFood(planned, logged)) return false;
   const amount = resolvePlanFoodAmount(planned.foodRow);
-  const { quantity, unit } = writtenAmount(logged.food, logged.food?.food ?? planned.foodRow?.food);
+  const { quantity, unit } = intendedAmount(logged.food, logged.food?.food ?? planned.foodRow?.food);
   return unit === amount.unit && Math.abs(quantity - amount.quantity) < NEARLY_THE_SAME;
 }
 

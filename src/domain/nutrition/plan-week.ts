@@ -2,7 +2,7 @@ import { collatorFor } from "../formatters";
 import { numberOrZero, roundTo } from "../numbers";
 import type { Numeric } from "../records";
 import { asArray } from "../replies";
-import { multiplyMacros, scaleFoodMacros, writtenAmount } from "./food-amounts";
+import { intendedAmount, multiplyMacros, scaleFoodMacros } from "./food-amounts";
 import { sumMacros } from "./macros";
 import type { DayType, Food, MacroFields, Macros, NutritionPlan, WeekDayType } from "./records";
 
@@ -44,7 +44,7 @@ const dayTypeOf = (meal: DayMeal): string => meal?.dayType || "everyday";
 const isOn = (day: DayType) => (meal: DayMeal) => dayTypeOf(meal) === day || dayTypeOf(meal) === "everyday";
 
 export function foodLoggedMacros(food: PlateFood): Macros {
-  const { quantity, unit } = writtenAmount(food, food);
+  const { quantity, unit } = intendedAmount(food, food);
   return multiplyMacros(food, scaleFoodMacros(food, quantity, unit).scale);
 }
 

@@ -5,9 +5,9 @@ import { asArray, localizedName } from "../replies";
 import {
   AMOUNT_UNITS,
   type AmountUnit,
+  intendedAmount,
   multiplyMacros,
   scaleFoodMacros,
-  writtenAmount,
 } from "./food-amounts";
 import { countsAsEaten, mealLogFoodMacros, sumMacros } from "./macros";
 import { resolveMealSlotKey } from "./meal-slots";
@@ -113,6 +113,6 @@ export function foodToEdit({ name, logFood }: SoloSlotFood, kept?: Food): Food {
 /** The units to choose from: pieces and weights together only if the weight of a piece is known. */
 export function unitsToEdit({ logFood }: SoloSlotFood, kept?: Food): readonly AmountUnit[] {
   if (kept || hasServing(logFood.food)) return AMOUNT_UNITS;
-  const isCounted = writtenAmount(logFood).unit === "pcs";
+  const isCounted = intendedAmount(logFood).unit === "pcs";
   return AMOUNT_UNITS.filter((unit) => (unit === "pcs") === isCounted);
 }

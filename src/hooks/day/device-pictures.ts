@@ -27,7 +27,7 @@ export function usePendingPhotoBlobUrls(
 }
 
 /** The URL of a full-size photo: undefined until it has been read from the device, null if that fails. */
-export function useWholePhoto(photo: ProgressPhotoItem | null): string | null | undefined {
+export function useFullSizePhoto(photo: ProgressPhotoItem | null): string | null | undefined {
   const { pendingPhotoId, url } = photo ?? {};
   const [read, setRead] = useState<{ id: string; picture: string | null }>();
   useEffect(() => {

@@ -1,8 +1,8 @@
 import { useDeferredValue, useState } from "react";
-import { fuzzyFilterFoods, hasLetters } from "@/data/device/food-search";
+import { fuzzyFilterFoods, matchesLiterally } from "@/data/device/food-search";
 import { foodMatchesFilters } from "@/domain/nutrition/food-filters";
 import { mergeFoodLists } from "@/domain/nutrition/food-lists";
-import { foundFoods } from "@/domain/nutrition/food-ranking";
+import { mergeSearchResults } from "@/domain/nutrition/food-ranking";
 import type { Food } from "@/domain/nutrition/records";
 import { useDebouncedValue } from "../debounced-value";
 import { useDeviceFoods, useForgetDeletedFoods } from "./device-foods";
@@ -90,8 +90,8 @@ export function useFoodSearch({
   const ownIds = new Set([...recentFoods, ...favoriteFoods].map(({ id }) => id));
   const found = (): Food[] => {
     const matches = fuzzyFilterFoods(known().filter(fits), text, ALL);
-    const isOwn = (food: Food) => ownIds.has(String(food.id)) && hasLetters(food, text);
-    return foundFoods(text, { device: matches, pages: server.found, limit: searchLimit, isOwn });
+    const isOwn = (food: Food) => ownIds.has(String(food.id)) && matchesLiterally(food, text);
+    return mergeSearchResults(text, { device: matches, pages: server.found, limit: searchLimit, isOwn });
   };
   const listed = (): Food[] => {
     if (isDiet) return mergeFoodLists(...server.browsed);

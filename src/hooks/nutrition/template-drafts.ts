@@ -3,7 +3,7 @@ import { getLocalDataOwner } from "@/data/device/data-owner";
 import { failureStatus, isRefusal } from "@/data/device/failure-kinds";
 import {
   forgetUnsentTemplate,
-  isStillKnown,
+  isUnchangedElsewhere,
   keepUnsentTemplate,
   templateHash,
   unsentTemplatesOf,
@@ -185,7 +185,7 @@ export function resumeTemplates(client: QueryClient, templates: readonly Nutriti
   for (const [id, unsent] of Object.entries(unsentTemplatesOf(owner))) {
     if (draftOf(id)) continue;
     const stored = templates.find((template) => template.id === id);
-    if (stored && isStillKnown(unsent, stored)) {
+    if (stored && isUnchangedElsewhere(unsent, stored)) {
       const close = openTemplate(id, owner, unsent.form);
       update(id, () => ({ sent: null }));
       void save(client, id);

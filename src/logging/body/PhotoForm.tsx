@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { takeFor } from "@/data/device/interrupted-photo";
+import { takePhotoFor } from "@/data/device/interrupted-photo";
 import { fromIsoDate } from "@/domain/dates";
 import {
   DEFAULT_PHOTO_ANGLE,
@@ -11,7 +11,7 @@ import {
 import { dateFormatFor } from "@/domain/formatters";
 import { type MeasurementDay, measurementDayKey } from "@/domain/health/measurement-days";
 import { takePhoto } from "@/frame/take-photo";
-import { useWholePhoto } from "@/hooks/day/device-pictures";
+import { useFullSizePhoto } from "@/hooks/day/device-pictures";
 import { latestPhotoOf, photosOnDeviceOf, progressPhotoItems } from "@/hooks/day/photo-items";
 import {
   arePhotosKeptOnDevice,
@@ -55,7 +55,7 @@ export function PhotoForm({ measurements, onClose }: PhotoFormProps) {
   });
 
   const onDevice = photosOnDeviceOf(usePendingProgressPhotos().data, clientId, "client");
-  const past = useWholePhoto(latestPhotoOf(progressPhotoItems(onDevice, measurements), angle));
+  const past = useFullSizePhoto(latestPhotoOf(progressPhotoItems(onDevice, measurements), angle));
   const measurementId = chosenId || measurements[0]?.id || "";
   const isBusy = upload.isPending || isPreparing;
   // The photo may not be stored anywhere else, and after a refused upload it is only here.
@@ -93,7 +93,7 @@ export function PhotoForm({ measurements, onClose }: PhotoFormProps) {
           startIcon="ph-camera"
           className="px-12"
           disabled={isBusy}
-          onPress={() => pickWith(() => takeFor(clientId ?? "", takePhoto))}
+          onPress={() => pickWith(() => takePhotoFor(clientId ?? "", takePhoto))}
         >
           {t("app.dialog.photo.takePhoto")}
         </Button>

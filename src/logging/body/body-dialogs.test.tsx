@@ -1,7 +1,7 @@
 import { QueryClientProvider } from "@tanstack/react-query";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ReactElement } from "react";
-import { interruptedPhotoOf, keepInterruptedPhoto, takeFor } from "@/data/device/interrupted-photo";
+import { interruptedPhotoOf, keepInterruptedPhoto, takePhotoFor } from "@/data/device/interrupted-photo";
 import { clients } from "@/data/server/endpoints/clients";
 import { queryKeys } from "@/data/server/query-keys";
 import type { DailyLogNotes, Measurement } from "@/domain/day/records";
@@ -229,7 +229,7 @@ describe("photo", () => {
       return picker.takePhotoWithCamera();
     };
     const takeAndEnd = async (picture: string) => {
-      void takeFor("mia", () => take(picture, true));
+      void takePhotoFor("mia", () => take(picture, true));
       await new Promise(process.nextTick);
     };
     beforeEach(() => void jest.spyOn(Date, "now").mockImplementation(() => time));

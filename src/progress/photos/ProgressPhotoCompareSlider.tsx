@@ -2,7 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { Gesture, GestureDetector } from "react-native-gesture-handler";
 import { clamp, roundTo } from "@/domain/numbers";
-import { useWholePhoto } from "@/hooks/day/device-pictures";
+import { useFullSizePhoto } from "@/hooks/day/device-pictures";
 import type { ProgressPhotoItem } from "@/hooks/day/photo-items";
 import { useI18n } from "@/i18n/provider";
 import { isRtlLayout } from "@/platform/layout-direction";
@@ -35,7 +35,7 @@ interface PhotoLayerProps {
 }
 
 function PhotoLayer({ photo, width, height }: PhotoLayerProps) {
-  const picture = useWholePhoto(photo);
+  const picture = useFullSizePhoto(photo);
   if (picture) return <AppImage src={picture} width={width} height={height} />;
   return (
     <View className="items-center justify-center bg-m-action" style={{ width, height }}>

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { photoAngleLabelKey } from "@/domain/day/photo-angles";
-import { useWholePhoto } from "@/hooks/day/device-pictures";
+import { useFullSizePhoto } from "@/hooks/day/device-pictures";
 import type { ProgressPhotoItem } from "@/hooks/day/photo-items";
 import { useDeletePendingProgressPhoto, useDeleteProgressPhoto } from "@/hooks/day/photos";
 import { offlineOr } from "@/hooks/failure-text";
@@ -31,7 +31,7 @@ function Viewer({
 }: ViewerProps & { open: boolean; photo: ProgressPhotoItem }) {
   const { t } = useI18n();
   const longDate = useLongDate();
-  const picture = useWholePhoto(photo);
+  const picture = useFullSizePhoto(photo);
   const [isAsking, setIsAsking] = useState(false);
   const notices = {
     onSuccess: () => void toast.success(t("app.progress.photoDeleted")),

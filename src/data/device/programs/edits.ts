@@ -1,4 +1,4 @@
-import { isEnteredAlike } from "@/domain/entered";
+import { haveSameEntries } from "@/domain/entered";
 import type { Program, Routine } from "@/domain/training/records";
 import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
@@ -27,7 +27,7 @@ export type Synced = DeviceProgram | DeviceRoutine;
 /** The server may normalise exercises. */
 const isSame = (field: string, a: unknown, b: unknown): boolean =>
   JSON.stringify(a ?? null) === JSON.stringify(b ?? null) ||
-  (field === "exercises" && isEnteredAlike("routine", { exercises: a }, { exercises: b }));
+  (field === "exercises" && haveSameEntries("routine", { exercises: a }, { exercises: b }));
 
 /** Sent only on creation. */
 type Whose = "isTemplate" | "assignedToId";

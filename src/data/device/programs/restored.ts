@@ -54,7 +54,7 @@ const NOTHING = {
  * Restored records count as local edits, or the server's version would win at the next move. One that was deleted here
  * comes back without its old sync snapshot, so that all of it is sent.
  */
-export const asEdited = (
+export const asLocalEdit = (
   plan: DeviceRecord,
   held: DeviceRecord & { pulledAt?: string } = { ...plan, pulled: undefined },
 ): DeviceRecord => ({ ...held, ...NOTHING, ...withoutSyncFields(plan), updatedAt: editTime(held) });

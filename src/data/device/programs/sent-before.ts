@@ -1,4 +1,4 @@
-import { isEnteredAlike } from "@/domain/entered";
+import { haveSameEntries } from "@/domain/entered";
 import { localizedName } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import type { Program, Routine, RoutineExercise } from "@/domain/training/records";
@@ -25,7 +25,7 @@ const isUnsent = ({ local, serverId }: Synced): boolean => Boolean(local) && !se
 type IsSame = (ours: DeviceRoutine, theirs: DeviceRoutine) => boolean;
 
 const isAlike: IsSame = (ours, theirs) =>
-  isEnteredAlike("routine", { ...ours, programId: null }, { ...theirs, programId: null });
+  haveSameEntries("routine", { ...ours, programId: null }, { ...theirs, programId: null });
 
 const nameOf = ({ title, name }: Program & Routine): string => localizedName(title ?? name);
 const isNamesake = (ours: Synced, theirs: Synced): boolean => nameOf(ours) === nameOf(theirs);
@@ -76,7 +76,7 @@ const LIKELY = [isAlike, isContinued];
 
 /** The server has an identical program. */
 const isWhole = ([ours, days]: WholeProgram, [theirs, theirDays]: WholeProgram): boolean =>
-  isEnteredAlike("program", ours, theirs) &&
+  haveSameEntries("program", ours, theirs) &&
   days.length === theirDays.length &&
   pairsOf(days, theirDays, [isAlike]).length === days.length;
 
@@ -100,7 +100,7 @@ export async function matchEarlierUploads(job: OwnedJob): Promise<void> {
 
   const take = async (kind: Kind, ours: Synced, theirs: Synced) => {
     taken.add(theirs.id);
-    const isAsHere = isEnteredAlike(kind, { ...ours, programId: null }, { ...theirs, programId: null });
+    const isAsHere = haveSameEntries(kind, { ...ours, programId: null }, { ...theirs, programId: null });
     const isKnown =
       isAsHere || (kind === "routine" && isBehind(ours as DeviceRoutine, theirs as DeviceRoutine));
     // Without a snapshot, the later version wins.
