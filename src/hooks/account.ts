@@ -101,7 +101,7 @@ export const useSaveOnboardingSteps = (options?: WriteOptions<readonly AnsweredS
   );
 
 /** Fetches the signed-in account now, for decisions that a stale cache would get wrong. */
-export const useReadMeAnew = (options?: WriteOptions<void, Reply<CurrentUser>>) =>
+export const useRefetchMe = (options?: WriteOptions<void, Reply<CurrentUser>>) =>
   useWrite(
     {
       write: fetchMeWhenSignedIn,

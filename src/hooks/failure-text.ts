@@ -14,5 +14,5 @@ export function failureText(error: unknown, fallback: string): string {
  * For a failed write whose server messages are meant for logs: the message for being offline, else the screen's own
  * text.
  */
-export const offlineOr = (error: Error, text: string): string =>
+export const offlineTextOr = (error: Error, text: string): string =>
   failureCode(error) === "OFFLINE" ? error.message : text;

@@ -22,7 +22,7 @@ let atStart: { answer: Promise<Reply<CurrentUser>>; asker: string | null; until:
 let hasFailedAtStart = false;
 
 /** Prefetches the profile while fonts and the persisted cache are loading. The first `readMe` uses the response. */
-export function askWhoIsSignedIn(): void {
+export function prefetchMe(): void {
   const answer = fetchMeWhenSignedIn();
   answer.catch(() => {
     hasFailedAtStart = true;

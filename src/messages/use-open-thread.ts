@@ -7,7 +7,7 @@ import {
   takeRequestedConversation,
 } from "@/data/device/conversation-requests";
 import { changeDraft } from "@/data/device/pending-messages";
-import { withRequested } from "@/domain/messages/pending";
+import { withRequestedText } from "@/domain/messages/pending";
 import { type Conversation, readerOf } from "@/domain/messages/records";
 
 interface Chosen {
@@ -50,7 +50,7 @@ export function useOpenThread({ me, threads, coachReader, isCoachComing, refetch
     if (id || isRequestPending) void refetchForRequest();
     const text = takeRequestedComposerDraft();
     if (!text) return;
-    changeDraft(me, coachReader, (draft) => withRequested(draft, text));
+    changeDraft(me, coachReader, (draft) => withRequestedText(draft, text));
     setChosen({ id: null, reader: coachReader });
   });
   useEffect(() => {

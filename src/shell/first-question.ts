@@ -1,6 +1,6 @@
-import { askWhoIsSignedIn } from "@/hooks/me";
+import { prefetchMe } from "@/hooks/me";
 import { loadFonts } from "./fonts";
 
 // The first render waits for both, so they are requested before anything else.
-askWhoIsSignedIn();
+prefetchMe();
 loadFonts();

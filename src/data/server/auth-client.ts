@@ -5,7 +5,7 @@ import { API_ORIGIN } from "@/platform/server-origin";
 import { fetchWithTimeout, isHtml, NO_CONNECTION, parseReply } from "./exchange";
 import { sessionStore } from "./session-store";
 import { readSessionUser, rememberSessionUser } from "./session-user";
-import { authRequest, finishSignOut, forgetSession, holdsNoSession } from "./transport";
+import { authRequest, finishSignOut, forgetSession, hasNoSession } from "./transport";
 
 const SESSION = "/get-session";
 const TIMEOUT_MS = 20_000;
@@ -55,7 +55,7 @@ void finishSignOut().catch(() => undefined);
 /** Whether it is certain that nobody is signed in: false also if the service gives no clear response. */
 export async function isNobodySignedIn(): Promise<boolean> {
   try {
-    if (await holdsNoSession()) return true;
+    if (await hasNoSession()) return true;
     const { data, error } = await authClient.getSession();
     return !error && data === null;
   } catch {

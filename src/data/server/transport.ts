@@ -17,7 +17,7 @@ export interface SessionRequest {
 const sessionCookie = async (): Promise<string> => getCookie(await stored.getItemAsync(COOKIE));
 
 /** Whether the device knows without the server that nobody is signed in. */
-export const holdsNoSession = async (): Promise<boolean> => !(await sessionCookie());
+export const hasNoSession = async (): Promise<boolean> => !(await sessionCookie());
 
 /**
  * The session for a request. Rejects if the cookie can't be read: without it, the server would say that the session has

@@ -17,7 +17,7 @@ export const sessionRequest = async (): Promise<SessionRequest> => ({
 });
 
 /** Only the browser knows whether there is a cookie. But one that the mark keeps out doesn't count. */
-export const holdsNoSession = async (): Promise<boolean> => readDeviceItem(MARK) !== null;
+export const hasNoSession = async (): Promise<boolean> => readDeviceItem(MARK) !== null;
 
 type Send = (credentials: RequestCredentials) => Promise<Response>;
 

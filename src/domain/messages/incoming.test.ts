@@ -1,4 +1,4 @@
-import { latestOf, newlyWrittenIn } from "./incoming";
+import { conversationWithNewMessage, latestOf } from "./incoming";
 
 const [me, coach] = ["mia", "sara"];
 const ago = (seconds: number) => new Date(Date.now() - seconds * 1000).toISOString();
@@ -25,5 +25,5 @@ test.each([
   ["the later of two", [thread("coach", "a", 9), thread("gym", "b", 2)], look, "gym"],
   ["the first of two at once", [thread("coach", "a", AT_ONCE), thread("gym", "b", AT_ONCE)], look, "coach"],
 ])("a look at the conversations brings %s", (_what, conversations, options, id) => {
-  expect(newlyWrittenIn(conversations, options)?.id).toBe(id);
+  expect(conversationWithNewMessage(conversations, options)?.id).toBe(id);
 });

@@ -25,7 +25,7 @@ interface PreviousCheck {
 }
 
 /** The conversation with the newest message that somebody else has sent since the previous check. */
-export function newlyWrittenIn(
+export function conversationWithNewMessage(
   conversations: readonly Conversation[],
   { before, me, open }: PreviousCheck,
 ): (Conversation & { latestMessage: Message }) | null {

@@ -1,11 +1,11 @@
-import { afterFailure, withAdoptedDraft, withoutLines, withRequested, withSent } from "./pending";
+import { afterFailure, withAdoptedDraft, withoutLines, withRequestedText, withSent } from "./pending";
 
 test.each([
   ["an empty field", undefined, "Can we swap lunch?"],
   ["what is being written, below it", "Hi Sara", "Hi Sara\nCan we swap lunch?"],
   ["a field that has it already", "Can we swap lunch? Or dinner?", "Can we swap lunch? Or dinner?"],
 ])("a requested text joins %s", (_name, draft, text) => {
-  expect(withRequested(draft, "Can we swap lunch?")).toBe(text);
+  expect(withRequestedText(draft, "Can we swap lunch?")).toBe(text);
 });
 
 test("a text returned to a conversation moves to the recipient's field once that is known", () => {

@@ -81,7 +81,7 @@ export function withDraft(
 const joined = (...texts: (string | undefined)[]): string => texts.filter(Boolean).join("\n");
 
 /** Appends a text from another screen to the draft, unless the draft contains it already. */
-export const withRequested = (draft: string | undefined, text: string): string =>
+export const withRequestedText = (draft: string | undefined, text: string): string =>
   draft?.includes(text) ? draft : joined(draft, text);
 
 /** Removes whole lines from a text, if it contains them. */

@@ -1,10 +1,10 @@
-import { draftFromConfig, settingsFrom, unreadableSettings, wholeConfig } from "./ai-context";
+import { draftFromConfig, mergedSettings, settingsFrom, unreadableSettings } from "./ai-context";
 
 const STORED = { activeModel: "m1", lowUsageFlagBatchSize: 25, monthlySpendCapUsd: "50.125" };
 
 test("a change is sent with all stored settings, including those that no field shows", () => {
   const changes = settingsFrom({ monthlySpendCapUsd: "", matchConfidenceThreshold: "0.825" });
-  const whole = wholeConfig(STORED, changes);
+  const whole = mergedSettings(STORED, changes);
   expect(whole).toMatchObject({
     activeModel: "m1",
     lowUsageFlagBatchSize: 25,

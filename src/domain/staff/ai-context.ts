@@ -68,7 +68,7 @@ export const settingsFrom = (changes: Partial<AiContextDraft>): AiContextConfig 
   );
 
 /** The server accepts the settings only as a whole: its own, with the changes applied. */
-export const wholeConfig = (stored: AiContextConfig, changes: AiContextConfig): AiContextConfig =>
+export const mergedSettings = (stored: AiContextConfig, changes: AiContextConfig): AiContextConfig =>
   Object.fromEntries(
     [...SETTING_TEXTS, ...SETTING_NUMBERS].map((name) => {
       const value = { ...stored, ...changes }[name];

@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { RequestError } from "@/data/server/request-error";
 import { withCache } from "../../../test/with-cache";
-import { useListOfPage } from "./page-lists";
+import { useRefetchListOnRefusal } from "./page-lists";
 import { useRead } from "./read";
 
 const LIST = ["clients"];
@@ -16,7 +16,7 @@ function page() {
   const { wrapper } = withCache();
   const { result } = renderHook(
     () => {
-      useListOfPage(LIST);
+      useRefetchListOnRefusal(LIST);
       return { list: useRead([...LIST, "first"], read("list")), day: useRead(["day"], read("day")) };
     },
     { wrapper },

@@ -15,7 +15,7 @@ interface OpenPage {
 const pagesOf = new WeakMap<QueryClient, Set<OpenPage>>();
 
 /** For a page about a person from a list: while it is open, each refusal refetches the list. */
-export function useListOfPage(list: QueryKey): void {
+export function useRefetchListOnRefusal(list: QueryKey): void {
   const client = useQueryClient();
   useEffect(() => {
     const page = { list };

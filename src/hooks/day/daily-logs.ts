@@ -41,7 +41,7 @@ export const dailyLogRepository = {
   upsertDailyLog: (change: DayChange) => mutateWithOutbox("dailyLogs.upsert", change),
   logMeal: (request: NutritionLogRequest) => mutateWithOutbox("nutrition.log", request),
   /** Deletes a meal that was just logged. If that has not been sent yet, neither of the two is. */
-  takeBackMeal: (id: string) => mutateWithOutbox("nutrition.deleteLog", { id }),
+  deleteLoggedMeal: (id: string) => mutateWithOutbox("nutrition.deleteLog", { id }),
   getAdherence: (params: DayParams) => nutrition.adherence(params),
   setAdherence: (change: AdherenceChange) => mutateWithOutbox("nutrition.setAdherence", change),
 };
@@ -74,7 +74,7 @@ export const useUpsertDailyLog = (options?: WriteOptions<DayChange>) =>
 
 /** The Undo of a meal that was just logged. */
 export const useUndoMealLog = (options?: WriteOptions<string>) =>
-  useWrite({ write: dailyLogRepository.takeBackMeal }, options);
+  useWrite({ write: dailyLogRepository.deleteLoggedMeal }, options);
 
 const FIVE_MINUTES = 300_000;
 

@@ -10,7 +10,7 @@ import type { CoachClient } from "@/domain/staff/records";
 import { serially } from "@/platform/serially";
 import { inList, inRecord } from "../core/in-reply";
 import { ANY } from "../core/key-match";
-import { useListOfPage } from "../core/page-lists";
+import { useRefetchListOnRefusal } from "../core/page-lists";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { CLIENT_DAYS, REFRESH } from "../core/refresh";
@@ -50,7 +50,7 @@ interface OpenClient {
  */
 export function useRefetchClientsOnRefusal({ id, workspace, page }: OpenClient): void {
   const client = useQueryClient();
-  useListOfPage(LISTS[workspace]);
+  useRefetchListOnRefusal(LISTS[workspace]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each page
   useEffect(() => {
     const day = ["coach", "clients", id, "today"];

@@ -2,7 +2,7 @@ import { type UseQueryResult, useQueryClient } from "@tanstack/react-query";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
 import { statsPayload, unwrap } from "@/domain/replies";
-import { type AiContextConfig, wholeConfig } from "@/domain/staff/ai-context";
+import { type AiContextConfig, mergedSettings } from "@/domain/staff/ai-context";
 import { serially } from "@/platform/serially";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
@@ -30,7 +30,7 @@ export const useSaAiContextUsage = (options?: ReadOptions) =>
   useRead(queryKeys.saAiContextUsage, () => superadmin.aiContextUsage(), options);
 
 /** The state of one of these queries. They usually fail together, so a retry refetches all that have failed. */
-export function useRecognitionReading(reading: UseQueryResult) {
+export function useRecognitionStatus(reading: UseQueryResult) {
   const client = useQueryClient();
   const { retry, ...state } = useQueryStatus({ reading });
   const retryAll = () =>
@@ -48,7 +48,7 @@ export const useUpdateSaAiContextConfig = (options?: WriteOptions<AiContextConfi
       write: (changes: AiContextConfig) =>
         serially("settings of food recognition", async () => {
           const stored = statsPayload(await superadmin.aiContextConfig());
-          return superadmin.updateAiContextConfig(wholeConfig(stored, changes));
+          return superadmin.updateAiContextConfig(mergedSettings(stored, changes));
         }),
       // The usage includes the cap, which is one of the settings.
       refresh: [queryKeys.saAiContextConfig, queryKeys.saAiContextUsage],

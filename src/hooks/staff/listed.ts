@@ -21,7 +21,7 @@ export interface LongList<Row> {
 export const FIRST_PAGE: ListParams = { limit: 200 };
 
 /** The whole list. `known` is its last known length. */
-export const wholeList = <Row>({ queryKey, read }: LongList<Row>, known = FIRST_PAGE.limit) => ({
+export const wholeListQuery = <Row>({ queryKey, read }: LongList<Row>, known = FIRST_PAGE.limit) => ({
   queryKey: [...queryKey, "whole"],
   read: async () => {
     const list = await read({ limit: known });
@@ -49,7 +49,7 @@ export const sameAddress = {
 export const accountIn = <Row>(source: LongList<Row>) => ({
   ...sameAddress,
   list: () => ({
-    ...wholeList(source),
+    ...wholeListQuery(source),
     shown: {
       queryKey: [...source.queryKey, FIRST_PAGE],
       isWhole: (page: Listed<Row>) => (page.total ?? 0) <= asArray(page).length,

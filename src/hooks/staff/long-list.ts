@@ -3,7 +3,7 @@ import { asArray } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { useQueryStatus } from "../query-status";
-import { FIRST_PAGE, type LongList, wholeList } from "./listed";
+import { FIRST_PAGE, type LongList, wholeListQuery } from "./listed";
 
 export interface LongListOptions extends ReadOptions {
   /** The query is disabled until all of these are given. */
@@ -35,7 +35,7 @@ export function useLongList<Row extends { id?: string }>(
   const hasMore = total > page.length;
   const isBeyond = hasMore && Boolean(soughtId) && !page.some(({ id }) => id === soughtId);
   const isRead = hasMore && (isAsked || isBeyond);
-  const { queryKey, read } = wholeList(source, total);
+  const { queryKey, read } = wholeListQuery(source, total);
   const whole = useRead(queryKey, read, { ...options, enabled: isRead });
   const { isUnknown, isFailed, isRetrying, retry } = useQueryStatus({ whole });
   const rows = isRead ? joined(page, asArray(whole.data)) : page;

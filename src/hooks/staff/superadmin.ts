@@ -6,7 +6,7 @@ import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import type { WriteOptions } from "../core/write";
-import { accountIn, type LongList, wholeList } from "./listed";
+import { accountIn, type LongList, wholeListQuery } from "./listed";
 import { type LongListOptions, useLongList } from "./long-list";
 import { useStaffWrite } from "./staff-write";
 
@@ -92,7 +92,7 @@ export const useCreateSaCompany = (options?: WriteOptions<Company>) =>
     {
       write: (company: Company) => superadmin.createCompany(company),
       dedupe: {
-        list: () => wholeList(allCompanies),
+        list: () => wholeListQuery(allCompanies),
         same: (stored: DirectoryCompany, sent: Company) =>
           COMPANY_FIELDS.every((field) => (stored[field] || null) === (sent[field] || null)),
       },

@@ -15,7 +15,7 @@ const success = jest.spyOn(toast, "success").mockReturnValue("");
 const error = jest.spyOn(toast, "error").mockReturnValue("");
 const write = jest.spyOn(dailyLogRepository, "upsertDailyLog");
 const logMeal = jest.spyOn(dailyLogRepository, "logMeal").mockResolvedValue({ data: { id: "meal-1" } });
-const takeBackMeal = jest.spyOn(dailyLogRepository, "takeBackMeal").mockResolvedValue(null);
+const deleteLoggedMeal = jest.spyOn(dailyLogRepository, "deleteLoggedMeal").mockResolvedValue(null);
 
 function show(dialog: ReactElement, { canLogExtraFood = true } = {}) {
   const client = createAppQueryClient();
@@ -128,10 +128,10 @@ describe("logging", () => {
     write.mockRejectedValueOnce(new Error("No"));
     await act(async () => undoing.onClick());
     expect(error).toHaveBeenCalledWith("Couldn't undo that. Please try again.", expect.anything());
-    expect(takeBackMeal).not.toHaveBeenCalled();
+    expect(deleteLoggedMeal).not.toHaveBeenCalled();
     const again = error.mock.lastCall?.[1]?.action as { onClick: () => void };
     await act(async () => again.onClick());
-    await waitFor(() => expect(takeBackMeal).toHaveBeenCalledWith("meal-1", expect.anything()));
+    await waitFor(() => expect(deleteLoggedMeal).toHaveBeenCalledWith("meal-1", expect.anything()));
     const [drink, undo] = write.mock.calls.map(([change]) => change);
     expect(undo?.drinkLog).toEqual({ ...drink?.drinkLog, liters: -0.3 });
     expect(undo?.idempotencyKey).not.toBe(drink?.idempotencyKey);

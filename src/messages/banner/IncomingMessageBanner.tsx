@@ -1,7 +1,7 @@
 import { router } from "expo-router";
 import { useEffect, useEffectEvent, useRef } from "react";
 import { getOpenConversationId, requestOpenConversation } from "@/data/device/conversation-requests";
-import { type LatestMessages, latestOf, newlyWrittenIn } from "@/domain/messages/incoming";
+import { conversationWithNewMessage, type LatestMessages, latestOf } from "@/domain/messages/incoming";
 import { asArray } from "@/domain/replies";
 import { goFromNotification } from "@/frame/notifications/notification-navigation";
 import { useCurrentUser } from "@/hooks/me";
@@ -38,7 +38,7 @@ export function IncomingMessageBanner({ enabled }: { enabled: boolean }) {
   const showNewest = useEffectEvent(() => {
     if (!me || data === undefined) return;
     const conversations = asArray(data);
-    const conversation = newlyWrittenIn(conversations, {
+    const conversation = conversationWithNewMessage(conversations, {
       before: before.current,
       me,
       open: getOpenConversationId(),

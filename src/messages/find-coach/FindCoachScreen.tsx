@@ -4,7 +4,7 @@ import { failureCode, failureStatus } from "@/data/device/failure-kinds";
 import type { ServerErrorCode } from "@/data/server/request-error";
 import type { CoachProfile } from "@/domain/records";
 import { useRequestCoach } from "@/hooks/coach-directory";
-import { offlineOr } from "@/hooks/failure-text";
+import { offlineTextOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { CoachStorageConsentDialog } from "@/more/data/CoachStorageConsentDialog";
 import { isStorageConsentRequired } from "@/more/data/storage-consent";
@@ -46,7 +46,7 @@ export function FindCoachScreen({ open, onClose, onRequested }: FindCoachScreenP
       if (isStorageConsentRequired(error)) return;
       if (isAlreadyHasCoachError(error)) return void toast.error(t("coach.alreadyHasCoach"));
       // The server's messages wouldn't help the client, only the one about the missing connection does.
-      toast.error(offlineOr(error, t("coach.requestError")));
+      toast.error(offlineTextOr(error, t("coach.requestError")));
     },
   });
 

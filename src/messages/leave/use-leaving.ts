@@ -6,7 +6,7 @@ import { unwrap } from "@/domain/replies";
 import {
   useCompanyOffersConsent,
   useLeaveCoach,
-  useReadMeAnew,
+  useRefetchMe,
   useSetCompanyOffersConsent,
 } from "@/hooks/account";
 import { failureText } from "@/hooks/failure-text";
@@ -35,7 +35,7 @@ export function useLeaving(isOpen: boolean) {
   const [state, setState] = useState<"asking" | "leaving" | "left">("asking");
   const [sentNote, setSentNote] = useState("");
 
-  const { mutateAsync: readMe } = useReadMeAnew();
+  const { mutateAsync: readMe } = useRefetchMe();
   const { mutateAsync: begin } = useEnsureConversation();
   const { mutateAsync: send } = useSendMessage();
   const { mutateAsync: saveOffers } = useSetCompanyOffersConsent();

@@ -2,7 +2,7 @@ import { View } from "react-native";
 import { resetToEntry } from "@/frame/navigation";
 import { isSigningOut } from "@/frame/use-sign-out";
 import { useDeleteMe } from "@/hooks/delete-account";
-import { offlineOr } from "@/hooks/failure-text";
+import { offlineTextOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
@@ -18,7 +18,7 @@ export function MoreAccountSection({ onLogout }: { onLogout?: () => void }) {
   const isLeaving = isSigningOut.useValue();
   const deletion = useDeleteMe({
     onSuccess: resetToEntry,
-    onError: (error) => toast.error(offlineOr(error, t("app.more.deleteAccountDialog.error"))),
+    onError: (error) => toast.error(offlineTextOr(error, t("app.more.deleteAccountDialog.error"))),
   });
   return (
     <View className="gap-10">

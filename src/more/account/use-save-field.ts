@@ -1,5 +1,5 @@
 import { useUpdateMe } from "@/hooks/account";
-import { offlineOr } from "@/hooks/failure-text";
+import { offlineTextOr } from "@/hooks/failure-text";
 import { useUpsertNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
@@ -22,7 +22,7 @@ export function useSaveField() {
       toast.success(t("app.profile.saved", { field: t(field.labelKey) }));
       return true;
     } catch (error) {
-      toast.error(offlineOr(error as Error, t("app.dialog.profile.saveError")));
+      toast.error(offlineTextOr(error as Error, t("app.dialog.profile.saveError")));
       return false;
     }
   };

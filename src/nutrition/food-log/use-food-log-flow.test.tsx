@@ -14,7 +14,7 @@ import { useFoodLogFlow } from "./use-food-log-flow";
 const success = jest.spyOn(toast, "success").mockReturnValue("");
 const error = jest.spyOn(toast, "error").mockReturnValue("");
 const logMeal = jest.spyOn(dailyLogRepository, "logMeal");
-const takeBack = jest.spyOn(dailyLogRepository, "takeBackMeal");
+const takeBack = jest.spyOn(dailyLogRepository, "deleteLoggedMeal");
 const remember = jest.spyOn(foodCache, "rememberRecentFood");
 
 const isOnline = jest.spyOn(signals, "isDeviceOnline");

@@ -4,7 +4,7 @@ import { photoAngleLabelKey } from "@/domain/day/photo-angles";
 import { useFullSizePhoto } from "@/hooks/day/device-pictures";
 import type { ProgressPhotoItem } from "@/hooks/day/photo-items";
 import { useDeletePendingProgressPhoto, useDeleteProgressPhoto } from "@/hooks/day/photos";
-import { offlineOr } from "@/hooks/failure-text";
+import { offlineTextOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
@@ -35,7 +35,7 @@ function Viewer({
   const [isAsking, setIsAsking] = useState(false);
   const notices = {
     onSuccess: () => void toast.success(t("app.progress.photoDeleted")),
-    onError: (error: Error) => void toast.error(offlineOr(error, t("app.progress.photoDeleteFailed"))),
+    onError: (error: Error) => void toast.error(offlineTextOr(error, t("app.progress.photoDeleteFailed"))),
   };
   const deleteHere = useDeletePendingProgressPhoto(notices);
   const deleteUploaded = useDeleteProgressPhoto(notices);

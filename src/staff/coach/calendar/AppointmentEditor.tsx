@@ -3,7 +3,7 @@ import { failureCode } from "@/data/device/failure-kinds";
 import { fromIsoDate, mondayFirstIndex } from "@/domain/dates";
 import { buildScheduledAt } from "@/domain/staff/scheduled-at";
 import { useBookSession, useEditSession } from "@/hooks/appointments";
-import { offlineOr } from "@/hooks/failure-text";
+import { offlineTextOr } from "@/hooks/failure-text";
 import { useRecordForm } from "@/hooks/record-form";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
@@ -75,7 +75,7 @@ export function AppointmentEditor({
     toast.error(
       failureCode(error) === "SLOT_TAKEN"
         ? t("coach.calendar.slotTaken")
-        : offlineOr(error, t("coach.calendar.saveError")),
+        : offlineTextOr(error, t("coach.calendar.saveError")),
     );
   const save = () => {
     const saving = appointment

@@ -1,7 +1,7 @@
 import type { Appointment } from "@/domain/records";
 import { useCompleteSession, useEditSession, useRescheduleSession } from "@/hooks/appointments";
 import { useBusyIds } from "@/hooks/busy-ids";
-import { offlineOr } from "@/hooks/failure-text";
+import { offlineTextOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
 import { toast } from "@/ui/notices/toast";
@@ -13,7 +13,7 @@ export function useAppointmentActions(coachId = "") {
   const reschedule = useRescheduleSession();
   const complete = useCompleteSession();
   const { isBusy, during } = useBusyIds();
-  const tell = (otherwise: TextKey) => (error: Error) => void toast.error(offlineOr(error, t(otherwise)));
+  const tell = (otherwise: TextKey) => (error: Error) => void toast.error(offlineTextOr(error, t(otherwise)));
 
   return {
     confirm: (id: string) => {

@@ -2,7 +2,7 @@ import { useIsFocused } from "expo-router";
 import { useEffect, useEffectEvent, useState } from "react";
 import { View } from "react-native";
 import { changeDraft } from "@/data/device/pending-messages";
-import { withRequested } from "@/domain/messages/pending";
+import { withRequestedText } from "@/domain/messages/pending";
 import { personAsReader } from "@/domain/messages/records";
 import { OfflineBanner } from "@/frame/page/OfflineBanner";
 import { useClosesWithPage } from "@/frame/page/use-closes-with-page";
@@ -56,7 +56,7 @@ export function ClientChat({ chat, me, isCheckIn, onGreeted, onClose }: ClientCh
   const greet = useEffectEvent(() => {
     const [firstName = ""] = (client.name ?? "").trim().split(/\s+/);
     const greeting = t("mobile.staff.checkInDraft", { name: firstName });
-    if (!hasLeft) changeDraft(me, personAsReader(id), (draft) => withRequested(draft, greeting));
+    if (!hasLeft) changeDraft(me, personAsReader(id), (draft) => withRequestedText(draft, greeting));
     onGreeted();
   });
   useEffect(() => {

@@ -10,7 +10,7 @@ import {
 import { failureText } from "@/hooks/failure-text";
 import { usePageForm } from "@/hooks/record-form";
 import {
-  useRecognitionReading,
+  useRecognitionStatus,
   useSaAiContextConfig,
   useUpdateSaAiContextConfig,
 } from "@/hooks/staff/food-recognition";
@@ -101,7 +101,7 @@ function SettingFields({ fields, change, unreadable }: FieldsProps) {
 export function AiSettings({ children }: { children: ReactNode }) {
   const { t } = useI18n();
   const reading = useSaAiContextConfig();
-  const { isUnknown, isFailed, isRetrying, retry } = useRecognitionReading(reading);
+  const { isUnknown, isFailed, isRetrying, retry } = useRecognitionStatus(reading);
   const config = unwrap(reading.data ?? null);
   const form = usePageForm("ai", config && draftFromConfig(config), draftFromConfig({}));
   const unreadable = unreadableSettings(form.changes);

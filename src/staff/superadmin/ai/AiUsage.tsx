@@ -2,7 +2,7 @@ import { View } from "react-native";
 import { roundTo } from "@/domain/numbers";
 import { statsPayload } from "@/domain/replies";
 import type { AiContextUsage } from "@/domain/staff/ai-context";
-import { useRecognitionReading, useSaAiContextUsage } from "@/hooks/staff/food-recognition";
+import { useRecognitionStatus, useSaAiContextUsage } from "@/hooks/staff/food-recognition";
 import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Paper } from "@/ui/Paper";
@@ -72,7 +72,7 @@ function ProviderKeys({ keys }: { keys: NonNullable<AiContextUsage["providerKeys
 export function AiUsage() {
   const { t } = useI18n();
   const reading = useSaAiContextUsage();
-  const { isUnknown, isFailed, isRetrying, retry } = useRecognitionReading(reading);
+  const { isUnknown, isFailed, isRetrying, retry } = useRecognitionStatus(reading);
   if (isFailed) return <LoadFailed text={t("common.figuresFailed")} onRetry={retry} retrying={isRetrying} />;
   if (isUnknown) return <AdminSkeleton height={160} />;
   const usage = statsPayload(reading.data);

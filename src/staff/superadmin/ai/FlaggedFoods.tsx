@@ -3,7 +3,7 @@ import type { FlaggedFood } from "@/domain/staff/ai-context";
 import { parseLocalizedName } from "@/domain/staff/console-foods";
 import { localized } from "@/domain/staff/console-texts";
 import {
-  useRecognitionReading,
+  useRecognitionStatus,
   useSaFlaggedFoods,
   useUpdateFlaggedFood,
 } from "@/hooks/staff/food-recognition";
@@ -45,7 +45,7 @@ const columnsIn = (t: Translate, locale: string): DataTableColumn<FlaggedFood>[]
 export function FlaggedFoods() {
   const { t, locale } = useI18n();
   const list = useSaFlaggedFoods({ limit: 200 });
-  const { isUnknown, isFailed, retry } = useRecognitionReading(list);
+  const { isUnknown, isFailed, retry } = useRecognitionStatus(list);
   const review = useUpdateFlaggedFood();
   const decide = useDecision(list);
   const { opened: deleting, open: askToDelete, close: closeQuestion } = useDisclosure<FlaggedFood>();

@@ -1,7 +1,7 @@
 import { asArray } from "@/domain/replies";
 import type { PendingFoodItem } from "@/domain/staff/console-foods";
 import {
-  useRecognitionReading,
+  useRecognitionStatus,
   useReviewPendingFoodItem,
   useSaPendingFoodItems,
 } from "@/hooks/staff/food-recognition";
@@ -47,7 +47,7 @@ const columnsIn = (t: Translate, locale: string): DataTableColumn<PendingFoodIte
 export function PendingItems() {
   const { t, locale } = useI18n();
   const list = useSaPendingFoodItems({ status: "pending", limit: 200 });
-  const { isUnknown, isFailed, retry } = useRecognitionReading(list);
+  const { isUnknown, isFailed, retry } = useRecognitionStatus(list);
   const review = useReviewPendingFoodItem();
   const decide = useDecision(list);
   const { opened: approving, open: approve, close: closeApproval } = useDisclosure<PendingFoodItem>();
