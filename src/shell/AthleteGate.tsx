@@ -13,7 +13,7 @@ import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
 import { useSignOut } from "@/frame/use-sign-out";
 import { useMe } from "@/hooks/me";
 import { takeOfflineIdentity } from "@/hooks/session";
-import { useIsMoveOwed } from "@/hooks/storage/storage-mode";
+import { useIsMoveRequired } from "@/hooks/storage/storage-mode";
 import { OfflineStartScreen } from "@/ui/brand/OfflineStartScreen";
 import { SplashView } from "@/ui/brand/SplashView";
 import { useOfflineNotice, useOnlineDuties, useRoleRouting } from "./gate-duties";
@@ -48,7 +48,7 @@ function RestoredGate({ children }: AthleteGateProps) {
   const isUnreachable = isFailed && isIdentityUnreachable(error);
   const isOffline = isUnreachable || isSynthesizedIdentity(user);
   const isReady = useIsDeviceReadyFor(user.id);
-  const isMoveOwed = useIsMoveOwed(user);
+  const isMoveRequired = useIsMoveRequired(user);
 
   const needsOfflineIdentity = useRef(true);
   useEffect(() => {
@@ -67,7 +67,7 @@ function RestoredGate({ children }: AthleteGateProps) {
     const { data: read, isSuccess } = await refetchMe();
     if (isSuccess && !unwrap(read)?.onboardingCompleted) setFlowCount(flowCount + 1);
   };
-  const mustMoveToServer = user.mustMoveToServer || isMoveOwed;
+  const mustMoveToServer = user.mustMoveToServer || isMoveRequired;
   const screen = gateScreen({ user: { ...user, mustMoveToServer }, isPending, isUnreachable, isFailed });
   if (screen === "offline") return <OfflineStartScreen onRetry={refetchMe} />;
   if (screen === "splash" || !isReady || !user.id) return <SplashView />;

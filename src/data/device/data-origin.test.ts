@@ -9,7 +9,7 @@ import { switchDeviceDataToServer } from "./move-to-server";
 import { clearPendingPhotoBlobs } from "./pending-photos";
 import { clearAllCollections, getRecord, listRecords, putRecord, setLocalDataOwner } from "./records";
 import { isLocalStorageMode, rememberStorageMode } from "./storage-mode";
-import { isMoveOwed, readStorageMove } from "./storage-move";
+import { isMoveRequired, readStorageMove } from "./storage-move";
 import { followStorageMode, readServerUser } from "./user-storage-mode";
 
 const platform = runningPlatform();
@@ -69,12 +69,12 @@ test("if the server refuses the records of a move, its mode is rolled back", asy
   });
   await expect(switchDeviceDataToServer()).rejects.toThrow("Too large");
   const user = await hear();
-  expect([user.dataStorageMode, isMoveOwed(user as never), readStorageMove(), isLocalStorageMode()]).toEqual([
-    "local",
-    false,
-    null,
-    true,
-  ]);
+  expect([
+    user.dataStorageMode,
+    isMoveRequired(user as never),
+    readStorageMove(),
+    isLocalStorageMode(),
+  ]).toEqual(["local", false, null, true]);
 });
 
 test("records that an older version has imported from another account's backup get new ids in a move", async () => {

@@ -46,7 +46,7 @@ import {
   setLocalDataOwner,
 } from "./records";
 import { isLocalStorageMode, rememberStorageMode } from "./storage-mode";
-import { isMoveOwed, noteMove, readStorageMove } from "./storage-move";
+import { isMoveRequired, noteMove, readStorageMove } from "./storage-move";
 import { createStore, set } from "./stores";
 import { followStorageMode, forgetServerUser, readServerUser } from "./user-storage-mode";
 
@@ -703,22 +703,22 @@ test("if another phone has moved the account to the server, this one keeps its r
   await followStorageMode({ ...user, dataStorageMode: "local" });
   // A new phone owes no data, even before it has applied the new mode.
   const heard = unwrap(await readServerUser(async () => user));
-  expect(isMoveOwed(user)).toBe(false);
+  expect(isMoveRequired(user)).toBe(false);
   await followStorageMode(heard);
-  expect([isLocalStorageMode(), isMoveOwed(user)]).toEqual([false, false]);
+  expect([isLocalStorageMode(), isMoveRequired(user)]).toEqual([false, false]);
 
   await followStorageMode({ ...user, dataStorageMode: "local" });
   forgetServerUser();
   await putRecord("dailyLog", "2020-01-02", { logDate: "2020-01-02T00:00:00.000Z", mealLogs: [] });
   // A persisted user record doesn't count.
-  expect(isMoveOwed(user)).toBe(false);
+  expect(isMoveRequired(user)).toBe(false);
   await followStorageMode(unwrap(await readServerUser(async () => user)));
-  expect([isLocalStorageMode(), isMoveOwed(user)]).toEqual([true, true]);
+  expect([isLocalStorageMode(), isMoveRequired(user)]).toEqual([true, true]);
 
   // Deselected data stay here, and the owner isn't asked again.
   await switchDeviceDataToServer({ dailyLog: false });
   await followStorageMode(user);
-  expect([isLocalStorageMode(), isMoveOwed(user)]).toEqual([false, false]);
+  expect([isLocalStorageMode(), isMoveRequired(user)]).toEqual([false, false]);
   expect(await listRecords("dailyLog")).toHaveLength(1);
 });
 
@@ -902,11 +902,42 @@ test("records lost by damage that is only noticed during the move stay on the se
   expect(await workouts()).toBe(before);
 });
 
-test("data left out of a move aren't on the server afterwards, even if this phone never had them", async () => {
+test("what a new phone's move leaves out comes to this phone, and the server keeps everything else", async () => {
+  const onServer = () =>
+    Promise.all(
+      ["workouts", "measurements", "healthDays"].map(async (table) => {
+        const rows = await platform.control.records(table);
+        return rows.filter((row) => [Object(row).clientId, Object(row).userId].includes(owner)).length;
+      }),
+    );
+  const before = { days: await ownDays(), others: await onServer() };
   await switchServerDataToDevice();
+  const photosToUpload = (await listPendingProgressPhotos()).length;
+  expect([...before.others, photosToUpload]).not.toContain(0);
+  const [corrected, outdated] = await listRecords("measurement");
   await onNewPhone();
-  await switchDeviceDataToServer({ dailyLog: false });
-  expect(await ownDays()).toBe(0);
+  await drink();
+  const updatedAt = new Date().toISOString();
+  await putRecord("measurement", corrected?.id ?? "", { ...corrected, weight: 61, updatedAt });
+  await putRecord("measurement", outdated?.id ?? "", { ...outdated, weight: 999, updatedAt: undefined });
+  // The server refuses to move the data of a coached client to a phone.
+  const [person] = (await platform.control.records("people")).filter(({ id }) => id === owner);
+  await platform.control.putRecord({
+    table: "people",
+    row: { ...person, id: owner, ...{ coachId: "sara" } },
+  });
+
+  for (const path of ["/integrations/health/days", "/users/me/storage-mode"]) {
+    await platform.control.fault({ path, times: 1, drop: "answer" });
+    await expect(switchDeviceDataToServer({ dailyLog: false })).rejects.toThrow();
+  }
+  expect(await switchDeviceDataToServer({ dailyLog: false })).toEqual({ photosToUpload });
+  expect([await ownDays(), await onServer()]).toEqual([0, before.others]);
+  const weights = new Map(
+    (await platform.control.records("measurements")).map((one) => [one.id, one.weight]),
+  );
+  expect([corrected, outdated].map((one) => weights.get(one?.id ?? ""))).toEqual([61, outdated?.weight]);
+  expect(await listRecords("dailyLog")).toHaveLength(before.days + 1);
 });
 
 test("if another phone has moved the account, this phone's records stay until they have arrived themselves", async () => {
@@ -917,9 +948,9 @@ test("if another phone has moved the account, this phone's records stay until th
   await expect(switchDeviceDataToServer({ workoutLog: false })).rejects.toThrow();
   expect(await listRecords("dailyLog")).toHaveLength(1);
   // The owner is still asked, with the scope chosen before.
-  expect([isMoveOwed(user), readStorageMove()?.scope]).toEqual([true, { workoutLog: false }]);
+  expect([isMoveRequired(user), readStorageMove()?.scope]).toEqual([true, { workoutLog: false }]);
   await switchDeviceDataToServer({ workoutLog: false });
-  expect([isMoveOwed(user), await listRecords("dailyLog")]).toEqual([false, []]);
+  expect([isMoveRequired(user), await listRecords("dailyLog")]).toEqual([false, []]);
 });
 
 test("a move doesn't begin offline", async () => {

@@ -47,12 +47,12 @@ export function noteMove(owner: string, move: StorageMove | null): void {
 }
 
 /** Whether this phone stores the client's data, by its own flags and not the server's. */
-export const isKeptHere = ({ id, role }: CurrentUser): boolean =>
+export const keepsDataOnPhone = ({ id, role }: CurrentUser): boolean =>
   role === "client" && id === getLocalDataOwner() && isLocalStorageMode() && isDataHolder(id);
 
 /** Whether this phone keeps the records of an account that another phone has moved to the server. */
-export function isMoveOwed(user: CurrentUser): boolean {
-  if (!isKeptHere(user)) return false;
+export function isMoveRequired(user: CurrentUser): boolean {
+  if (!keepsDataOnPhone(user)) return false;
   const move = readStorageMove();
   if (move) return move.isOwed === true;
   const now = serverUser.get();

@@ -729,7 +729,7 @@ test.each(Array.from({ length: LINES }, (_, index) => FIRST + index))(
       }
       if (app.readStorageMove()) continue;
       // No other phone has these accounts, so no move can be owed.
-      expect(app.isMoveOwed({ id: owner, role: "client", dataStorageMode: "server" })).toBe(false);
+      expect(app.isMoveRequired({ id: owner, role: "client", dataStorageMode: "server" })).toBe(false);
       await read(owner);
       expect([step, contentOf(owner)]).toEqual([step, expected(owner)]);
     }

@@ -1,6 +1,6 @@
 import { knownOrigin } from "@/data/device/data-origin";
 import { type DataStorageMode, LOCAL_MODE, SERVER_MODE } from "@/data/device/storage-mode";
-import { isKeptHere, isMoveOwed } from "@/data/device/storage-move";
+import { isMoveRequired, keepsDataOnPhone } from "@/data/device/storage-move";
 import { followedMode, serverUser } from "@/data/device/user-storage-mode";
 import type { CurrentUser } from "@/domain/records";
 import { useCurrentUser } from "../me";
@@ -13,9 +13,9 @@ function useKnownHere(read: () => boolean): boolean {
 }
 
 /** Whether this phone still has records of an account in server mode. Then the app first asks the user to move them. */
-export function useIsMoveOwed(user: CurrentUser | null): boolean {
+export function useIsMoveRequired(user: CurrentUser | null): boolean {
   serverUser.useValue();
-  return useKnownHere(() => user !== null && isMoveOwed(user));
+  return useKnownHere(() => user !== null && isMoveRequired(user));
 }
 
 export interface StorageModeView {
@@ -31,7 +31,7 @@ export interface StorageModeView {
  */
 export function useDataStorageMode(): StorageModeView {
   const me = useCurrentUser();
-  const isHere = useKnownHere(() => me !== null && isKeptHere(me));
+  const isHere = useKnownHere(() => me !== null && keepsDataOnPhone(me));
   const move = useStorageMove();
   const isOnItsWay = move?.to === LOCAL_MODE && !move.isReceived;
   const isLocal = !isOnItsWay && (me?.dataStorageMode === LOCAL_MODE || isHere);

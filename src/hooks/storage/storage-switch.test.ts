@@ -11,7 +11,7 @@ import { pushOfflineProgramChanges } from "@/data/device/programs/sync";
 import * as records from "@/data/device/records";
 import { clearAllCollections, setLocalDataOwner } from "@/data/device/records";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
-import { isMoveOwed, readStorageMove } from "@/data/device/storage-move";
+import { isMoveRequired, readStorageMove } from "@/data/device/storage-move";
 import { readFollowedProgram } from "@/data/device/training-choices";
 import { followStorageMode, readServerUser } from "@/data/device/user-storage-mode";
 import { authClient } from "@/data/server/auth-client";
@@ -143,7 +143,7 @@ test.each(["local", "server"] as const)(
     expect((await outcomes).map(({ status }) => status)).toEqual(["rejected", "rejected"]);
     const me = unwrap(await readServerUser(() => users.me()));
     await followStorageMode(me);
-    expect([me?.dataStorageMode, isLocalStorageMode(), me && isMoveOwed(me), readStorageMove()]).toEqual([
+    expect([me?.dataStorageMode, isLocalStorageMode(), me && isMoveRequired(me), readStorageMove()]).toEqual([
       next?.dataStorageMode,
       false,
       false,
@@ -277,7 +277,7 @@ describe("while a move to the server is interrupted before its photos", () => {
     await expect(switchDeviceDataToServer()).rejects.toThrow();
     const me = await signedIn();
     await followStorageMode(me);
-    expect(me && isMoveOwed(me)).toBe(true);
+    expect(me && isMoveRequired(me)).toBe(true);
     await platform.control.clearFaults();
     await clearPendingPhotoBlobs();
   });
@@ -365,7 +365,7 @@ test("writes queued on a device stay there if another takes the data over, and a
   await users.storageMode({ mode: "server", payload: taken?.payload as LocalExportFile });
   const me = unwrap(await readServerUser(() => users.me()));
   await followStorageMode(me);
-  expect(me && isMoveOwed(me)).toBe(true);
+  expect(me && isMoveRequired(me)).toBe(true);
   await switchDeviceDataToServer();
   expect([await cellars(), await all()]).toEqual([1, before + 1]);
 });

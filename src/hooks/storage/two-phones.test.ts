@@ -21,7 +21,7 @@ import {
   setLocalDataOwner,
 } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
-import { isMoveOwed, noteMove, readStorageMove } from "@/data/device/storage-move";
+import { isMoveRequired, noteMove, readStorageMove } from "@/data/device/storage-move";
 import { createStore, entries, setTogether } from "@/data/device/stores";
 import { followStorageMode, readServerUser } from "@/data/device/user-storage-mode";
 import { authClient } from "@/data/server/auth-client";
@@ -130,7 +130,7 @@ async function putAside(): Promise<() => Promise<void>> {
     // During a move the app ignores the server's mode.
     if (move) return noteMove(owner, move);
     const me = await follow();
-    expect(me && isMoveOwed(me)).toBe(true);
+    expect(me && isMoveRequired(me)).toBe(true);
   };
 }
 
