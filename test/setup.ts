@@ -25,7 +25,7 @@ jest.mock("react-native-reanimated/mock", () => ({
 jest.mock("@/platform/run-when-idle", () => ({ runWhenIdle: () => undefined }));
 // Tests tap faster than anybody could, and mean each tap.
 jest.mock("@/ui/use-tap-guard", () => ({
-  useTapGuard: () => ({ isForThis: () => true, counts: () => true }),
+  useTapGuard: () => ({ isIntended: () => true, acceptTap: () => true }),
   noteViewChange: () => undefined,
   noteGestureTap: () => undefined,
   DOUBLE_TAP_MS: 0,

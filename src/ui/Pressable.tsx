@@ -67,12 +67,12 @@ export function Pressable({
   const reach = reachOf(hitSlop);
 
   const touch = (event: GestureResponderEvent) => {
-    if (!taps.isForThis(event)) return;
+    if (!taps.isIntended(event)) return;
     if (isNative) haptics.light();
     onPressIn?.(event);
   };
   const press = (event: GestureResponderEvent) => {
-    if (!taps.counts(event)) return;
+    if (!taps.acceptTap(event)) return;
     notePressed(event);
     if (haptic) playFeedback("select");
     onPress?.(event);
@@ -95,7 +95,7 @@ export function Pressable({
       aria-expanded={state?.expanded}
       // An empty text clears the value. Without one, phones go on reading out the old value.
       aria-valuetext={value && (value.text ?? "")}
-      {...takesFocusIf(taps.isForThis)}
+      {...takesFocusIf(taps.isIntended)}
       {...PRESSED_BY_SPACE}
       {...rest}
       hitSlop={reach}

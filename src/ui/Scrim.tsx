@@ -21,7 +21,7 @@ export function Scrim({ className, onPress }: ScrimProps) {
       onResponderRelease={(event) => {
         // Otherwise the browser fires a click a moment later, on what is behind the scrim.
         event.preventDefault();
-        if (taps.counts(event)) onPress?.();
+        if (taps.acceptTap(event)) onPress?.();
       }}
     />
   );

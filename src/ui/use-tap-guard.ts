@@ -81,7 +81,7 @@ export function useTapGuard({ countsEachTap, isIrreversible }: ControlProps = {}
   );
 
   /** Whether a press counts. Records nothing, so it can be asked before the press is complete. */
-  const isForThis = (event: GestureResponderEvent): boolean => {
+  const isIntended = (event: GestureResponderEvent): boolean => {
     const isSameControl = lastCounted.control === control;
     if (isSameControl && countsEachTap) return true;
     const tap = timedTapOf(event);
@@ -102,11 +102,11 @@ export function useTapGuard({ countsEachTap, isIrreversible }: ControlProps = {}
   };
 
   /** The same for a complete press. One that counts is recorded, and the next one is compared with it. */
-  const counts = (event: GestureResponderEvent): boolean => {
-    if (!isForThis(event)) return false;
+  const acceptTap = (event: GestureResponderEvent): boolean => {
+    if (!isIntended(event)) return false;
     recordTap(control, timedTapOf(event));
     return true;
   };
 
-  return { isForThis, counts };
+  return { isIntended, acceptTap };
 }

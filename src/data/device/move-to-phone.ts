@@ -2,7 +2,7 @@ import { fromIsoDate, onDay, parseDayKey, parseTimestamp } from "@/domain/dates"
 import { mergeDay } from "@/domain/day/merge-days";
 import type { DailyLog } from "@/domain/day/records";
 import { isDatabasePersistent } from "@/platform/database";
-import { fewAtOnce } from "@/platform/few-at-once";
+import { runConcurrently } from "@/platform/run-concurrently";
 import { serially } from "@/platform/serially";
 import { createValueStore } from "@/platform/value-store";
 import { users } from "../server/endpoints/users";
@@ -184,7 +184,7 @@ async function importPhotosLeft(job: OwnedJob, payload: LocalExportFile): Promis
   photosToDownload.set(photos.length);
   try {
     // Rejects only after all running downloads have ended, so that they can't overlap with a retry.
-    await fewAtOnce(photos, async (photo) => {
+    await runConcurrently(photos, async (photo) => {
       job.check();
       if (await importPhoto(job, photo)) {
         missing.splice(missing.indexOf(photo), 1);

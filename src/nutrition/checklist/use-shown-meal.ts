@@ -6,7 +6,7 @@ import {
   type PlannedMealEntry,
   plannedMealEntries,
 } from "@/domain/nutrition/planned-meals";
-import { useLongAway } from "@/frame/page/use-long-away";
+import { useAfterLongAbsence } from "@/frame/page/use-after-long-absence";
 import { now } from "@/platform/clock";
 import type { DayKey } from "@/platform/today";
 
@@ -35,7 +35,7 @@ export function useShownMeal(
 ) {
   const [selection, setSelection] = useState<{ day: DayKey; id: string; at: number } | null>(null);
   const select = (id: string) => setSelection({ day: isoDate, id, at: now() });
-  useLongAway(selection?.at ?? Number.POSITIVE_INFINITY, () => setSelection(null));
+  useAfterLongAbsence(selection?.at ?? Number.POSITIVE_INFINITY, () => setSelection(null));
   const isChosen = selection?.day === isoDate;
   const openMealId = isChosen ? selection.id : undefined;
   const entries = plannedMealEntries({ ...day, isoDate, includeEmptyMeals: true, openMealId });

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { parseTimestamp } from "@/domain/dates";
 import type { MealLog } from "@/domain/nutrition/records";
 import { type SoloSlot, type SoloSlotKey, soloSlotForMealLog } from "@/domain/nutrition/solo-slots";
-import { LONG_AWAY_MS, useLongAway } from "@/frame/page/use-long-away";
+import { LONG_ABSENCE_MS, useAfterLongAbsence } from "@/frame/page/use-after-long-absence";
 import { now } from "@/platform/clock";
 import type { DayKey } from "@/platform/today";
 
@@ -29,7 +29,7 @@ function slotOfLatest(mealLogs: readonly MealLog[]): string | null {
   if (!first) return null;
   const latest = others.reduce((last, log) => (isNewer(log, last) ? log : last), first);
   const moment = parseTimestamp(latest.loggedAt ?? latest.createdAt);
-  return moment && now() - moment.getTime() >= LONG_AWAY_MS ? null : soloSlotForMealLog(latest);
+  return moment && now() - moment.getTime() >= LONG_ABSENCE_MS ? null : soloSlotForMealLog(latest);
 }
 
 interface Day {
@@ -57,7 +57,7 @@ export function useShownSlot(slots: readonly SoloSlot[], { isoDate, mealLogs, op
   const choose = (slot: string): Choice => ({ isoDate, count, slot, picked: null, at: now() });
   const begin = () => choose(slotOfLatest(mealLogs) ?? slotOfTheHour());
   const [choice, setChoice] = useState(begin);
-  useLongAway(choice.at, () => setChoice(choose(slotOfTheHour())));
+  useAfterLongAbsence(choice.at, () => setChoice(choose(slotOfTheHour())));
   if (choice.isoDate !== isoDate) setChoice(begin());
   else if (choice.count !== count) {
     const slot = count > choice.count ? slotOfLatest(mealLogs) : null;

@@ -15,7 +15,7 @@ import { spokenValue } from "../../spoken-value";
 import { useAppTheme } from "../../theme/ThemeProvider";
 import { MacroName } from "./MacroName";
 import { type MacroAmounts, type MacroKey, type MacroShares, RING_ORDER, shareOf } from "./macro-shares";
-import { useSpringingFigure } from "./use-springing-figure";
+import { useAnimatedNumber } from "./use-animated-number";
 
 const DIMMING = { duration: 220 };
 const DIMMED = 0.4;
@@ -39,8 +39,8 @@ function MacroRow({ macroKey, grams, percent, index, isDimmed, isFocused, onPres
   const { t } = useI18n();
   const { macro } = useAppTheme();
   const reducedMotion = useReducedMotion();
-  const shownPercent = useSpringingFigure(percent);
-  const shownGrams = useSpringingFigure(grams, 1);
+  const shownPercent = useAnimatedNumber(percent);
+  const shownGrams = useAnimatedNumber(grams, 1);
   const opacity = useSharedValue(1);
   const scale = useSharedValue(1);
 

@@ -9,8 +9,8 @@ import { TABULAR_NUMS } from "../../tabular-nums";
 import { useAppTheme } from "../../theme/ThemeProvider";
 import { MacroName } from "./MacroName";
 import { LINE_ORDER, type MacroAmounts, type MacroKey, type MacroShares, shareOf } from "./macro-shares";
+import { useAnimatedNumber } from "./use-animated-number";
 import { useGrowing } from "./use-growing";
-import { useSpringingFigure } from "./use-springing-figure";
 
 const GAP = 3;
 
@@ -48,7 +48,7 @@ export interface MacroLineCardProps {
 export function MacroLineCard({ macros, shares, caption }: MacroLineCardProps) {
   const { t } = useI18n();
   const say = useSpokenFigures();
-  const calories = useSpringingFigure(macros.calories);
+  const calories = useAnimatedNumber(macros.calories);
   const segments = LINE_ORDER.filter((key) => shareOf(shares, key) > 0);
   return (
     <View className="gap-12">

@@ -17,8 +17,8 @@ import {
   type RingSegment,
   ringSegmentsFor,
 } from "./macro-shares";
+import { useAnimatedNumber } from "./use-animated-number";
 import { useGrowing } from "./use-growing";
-import { useSpringingFigure } from "./use-springing-figure";
 
 const AnimatedCircle = Animated.createAnimatedComponent(Circle);
 
@@ -80,8 +80,8 @@ function RingCentre({ macros, focusedKey }: CentreProps) {
   const { t } = useI18n();
   const { macro } = useAppTheme();
   const say = useSpokenFigures();
-  const calories = useSpringingFigure(macros.calories);
-  const grams = useSpringingFigure(focusedKey ? macros[focusedKey] : 0, 1);
+  const calories = useAnimatedNumber(macros.calories);
+  const grams = useAnimatedNumber(focusedKey ? macros[focusedKey] : 0, 1);
   const shown = focusedKey ? `${grams} ${t("coach.nutrition.units.g")}` : groupedNumber(calories);
   return (
     <View pointerEvents="none" className="absolute inset-0 items-center justify-center">

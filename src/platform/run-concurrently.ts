@@ -4,7 +4,7 @@ const FEW = 4;
  * Runs a job for each item, in a few parallel lanes. A failure ends only its own lane, and is thrown once all lanes have
  * ended. If each of them has failed, some items were never tried.
  */
-export async function fewAtOnce<Item extends object>(
+export async function runConcurrently<Item extends object>(
   items: readonly Item[],
   job: (item: Item) => Promise<void>,
 ): Promise<void> {

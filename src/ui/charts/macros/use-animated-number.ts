@@ -6,7 +6,7 @@ import { useReducedMotion } from "@/platform/reduced-motion";
 const COUNTING = { damping: 20, stiffness: 90, overshootClamping: true };
 
 /** A figure that counts up from 0 and on to each new value. It redraws only when its digits change. */
-export function useSpringingFigure(value: unknown, decimals = 0): number {
+export function useAnimatedNumber(value: unknown, decimals = 0): number {
   const reducedMotion = useReducedMotion();
   const factor = 10 ** decimals;
   const target = Math.round((Number(value) || 0) * factor) / factor;
