@@ -25,6 +25,7 @@ import {
   turnIntoCopies,
 } from "./programs/upload";
 import { COLLECTIONS, type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
+import { fetchServerCopy } from "./server-copy";
 import { isLocalStorageMode, rememberStorageMode, SERVER_MODE } from "./storage-mode";
 import { fetchStorageMode, hasEnded, noteMove, readStorageMove } from "./storage-move";
 import { forgetServerUser } from "./user-storage-mode";
@@ -80,7 +81,12 @@ export async function switchDeviceDataToServer(
       await convertForeignLogs(job);
       // The upload of programs may take minutes, in which another phone may have moved the account.
       if (sent.program + sent.routine > 0) isThere ||= await isOnServer(job);
-      const isJoining = isThere || (await isPartOfAll(job, scope));
+      const isPart = !isThere && (await isPartOfAll(job));
+      const isAllIncluded = Object.values(normalizeExportScope(scope)).every(Boolean);
+      // A coach could read in the server's copy what the client leaves out. So this phone gets all that it lacks, and
+      // then replaces the copy.
+      if (isPart && !isAllIncluded) await fetchServerCopy(job);
+      const isJoining = isThere || (isPart && isAllIncluded);
       await sendRecords(job, { scope, isJoining, isFirstTry: isNew && !isThere }).catch(async (error) => {
         if (isRefusal(error) && !isThere) await keepHere(job);
         throw error;
@@ -121,11 +127,9 @@ export async function switchDeviceDataToServer(
 
 /**
  * Whether this phone may have only a part of the data. Then the server keeps its copy, as the phone with all of them
- * may be lost, and merges the records into it. False if the client leaves something out, to hide it from a coach, who
- * could read it in the server's copy: then all of that copy is replaced, even by a phone that has less.
+ * may be lost, and merges the records into it.
  */
-async function isPartOfAll(job: OwnedJob, scope?: ExportScope | null): Promise<boolean> {
-  if (!Object.values(normalizeExportScope(scope)).every(Boolean)) return false;
+async function isPartOfAll(job: OwnedJob): Promise<boolean> {
   // Reads everything: losses by a damaged file are only noticed then.
   for (const name of COLLECTIONS) await job.list(name);
   for (const { pendingPhotoId } of await listPendingProgressPhotos())

@@ -934,7 +934,7 @@ test("what a new phone's move leaves out comes to this phone, and the server kee
   expect(await switchDeviceDataToServer({ dailyLog: false })).toEqual({ photosToUpload });
   expect([await ownDays(), await onServer()]).toEqual([0, before.others]);
   const weights = new Map(
-    (await platform.control.records("measurements")).map((one) => [one.id, one.weight]),
+    (await platform.control.records("measurements")).map((one) => [one.id, Object(one).weight]),
   );
   expect([corrected, outdated].map((one) => weights.get(one?.id ?? ""))).toEqual([61, outdated?.weight]);
   expect(await listRecords("dailyLog")).toHaveLength(before.days + 1);
