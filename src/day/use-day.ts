@@ -80,14 +80,14 @@ export function useDay(isoDate: DayKey) {
   });
 
   const targetsOfDay = { plan, profile: profileQuery.data, isoDate };
-  const readings = useQueryStatus({
+  const queryStatus = useQueryStatus({
     log: logQuery,
     profile: profileQuery,
     plans: plansQuery,
     workouts,
     progress: progressQuery,
   });
-  const isUnread = (name: (typeof readings.unread)[number]) => readings.unread.includes(name);
+  const isUnread = (name: (typeof queryStatus.unread)[number]) => queryStatus.unread.includes(name);
   // If the server refuses the request for good, there are no health data to wait for. After any other error there may
   // still be some.
   const isHealthUnread =
@@ -99,7 +99,7 @@ export function useDay(isoDate: DayKey) {
     setIsRefreshing(true);
     if (!preferences?.isKnown) void preferencesQuery.refetch();
     const shown = [logQuery, profileQuery, plansQuery, healthQuery, week];
-    await Promise.all(shown.map((reading) => reading.refetch({ cancelRefetch: false })));
+    await Promise.all(shown.map((query) => query.refetch({ cancelRefetch: false })));
     setIsRefreshing(false);
   };
 
@@ -118,13 +118,13 @@ export function useDay(isoDate: DayKey) {
       (sum, activity) => sum + numberOrZero(activity?.kcal),
       0,
     ),
-    ...readings,
+    ...queryStatus,
     /** The eaten amounts or their targets aren't known, so they must not be shown. */
-    isUnknown: !areDayFiguresKnown(readings.unread, mealLogs, targetsOfDay),
+    isUnknown: !areDayFiguresKnown(queryStatus.unread, mealLogs, targetsOfDay),
     /** There may be a value that hasn't been loaded yet: its place must not look empty. */
     isComing: (id: DayMetricId): boolean =>
       sourcesOf(id).some((source) => (source === "health" ? isHealthUnread : isUnread(source))),
-    isLogRefused: isNonNetworkError(readings.failures.log),
+    isLogRefused: isNonNetworkError(queryStatus.failures.log),
     isRefreshing,
     refresh,
     /** Null until loaded, because assumed preferences must not be saved. */

@@ -7,10 +7,10 @@ import { refetchFailed } from "./core/failed-queries";
 export const isNonNetworkError = (failure: Error | undefined): boolean =>
   failure !== undefined && !isGenuineNetworkError(failure);
 
-type Reading = Pick<UseQueryResult, "data" | "dataUpdatedAt" | "isError" | "error" | "refetch">;
+type Query = Pick<UseQueryResult, "data" | "dataUpdatedAt" | "isError" | "error" | "refetch">;
 
 /** Has been fetched at some time. Optimistic data alone don't count, since they are only a part. */
-export const hasBeenFetched = ({ data, dataUpdatedAt }: Pick<Reading, "data" | "dataUpdatedAt">): boolean =>
+export const hasBeenFetched = ({ data, dataUpdatedAt }: Pick<Query, "data" | "dataUpdatedAt">): boolean =>
   data !== undefined && dataUpdatedAt > 0;
 
 /**
@@ -18,11 +18,11 @@ export const hasBeenFetched = ({ data, dataUpdatedAt }: Pick<Reading, "data" | "
  * count: a button disabled by each of them would lose taps.
  */
 export function useIsAwaitingFreshData(
-  reading: Pick<UseQueryResult, "data" | "dataUpdatedAt" | "isFetching" | "isError">,
+  query: Pick<UseQueryResult, "data" | "dataUpdatedAt" | "isFetching" | "isError">,
 ): boolean {
   const [wasCurrent, setWasCurrent] = useState(false);
-  if (!wasCurrent && hasBeenFetched(reading) && !reading.isFetching) setWasCurrent(true);
-  return reading.isFetching && !reading.isError && !wasCurrent;
+  if (!wasCurrent && hasBeenFetched(query) && !query.isFetching) setWasCurrent(true);
+  return query.isFetching && !query.isError && !wasCurrent;
 }
 
 /**
@@ -31,27 +31,27 @@ export function useIsAwaitingFreshData(
  *
  *     const { isFailed, isRetrying, retry } = useQueryStatus({ log, plans });
  */
-export function useQueryStatus<Name extends string>(readings: Readonly<Record<Name, Reading>>) {
+export function useQueryStatus<Name extends string>(queries: Readonly<Record<Name, Query>>) {
   const client = useQueryClient();
   // Only after "Try again" was pressed: the button mustn't flicker with automatic retries.
   const [isRetrying, setIsRetrying] = useState(false);
-  const names = Object.keys(readings) as Name[];
-  const unread = names.filter((name) => !hasBeenFetched(readings[name]));
-  const failing = unread.filter((name) => readings[name].isError);
-  const failures = Object.fromEntries(failing.map((name) => [name, readings[name].error]));
+  const names = Object.keys(queries) as Name[];
+  const unread = names.filter((name) => !hasBeenFetched(queries[name]));
+  const failing = unread.filter((name) => queries[name].isError);
+  const failures = Object.fromEntries(failing.map((name) => [name, queries[name].error]));
   const retry = async () => {
     setIsRetrying(true);
     await Promise.all([
       refetchFailed(client),
       // Refused queries aren't retried automatically. Those with stale data are included, too.
       ...names
-        .filter((name) => readings[name].isError)
-        .map((name) => readings[name].refetch({ cancelRefetch: false })),
+        .filter((name) => queries[name].isError)
+        .map((name) => queries[name].refetch({ cancelRefetch: false })),
     ]);
     setIsRetrying(false);
   };
   return {
-    /** By the names of the readings. */
+    /** By the names of the queries. */
     failures: failures as Partial<Record<Name, Error>>,
     isFailed: failing.length > 0,
     unread,

@@ -67,7 +67,7 @@ export function useNutritionOverview() {
   const historyQuery = useDailyHistory({ days: HISTORY_DAYS });
   const profileQuery = useNutritionProfile();
   const health = unwrap(useHealthDay(todayIso).data);
-  const readings = useQueryStatus({
+  const queryStatus = useQueryStatus({
     log: logQuery,
     plans: plansQuery,
     profile: profileQuery,
@@ -102,10 +102,10 @@ export function useNutritionOverview() {
   const refetch = () => refresh(client, [queryKeys.plansAll, queryKeys.dailyLogsAll, queryKeys.nutritionAll]);
 
   return {
-    ...readings,
+    ...queryStatus,
     /** For the rings, which only show today and don't wait for the week. */
-    isUnknown: !areDayFiguresKnown(readings.unread, mealLogs, { plan, profile, isoDate: todayIso }),
-    isLogRefused: isNonNetworkError(readings.failures.log),
+    isUnknown: !areDayFiguresKnown(queryStatus.unread, mealLogs, { plan, profile, isoDate: todayIso }),
+    isLogRefused: isNonNetworkError(queryStatus.failures.log),
     todayIso,
     hasCoach,
     plan,
@@ -119,7 +119,7 @@ export function useNutritionOverview() {
     weekDays,
     mealLogs,
     waterLiters:
-      hydrationLiters(lifestyle, health?.waterLiters) || (readings.unread.includes("log") ? null : 0),
+      hydrationLiters(lifestyle, health?.waterLiters) || (queryStatus.unread.includes("log") ? null : 0),
     refetch,
   };
 }

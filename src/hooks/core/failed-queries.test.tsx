@@ -153,11 +153,11 @@ test('an error stays on screen during automatic retries, and only "Try again" sh
   const { result, unmount } = renderHook(
     () => {
       const log = useRead(["log"], slowly(read("log", failure(500))), { refetchInterval: 60_000 });
-      const reading = useQueryStatus({ log });
-      const face = reading.isFailed ? "failed" : reading.isUnknown ? "loading" : "there";
-      const shown = reading.isRetrying ? "trying" : face;
+      const queryStatus = useQueryStatus({ log });
+      const face = queryStatus.isFailed ? "failed" : queryStatus.isUnknown ? "loading" : "there";
+      const shown = queryStatus.isRetrying ? "trying" : face;
       if (faces.at(-1) !== shown) faces.push(shown);
-      return reading;
+      return queryStatus;
     },
     {
       wrapper: ({ children }: { children: ReactNode }) => (

@@ -24,7 +24,7 @@ interface DeviceFoods {
   /** All foods stored on the device, the latest first. */
   keptFoods: readonly CachedFood[];
   /** How often they have been read since mounting. */
-  readings: number;
+  readCount: number;
 }
 
 const NONE: DeviceFoods = {
@@ -32,10 +32,10 @@ const NONE: DeviceFoods = {
   lacksRecent: false,
   favoriteFoods: [],
   keptFoods: [],
-  readings: 0,
+  readCount: 0,
 };
 
-async function readDeviceFoods(): Promise<Omit<DeviceFoods, "readings">> {
+async function readDeviceFoods(): Promise<Omit<DeviceFoods, "readCount">> {
   const [recentFoods, lacksRecent, favoriteFoods, keptFoods] = await Promise.all([
     getRecentFoods(),
     lacksRecentFoods(),
@@ -72,7 +72,7 @@ export function useDeviceFoods(enabled: boolean) {
     readDeviceFoods()
       .catch(() => NONE)
       .then((read) => {
-        if (isWanted) setFoods(({ readings }) => ({ ...read, readings: readings + 1 }));
+        if (isWanted) setFoods(({ readCount }) => ({ ...read, readCount: readCount + 1 }));
       });
     return () => {
       isWanted = false;

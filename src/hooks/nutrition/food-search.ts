@@ -58,11 +58,11 @@ export function useFoodSearch({
   const choice = useFoodFilterChoice();
   const { quickFilterIds, dietFilterIds, favoritesOnly } = choice;
   const device = useDeviceFoods(enabled);
-  const { favoriteFoods, keptFoods, readings } = device;
-  const listName = [readings, text, favoritesOnly, ...quickFilterIds, ...dietFilterIds].join("|");
+  const { favoriteFoods, keptFoods, readCount } = device;
+  const listName = [readCount, text, favoritesOnly, ...quickFilterIds, ...dietFilterIds].join("|");
   const recentFoods = useHeld(device.recentFoods, listName);
-  const isRead = readings > 0;
-  const starterPack = useStarterPack(enabled, readings);
+  const isRead = readCount > 0;
+  const starterPack = useStarterPack(enabled, readCount);
 
   const isSearch = text.length >= MIN_SEARCH_LENGTH;
   const searchActive = isSearch && isCommitted;

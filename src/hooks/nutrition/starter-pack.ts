@@ -5,10 +5,10 @@ import { library } from "@/data/server/endpoints/library";
 const NONE: readonly CachedFood[] = [];
 
 /**
- * The common foods stored on the device, read again with each of its other `readings`. Newer ones are fetched once a
+ * The common foods stored on the device, read again whenever `readCount` changes. Newer ones are fetched once a
  * day.
  */
-export function useStarterPack(enabled = true, readings = 0): readonly CachedFood[] {
+export function useStarterPack(enabled = true, readCount = 0): readonly CachedFood[] {
   const [foods, setFoods] = useState(NONE);
   // biome-ignore lint/correctness/useExhaustiveDependencies: what was deleted from the library leaves this list, too
   useEffect(() => {
@@ -28,6 +28,6 @@ export function useStarterPack(enabled = true, readings = 0): readonly CachedFoo
     return () => {
       isWanted = false;
     };
-  }, [enabled, readings]);
+  }, [enabled, readCount]);
   return foods;
 }

@@ -30,9 +30,9 @@ export const useSaAiContextUsage = (options?: ReadOptions) =>
   useRead(queryKeys.saAiContextUsage, () => superadmin.aiContextUsage(), options);
 
 /** The state of one of these queries. They usually fail together, so a retry refetches all that have failed. */
-export function useRecognitionStatus(reading: UseQueryResult) {
+export function useRecognitionStatus(recognition: UseQueryResult) {
   const client = useQueryClient();
-  const { retry, ...state } = useQueryStatus({ reading });
+  const { retry, ...state } = useQueryStatus({ recognition });
   const retryAll = () =>
     Promise.all([
       retry(),

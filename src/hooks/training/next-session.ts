@@ -29,7 +29,7 @@ function usePlannedSession(preferredIso?: string) {
   });
   const program = useNextProgramDay(activeRoutine);
   const { programsQuery, programQuery, programId } = program;
-  const readings = useQueryStatus({
+  const queryStatus = useQueryStatus({
     programs: programsQuery,
     // Without a program its query stays pending.
     program: programId ? programQuery : programsQuery,
@@ -59,20 +59,20 @@ function usePlannedSession(preferredIso?: string) {
     return { name, exercises, routine: activeRoutine, dayIndex: dayOfWeek, isOfThatDay };
   };
   const session = planned();
-  const isUnread = program.isLoading || begunDay === undefined || readings.isUnknown;
+  const isUnread = program.isLoading || begunDay === undefined || queryStatus.isUnknown;
   return {
     session,
     /** It isn't known yet whether there is one. After an error `isFailed` is true instead. */
-    isComing: !session && isUnread && !readings.isFailed,
-    isFailed: !session && readings.isFailed,
-    isRetrying: readings.isRetrying,
-    retry: readings.retry,
+    isComing: !session && isUnread && !queryStatus.isFailed,
+    isFailed: !session && queryStatus.isFailed,
+    isRetrying: queryStatus.isRetrying,
+    retry: queryStatus.retry,
   };
 }
 
 /** What there is to train on a day, or next, and whether it was begun today. */
 export function useNextSession(preferredIso?: string) {
-  const { session, ...reading } = usePlannedSession(preferredIso);
+  const { session, ...queryStatus } = usePlannedSession(preferredIso);
   const isBegun = useHasWorkoutDraft(session?.routine.id, session?.dayIndex);
-  return { session: session && { ...session, isBegun }, ...reading };
+  return { session: session && { ...session, isBegun }, ...queryStatus };
 }

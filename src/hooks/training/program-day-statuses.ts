@@ -52,7 +52,7 @@ export function useProgramDayStatuses(
   const isOwn = clientId === undefined;
   const { userId } = useClientUserScope();
   const dateIso = useToday();
-  const { reading: done } = useWorkoutsOrCached({ limit: LOGS, ...(clientId && { clientId }) }, { enabled });
+  const { query: done } = useWorkoutsOrCached({ limit: LOGS, ...(clientId && { clientId }) }, { enabled });
   const logs = useQueryStatus({ done });
   const begun = useRead(
     queryKeys.workoutDrafts(userId, dateIso),

@@ -12,12 +12,12 @@ export const CACHED_WORKOUT_COUNT = 40;
  * fetched.
  */
 export function useRecentWorkouts(count: number, options?: ReadOptions) {
-  const reading = useWorkoutLogs({ limit: CACHED_WORKOUT_COUNT }, options);
-  const isKnown = hasBeenFetched(reading);
+  const query = useWorkoutLogs({ limit: CACHED_WORKOUT_COUNT }, options);
+  const isKnown = hasBeenFetched(query);
   return {
-    logs: newest(reading.data, count),
+    logs: newest(query.data, count),
     isKnown,
-    isComing: !isKnown && !reading.isError,
+    isComing: !isKnown && !query.isError,
   };
 }
 
@@ -28,16 +28,16 @@ const TO_BEAT = 100;
 
 /** The workouts that a new one is compared with; null unless all of them are known. */
 export function usePreviousWorkouts(): readonly WorkoutLog[] | null {
-  const reading = useWorkoutLogs({ limit: TO_BEAT });
-  return hasBeenFetched(reading) ? newest(reading.data, TO_BEAT - 1) : null;
+  const query = useWorkoutLogs({ limit: TO_BEAT });
+  return hasBeenFetched(query) ? newest(query.data, TO_BEAT - 1) : null;
 }
 
 /** Those of the Train tab. `toBeat` is null while not all of them are known. */
 export function useTrainTabWorkouts() {
-  const { reading, hasAll } = useWorkoutsOrCached({ limit: TO_BEAT });
+  const { query, hasAll } = useWorkoutsOrCached({ limit: TO_BEAT });
   // A workout that was just finished is added to those fetched, beyond the limit.
-  const logs = newest(reading.data, TO_BEAT);
-  return { reading, logs, toBeat: hasAll && hasBeenFetched(reading) ? logs : null };
+  const logs = newest(query.data, TO_BEAT);
+  return { query, logs, toBeat: hasAll && hasBeenFetched(query) ? logs : null };
 }
 
 /**
@@ -48,7 +48,7 @@ export function useWorkoutsOrCached(params: { limit: number; clientId?: string }
   const all = useWorkoutLogs(params, options);
   const cached = useWorkoutLogs({ ...params, limit: CACHED_WORKOUT_COUNT }, { enabled: false });
   const hasAll = hasBeenFetched(all) || !all.isError || !hasBeenFetched(cached);
-  return { reading: hasAll ? all : cached, hasAll };
+  return { query: hasAll ? all : cached, hasAll };
 }
 
 const newest = (reply: Reply<WorkoutLog[]>, count: number): readonly WorkoutLog[] =>

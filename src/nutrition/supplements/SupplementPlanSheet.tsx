@@ -25,8 +25,8 @@ export function SupplementPlanSheet({ open, onClose }: SupplementPlanSheetProps)
   const { opening } = useRetainedValue(open);
   const plan = useSupplementPlan(open);
   const catalogueQuery = useSupplements(CATALOGUE, { enabled: open });
-  const planReading = useQueryStatus({ plan: plan.planQuery });
-  const catalogueReading = useQueryStatus({ catalogue: catalogueQuery });
+  const planStatus = useQueryStatus({ plan: plan.planQuery });
+  const catalogueStatus = useQueryStatus({ catalogue: catalogueQuery });
 
   const close = () => {
     plan.drop();
@@ -48,10 +48,10 @@ export function SupplementPlanSheet({ open, onClose }: SupplementPlanSheetProps)
     ) : null;
   return (
     <Sheet open={open} onClose={close} tall scrollable={false}>
-      {planReading.isUnknown ? (
+      {planStatus.isUnknown ? (
         <>
           <SheetHead title={t("supplementPlan.title")} onClose={close} />
-          {failure(planReading) ?? <Skeleton height={200} />}
+          {failure(planStatus) ?? <Skeleton height={200} />}
         </>
       ) : (
         <SupplementPlanBuilder
@@ -60,8 +60,8 @@ export function SupplementPlanSheet({ open, onClose }: SupplementPlanSheetProps)
           entries={plan.entries}
           onChange={plan.edit}
           catalogue={supplementListFrom(catalogueQuery.data)}
-          catalogueLoading={catalogueReading.isUnknown}
-          catalogueFailure={failure(catalogueReading)}
+          catalogueLoading={catalogueStatus.isUnknown}
+          catalogueFailure={failure(catalogueStatus)}
           hint={t("supplementPlan.soloHint")}
           onClose={close}
           onSave={() => void save()}

@@ -27,7 +27,7 @@ export const showClient = (client: string | undefined, tab: ClientPage = "home")
 const showAll = () => showClient(undefined);
 
 /** The state of the client list's query. */
-type ListReading = Pick<ReturnType<typeof useQueryStatus>, "isUnknown" | "isFailed" | "isRetrying"> & {
+type ListStatus = Pick<ReturnType<typeof useQueryStatus>, "isUnknown" | "isFailed" | "isRetrying"> & {
   retry: () => unknown;
   list: Pick<UseQueryResult, "dataUpdatedAt" | "isError" | "refetch">;
 };
@@ -43,7 +43,7 @@ function AwaitedClient({
   retry,
   list,
   openedAt,
-}: ListReading & { openedAt: number }) {
+}: ListStatus & { openedAt: number }) {
   const { t } = useI18n();
   useAdminSubpage({ title: t("chat.clientFallback"), onBack: showAll });
   const isOld = !isUnknown && list.dataUpdatedAt < openedAt;
@@ -70,7 +70,7 @@ function AwaitedClient({
 
 interface ClientOfRouteProps
   extends Omit<CoachClientDetailProps, "client" | "tab" | "onTabChange" | "onBack"> {
-  reading: ListReading;
+  queryStatus: ListStatus;
   id: string;
   /** Undefined if the list doesn't contain them. */
   client: CoachClient | undefined;
@@ -82,12 +82,12 @@ interface ClientOfRouteProps
  */
 export const ClientOfRoute = (props: ClientOfRouteProps) => <OpenedClient key={props.id} {...props} />;
 
-function OpenedClient({ reading, id, client, ...props }: ClientOfRouteProps) {
+function OpenedClient({ queryStatus, id, client, ...props }: ClientOfRouteProps) {
   const { tab, section } = useAdminRouteParams();
   useRefetchClientsOnRefusal({ id, workspace: props.viewer ?? "coach", page: `${tab} ${section}` });
   const [openedAt] = useState(now);
-  if (!client || reading.isUnknown || reading.isFailed)
-    return <AwaitedClient {...reading} openedAt={openedAt} />;
+  if (!client || queryStatus.isUnknown || queryStatus.isFailed)
+    return <AwaitedClient {...queryStatus} openedAt={openedAt} />;
   return (
     <LazyScreen
       part={detail}

@@ -84,7 +84,7 @@ export function CoachClientDetail({
 
   const isOpen = clientId !== "" && access.seesDays;
   const day = useClientToday(clientId, useToday(), { enabled: isOpen });
-  const reading = useQueryStatus({ day });
+  const queryStatus = useQueryStatus({ day });
   const today = access.seesDays ? unwrap(day.data) : null;
   const goal = useClientStepsGoal(clientId, {
     enabled: isOpen && (page === "overview" || page === "settings"),
@@ -119,12 +119,12 @@ export function CoachClientDetail({
           <StatusBadge status={access.status} />
         </View>
       );
-    if (!reading.isFailed) return <AdminSkeleton height={72} />;
+    if (!queryStatus.isFailed) return <AdminSkeleton height={72} />;
     return (
       <LoadFailed
         text={t("coach.clientHub.loadFailed")}
-        onRetry={() => void reading.retry()}
-        retrying={reading.isRetrying}
+        onRetry={() => void queryStatus.retry()}
+        retrying={queryStatus.isRetrying}
         className="py-8"
       />
     );

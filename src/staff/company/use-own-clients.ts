@@ -10,7 +10,7 @@ export function useOwnClients(soughtId?: string | null) {
   const billing = useCompanyBilling();
   const company = unwrap(billing.data);
   const { list, rows: clients, rest } = useCompanyClients(company?.id, { soughtId });
-  const reading = useQueryStatus({ billing, list });
+  const queryStatus = useQueryStatus({ billing, list });
   // Without the company's id the clients can't be fetched.
   const hasNoCompany = hasBeenFetched(billing) && !company?.id;
   return {
@@ -22,9 +22,9 @@ export function useOwnClients(soughtId?: string | null) {
     list,
     /** The last fetch has failed; an older list may still be shown. */
     error: list.error,
-    isUnknown: reading.isUnknown,
-    isFailed: reading.isFailed || hasNoCompany,
-    isRetrying: reading.isRetrying || (hasNoCompany && billing.isFetching),
-    retry: () => (hasNoCompany ? billing.refetch() : reading.retry()),
+    isUnknown: queryStatus.isUnknown,
+    isFailed: queryStatus.isFailed || hasNoCompany,
+    isRetrying: queryStatus.isRetrying || (hasNoCompany && billing.isFetching),
+    retry: () => (hasNoCompany ? billing.refetch() : queryStatus.retry()),
   };
 }

@@ -43,17 +43,17 @@ const NEW_WORKOUT = "a new workout";
 const ALWAYS_REFETCH = { staleTime: 0, refetchOnMount: "always", networkMode: "always" } as const;
 
 function useFreshRoutine(routineId: string | null | undefined) {
-  const reading = useRoutine(routineId, ALWAYS_REFETCH);
+  const query = useRoutine(routineId, ALWAYS_REFETCH);
   const [routine, setRoutine] = useState<Routine | null>(null);
-  const latest = unwrap(reading.data);
-  const isFresh = reading.isFetchedAfterMount && reading.isSuccess && !reading.isFetching;
+  const latest = unwrap(query.data);
+  const isFresh = query.isFetchedAfterMount && query.isSuccess && !query.isFetching;
   if (!routine && isFresh && latest) setRoutine(latest);
-  return { routine, reading };
+  return { routine, query };
 }
 
 function WorkoutEditor({ open, onClose, routineId, onSaved }: NewWorkoutSheetProps) {
   const { t, locale } = useI18n();
-  const { routine, reading } = useFreshRoutine(routineId);
+  const { routine, query } = useFreshRoutine(routineId);
   const plan = useTrainingPlanForm({
     open: true,
     routineId,
@@ -130,11 +130,8 @@ function WorkoutEditor({ open, onClose, routineId, onSaved }: NewWorkoutSheetPro
             finishDisabled={busy || !plan.canSave}
             onFinish={save}
           />
-        ) : reading.isError ? (
-          <LoadFailed
-            text={t("app.library.error")}
-            onRetry={() => reading.refetch({ cancelRefetch: false })}
-          />
+        ) : query.isError ? (
+          <LoadFailed text={t("app.library.error")} onRetry={() => query.refetch({ cancelRefetch: false })} />
         ) : (
           <Text tone="secondary">{t("loading")}</Text>
         )}

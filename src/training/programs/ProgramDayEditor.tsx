@@ -54,7 +54,7 @@ export function ProgramDayEditor({
 }: ProgramDayEditorProps) {
   const { t, locale } = useI18n();
   const changes = useDayChanges(programId, day.id ?? "");
-  const { rows, reading, isBusy } = changes;
+  const { rows, queryStatus, isBusy } = changes;
   const [isEditing, setIsEditing] = useState(false);
   const { opened, open: show, close } = useDisclosure<Opened>();
   const [rowToRemove, setRowToRemove] = useState<EditedRow | null>(null);
@@ -106,11 +106,15 @@ export function ProgramDayEditor({
 
   const card = "items-center justify-center rounded-12 bg-m-paper px-16 py-24";
   const body = () => {
-    if (reading.isFailed)
+    if (queryStatus.isFailed)
       return (
-        <LoadFailed text={t("app.library.error")} onRetry={reading.retry} retrying={reading.isRetrying} />
+        <LoadFailed
+          text={t("app.library.error")}
+          onRetry={queryStatus.retry}
+          retrying={queryStatus.isRetrying}
+        />
       );
-    if (reading.isUnknown)
+    if (queryStatus.isUnknown)
       return (
         <View className={card}>
           <CircularProgress />
@@ -140,7 +144,7 @@ export function ProgramDayEditor({
 
   return (
     <View className="gap-12">
-      {reading.isUnknown ? null : (
+      {queryStatus.isUnknown ? null : (
         <View className="min-h-36 flex-row items-center justify-between gap-8">
           <View className="shrink flex-row items-center gap-8">
             <Text variant="body-sm" tone="secondary" className="shrink">
@@ -164,7 +168,7 @@ export function ProgramDayEditor({
         </View>
       )}
       {body()}
-      {canEdit && !reading.isUnknown && (isEditing || rows.length === 0) ? (
+      {canEdit && !queryStatus.isUnknown && (isEditing || rows.length === 0) ? (
         <Button
           startIcon="ph-plus"
           fullWidth
@@ -188,7 +192,9 @@ export function ProgramDayEditor({
         open={opened === "deletion"}
         destructive
         title={t("mobile.dayEditor.deleteDayTitle", { name })}
-        body={t("mobile.dayEditor.deleteDayBody", { count: reading.isUnknown ? listedCount : rows.length })}
+        body={t("mobile.dayEditor.deleteDayBody", {
+          count: queryStatus.isUnknown ? listedCount : rows.length,
+        })}
         confirmLabel={t("mobile.dayEditor.delete")}
         busy={isBusy}
         onCancel={close}

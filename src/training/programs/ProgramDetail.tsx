@@ -68,10 +68,10 @@ export function ProgramDetail({
   const dialogs = useDisclosure<ProgramDialog>();
   const { opened, open: show, close } = dialogs;
 
-  const reading = useProgram(programId, { enabled: open && Boolean(programId) });
-  const ownReading = useQueryStatus({ reading });
-  const { isFailed, isUnknown, isRetrying, retry } = programId ? ownReading : (programList ?? ownReading);
-  const program = unwrap(reading.data);
+  const query = useProgram(programId, { enabled: open && Boolean(programId) });
+  const ownStatus = useQueryStatus({ query });
+  const { isFailed, isUnknown, isRetrying, retry } = programId ? ownStatus : (programList ?? ownStatus);
+  const program = unwrap(query.data);
   const canEdit = program?.canEdit === true;
   const { days, move } = useDayOrder(programId, recordsIn(program?.routines));
   const day = days.find(({ id }) => isSameId(id, selectedDayId)) ?? days[0];

@@ -44,7 +44,7 @@ export function TrainingPlanHost({
   const viewerId = useCurrentUser()?.id;
   const list = useOwnPrograms({ enabled: open });
   const followed = useFollowedProgram(asArray(list.data));
-  const reading = useQueryStatus({ list });
+  const queryStatus = useQueryStatus({ list });
   const [wasOpen, setWasOpen] = useState(false);
   const [view, setView] = useState(DEFAULT_VIEW);
   const { chosenId, quick } = view;
@@ -65,7 +65,7 @@ export function TrainingPlanHost({
   const programId = chosenId ?? initialProgramId ?? defaultProgram?.id ?? null;
 
   // A stale list that is being refetched can't say yet that there is none.
-  const hasNone = open && quick === null && programId === null && !reading.isUnknown && !list.isFetching;
+  const hasNone = open && quick === null && programId === null && !queryStatus.isUnknown && !list.isFetching;
   if (hasNone && canCreatePrograms) beginQuickPlan(true);
   const closeWithoutPlan = useEffectEvent(() => {
     toast.info(t("app.workout.templatesCoachedEmpty"));
@@ -92,14 +92,14 @@ export function TrainingPlanHost({
     <>
       <QuickPlanFlow
         mode={open && quick !== null ? "quick" : null}
-        programs={reading.isUnknown ? null : programs}
+        programs={queryStatus.isUnknown ? null : programs}
         onClose={leaveQuickPlan}
         onCreated={showNewProgram}
       />
       <ProgramDetailSheet
         open={open && quick === null}
         programId={programId}
-        programList={reading}
+        programList={queryStatus}
         onClose={onClose}
         onStartRoutine={onStartRoutine}
         onDeleted={onClose}

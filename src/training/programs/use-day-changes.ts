@@ -35,7 +35,7 @@ export function useDayChanges(programId: string, dayId: string) {
   const { t } = useI18n();
   const client = useQueryClient();
   const routine = useRoutine(dayId);
-  const reading = useQueryStatus({ routine });
+  const queryStatus = useQueryStatus({ routine });
   const rows = rowsOf(routine.data);
 
   const { mutateAsync: save } = useSaveRoutine();
@@ -67,8 +67,8 @@ export function useDayChanges(programId: string, dayId: string) {
     setIsBusy(true);
     try {
       await change();
-      const reading = refetchProgram();
-      if (waits) await reading;
+      const refetched = refetchProgram();
+      if (waits) await refetched;
       if (done) toast.success(t(done));
       return true;
     } catch (error) {
@@ -105,7 +105,7 @@ export function useDayChanges(programId: string, dayId: string) {
   return {
     routine: unwrap(routine.data),
     rows,
-    reading,
+    queryStatus,
     isBusy,
     canReorder:
       !isBusy && !isReordering && rows.length > 1 && !rows.some(({ id, pending }) => pending || isTempId(id)),

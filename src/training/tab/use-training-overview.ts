@@ -25,7 +25,7 @@ export function useTrainingOverview() {
   const { locale } = useI18n();
   const todayIso = useToday();
   const today = fromIsoDate(todayIso);
-  const { reading: logsQuery, logs: workoutLogs, toBeat } = useTrainTabWorkouts();
+  const { query: logsQuery, logs: workoutLogs, toBeat } = useTrainTabWorkouts();
   const todayIndex = mondayFirstIndex(today);
   const { routinesQuery, ...weekly } = useWorkoutPlansSelection({
     previewCount: null,
@@ -41,10 +41,10 @@ export function useTrainingOverview() {
 
   const logsByIso = logsByIsoDate(workoutLogs);
   const todayLog = logsByIso.get(todayIso)?.[0];
-  const readings = useQueryStatus({ logs: logsQuery, programs: programsQuery, routines: routinesQuery });
+  const queryStatus = useQueryStatus({ logs: logsQuery, programs: programsQuery, routines: routinesQuery });
 
   return {
-    ...readings,
+    ...queryStatus,
     workoutLogs,
     /** The workouts that a new record has to beat; null until all of them are loaded. */
     workoutsToBeat: toBeat,

@@ -15,7 +15,7 @@ import { FIRST_VIEW } from "./roster";
 export function CoachClients() {
   const { client: shownId } = useAdminRouteParams();
   const list = useCoachClientsOverview();
-  const reading = useQueryStatus({ list });
+  const queryStatus = useQueryStatus({ list });
   const clients = asArray(list.data);
   const clientOf = (id: string | null | undefined) => clients.find((client) => client.id === id);
   /** The client whose form is open; for a null id it adds one. */
@@ -30,7 +30,7 @@ export function CoachClients() {
     <>
       {shownId ? (
         <ClientOfRoute
-          reading={{ ...reading, list }}
+          queryStatus={{ ...queryStatus, list }}
           id={shownId}
           client={clientOf(shownId)}
           onEdit={() => openEditor({ id: shownId })}

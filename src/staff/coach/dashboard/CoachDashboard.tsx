@@ -53,7 +53,7 @@ export function CoachDashboard() {
   const summary = useCoachBusinessSummary();
   const sessions = useCoachCalendar(coachId);
   const clients = useCoachClientsOverview();
-  const readings = useQueryStatus({ stats, messages, summary, sessions, clients });
+  const queryStatus = useQueryStatus({ stats, messages, summary, sessions, clients });
   // Prefetches the link for the invitation.
   useCoachInvites();
   const [isInviting, setIsInviting] = useState(false);
@@ -61,19 +61,19 @@ export function CoachDashboard() {
   if (isColdPending(stats)) return <AdminScreenFallback />;
 
   const invite = () => setIsInviting(true);
-  const retry = () => void readings.retry();
+  const retry = () => void queryStatus.retry();
   const failed = (text: TextKey) => (
-    <LoadFailed text={t(text)} onRetry={retry} retrying={readings.isRetrying} className="px-16" />
+    <LoadFailed text={t(text)} onRetry={retry} retrying={queryStatus.isRetrying} className="px-16" />
   );
   const fallback = (name: "sessions" | "clients", text: TextKey) => {
-    if (readings.failures[name]) return failed(text);
-    return readings.unread.includes(name) ? <Skeleton height={96} /> : undefined;
+    if (queryStatus.failures[name]) return failed(text);
+    return queryStatus.unread.includes(name) ? <Skeleton height={96} /> : undefined;
   };
   /** A dash until the figure is loaded; after a failure a tap retries. */
   const tile = (name: "messages" | "summary", value: number | string, screen: string) =>
-    readings.failures[name]
+    queryStatus.failures[name]
       ? { value: "—", note: t("offline.retry"), onPress: retry }
-      : { value: readings.unread.includes(name) ? "—" : value, onPress: () => openAdminScreen(screen) };
+      : { value: queryStatus.unread.includes(name) ? "—" : value, onPress: () => openAdminScreen(screen) };
 
   const { totalUnread, messages: unread } = statsPayload(messages.data);
   const business = statsPayload(summary.data);
@@ -112,7 +112,7 @@ export function CoachDashboard() {
           />
         </AdminHeaderAction>
       )}
-      {readings.failures.stats ? (
+      {queryStatus.failures.stats ? (
         failed("coach.dashboard.loadError")
       ) : (
         <ClientStatsCard stats={statsPayload(stats.data)} onViewAll={() => openAdminScreen("clients")} />

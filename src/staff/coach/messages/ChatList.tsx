@@ -19,7 +19,7 @@ import { type Chat, foundChats } from "./chats";
 interface ChatListProps {
   chats: readonly Chat[];
   /** Of the clients and of the conversations. */
-  reading: ReturnType<typeof useQueryStatus<"clients" | "list">>;
+  queryStatus: ReturnType<typeof useQueryStatus<"clients" | "list">>;
   /** The last refetch of the clients failed: an older list is shown. */
   loadError: Error | null;
   search: string;
@@ -30,7 +30,7 @@ interface ChatListProps {
 const idOf = ({ id }: Chat) => id;
 
 /** All clients, those with the latest messages at the top. */
-export function ChatList({ chats, reading, loadError, search, onSearch, onOpen }: ChatListProps) {
+export function ChatList({ chats, queryStatus, loadError, search, onSearch, onOpen }: ChatListProps) {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
   const searched = useDeferredValue(search);
@@ -38,15 +38,15 @@ export function ChatList({ chats, reading, loadError, search, onSearch, onOpen }
   const touches = usePointerEventsOnceSeen(found.map(idOf).join());
 
   const list = () => {
-    if (reading.isFailed)
+    if (queryStatus.isFailed)
       return (
         <LoadFailed
-          text={t(reading.failures.clients ? "coach.clientList.loadError" : "app.messages.loadError")}
-          onRetry={() => void reading.retry()}
-          retrying={reading.isRetrying}
+          text={t(queryStatus.failures.clients ? "coach.clientList.loadError" : "app.messages.loadError")}
+          onRetry={() => void queryStatus.retry()}
+          retrying={queryStatus.isRetrying}
         />
       );
-    if (reading.isUnknown) return <AdminSkeleton height={120} />;
+    if (queryStatus.isUnknown) return <AdminSkeleton height={120} />;
     if (found.length === 0)
       return (
         <AdminEmptyState
@@ -78,7 +78,7 @@ export function ChatList({ chats, reading, loadError, search, onSearch, onOpen }
         onChange={onSearch}
         placeholder={t("coach.clientList.searchPlaceholder")}
       />
-      {loadError && !reading.isFailed ? (
+      {loadError && !queryStatus.isFailed ? (
         <Text role="alert" tone="inherit" className="text-14 text-m-error">
           {failureText(loadError, t("coach.clientList.loadError"))}
         </Text>

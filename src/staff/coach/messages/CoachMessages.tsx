@@ -27,7 +27,7 @@ export function CoachMessages() {
   const isInFront = useIsFocused();
   const clients = useCoachClientsOverview();
   const list = useConversations({ refetchInterval: isInFront && POLL_MS });
-  const reading = useQueryStatus({ clients, list });
+  const queryStatus = useQueryStatus({ clients, list });
   const conversations = asArray(list.data);
   const chats = chatsOf(asArray(clients.data), conversations, t("chat.clientFallback"));
   const requestedClient = clientNamed({ client, conversation }, conversations);
@@ -77,7 +77,7 @@ export function CoachMessages() {
   return (
     <ChatList
       chats={chats}
-      reading={reading}
+      queryStatus={queryStatus}
       loadError={clients.error}
       search={search}
       onSearch={setSearch}

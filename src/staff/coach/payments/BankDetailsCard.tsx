@@ -33,9 +33,9 @@ function Account({ accountHolder, iban, bic, bankName }: BankDetails) {
 /** The account that clients pay to. It can be changed once it has been read, since it is saved as a whole. */
 export function BankDetailsCard() {
   const { t } = useI18n();
-  const reading = useCoachBankDetails();
-  const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ reading });
-  const details = statsPayload(reading.data);
+  const query = useCoachBankDetails();
+  const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ query });
+  const details = statsPayload(query.data);
   const { isOpen: isEditing, open: edit, close: closeEditor } = useDisclosure();
   const { shown, opening } = useRetainedValue(isEditing);
 

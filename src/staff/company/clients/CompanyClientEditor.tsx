@@ -58,7 +58,7 @@ export function CompanyClientEditor({
   /** The new coach, if an earlier try got only that far. */
   const [movedTo, setMovedTo] = useState<string | null>(null);
   const { list, rows } = useCompanyCoaches({ isWhole: true });
-  const reading = useQueryStatus({ list });
+  const queryStatus = useQueryStatus({ list });
   const create = useCreateCompanyClient(companyId);
   const update = useUpdateCompanyClient();
   const reassign = useReassignCompanyClient();
@@ -98,11 +98,11 @@ export function CompanyClientEditor({
       saveError={null}
       coaches={coaches}
       coachNote={
-        reading.isFailed ? (
+        queryStatus.isFailed ? (
           <LoadFailed
             text={t("findCoach.loadFailed")}
-            onRetry={() => void reading.retry()}
-            retrying={reading.isRetrying}
+            onRetry={() => void queryStatus.retry()}
+            retrying={queryStatus.isRetrying}
             className="py-8"
           />
         ) : null

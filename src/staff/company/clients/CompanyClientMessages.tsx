@@ -32,7 +32,7 @@ export function CompanyClientMessages({ client, companyName }: CompanyClientMess
   const me = useAdminAccount().user?.id ?? "";
   const isInView = [useIsFocused(), useIsAppVisible()].every(Boolean);
   const conversationQuery = useCompanyClientConversation(client.id);
-  const reading = useQueryStatus({ conversationQuery });
+  const queryStatus = useQueryStatus({ conversationQuery });
   const conversation = unwrap(conversationQuery.data);
   const name = displayName(client) || t("chat.clientFallback");
   const isShared = conversation !== null && !conversation.companyId;
@@ -62,11 +62,11 @@ export function CompanyClientMessages({ client, companyName }: CompanyClientMess
           bottomInset: false,
         }}
       >
-        {reading.isFailed ? (
+        {queryStatus.isFailed ? (
           <LoadFailed
             text={failureText(conversationQuery.error, t("company.clientDetail.messagesOpenError"))}
-            onRetry={() => void reading.retry()}
-            retrying={reading.isRetrying}
+            onRetry={() => void queryStatus.retry()}
+            retrying={queryStatus.isRetrying}
           />
         ) : (
           <Text tone="secondary" className="text-center">

@@ -47,7 +47,7 @@ export function CompanyClients() {
     const client = clientOf(shownId);
     return (
       <ClientOfRoute
-        reading={own}
+        queryStatus={own}
         id={shownId}
         client={client}
         viewer="company"

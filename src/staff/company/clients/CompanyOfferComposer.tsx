@@ -84,7 +84,7 @@ function OfferForm({ open, onClose, target }: OfferFormProps) {
   const [title, setTitle] = useState("");
   const [body, setBody] = useState("");
   const offers = useCompanyOffers(clientId ? { clientId } : undefined, { enabled: open });
-  const reading = useQueryStatus({ offers });
+  const queryStatus = useQueryStatus({ offers });
   const audience = unwrap(offers.data);
   const reachable = audience?.reachableCount ?? 0;
   const { mutate, isPending } = useSendCompanyOffer({
@@ -125,11 +125,11 @@ function OfferForm({ open, onClose, target }: OfferFormProps) {
         </View>
       }
     >
-      {reading.isFailed ? (
+      {queryStatus.isFailed ? (
         <LoadFailed
           text={t("company.offers.loadFailed")}
-          onRetry={() => void reading.retry()}
-          retrying={reading.isRetrying}
+          onRetry={() => void queryStatus.retry()}
+          retrying={queryStatus.isRetrying}
           className="py-8"
         />
       ) : (

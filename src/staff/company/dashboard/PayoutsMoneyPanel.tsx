@@ -147,9 +147,9 @@ function Controls({ status }: { status: PaymentsConnectStatus }) {
 /** Where the money of the company's bills goes, and in which currency. It is set up with the payment provider. */
 export function PayoutsMoneyPanel() {
   const { t } = useI18n();
-  const reading = usePaymentsConnect();
-  const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ reading });
-  const status = statsPayload(reading.data);
+  const query = usePaymentsConnect();
+  const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ query });
+  const status = statsPayload(query.data);
 
   const content = () => {
     if (isFailed)

@@ -16,16 +16,16 @@ const isStored = (company: Company | null): company is StoredCompany => Boolean(
 /** Renders a page once the company's record is loaded. */
 export function CompanyRecord({ children }: { children: (company: StoredCompany) => ReactNode }) {
   const { t } = useI18n();
-  const reading = useCompanyBilling();
-  const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ reading });
-  const company = unwrap(reading.data);
-  const failure = failureText(reading.error, t("company.settings.about.loadError"));
+  const query = useCompanyBilling();
+  const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ query });
+  const company = unwrap(query.data);
+  const failure = failureText(query.error, t("company.settings.about.loadError"));
   if (isFailed) return <LoadFailed text={failure} onRetry={() => void retry()} retrying={isRetrying} />;
   if (isUnknown) return <AdminScreenFallback />;
   if (!isStored(company)) return <Text tone="secondary">{t("adminx.noRecords")}</Text>;
   return (
     <>
-      {reading.error ? (
+      {query.error ? (
         <Text role="alert" tone="inherit" className="text-14 text-m-error">
           {failure}
         </Text>

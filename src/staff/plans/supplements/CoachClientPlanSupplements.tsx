@@ -83,8 +83,8 @@ export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachCl
   const { t, locale } = useI18n();
   const plan = usePlanSupplements({ clientId }, { enabled: enabled && clientId !== "" });
   const templateList = useSupplementTemplates({ enabled });
-  const planReading = useQueryStatus({ plan });
-  const templateReading = useQueryStatus({ templateList });
+  const planStatus = useQueryStatus({ plan });
+  const templateStatus = useQueryStatus({ templateList });
   const entries = listNamed(plan.data, "supplements");
   const touches = usePointerEventsOnceSeen(entries.map(({ id }) => id).join());
   const templates = asArray(templateList.data);
@@ -130,15 +130,15 @@ export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachCl
     );
   };
 
-  if (planReading.isFailed)
+  if (planStatus.isFailed)
     return (
       <LoadFailed
         text={t("coach.planSupplements.loadError")}
-        onRetry={() => void planReading.retry()}
-        retrying={planReading.isRetrying}
+        onRetry={() => void planStatus.retry()}
+        retrying={planStatus.isRetrying}
       />
     );
-  if (planReading.isUnknown) return <Text tone="secondary">{t("loading")}</Text>;
+  if (planStatus.isUnknown) return <Text tone="secondary">{t("loading")}</Text>;
   return (
     <View className="gap-12">
       {entries.length === 0 ? (
@@ -178,11 +178,11 @@ export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachCl
           </AdminButton>
         ) : null}
       </ButtonRow>
-      {templateReading.isFailed ? (
+      {templateStatus.isFailed ? (
         <LoadFailed
           text={t("supplementPlan.templates.loadError")}
-          onRetry={() => void templateReading.retry()}
-          retrying={templateReading.isRetrying}
+          onRetry={() => void templateStatus.retry()}
+          retrying={templateStatus.isRetrying}
         />
       ) : null}
       <Menu

@@ -52,9 +52,9 @@ export function RoutineEditor({
   const { t } = useI18n();
   const { opened, open: show, close } = useDisclosure<"menu" | "cover">();
 
-  const reading = useRoutine(routineId);
-  const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ reading });
-  const routine = unwrap(reading.data);
+  const query = useRoutine(routineId);
+  const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ query });
+  const routine = unwrap(query.data);
   const rows: PendingRow[] = recordsIn(routine?.exercises);
   const done = useWorkoutLogs({ limit: LOGS, ...(clientId && { clientId }) }, { enabled: clientId !== null });
   const logs = asArray(done.data);

@@ -100,9 +100,9 @@ function SettingFields({ fields, change, unreadable }: FieldsProps) {
 /** The head of the page with its button, what stands between (`children`), and the settings that the button saves. */
 export function AiSettings({ children }: { children: ReactNode }) {
   const { t } = useI18n();
-  const reading = useSaAiContextConfig();
-  const { isUnknown, isFailed, isRetrying, retry } = useRecognitionStatus(reading);
-  const config = unwrap(reading.data ?? null);
+  const query = useSaAiContextConfig();
+  const { isUnknown, isFailed, isRetrying, retry } = useRecognitionStatus(query);
+  const config = unwrap(query.data ?? null);
   const form = usePageForm("ai", config && draftFromConfig(config), draftFromConfig({}));
   const unreadable = unreadableSettings(form.changes);
   const tellSaved = () => void toast.success(t("adminx.saved"));

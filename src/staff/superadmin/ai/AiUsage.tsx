@@ -71,11 +71,11 @@ function ProviderKeys({ keys }: { keys: NonNullable<AiContextUsage["providerKeys
 /** What the AI has cost and saved this month. */
 export function AiUsage() {
   const { t } = useI18n();
-  const reading = useSaAiContextUsage();
-  const { isUnknown, isFailed, isRetrying, retry } = useRecognitionStatus(reading);
+  const query = useSaAiContextUsage();
+  const { isUnknown, isFailed, isRetrying, retry } = useRecognitionStatus(query);
   if (isFailed) return <LoadFailed text={t("common.figuresFailed")} onRetry={retry} retrying={isRetrying} />;
   if (isUnknown) return <AdminSkeleton height={160} />;
-  const usage = statsPayload(reading.data);
+  const usage = statsPayload(query.data);
   return (
     <>
       <StatGrid>

@@ -119,12 +119,12 @@ function NewCompanies({ stats }: FiguresProps) {
 /** The superadmin's home: the platform's size, pending reviews and new companies. */
 export function SaAnalytics() {
   const { t } = useI18n();
-  const reading = useSaStats();
-  const { isUnknown, isFailed, isRetrying, retry } = useQueryStatus({ reading });
+  const query = useSaStats();
+  const { isUnknown, isFailed, isRetrying, retry } = useQueryStatus({ query });
   if (isFailed)
     return <LoadFailed text={t("common.figuresFailed")} onRetry={() => void retry()} retrying={isRetrying} />;
   if (isUnknown) return <AdminScreenFallback />;
-  const stats = statsPayload(reading.data);
+  const stats = statsPayload(query.data);
   return (
     <>
       <Totals stats={stats} />

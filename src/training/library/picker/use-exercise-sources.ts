@@ -20,29 +20,27 @@ interface SourceQuestion {
 
 /** Favourite and recent exercises, and those of them that match the source filters. */
 export function useExerciseSources({ enabled, text, filters, language }: SourceQuestion) {
-  const favoriteReading = useFavoriteExercises({ enabled });
-  const recentReading = useRecentExercises(RECENT_EXERCISES, { enabled });
-  const favorites = exercisesOfFavorites(favoriteReading.data);
+  const favoriteQuery = useFavoriteExercises({ enabled });
+  const recentQuery = useRecentExercises(RECENT_EXERCISES, { enabled });
+  const favorites = exercisesOfFavorites(favoriteQuery.data);
   // A snapshot: a favourite added further down would otherwise shift the row under the finger.
   const [favoritesAtFirst, setFavoritesAtFirst] = useState<readonly ListedExercise[] | null>(null);
-  if (favoritesAtFirst === null && favoriteReading.data !== undefined) setFavoritesAtFirst(favorites);
-  const recent = uniqueExercisesById(asArray(recentReading.data));
+  if (favoritesAtFirst === null && favoriteQuery.data !== undefined) setFavoritesAtFirst(favorites);
+  const recent = uniqueExercisesById(asArray(recentQuery.data));
   const chosen = [
-    ...(filters.sources.includes(SOURCE_FAVORITES) ? [favoriteReading] : []),
-    ...(filters.sources.includes(SOURCE_PERFORMED) ? [recentReading] : []),
+    ...(filters.sources.includes(SOURCE_FAVORITES) ? [favoriteQuery] : []),
+    ...(filters.sources.includes(SOURCE_PERFORMED) ? [recentQuery] : []),
   ];
   return {
     /** The favourites listed above the library, as they were when it was opened. */
     favoritesAtFirst: favoritesAtFirst ?? favorites,
     favoriteIds: new Set(favorites.map(({ id }) => id)),
     recent,
-    areBlocksLoading: favoriteReading.isLoading || recentReading.isLoading,
+    areBlocksLoading: favoriteQuery.isLoading || recentQuery.isLoading,
     exercises: exercisesOfSources({ favorites, recent, filters, text, language }),
     isLoading: chosen.some(({ isPending }) => isPending),
     failed: chosen.some(({ isLoadingError }) => isLoadingError),
     retry: () =>
-      Promise.all(
-        [favoriteReading, recentReading].map((reading) => reading.isLoadingError && reading.refetch()),
-      ),
+      Promise.all([favoriteQuery, recentQuery].map((query) => query.isLoadingError && query.refetch())),
   };
 }

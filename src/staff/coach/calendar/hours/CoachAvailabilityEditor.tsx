@@ -11,17 +11,17 @@ import { HoursGroup } from "./HoursGroup";
 import { type HoursForm, useHoursForm } from "./use-hours-form";
 import { AVAILABILITY_GROUPS } from "./working-hours";
 
-function HoursFields({ form: { readings, groups, change, isEvenedOut } }: { form: HoursForm }) {
+function HoursFields({ form: { queryStatus, groups, change, isEvenedOut } }: { form: HoursForm }) {
   const { t } = useI18n();
-  if (readings.isFailed)
+  if (queryStatus.isFailed)
     return (
       <LoadFailed
         text={t("coach.availability.loadError")}
-        onRetry={() => void readings.retry()}
-        retrying={readings.isRetrying}
+        onRetry={() => void queryStatus.retry()}
+        retrying={queryStatus.isRetrying}
       />
     );
-  if (readings.isUnknown) return <Text tone="secondary">{t("loading")}</Text>;
+  if (queryStatus.isUnknown) return <Text tone="secondary">{t("loading")}</Text>;
   const openDays = AVAILABILITY_GROUPS.flatMap(({ id, days }) => (groups[id].open ? days : []));
   return (
     <>

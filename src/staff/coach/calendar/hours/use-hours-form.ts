@@ -20,9 +20,9 @@ export function useHoursForm(
   isOpen?: boolean,
 ) {
   const availability = useCoachAvailability();
-  const readings = useQueryStatus({ availability });
+  const queryStatus = useQueryStatus({ availability });
   const rows = asArray(availability.data);
-  const stored = readings.isUnknown ? null : groupsFromSchedule(rowsToSchedule(rows));
+  const stored = queryStatus.isUnknown ? null : groupsFromSchedule(rowsToSchedule(rows));
   const weekday = usePageForm("hours on weekdays", stored?.weekday, CLOSED, isOpen);
   const weekend = usePageForm("hours at the weekend", stored?.weekend, CLOSED, isOpen);
   const groups = { weekday: weekday.fields, weekend: weekend.fields };
@@ -55,7 +55,7 @@ export function useHoursForm(
     );
 
   return {
-    readings,
+    queryStatus,
     groups,
     isEvenedOut: isEvenedOut(rows),
     change: { weekday: weekday.change, weekend: weekend.change },
@@ -63,7 +63,7 @@ export function useHoursForm(
     save,
     isSaving: update.isPending,
     // The whole week is sent: hours that aren't loaded would be deleted.
-    canSave: !update.isPending && !readings.isUnknown && !Object.values(groups).some(endsTooEarly),
+    canSave: !update.isPending && !queryStatus.isUnknown && !Object.values(groups).some(endsTooEarly),
   };
 }
 

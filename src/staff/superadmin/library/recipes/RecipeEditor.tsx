@@ -16,12 +16,12 @@ import { RecipeFields } from "./RecipeFields";
 /** The complete recipe, fetched after opening: its ingredients and steps are only saved as a whole. */
 function useWholeRecipe(id: string | undefined, isOpen: boolean) {
   const [openedAt] = useState(now);
-  const reading = useSaRecipe(id, { enabled: isOpen && Boolean(id) });
-  const isFresh = reading.dataUpdatedAt >= openedAt;
+  const query = useSaRecipe(id, { enabled: isOpen && Boolean(id) });
+  const isFresh = query.dataUpdatedAt >= openedAt;
   return {
-    recipe: isFresh ? unwrap(reading.data) : null,
-    isFailed: !isFresh && reading.isError,
-    retry: () => reading.refetch({ cancelRefetch: false }),
+    recipe: isFresh ? unwrap(query.data) : null,
+    isFailed: !isFresh && query.isError,
+    retry: () => query.refetch({ cancelRefetch: false }),
   };
 }
 
