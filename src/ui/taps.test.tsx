@@ -249,6 +249,24 @@ test("content that appears or moves by itself ignores touches for a moment; cont
   expect(hears()).toBe(true);
 });
 
+test("rows appended to a list that has just appeared don't prolong the moment in which it ignores touches", async () => {
+  render(<List rows="dates" />);
+  await wait(200);
+  screen.rerender(<List rows="dates,figs" />);
+  await wait(100);
+  expect(screen.getByText("auto")).toBeTruthy();
+  // Once the appended rows have been visible, too, a row in their place counts as new.
+  await wait(300);
+  screen.rerender(<List rows="dates,plums" />);
+  expect(screen.getByText("none")).toBeTruthy();
+  await wait(200);
+  screen.rerender(<List rows="plums,dates" />);
+  await wait(100);
+  expect(screen.getByText("none")).toBeTruthy();
+  await wait(200);
+  expect(screen.getByText("auto")).toBeTruthy();
+});
+
 test("the first rows of an empty list ignore touches for a moment, too", async () => {
   render(<List rows="" />);
   await wait(300);
