@@ -10,7 +10,7 @@ import {
 import { invalidateFutureData } from "@/hooks/core/future-data";
 import { connectOutbox } from "@/hooks/core/sender";
 import { failureToTell } from "@/hooks/core/write";
-import { persistOptionsFor } from "@/hooks/saved-queries";
+import { persistOptionsFor } from "@/hooks/persisted-queries";
 import { onAppEvent } from "@/platform/events";
 import { currentlyOnline, subscribeToNetwork } from "@/platform/network";
 import { notice } from "@/platform/notice";

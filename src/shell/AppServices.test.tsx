@@ -10,7 +10,7 @@ import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-m
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import { saveQueryCache } from "@/data/server/query-persister";
-import { persistOptionsFor } from "@/hooks/saved-queries";
+import { persistOptionsFor } from "@/hooks/persisted-queries";
 import { resumeStorageMove } from "@/hooks/storage/storage-switch";
 import { InApp } from "../../test/InApp";
 import { withQueue } from "../../test/with-queue";

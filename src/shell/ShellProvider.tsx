@@ -25,7 +25,7 @@ import {
 } from "@/frame/shell-state";
 import { useCanLogExtraFood, useCanUseAiFoodLog } from "@/hooks/logging-permissions";
 import { useMe } from "@/hooks/me";
-import { usePrefetchPlanMedia } from "@/hooks/plan-warm-up";
+import { usePrefetchPlanMedia } from "@/hooks/prefetch-plan-media";
 import { useI18n } from "@/i18n/provider";
 import { currentRoutePath } from "@/platform/route-memory";
 import { useMessagesAccess } from "./use-messages-access";

@@ -2,7 +2,7 @@ import { translateOutsideReact } from "@/i18n/locale";
 import { type Database, openDatabase } from "@/platform/database";
 import { isCorrupted, repairTable } from "@/platform/repair-table";
 import { creation, type Table } from "@/platform/table";
-import { isPhoneFull } from "./full-phone";
+import { isDiskFull } from "./full-disk";
 import { noteLoss } from "./lost-data";
 import { PlainError } from "./plain-error";
 
@@ -69,7 +69,7 @@ export function openTable(table: Table): DeviceTable {
         return attempt(isRepairing && connection ? connection : connect(repair(first)), statement);
       });
     } catch (error) {
-      if (!isPhoneFull(error)) throw error;
+      if (!isDiskFull(error)) throw error;
       throw new PlainError(translateOutsideReact("app.device.storageFull"), { cause: error });
     }
   }

@@ -5,7 +5,7 @@ import { randomId } from "@/platform/random";
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
-import { ignoreFullDisk } from "./full-phone";
+import { ignoreFullDisk } from "./full-disk";
 import { noteLoss } from "./lost-data";
 import { createStore, getMany, setTogether } from "./stores";
 

@@ -7,7 +7,7 @@ import { serially } from "@/platform/serially";
 import type { DayKey } from "@/platform/today";
 import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
 import { isLikelyNetworkError } from "./failure-kinds";
-import { ignoreFullDisk } from "./full-phone";
+import { ignoreFullDisk } from "./full-disk";
 import { compressImageToDataUrl, PROGRESS_PHOTO_MAX_BYTES } from "./image-compression";
 import { listOutbox, type OutboxEntry, removeOutbox } from "./outbox";
 import { createStore, del, delTogether, get, getMany, keys, set, setTogether } from "./stores";

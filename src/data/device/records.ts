@@ -1,6 +1,6 @@
 import { randomId } from "@/platform/random";
 import { getLocalDataOwner, requireLocalDataOwner, writeLocalDataOwner } from "./data-owner";
-import { ignoreFullDisk } from "./full-phone";
+import { ignoreFullDisk } from "./full-disk";
 import {
   deleteRow,
   deleteRows,

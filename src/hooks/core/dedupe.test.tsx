@@ -9,7 +9,7 @@ import { withCache } from "../../../test/with-cache";
 import { useCreateBill } from "../billing";
 import { useCreateRecipe } from "../nutrition/library";
 import { useCreateCoachClient } from "../staff/coach-clients";
-import { sameAddress } from "../staff/listed";
+import { sameAddress } from "../staff/new-accounts";
 import { createOnce } from "./dedupe";
 
 const platform = runningPlatform();

@@ -15,8 +15,8 @@ import { withQueue } from "../../../test/with-queue";
 import { measurementRepository } from "../day/measurements";
 import { progressPhotoItems } from "../day/photo-items";
 import { photoRepository } from "../day/photos";
-import { isAwaitingUnanswered, settleUnanswered } from "./before-a-move";
 import { flushOutbox, showQueue } from "./sender";
+import { isAwaitingUnanswered, settleUnanswered } from "./settle-unanswered";
 
 // Requests arrive although their responses get lost. Meanwhile the user goes on.
 

@@ -154,7 +154,7 @@ const load = () => ({
   ...(require("../messages/message-sending") as typeof import("../messages/message-sending")),
   ...(require("./mutate-with-outbox") as typeof import("./mutate-with-outbox")),
   ...(require("../nutrition/eaten-meals") as typeof import("../nutrition/eaten-meals")),
-  ...(require("../saved-queries") as typeof import("../saved-queries")),
+  ...(require("../persisted-queries") as typeof import("../persisted-queries")),
   ...(require("../storage/storage-switch") as typeof import("../storage/storage-switch")),
   ...(require("../training/workout-logs") as typeof import("../training/workout-logs")),
   ...(require("./changes") as typeof import("./changes")),

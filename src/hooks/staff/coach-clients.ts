@@ -16,7 +16,7 @@ import type { ReadOptions } from "../core/read-options";
 import { CLIENT_DAYS, REFRESH } from "../core/refresh";
 import { byId, type WithId } from "../core/with-id";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
-import { changeNewClient, sameAddress } from "./listed";
+import { changeNewClient, sameAddress } from "./new-accounts";
 import { useStaffWrite } from "./staff-write";
 
 type Id = string | null | undefined;

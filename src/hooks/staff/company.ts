@@ -13,8 +13,8 @@ import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
-import { accountIn, changeNewClient, type LongList } from "./listed";
-import { type LongListOptions, useLongList } from "./long-list";
+import { type LongList, type LongListOptions, useLongList } from "./long-list";
+import { accountIn, changeNewClient } from "./new-accounts";
 import { useStaffWrite } from "./staff-write";
 
 type Id = string | null | undefined;

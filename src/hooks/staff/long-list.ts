@@ -1,9 +1,32 @@
+import type { QueryKey } from "@tanstack/react-query";
 import { useState } from "react";
+import type { Listed } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { useQueryStatus } from "../query-status";
-import { FIRST_PAGE, type LongList, wholeListQuery } from "./listed";
+
+interface ListParams {
+  limit: number;
+}
+
+/** A list on the server that may be long. The keys of all its queries begin with `queryKey`. */
+export interface LongList<Row> {
+  queryKey: QueryKey;
+  read: (params: ListParams) => Promise<Listed<Row>>;
+}
+
+export const FIRST_PAGE: ListParams = { limit: 200 };
+
+/** The whole list. `known` is its last known length. */
+export const wholeListQuery = <Row>({ queryKey, read }: LongList<Row>, known = FIRST_PAGE.limit) => ({
+  queryKey: [...queryKey, "whole"],
+  read: async () => {
+    const list = await read({ limit: known });
+    const { total } = list;
+    return total && total > known ? read({ limit: total }) : list;
+  },
+});
 
 export interface LongListOptions extends ReadOptions {
   /** The query is disabled until all of these are given. */

@@ -6,8 +6,8 @@ import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import type { WriteOptions } from "../core/write";
-import { accountIn, type LongList, wholeListQuery } from "./listed";
-import { type LongListOptions, useLongList } from "./long-list";
+import { type LongList, type LongListOptions, useLongList, wholeListQuery } from "./long-list";
+import { accountIn } from "./new-accounts";
 import { useStaffWrite } from "./staff-write";
 
 const EACH_MINUTE = { refetchInterval: 60_000 };

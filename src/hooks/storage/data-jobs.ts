@@ -1,7 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isLostConnection } from "@/data/device/failure-kinds";
-import { isPhoneFull } from "@/data/device/full-phone";
+import { isDiskFull } from "@/data/device/full-disk";
 import { photosToDownload } from "@/data/device/move-to-phone";
 import { listOutbox } from "@/data/device/outbox";
 import { PlainError } from "@/data/device/plain-error";
@@ -95,7 +95,7 @@ export const translateNow = (key: TextKey, params?: TextParams): string =>
  * `otherwise`.
  */
 export function dataJobErrorText(error: unknown, otherwise: TextKey): string {
-  if (isPhoneFull(error)) return translateNow("app.device.storageFull");
+  if (isDiskFull(error)) return translateNow("app.device.storageFull");
   if (isLostConnection(error)) return translateNow("findCoach.offline");
   if (error instanceof RequestError) return failureText(error, translateNow(otherwise));
   if (error instanceof PlainError) return error.message;

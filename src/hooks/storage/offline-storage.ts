@@ -9,7 +9,7 @@ import { estimatePendingPhotoBytes } from "@/data/device/pending-photos";
 import { createStore, values } from "@/data/device/stores";
 import type { TextKey } from "@/i18n/translate";
 import { clearResponseCaches, estimateUsage, readDiskSpace, responseCacheBytes } from "@/platform/disk-usage";
-import { clearQueries } from "../saved-queries";
+import { clearQueries } from "../persisted-queries";
 
 /** The kinds of data that the app stores for offline use. */
 export const STORAGE_BUCKETS = [

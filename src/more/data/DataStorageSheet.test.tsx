@@ -7,7 +7,7 @@ import { followStorageMode } from "@/data/device/user-storage-mode";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
-import { isAwaitingUnanswered } from "@/hooks/core/before-a-move";
+import { isAwaitingUnanswered } from "@/hooks/core/settle-unanswered";
 import { runDataJob, tellOutcome } from "@/hooks/storage/data-jobs";
 import { I18nProvider } from "@/i18n/provider";
 import { setNoticePresenter } from "@/platform/notice";

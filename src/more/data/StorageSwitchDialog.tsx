@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import type { DataStorageMode } from "@/data/device/storage-mode";
-import { isAwaitingUnanswered } from "@/hooks/core/before-a-move";
+import { isAwaitingUnanswered } from "@/hooks/core/settle-unanswered";
 import { usePhotosToDownload } from "@/hooks/storage/data-jobs";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";

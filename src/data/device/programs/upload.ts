@@ -5,6 +5,7 @@ import { routines } from "../../server/endpoints/routines";
 import { rememberSyncedServerId } from "../outbox";
 import { type OwnedJob, ownedJob } from "../owned-job";
 import { keepTrainingChoice } from "../training-choices";
+import { matchEarlierUploads } from "./earlier-uploads";
 import {
   asSynced,
   contentOf,
@@ -16,7 +17,6 @@ import {
 } from "./edits";
 import { forgetProgramDeletions, listProgramDeletions } from "./mirror";
 import type { ProgramCounts } from "./pull";
-import { matchEarlierUploads } from "./sent-before";
 import {
   type DeviceProgram,
   type DeviceRoutine,

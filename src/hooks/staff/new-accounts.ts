@@ -1,4 +1,3 @@
-import type { QueryKey } from "@tanstack/react-query";
 import { clients } from "@/data/server/endpoints/clients";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { filterFields } from "@/domain/filter-fields";
@@ -7,28 +6,7 @@ import type { Listed } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { changedAccount, isInProfile } from "@/domain/staff/client-form";
 import { formProfile } from "../core/profile-changes";
-
-interface ListParams {
-  limit: number;
-}
-
-/** A list on the server that may be long. The keys of all its queries begin with `queryKey`. */
-export interface LongList<Row> {
-  queryKey: QueryKey;
-  read: (params: ListParams) => Promise<Listed<Row>>;
-}
-
-export const FIRST_PAGE: ListParams = { limit: 200 };
-
-/** The whole list. `known` is its last known length. */
-export const wholeListQuery = <Row>({ queryKey, read }: LongList<Row>, known = FIRST_PAGE.limit) => ({
-  queryKey: [...queryKey, "whole"],
-  read: async () => {
-    const list = await read({ limit: known });
-    const { total } = list;
-    return total && total > known ? read({ limit: total }) : list;
-  },
-});
+import { FIRST_PAGE, type LongList, wholeListQuery } from "./long-list";
 
 interface Account {
   email?: string | null;
