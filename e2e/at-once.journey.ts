@@ -12,7 +12,7 @@ const litersOf = async ({ page, platform }: Visit): Promise<number> => {
 const amount = (liters: number) => `${Math.round(liters * 100) / 100} / 2.5 L`;
 
 journey(
-  "over a day that hasn't been read yet the first glass fills, and nothing looks empty",
+  "drinks logged before the day has loaded show at once, and no card claims to be empty",
   async (visit) => {
     const { page, platform, open, openAs } = visit;
     await openAs("mia", "/workbench/button?bare=1");
@@ -36,31 +36,34 @@ journey(
   },
 );
 
-journey("only its pill takes a drink back, and no touch goes through a notice", async (visit) => {
-  const { page, openAs } = visit;
-  await openAs("mia", "/day");
-  const before = await litersOf(visit);
-  const glass = page.getByRole("button", { name: "Add 250 ml of water" });
-  await page.getByText(amount(before)).waitFor();
-  for (const taps of [1, 2]) {
+journey(
+  "only the notice's button undoes a drink, and no tap on a notice reaches what lies behind it",
+  async (visit) => {
+    const { page, openAs } = visit;
+    await openAs("mia", "/day");
+    const before = await litersOf(visit);
+    const glass = page.getByRole("button", { name: "Add 250 ml of water" });
+    await page.getByText(amount(before)).waitFor();
+    for (const taps of [1, 2]) {
+      await glass.tap();
+      await page.getByText(amount(before + 0.25 * taps)).waitFor();
+    }
+    const told = page.getByText("Drink logged");
+    await told.waitFor();
+    assert.equal(await told.count(), 1);
+    // A touch beside its button closes the notice, and undoes nothing.
+    await told.tap();
+    await told.waitFor({ state: "detached" });
+    await page.getByText(amount(before + 0.5)).waitFor();
     await glass.tap();
-    await page.getByText(amount(before + 0.25 * taps)).waitFor();
-  }
-  const told = page.getByText("Drink logged");
-  await told.waitFor();
-  assert.equal(await told.count(), 1);
-  // A touch beside its button closes the notice, and undoes nothing.
-  await told.tap();
-  await told.waitFor({ state: "detached" });
-  await page.getByText(amount(before + 0.5)).waitFor();
-  await glass.tap();
-  await page.getByRole("button", { name: "Undo" }).tap();
-  await told.waitFor({ state: "detached" });
-  await page.getByText(amount(before + 0.5)).waitFor();
-  assert.equal(await page.getByText("Profile & settings", { exact: true }).count(), 0);
-});
+    await page.getByRole("button", { name: "Undo" }).tap();
+    await told.waitFor({ state: "detached" });
+    await page.getByText(amount(before + 0.5)).waitFor();
+    assert.equal(await page.getByText("Profile & settings", { exact: true }).count(), 0);
+  },
+);
 
-journey("what comes and goes by itself moves nothing under a finger", async ({ page, openAs }) => {
+journey("the offline banner causes no layout shift", async ({ page, openAs }) => {
   await openAs("mia", "/day");
   await page.getByText("Add to Lunch").waitFor();
   const edit = page.getByRole("button", { name: "Edit Today" });
@@ -71,7 +74,7 @@ journey("what comes and goes by itself moves nothing under a finger", async ({ p
 });
 
 journey(
-  "a first period and the first mindful minutes are logged from cards that hold nothing yet",
+  "a first period and the first mindful minutes can be logged from their empty cards",
   async (visit) => {
     const { page, platform, openAs } = visit;
     const { origin } = platform;
@@ -96,7 +99,7 @@ journey(
 );
 
 journey(
-  "the step that logs an activity ends above the lower edge, also when it follows the list",
+  "the button that saves an activity is in view, also when its step is opened from the list",
   async ({ page, openAs }) => {
     await openAs("mia", "/day");
     await touch(page.getByRole("button", { name: /^Activity/ }).first());
@@ -113,17 +116,20 @@ journey(
   },
 );
 
-journey("Back leads from the settings, and from their tab to where one was", async (visit) => {
-  const { page, platform, openAs } = visit;
-  await openAs("mia", "/day");
-  await page.getByRole("button", { name: /^Profile & settings — / }).tap();
-  await touch(page.getByText("Profile & settings", { exact: true }));
-  await page.waitForURL("**/more?view=settings");
-  await page.goBack();
-  await page.waitForURL(`${platform.origin}/more`);
-  await page.goBack();
-  await page.waitForURL(`${platform.origin}/day`);
-});
+journey(
+  "the browser's Back leads from the settings to their tab, and from there to the previous one",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    await openAs("mia", "/day");
+    await page.getByRole("button", { name: /^Profile & settings — / }).tap();
+    await touch(page.getByText("Profile & settings", { exact: true }));
+    await page.waitForURL("**/more?view=settings");
+    await page.goBack();
+    await page.waitForURL(`${platform.origin}/more`);
+    await page.goBack();
+    await page.waitForURL(`${platform.origin}/day`);
+  },
+);
 
 /** Logs a glass, a weight and an activity; returns how long that took. */
 async function logThree(visit: Visit, minutesThen: RegExp): Promise<number> {
@@ -150,7 +156,7 @@ async function logThree(visit: Visit, minutesThen: RegExp): Promise<number> {
 }
 
 journey(
-  "with two seconds for each answer, a glass, a weight and an activity are logged nearly as fast as without",
+  "a drink, a weight and an activity are logged nearly as fast when each response takes two seconds",
   async (visit) => {
     const { page, platform, openAs } = visit;
     await openAs("mia", "/day");

@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import { journey } from "./app";
 import { goTo, isAt, pressAt } from "./by-ear";
 
-journey("by ear and keyboard a newcomer hears each question that comes", async ({ page, open }) => {
+journey("a screen reader announces each question of the onboarding", async ({ page, open }) => {
   await open();
   await page.getByRole("button", { name: "Get started" }).waitFor();
   await pressAt(page, /^button Get started/);
@@ -21,7 +21,7 @@ journey("by ear and keyboard a newcomer hears each question that comes", async (
 });
 
 journey(
-  "by ear and keyboard a weight is logged, and nothing behind its sheet is met",
+  "a weight can be logged by keyboard, and nothing behind its sheet gets the focus",
   async ({ page, openAs }) => {
     await openAs("jonas", "/day");
     await page.getByText("Edit", { exact: true }).waitFor();
@@ -40,7 +40,7 @@ journey(
   },
 );
 
-journey("by ear and keyboard one knows which exercise has come", async ({ page, openAs }) => {
+journey("a screen reader announces each exercise of a workout", async ({ page, openAs }) => {
   await openAs("jonas", "/train");
   await page.getByRole("button", { name: "Start workout" }).waitFor();
   await pressAt(page, /^button Start workout/);
@@ -65,7 +65,7 @@ journey("by ear and keyboard one knows which exercise has come", async ({ page, 
 });
 
 journey(
-  "by ear and keyboard one comes to the coach, and meets nothing of the tab left behind",
+  "the coach's chat can be opened by keyboard, and nothing of the previous tab gets the focus",
   async ({ page, openAs }) => {
     await openAs("jonas", "/day");
     await page.getByText("Edit", { exact: true }).waitFor();
@@ -78,77 +78,74 @@ journey(
   },
 );
 
-journey("by ear and keyboard a message is written, and the next one after it", async ({ page, openAs }) => {
-  await openAs("jonas", "/messages");
-  // Until the conversations are there, the coach's is open.
-  await page.getByRole("button", { name: /Sara Lindt/ }).waitFor();
-  await pressAt(page, /^button .*Sara Lindt/);
-  await isAt(page, "heading Sara Lindt");
-  await goTo(page, /^textbox Message Sara Lindt/);
-  await page.keyboard.type("The last set was hard");
-  await pressAt(page, /^button Send/);
-  await page.getByText("The last set was hard").waitFor();
-  await page.keyboard.type("And the next");
-  assert.equal(await page.getByRole("textbox").inputValue(), "And the next");
-  await pressAt(page, /^button Conversation actions/);
-  await isAt(page, /^menuitem /);
-  await page.keyboard.press("Escape");
-  await isAt(page, "button Conversation actions");
+journey(
+  "the focus stays in the message field after a message was sent by keyboard",
+  async ({ page, openAs }) => {
+    await openAs("jonas", "/messages");
+    // Until the conversations are there, the coach's is open.
+    await page.getByRole("button", { name: /Sara Lindt/ }).waitFor();
+    await pressAt(page, /^button .*Sara Lindt/);
+    await isAt(page, "heading Sara Lindt");
+    await goTo(page, /^textbox Message Sara Lindt/);
+    await page.keyboard.type("The last set was hard");
+    await pressAt(page, /^button Send/);
+    await page.getByText("The last set was hard").waitFor();
+    await page.keyboard.type("And the next");
+    assert.equal(await page.getByRole("textbox").inputValue(), "And the next");
+    await pressAt(page, /^button Conversation actions/);
+    await isAt(page, /^menuitem /);
+    await page.keyboard.press("Escape");
+    await isAt(page, "button Conversation actions");
+  },
+);
+
+journey("a field that has just opened gets the focus", async ({ page, platform, open, openAs, signIn }) => {
+  await open();
+  await signIn("lea");
+  const code = page.getByTestId("two-factor-code");
+  await code.waitFor();
+  await isAt(page, "textbox Verification code");
+  await page.keyboard.type(await platform.control.twoFactorCode("lea"));
+  await page.keyboard.press("Enter");
+  await page.waitForURL("**/day");
+
+  await openAs("jonas", "/more?section=weight");
+  const waist = page.getByRole("button", { name: "Waist", exact: true });
+  await waist.waitFor();
+  const { x, y } = Object(await waist.boundingBox());
+  // The second tap is one out of habit.
+  for (const _ of [1, 2]) await page.touchscreen.tap(x + 10, y + 10);
+  await isAt(page, "textbox Waist");
+  const girth = page.getByRole("textbox", { name: "Waist" });
+  // Typing replaces the old girth; appended to it, the new one would be lost in its decimals.
+  assert.notEqual(await girth.inputValue(), "");
+  await page.keyboard.type("91");
+  assert.equal(await girth.inputValue(), "91");
+
+  await openAs("jonas", "/day");
+  await page.getByRole("button", { name: "Log", exact: true }).click();
+  await page.getByRole("menuitem", { name: "Activity" }).click();
+  const search = page.getByRole("textbox", { name: /^Search/ });
+  await search.fill("swim");
+  await page.getByRole("button", { name: "Clear search" }).click();
+  await page.keyboard.type("hi");
+  assert.equal(await search.inputValue(), "hi");
+  await pressAt(page, /^button Clear search/);
+  await page.keyboard.type("hike");
+  assert.equal(await search.inputValue(), "hike");
+  await page.getByRole("button", { name: "Hike" }).first().click();
+  await isAt(page, "heading Log activity");
 });
 
-journey(
-  "what is typed next arrives where somebody types",
-  async ({ page, platform, open, openAs, signIn }) => {
-    await open();
-    await signIn("lea");
-    const code = page.getByTestId("two-factor-code");
-    await code.waitFor();
-    await isAt(page, "textbox Verification code");
-    await page.keyboard.type(await platform.control.twoFactorCode("lea"));
-    await page.keyboard.press("Enter");
-    await page.waitForURL("**/day");
-
-    await openAs("jonas", "/more?section=weight");
-    const waist = page.getByRole("button", { name: "Waist", exact: true });
-    await waist.waitFor();
-    const { x, y } = Object(await waist.boundingBox());
-    // The second tap is one out of habit.
-    for (const _ of [1, 2]) await page.touchscreen.tap(x + 10, y + 10);
-    await isAt(page, "textbox Waist");
-    const girth = page.getByRole("textbox", { name: "Waist" });
-    // Typing replaces the old girth; appended to it, the new one would be lost in its decimals.
-    assert.notEqual(await girth.inputValue(), "");
-    await page.keyboard.type("91");
-    assert.equal(await girth.inputValue(), "91");
-
-    await openAs("jonas", "/day");
-    await page.getByRole("button", { name: "Log", exact: true }).click();
-    await page.getByRole("menuitem", { name: "Activity" }).click();
-    const search = page.getByRole("textbox", { name: /^Search/ });
-    await search.fill("swim");
-    await page.getByRole("button", { name: "Clear search" }).click();
-    await page.keyboard.type("hi");
-    assert.equal(await search.inputValue(), "hi");
-    await pressAt(page, /^button Clear search/);
-    await page.keyboard.type("hike");
-    assert.equal(await search.inputValue(), "hike");
-    await page.getByRole("button", { name: "Hike" }).first().click();
-    await isAt(page, "heading Log activity");
-  },
-);
-
-journey(
-  "by ear and keyboard a coach begins each page of a client at its heading",
-  async ({ page, openAs }) => {
-    await openAs("sara", "/coach/clients");
-    await page.getByRole("button", { name: "Luis Ortega", exact: true }).waitFor();
-    await pressAt(page, /^button Luis Ortega/);
-    await isAt(page, "heading Luis Ortega");
-    await pressAt(page, /^button Training/);
-    await isAt(page, "heading Training");
-    await page.keyboard.press("Escape");
-    await isAt(page, "heading Luis Ortega");
-    await page.keyboard.press("Escape");
-    await isAt(page, "heading My clients");
-  },
-);
+journey("the focus moves to the heading of each page of a client", async ({ page, openAs }) => {
+  await openAs("sara", "/coach/clients");
+  await page.getByRole("button", { name: "Luis Ortega", exact: true }).waitFor();
+  await pressAt(page, /^button Luis Ortega/);
+  await isAt(page, "heading Luis Ortega");
+  await pressAt(page, /^button Training/);
+  await isAt(page, "heading Training");
+  await page.keyboard.press("Escape");
+  await isAt(page, "heading Luis Ortega");
+  await page.keyboard.press("Escape");
+  await isAt(page, "heading My clients");
+});

@@ -15,7 +15,7 @@ async function visitorAs({ platform }: Visit, name: string) {
   return visitor;
 }
 
-journey("the next check-in is booked once, though the first answer got lost", async (visit) => {
+journey("a follow-up is booked once although the first response was lost", async (visit) => {
   const { page, platform, openAs } = visit;
   const sara = await visitorAs(visit, "sara");
   const nina = { name: "Nina Aalto", email: "nina@example.com", password: DEMO_PASSWORD };
@@ -48,7 +48,7 @@ journey("the next check-in is booked once, though the first answer got lost", as
   await button(page, "Check-in reminder, Every 3 days").waitFor();
 });
 
-journey("a coach and the owner change what a client may do, and both hold", async (visit) => {
+journey("concurrent changes of a client's permissions by coach and owner are both kept", async (visit) => {
   const { page, platform, openAs } = visit;
   const allowed = (name: string) => page.getByRole("switch", { name });
   await openAs("sara", pageOf("user-jonas", "permissions"));
@@ -81,7 +81,7 @@ async function addPhoto(page: Page, picture = "dumbel") {
   await (await chosen).setFiles(`assets/images/exercise-filter/${picture}.png`);
 }
 
-journey("a coach logs a client's measurements and photos, also without a connection", async (visit) => {
+journey("a coach can log a client's measurements and photos, also offline", async (visit) => {
   const { page, platform, openAs } = visit;
   const jonas = await visitorAs(visit, "jonas");
   const latest = async () => {
@@ -164,51 +164,50 @@ journey("a coaching ends, and the client keeps the plans", async (visit) => {
   assert.equal(plan.coachId, "user-jonas");
 });
 
+journey("a client's pages close when the client leaves, but not after a 403 for one part", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const muscles = { method: "GET", path: "/musculature/status", status: 403 };
+  const withheld = await platform.control.fault(muscles);
+  await openAs("sara", pageOf("user-jonas", "progress"));
+  await page.getByRole("tab", { name: "Muscles" }).click();
+  await page.getByText("Couldn't load the muscle recovery.").waitFor();
+  const listsRead = async () => (await platform.control.requests({ path: "/coach/clients-overview" })).length;
+  const before = await listsRead();
+  await page.waitForTimeout(2000);
+  assert.equal(await listsRead(), before, "The list is read again and again");
+  await page.getByRole("tab", { name: "Photos" }).click();
+  await page.getByText("Before & after").waitFor();
+
+  await platform.control.clearFaults(withheld);
+  await platform.control.fault({ path: "/coach/*", delay: 700 });
+  await (await visitorAs(visit, "jonas")).del("/users/me/coach?plans=keep");
+  await page.getByRole("tab", { name: "Body" }).click();
+  const failure = page.getByRole("button", { name: "Try again" });
+  await page.getByText("Inactive").or(failure).waitFor();
+  assert.equal(await failure.count(), 0);
+  assert.equal(await page.getByText("Book follow-up").count(), 0);
+});
+
 journey(
-  "a client's pages close when the client leaves, and not for a right that is missing",
+  "client data that can't be loaded show an error instead of an empty state, and a retry loads them",
   async (visit) => {
     const { page, platform, openAs } = visit;
-    const muscles = { method: "GET", path: "/musculature/status", status: 403 };
-    const withheld = await platform.control.fault(muscles);
-    await openAs("sara", pageOf("user-jonas", "progress"));
-    await page.getByRole("tab", { name: "Muscles" }).click();
-    await page.getByText("Couldn't load the muscle recovery.").waitFor();
-    const listsRead = async () =>
-      (await platform.control.requests({ path: "/coach/clients-overview" })).length;
-    const before = await listsRead();
-    await page.waitForTimeout(2000);
-    assert.equal(await listsRead(), before, "The list is read again and again");
-    await page.getByRole("tab", { name: "Photos" }).click();
-    await page.getByText("Before & after").waitFor();
-
-    await platform.control.clearFaults(withheld);
-    await platform.control.fault({ path: "/coach/*", delay: 700 });
-    await (await visitorAs(visit, "jonas")).del("/users/me/coach?plans=keep");
-    await page.getByRole("tab", { name: "Body" }).click();
-    const failure = page.getByRole("button", { name: "Try again" });
-    await page.getByText("Inactive").or(failure).waitFor();
-    assert.equal(await failure.count(), 0);
-    assert.equal(await page.getByText("Book follow-up").count(), 0);
+    for (const path of ["/coach/clients/*", "/clients/*", "/plans/*"])
+      await platform.control.fault({ method: "GET", path, status: 500 });
+    await openAs("sara", pageOf("user-jonas", "overview"));
+    const missing = page.getByText("Couldn't load this client's data.");
+    await missing.first().waitFor();
+    const claims = [
+      "Your client has not shared any metrics with you.",
+      "No completed workouts yet.",
+      "Set steps goal",
+    ];
+    for (const claim of claims) assert.equal(await page.getByText(claim).count(), 0, claim);
+    await button(page, "Back").click();
+    await missing.waitFor();
+    assert.equal(await page.getByText("No follow-up booked").count(), 0);
+    await platform.control.clearFaults();
+    await tryAgain(page);
+    await page.getByText("82.4 kg").waitFor();
   },
 );
-
-journey("what can't be read of a client is said to be missing, and comes with one tap", async (visit) => {
-  const { page, platform, openAs } = visit;
-  for (const path of ["/coach/clients/*", "/clients/*", "/plans/*"])
-    await platform.control.fault({ method: "GET", path, status: 500 });
-  await openAs("sara", pageOf("user-jonas", "overview"));
-  const missing = page.getByText("Couldn't load this client's data.");
-  await missing.first().waitFor();
-  const claims = [
-    "Your client has not shared any metrics with you.",
-    "No completed workouts yet.",
-    "Set steps goal",
-  ];
-  for (const claim of claims) assert.equal(await page.getByText(claim).count(), 0, claim);
-  await button(page, "Back").click();
-  await missing.waitFor();
-  assert.equal(await page.getByText("No follow-up booked").count(), 0);
-  await platform.control.clearFaults();
-  await tryAgain(page);
-  await page.getByText("82.4 kg").waitFor();
-});

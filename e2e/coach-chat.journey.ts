@@ -50,7 +50,7 @@ async function threads(platform: RunningPlatform) {
 }
 
 journey(
-  "on a slow network every message is with the client whose chat was open, once",
+  "on a slow network each message arrives once, and at the client whose chat was open",
   async ({ page, platform, openAs }) => {
     await openAs("sara", "/coach/messages");
     await row(page, "Amelie Fontaine").waitFor();
@@ -83,7 +83,7 @@ journey(
 );
 
 journey(
-  "a chat that cannot be opened closes itself, and no other one",
+  "a chat that can't be opened closes, but not the one opened since",
   async ({ page, platform, openAs }) => {
     await openAs("sara", "/coach/messages");
     await row(page, "Amelie Fontaine").waitFor();
@@ -114,31 +114,34 @@ journey(
   },
 );
 
-journey("what the client clears is begun anew, and the draft stays", async ({ page, platform, openAs }) => {
-  const jonas = await clientOf(platform);
-  await openAs("sara", "/coach/messages");
-  await open(page, "Jonas Keller");
-  await page.getByText("How was today's workout?").waitFor();
-  await field(page).fill("Half a thought");
-  await jonas.clear();
-  await page.getByText("No messages yet").waitFor();
-  assert.equal(await field(page).inputValue(), "Half a thought");
-  await page.getByRole("button", { name: "Send" }).click();
-  await until(
-    async () => (await jonas.received()).join() === "Half a thought",
-    "The message has not arrived",
-  );
+journey(
+  "a chat that the client has cleared is created again for the next message, and the draft stays",
+  async ({ page, platform, openAs }) => {
+    const jonas = await clientOf(platform);
+    await openAs("sara", "/coach/messages");
+    await open(page, "Jonas Keller");
+    await page.getByText("How was today's workout?").waitFor();
+    await field(page).fill("Half a thought");
+    await jonas.clear();
+    await page.getByText("No messages yet").waitFor();
+    assert.equal(await field(page).inputValue(), "Half a thought");
+    await page.getByRole("button", { name: "Send" }).click();
+    await until(
+      async () => (await jonas.received()).join() === "Half a thought",
+      "The message has not arrived",
+    );
 
-  // The coach can clear it too.
-  await page.getByLabel("Clear chat").click();
-  await page.getByRole("button", { name: "Clear chat" }).last().click();
-  await page.getByText("Chat cleared").waitFor();
-  await row(page, "Jonas Keller").waitFor();
-  assert.deepEqual(await jonas.received(), []);
-});
+    // The coach can clear it too.
+    await page.getByLabel("Clear chat").click();
+    await page.getByRole("button", { name: "Clear chat" }).last().click();
+    await page.getByText("Chat cleared").waitFor();
+    await row(page, "Jonas Keller").waitFor();
+    assert.deepEqual(await jonas.received(), []);
+  },
+);
 
 journey(
-  "every notification opens its chat; a greeting goes below what was typed",
+  "a notification opens its chat each time, and a suggested greeting is appended to the draft",
   async ({ page, platform, openAs }) => {
     // As if the list had been fetched before Jonas became a client.
     await platform.control.fault({
@@ -178,7 +181,7 @@ journey(
   },
 );
 
-journey("who leaves can be read, and not written to", async ({ page, platform, openAs }) => {
+journey("the chat with a former client is read-only", async ({ page, platform, openAs }) => {
   const jonas = createVisitor(platform);
   await jonas.signIn("jonas");
   await jonas.del("/users/me/coach?plans=keep");
@@ -197,7 +200,7 @@ journey("who leaves can be read, and not written to", async ({ page, platform, o
 });
 
 journey(
-  "whoever leaves while the chat is open isn't written to twice",
+  "an open chat becomes read-only once a message to a client who has left is refused",
   async ({ page, platform, openAs }) => {
     const jonas = createVisitor(platform);
     await jonas.signIn("jonas");
@@ -223,12 +226,15 @@ journey("the chat of a client who deletes their account closes", async ({ page, 
   await page.getByText("Jonas Keller").waitFor({ state: "detached" });
 });
 
-journey("a list that can't be read is no empty one", async ({ page, platform, openAs }) => {
-  await platform.control.fault({ path: "/messages", status: 503 });
-  await openAs("sara", "/coach/messages");
-  await page.getByText("Try again").waitFor();
-  assert.equal(await page.getByText("No messages yet").count(), 0);
-  await platform.control.clearFaults();
-  await tryAgain(page);
-  await row(page, "Jonas Keller").waitFor();
-});
+journey(
+  "if the chats can't be loaded, an error shows instead of an empty list",
+  async ({ page, platform, openAs }) => {
+    await platform.control.fault({ path: "/messages", status: 503 });
+    await openAs("sara", "/coach/messages");
+    await page.getByText("Try again").waitFor();
+    assert.equal(await page.getByText("No messages yet").count(), 0);
+    await platform.control.clearFaults();
+    await tryAgain(page);
+    await row(page, "Jonas Keller").waitFor();
+  },
+);

@@ -32,7 +32,7 @@ const contentOf = (days: readonly Routine[]) =>
     ]),
   ]);
 
-journey("a coach fits a copy of a program to a client, who trains exactly that", async (visit) => {
+journey("a coach adapts a client's copy of a program, and the client trains that copy", async (visit) => {
   const { page, openAs } = visit;
   const before = contentOf(await daysOf(visit, "program-sara-start"));
   await openAs("sara", JONAS);
@@ -103,7 +103,7 @@ journey("a workout built for one client leaves nothing in the coach's library", 
   );
 });
 
-journey("whatever a coach types into a workout is stored, however quickly they leave it", async (visit) => {
+journey("all input in a workout is saved, however quickly the coach leaves it", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("sara", LUIS);
   await page.getByText("Hotel gym").click();
@@ -195,7 +195,7 @@ journey("a coach rebuilds a client's workout on a slow network", async (visit) =
 });
 
 journey(
-  "without a connection a workout takes nothing in silence, and saves it with one tap later",
+  "a workout that couldn't be saved offline can't be left without a warning, and a retry saves it",
   async (visit) => {
     const { page, openAs } = visit;
     await openAs("sara", LUIS);
@@ -233,40 +233,37 @@ journey(
   },
 );
 
-journey(
-  "exercises picked without a connection stay picked, and are added with the next tap",
-  async (visit) => {
-    const { page, openAs } = visit;
-    await openAs("sara", "/coach/plans");
-    await page.getByText("Push, pull, legs").click();
-    const pickTwo = async () => {
-      for (const name of [/^Barbell curl/, /^Barbell bent over row/])
-        await page.getByRole("checkbox", { name }).first().click();
-    };
-    const addTwo = button(page, "Add 2 exercises");
-    const addOffline = async () => {
-      await page.context().setOffline(true);
-      await addTwo.click();
-      await page.getByText(/need a connection/).waitFor();
-      await page.context().setOffline(false);
-      await addTwo.click();
-      await addTwo.waitFor({ state: "detached" });
-    };
-    const countRows = async () => (await daysOf(visit, "program-sara-split"))[0]?.exercises?.length ?? 0;
-    const before = await countRows();
-    await button(page, "Edit").last().click();
-    await button(page, "Add exercise").click();
-    await pickTwo();
-    await addOffline();
-    await until(async () => (await countRows()) === before + 2, "They aren't added");
+journey("exercises picked offline stay selected, and a retry adds them", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("sara", "/coach/plans");
+  await page.getByText("Push, pull, legs").click();
+  const pickTwo = async () => {
+    for (const name of [/^Barbell curl/, /^Barbell bent over row/])
+      await page.getByRole("checkbox", { name }).first().click();
+  };
+  const addTwo = button(page, "Add 2 exercises");
+  const addOffline = async () => {
+    await page.context().setOffline(true);
+    await addTwo.click();
+    await page.getByText(/need a connection/).waitFor();
+    await page.context().setOffline(false);
+    await addTwo.click();
+    await addTwo.waitFor({ state: "detached" });
+  };
+  const countRows = async () => (await daysOf(visit, "program-sara-split"))[0]?.exercises?.length ?? 0;
+  const before = await countRows();
+  await button(page, "Edit").last().click();
+  await button(page, "Add exercise").click();
+  await pickTwo();
+  await addOffline();
+  await until(async () => (await countRows()) === before + 2, "They aren't added");
 
-    await button(page, "Edit sets").click();
-    await button(page, "Add exercise").last().click();
-    await pickTwo();
-    await addOffline();
-    await until(async () => (await countRows()) === before + 4, "They aren't added to the open day");
-  },
-);
+  await button(page, "Edit sets").click();
+  await button(page, "Add exercise").last().click();
+  await pickTwo();
+  await addOffline();
+  await until(async () => (await countRows()) === before + 4, "They aren't added to the open day");
+});
 
 journey("a client's own program can't be deleted, and keeps its days", async (visit) => {
   const { page, openAs } = visit;

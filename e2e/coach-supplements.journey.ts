@@ -15,7 +15,7 @@ interface StoredTemplate {
 const PLAN_OF_JONAS = "/coach/clients?client=user-jonas&tab=supplements";
 
 journey(
-  "a supplement plan is put together, given to a client, and ticked off",
+  "a supplement template is created once, assigned to a client, and ticked off",
   async ({ page, platform, open, openAs }) => {
     await openAs("sara", "/coach/supplements");
     await press(page, "New supplement template");
@@ -147,7 +147,7 @@ journey(
 );
 
 journey(
-  "a coach in New Zealand reads what was taken on its own day",
+  "a coach in New Zealand sees an intake on the day for which it was logged",
   async ({ page, platform, openAs }) => {
     const jonas = createVisitor(platform);
     await jonas.signIn("jonas");

@@ -28,7 +28,7 @@ const PICTURE = Buffer.from(
   "base64",
 );
 
-journey("a new name and logo are the company's once they are saved", async ({ page, platform, openAs }) => {
+journey("a company's new name and logo apply once they are saved", async ({ page, platform, openAs }) => {
   await openAs("daniel", settings("about"));
   await button(page, "Edit").click();
   const name = page.getByLabel("Company", { exact: true });
@@ -59,7 +59,7 @@ journey("a new name and logo are the company's once they are saved", async ({ pa
 });
 
 journey(
-  "a colour is tried on with a tap, and stays only if it is saved",
+  "a colour is previewed at a tap, and stays only if it is saved",
   async ({ page, openAs, platform }) => {
     await openAs("daniel", settings("theme"));
     const field = page
@@ -91,7 +91,7 @@ journey(
   },
 );
 
-journey("a member is told something, and whoever has left can't be", async ({ page, platform, openAs }) => {
+journey("an owner can notify a member, but no former one", async ({ page, platform, openAs }) => {
   await openAs("daniel", settings("clients"));
   await page.getByText("Clara Nyström").waitFor();
   assert.equal(await page.getByText("Greta Olsen").count(), 0);
@@ -115,7 +115,7 @@ journey("a member is told something, and whoever has left can't be", async ({ pa
   assert.equal((await clara.get("/notifications")).body[0].title, "See you on Saturday");
 });
 
-journey("what couldn't be read again isn't up to date", async ({ page, platform, openAs }) => {
+journey("a failed sync isn't reported as up to date", async ({ page, platform, openAs }) => {
   await openAs("daniel", settings("sync"));
   await page.getByText("Not synced this session").waitFor();
   await platform.control.fault({ path: "/company/billing", status: 500, body: {} });
@@ -128,7 +128,7 @@ journey("what couldn't be read again isn't up to date", async ({ page, platform,
 });
 
 journey(
-  "a deleted company leaves nothing on its owner's phone",
+  "deleting a company leaves none of its data on the owner's phone",
   async ({ page, platform, openAs, signIn }) => {
     await openAs("daniel", "/company/clients");
     await page.getByText("Jonas Keller").waitFor();
@@ -188,7 +188,7 @@ const PAGES = {
 } as const;
 
 for (const [name, [failure, content]] of Object.entries(PAGES))
-  journey(`the page "${name}" of a company says that it couldn't be read`, async (visit) => {
+  journey(`the company's page "${name}" shows an error when it can't be loaded`, async (visit) => {
     const { page, platform, openAs } = visit;
     await platform.control.fault({ path: "/company/billing", status: 500, body: {} });
     await openAs("daniel", settings(name));

@@ -38,7 +38,7 @@ async function emptyPhone(page: Page): Promise<Page> {
 const water = (page: Page, said: RegExp | string) => page.getByRole("button", { name: said });
 
 journey(
-  "a client keeps their data on the phone, backs them up and has them again on an empty one",
+  "a client moves their data to the phone, backs them up, and restores them on an empty phone",
   async ({ page, platform, openAs }) => {
     // Each record goes to the device's database, which may take seconds on a busy machine.
     page.setDefaultTimeout(atMost(40));
@@ -68,7 +68,7 @@ journey(
 );
 
 journey(
-  "a move that breaks off says so, and goes on by itself when the app is opened again",
+  "an interrupted move is reported, and resumes when the app is opened again",
   async ({ page, platform, openAs }) => {
     page.setDefaultTimeout(atMost(40));
     const { control } = platform;
@@ -117,7 +117,7 @@ journey(
 );
 
 journey(
-  "a phone asks about its data when another one has moved the account",
+  "a phone offers to move its data after another phone has moved the account to the server",
   async ({ page, platform, openAs }) => {
     page.setDefaultTimeout(atMost(40));
     await openAs("mia", "/more?view=settings");
@@ -148,7 +148,7 @@ journey(
 );
 
 journey(
-  "a new phone shows the data once the old one has given them to the server, and asks nothing",
+  "a new phone shows the data once the old one has moved them to the server",
   async ({ page, platform, openAs }) => {
     page.setDefaultTimeout(atMost(40));
     await openAs("mia", "/more?view=settings");
@@ -169,7 +169,7 @@ journey(
 );
 
 journey(
-  "who clears all offline data while the server is away stays signed in",
+  "clearing all offline data while the server is down signs nobody out",
   async ({ page, platform, openAs }) => {
     await openAs("mia", "/day");
     await water(page, /^Hydration: \d/).waitFor();

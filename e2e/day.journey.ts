@@ -12,7 +12,7 @@ const today = async ({ page, platform }: Visit): Promise<DailyLog["lifestyleMetr
 const litersOf = async (visit: Visit) => Number((await today(visit))?.waterLiters ?? 0);
 const amount = (liters: number) => `${Math.round(liters * 100) / 100} / 2.5 L`;
 
-journey("three quick glasses on a slow network", async (visit) => {
+journey("three drinks logged quickly on a slow network all count", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("mia", "/day");
   const before = await litersOf(visit);
@@ -24,7 +24,7 @@ journey("three quick glasses on a slow network", async (visit) => {
   await until(async () => (await litersOf(visit)) === before + 0.75, "The glasses never arrived");
 });
 
-journey("a day that the server can't give is said to be missing, and comes with one tap", async (visit) => {
+journey("a day that can't be loaded shows an error, and a retry loads it", async (visit) => {
   const { page, platform, openAs } = visit;
   for (const path of ["/daily-logs", "/day-metrics/preferences"]) {
     await platform.control.fault({ method: "GET", path, status: 500 });
@@ -39,7 +39,7 @@ journey("a day that the server can't give is said to be missing, and comes with 
   await page.getByText("Couldn't load your day.").waitFor({ state: "detached" });
 });
 
-journey("the end of a coaching is told once", async ({ page, openAs }) => {
+journey("the end of a coaching is announced only once", async ({ page, openAs }) => {
   await openAs("noah", "/day");
   await page.getByRole("button", { name: "Got it" }).click();
   await page.getByText("Coaching with Sara Lindt has ended").waitFor({ state: "detached" });
@@ -48,7 +48,7 @@ journey("the end of a coaching is told once", async ({ page, openAs }) => {
   assert.equal(await page.getByText("Coaching with Sara Lindt has ended").count(), 0);
 });
 
-journey("a drink taken out of the day without reception is out on the platform afterwards", async (visit) => {
+journey("a drink deleted offline is deleted on the server once the connection is back", async (visit) => {
   const { page, openAs } = visit;
   await openAs("mia", "/day");
   const before = await litersOf(visit);
@@ -66,7 +66,7 @@ journey("a drink taken out of the day without reception is out on the platform a
   );
 });
 
-journey("a drink changed after the night counts for the evening, and the new day is empty", async (visit) => {
+journey("a drink edited after midnight stays on its day, and the new day starts empty", async (visit) => {
   const { page, openAs } = visit;
   await page.addInitScript(MOVABLE_CLOCK);
   await openAs("mia", "/day");
@@ -86,29 +86,26 @@ journey("a drink changed after the night counts for the evening, and the new day
   );
 });
 
-journey(
-  "metrics that were chosen are there after a restart; a refused choice stays in the sheet",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    await openAs("jonas", "/day");
-    await page.getByRole("button", { name: "Edit Today" }).click();
-    const floors = page.getByRole("switch", { name: "Show Floors" });
-    const wasOn = await floors.isChecked();
-    await floors.click();
-    const refusal = await platform.control.fault({
-      method: "PUT",
-      path: "/day-metrics/preferences",
-      status: 500,
-      body: {},
-    });
-    await page.getByRole("button", { name: "Save" }).click();
-    await page.getByText("Couldn't save your choices.").waitFor();
-    assert.equal(await floors.isChecked(), !wasOn);
-    await platform.control.clearFaults(refusal);
-    await page.getByRole("button", { name: "Save" }).click();
-    await floors.waitFor({ state: "detached" });
-    await page.reload();
-    await page.getByRole("button", { name: "Edit Today" }).click();
-    assert.equal(await floors.isChecked(), !wasOn);
-  },
-);
+journey("chosen metrics survive a restart, and a refused choice stays in the sheet", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("jonas", "/day");
+  await page.getByRole("button", { name: "Edit Today" }).click();
+  const floors = page.getByRole("switch", { name: "Show Floors" });
+  const wasOn = await floors.isChecked();
+  await floors.click();
+  const refusal = await platform.control.fault({
+    method: "PUT",
+    path: "/day-metrics/preferences",
+    status: 500,
+    body: {},
+  });
+  await page.getByRole("button", { name: "Save" }).click();
+  await page.getByText("Couldn't save your choices.").waitFor();
+  assert.equal(await floors.isChecked(), !wasOn);
+  await platform.control.clearFaults(refusal);
+  await page.getByRole("button", { name: "Save" }).click();
+  await floors.waitFor({ state: "detached" });
+  await page.reload();
+  await page.getByRole("button", { name: "Edit Today" }).click();
+  assert.equal(await floors.isChecked(), !wasOn);
+});

@@ -32,7 +32,7 @@ async function tapQuickly(
   }
 }
 
-journey("a message goes out once, and each tap on the glass of water counts", async (visit) => {
+journey("a double tap sends a message once, but each tap on the glass of water counts", async (visit) => {
   const { page, platform, openAs, open } = visit;
   await openAs("jonas", "/messages");
   await page.getByText("Sara Lindt").click();
@@ -50,7 +50,7 @@ journey("a message goes out once, and each tap on the glass of water counts", as
   await until(async () => (await drunk()) === before + 0.75, "three glasses of water");
 });
 
-journey("the second of two quick taps does nothing to what has come beneath the finger", async (visit) => {
+journey("the second tap of a double tap doesn't press what has appeared under the finger", async (visit) => {
   const { page, platform } = visit;
   const bills = async () => (await platform.control.records("bills")) as Bill[];
   await visit.openAs("sara", "/coach/payments");
@@ -67,21 +67,24 @@ journey("the second of two quick taps does nothing to what has come beneath the 
   assert.equal(await page.getByText("Edit bill").count(), 0);
 });
 
-journey("the second of two quick taps leaves the focus in the field that has come", async (visit) => {
-  const { page, open } = visit;
-  await open();
-  await press(page, "I have an account");
-  await press(page, "Continue with Email");
-  await page.getByTestId("sign-in-name").fill("lea");
-  await page.getByTestId("sign-in-password").fill(DEMO_PASSWORD);
-  const code = page.getByTestId("two-factor-code");
-  await tapQuickly(page, button(page, "Sign in"), { between: () => code.waitFor() });
-  await page.keyboard.type("123");
-  assert.equal(await code.inputValue(), "123");
-});
+journey(
+  "the second tap of a double tap leaves the focus in the field that has just opened",
+  async (visit) => {
+    const { page, open } = visit;
+    await open();
+    await press(page, "I have an account");
+    await press(page, "Continue with Email");
+    await page.getByTestId("sign-in-name").fill("lea");
+    await page.getByTestId("sign-in-password").fill(DEMO_PASSWORD);
+    const code = page.getByTestId("two-factor-code");
+    await tapQuickly(page, button(page, "Sign in"), { between: () => code.waitFor() });
+    await page.keyboard.type("123");
+    assert.equal(await code.inputValue(), "123");
+  },
+);
 
 journey(
-  "the last two exercises in view are ticked, and what slides in after the first saves nothing",
+  "the last two exercises in view can be ticked, without a tap on the button that slides in",
   async (visit) => {
     const { page } = visit;
     await visit.openAs("mia", "/workbench/exercise-picker?bare=1");
@@ -110,7 +113,7 @@ journey(
   },
 );
 
-journey("two taps on Continue skip no question", async ({ page, open }) => {
+journey("a double tap on Continue skips no question", async ({ page, open }) => {
   await open();
   await press(page, "Get started");
   await page.getByText("Female", { exact: true }).last().click();
@@ -119,7 +122,7 @@ journey("two taps on Continue skip no question", async ({ page, open }) => {
   }
 });
 
-journey("a question that fades has been answered", async ({ page, openAs }) => {
+journey("a dialog that is closing accepts no second answer", async ({ page, openAs }) => {
   await openAs("mia", "/workbench/dialog?bare=1");
   // Slow enough for a busy machine to handle both taps before the dialog has gone.
   await page.addStyleTag({ content: "* { animation-duration: 3s !important }" });

@@ -44,7 +44,7 @@ const openDialogs = async (visit: Visit, name: string) => {
   return day;
 };
 
-journey("several drinks on a slow network, the last of them taken back", async (visit) => {
+journey("of several drinks logged on a slow network, the last one is undone", async (visit) => {
   const { page, platform } = visit;
   const before = await openDialogs(visit, "mia");
   const [water, drinks] = [Number(before?.waterLiters ?? 0), drinksOf(before)];
@@ -76,7 +76,7 @@ journey("several drinks on a slow network, the last of them taken back", async (
   assert.deepEqual(drinksOf(after), ["coffee 0.2", "water 0.25", "water 0.25", ...drinks]);
 });
 
-journey("a drink without reception arrives once, beside what another phone has logged", async (visit) => {
+journey("a drink logged offline arrives once, beside one that another phone has logged", async (visit) => {
   const { page, platform } = visit;
   const before = await openDialogs(visit, "mia");
   const water = Number(before?.waterLiters ?? 0);
@@ -98,7 +98,7 @@ journey("a drink without reception arrives once, beside what another phone has l
   assert.deepEqual(drinksOf(after), ["water 0.5", "juice 0.33", ...drinksOf(before)]);
 });
 
-journey("a refused drink stays in its dialog for another try", async (visit) => {
+journey("a refused drink stays in its dialog for a retry", async (visit) => {
   const { page, platform } = visit;
   await page.addInitScript(PATIENT);
   const before = await openDialogs(visit, "mia");

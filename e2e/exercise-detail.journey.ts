@@ -18,61 +18,55 @@ async function pinch(page: Page, from: number, to: number): Promise<void> {
   await touch.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
 }
 
-journey(
-  "an exercise moves, stands still and fills the screen, where two fingers enlarge it",
-  async (visit) => {
-    const { page, openAs } = visit;
-    await openAs("mia", BENCH);
+journey("an exercise's animation can be paused, shown full screen, and zoomed by pinching", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("mia", BENCH);
+  await page.getByText("See squat").click();
+  const moving = page.locator('img[src$="goblet-squat.gif"]');
+  await moving.waitFor();
+  await page.getByRole("button", { name: "Pause" }).click();
+  await moving.waitFor({ state: "detached" });
+  await page.locator('img[src$="goblet-squat.png"]').first().waitFor();
+  await page.getByRole("button", { name: "Play" }).click();
+  await moving.waitFor();
+
+  await page.getByRole("button", { name: "Full screen" }).click();
+  await page.getByRole("button", { name: "Close" }).waitFor();
+  const width = async () => (await moving.last().boundingBox())?.width ?? 0;
+  const before = await width();
+  await pinch(page, 40, 100);
+  const enlarged = await width();
+  assert.ok(enlarged > 1.3 * before, `${before} → ${enlarged}`);
+  await pinch(page, 100, 10);
+  await page.waitForTimeout(500);
+  assert.ok(Math.abs((await width()) - before) < 1);
+  await page.getByRole("button", { name: "Close" }).click();
+  await page.getByRole("button", { name: "Full screen" }).waitFor();
+});
+
+journey("the records come from the logged workouts, and are available offline once loaded", async (visit) => {
+  const { page, openAs, platform } = visit;
+  const workouts = (await platform.control.records("workouts")) as StoredWorkout[];
+  const sets = workouts
+    .filter(({ clientId }) => clientId === "user-mia")
+    .flatMap(({ exercises }) => exercises ?? [])
+    .filter(({ exerciseId }) => exerciseId === SQUAT)
+    .map(({ setData }) => setData ?? []);
+  const heaviest = Math.max(...sets.flat().map(({ weight }) => Number(weight)));
+  const seeRecords = async () => {
     await page.getByText("See squat").click();
-    const moving = page.locator('img[src$="goblet-squat.gif"]');
-    await moving.waitFor();
-    await page.getByRole("button", { name: "Pause" }).click();
-    await moving.waitFor({ state: "detached" });
-    await page.locator('img[src$="goblet-squat.png"]').first().waitFor();
-    await page.getByRole("button", { name: "Play" }).click();
-    await moving.waitFor();
-
-    await page.getByRole("button", { name: "Full screen" }).click();
-    await page.getByRole("button", { name: "Close" }).waitFor();
-    const width = async () => (await moving.last().boundingBox())?.width ?? 0;
-    const before = await width();
-    await pinch(page, 40, 100);
-    const enlarged = await width();
-    assert.ok(enlarged > 1.3 * before, `${before} → ${enlarged}`);
-    await pinch(page, 100, 10);
-    await page.waitForTimeout(500);
-    assert.ok(Math.abs((await width()) - before) < 1);
-    await page.getByRole("button", { name: "Close" }).click();
-    await page.getByRole("button", { name: "Full screen" }).waitFor();
-  },
-);
-
-journey(
-  "the records are those of the workouts logged, also without reception once they were seen",
-  async (visit) => {
-    const { page, openAs, platform } = visit;
-    const workouts = (await platform.control.records("workouts")) as StoredWorkout[];
-    const sets = workouts
-      .filter(({ clientId }) => clientId === "user-mia")
-      .flatMap(({ exercises }) => exercises ?? [])
-      .filter(({ exerciseId }) => exerciseId === SQUAT)
-      .map(({ setData }) => setData ?? []);
-    const heaviest = Math.max(...sets.flat().map(({ weight }) => Number(weight)));
-    const seeRecords = async () => {
-      await page.getByText("See squat").click();
-      await page.getByRole("tab", { name: "Records" }).click();
-      await page.getByText(String(heaviest), { exact: true }).first().waitFor();
-      await page.getByText(String(sets.length), { exact: true }).last().waitFor();
-      await page.getByRole("button", { name: "Back" }).click();
-    };
-    await openAs("mia", BENCH);
-    await seeRecords();
-    // The cache is persisted within a second.
-    await page.waitForTimeout(1500);
-    await page.reload();
-    await page.getByText("See squat").waitFor();
-    await page.waitForTimeout(1000);
-    await page.context().setOffline(true);
-    await seeRecords();
-  },
-);
+    await page.getByRole("tab", { name: "Records" }).click();
+    await page.getByText(String(heaviest), { exact: true }).first().waitFor();
+    await page.getByText(String(sets.length), { exact: true }).last().waitFor();
+    await page.getByRole("button", { name: "Back" }).click();
+  };
+  await openAs("mia", BENCH);
+  await seeRecords();
+  // The cache is persisted within a second.
+  await page.waitForTimeout(1500);
+  await page.reload();
+  await page.getByText("See squat").waitFor();
+  await page.waitForTimeout(1000);
+  await page.context().setOffline(true);
+  await seeRecords();
+});

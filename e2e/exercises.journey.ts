@@ -12,7 +12,7 @@ const chosen = (page: Page, name: string) => page.locator('[aria-checked="true"]
 const reported = async (page: Page) => (await page.getByTestId("calls").innerText()).split("\n").at(-1);
 
 journey(
-  "exercises are found by a part of their name, by muscle and equipment, and come in the order of the taps",
+  "exercises are found by a part of their name, by muscle and equipment, and added in the order of the taps",
   async ({ page, openAs }) => {
     await openAs("mia", PICKER);
     await page.getByText("open add").click();
@@ -46,26 +46,29 @@ journey(
   { language: "de" },
 );
 
-journey("one tap chooses what takes an exercise's place, and the next changes the choice", async (visit) => {
-  const { page, openAs } = visit;
-  await openAs("mia", PICKER);
-  await page.getByText("open replace").click();
-  // The page is filtered by the muscles of the exercise to replace, which isn't offered itself.
-  const [first, second] = [/^Barbell incline bench press/, /^Dumbbell bench press/];
-  await page.getByRole("radio", { name: first }).click();
-  await page.getByRole("radio", { name: second }).click();
-  assert.equal(await page.getByRole("radio", { name: /^Barbell bench press/ }).count(), 0);
-  await chosen(page, "Dumbbell bench press").waitFor();
-  assert.equal(await page.getByRole("radio", { checked: true }).count(), 1);
-  await page.getByRole("button", { name: "Replace", exact: true }).click();
-  await page
-    .getByTestId("calls")
-    .getByText(/onSave/)
-    .waitFor();
-  assert.equal(await reported(page), "onSave exercise-dumbbell-bench-press");
-});
+journey(
+  "one tap selects the replacement for an exercise, and the next tap changes the selection",
+  async (visit) => {
+    const { page, openAs } = visit;
+    await openAs("mia", PICKER);
+    await page.getByText("open replace").click();
+    // The page is filtered by the muscles of the exercise to replace, which isn't offered itself.
+    const [first, second] = [/^Barbell incline bench press/, /^Dumbbell bench press/];
+    await page.getByRole("radio", { name: first }).click();
+    await page.getByRole("radio", { name: second }).click();
+    assert.equal(await page.getByRole("radio", { name: /^Barbell bench press/ }).count(), 0);
+    await chosen(page, "Dumbbell bench press").waitFor();
+    assert.equal(await page.getByRole("radio", { checked: true }).count(), 1);
+    await page.getByRole("button", { name: "Replace", exact: true }).click();
+    await page
+      .getByTestId("calls")
+      .getByText(/onSave/)
+      .waitFor();
+    assert.equal(await reported(page), "onSave exercise-dumbbell-bench-press");
+  },
+);
 
-journey("a library that can't be read says so, and goes on after one tap", async (visit) => {
+journey("if a page of the library can't be loaded, an error shows, and a retry loads it", async (visit) => {
   const { page, openAs, platform } = visit;
   const isNextPage = { path: "/exercises", method: "GET" };
   await openAs("mia", PICKER);
@@ -97,7 +100,7 @@ journey("a library that can't be read says so, and goes on after one tap", async
   await page.getByRole("button", { name: "Add 1 exercise" }).waitFor();
 });
 
-journey("at home the list goes on until nothing matches any more", async ({ page, openAs, platform }) => {
+journey("a filtered list loads pages until the last match", async ({ page, openAs, platform }) => {
   await openAs("mia", PICKER);
   await page.getByText("open add").click();
   await page.getByRole("button", { name: "Filter exercises" }).click();

@@ -20,7 +20,7 @@ async function drag(page: Page, distance: number) {
   await page.mouse.up();
 }
 
-journey("a client finds a coach, and asks no second one while the first has yet to answer", async (visit) => {
+journey("a client can't request a second coach until the first one has answered", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("mia", "/more?view=settings");
   await openFinder(page);
@@ -74,7 +74,7 @@ journey("a client finds a coach, and asks no second one while the first has yet 
   await page.getByRole("button", { name: "Find a coach" }).waitFor({ state: "detached" });
 });
 
-journey("whoever keeps the data on the phone is asked about them before a coach is", async (visit) => {
+journey("a client in device-only mode has to move the data before requesting a coach", async (visit) => {
   const { page, platform, openAs } = visit;
   const mia = async () =>
     (await platform.control.records("people")).find(({ id }) => id === "user-mia") as Person;
@@ -95,28 +95,31 @@ journey("whoever keeps the data on the phone is asked about them before a coach 
   assert.deepEqual([dataStorageMode, requestedCoachId], ["server", "user-sara"]);
 });
 
-journey("without the server the finder says so, takes back a like, and goes on by one tap", async (visit) => {
-  const { page, platform, openAs } = visit;
-  const down = async () => {
-    for (const path of ["/coaches", "/coaches/*"]) await platform.control.fault({ path, status: 503 });
-  };
-  await down();
-  await openAs("mia", "/more?view=settings");
-  await openFinder(page);
-  await page.getByText("Couldn't load the coaches.").waitFor();
-  await platform.control.clearFaults();
-  await tryAgain(page);
-  await coachOnTop(page, "Sara Lindt");
+journey(
+  "while the server is down, the coach finder shows errors and rolls back a like, and a retry works",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    const down = async () => {
+      for (const path of ["/coaches", "/coaches/*"]) await platform.control.fault({ path, status: 503 });
+    };
+    await down();
+    await openAs("mia", "/more?view=settings");
+    await openFinder(page);
+    await page.getByText("Couldn't load the coaches.").waitFor();
+    await platform.control.clearFaults();
+    await tryAgain(page);
+    await coachOnTop(page, "Sara Lindt");
 
-  await down();
-  await page.getByRole("button", { name: "Like", exact: true }).click();
-  await page.getByText("Refused by the test").waitFor();
-  await coachOnTop(page, "Sara Lindt");
-  await page.getByRole("tab", { name: "Liked", exact: true }).waitFor();
-  await page.getByRole("button", { name: "Details" }).click();
-  await page.getByRole("button", { name: "Request & chat" }).click();
-  await page.getByText("Failed to send request. Try again.").waitFor();
-  await platform.control.clearFaults();
-  await page.getByRole("button", { name: "Request & chat" }).click();
-  await page.getByText("Connection request sent!").waitFor();
-});
+    await down();
+    await page.getByRole("button", { name: "Like", exact: true }).click();
+    await page.getByText("Refused by the test").waitFor();
+    await coachOnTop(page, "Sara Lindt");
+    await page.getByRole("tab", { name: "Liked", exact: true }).waitFor();
+    await page.getByRole("button", { name: "Details" }).click();
+    await page.getByRole("button", { name: "Request & chat" }).click();
+    await page.getByText("Failed to send request. Try again.").waitFor();
+    await platform.control.clearFaults();
+    await page.getByRole("button", { name: "Request & chat" }).click();
+    await page.getByText("Connection request sent!").waitFor();
+  },
+);

@@ -4,7 +4,7 @@ import { button, says } from "./on-page";
 import { until } from "./until";
 
 journey(
-  "on a client's first start nothing is said to be locked, and planned foods are ready with the day",
+  "on a first start no feature is shown as locked, and planned foods show together with the day",
   async ({ page, platform, openAs }) => {
     const { control } = platform;
     await control.fault({ path: "/players/me/permissions", hold: true });
@@ -34,7 +34,7 @@ journey(
   },
 );
 
-journey("on a client's first start no planned meal shows before the next one is known", async (visit) => {
+journey("on a first start planned meals show only once the next one is known", async (visit) => {
   const { page, platform, openAs } = visit;
   const day = await platform.control.fault({ path: "/daily-logs", hold: true });
   // The week beside it tells nothing of today.

@@ -58,7 +58,7 @@ const showsCalories = (page: Page, calories: number) =>
     `${calories} kcal never stood on the Day screen`,
   );
 
-journey("a food is found in two letters and logged in spoons for yesterday", async (visit) => {
+journey("a food is found by two letters, and logged in tablespoons for yesterday", async (visit) => {
   const { page, platform } = visit;
   await openSearchAs(visit, "mia");
   const before = caloriesOf(await dayOf(visit, yesterday()));
@@ -79,7 +79,7 @@ journey("a food is found in two letters and logged in spoons for yesterday", asy
   assert.equal(caloriesOf(day), Math.round(before + (30 * Number(calories)) / Number(servingSize)));
 });
 
-journey("several foods added in a row count at once, and one taken back leaves the others", async (visit) => {
+journey("several foods added in a row count at once, and undoing one leaves the others", async (visit) => {
   const { page, platform } = visit;
   await visit.openAs("mia", "/day");
   await page.getByLabel(/^Nutrition: Calories /).waitFor();
@@ -103,7 +103,7 @@ journey("several foods added in a row count at once, and one taken back leaves t
 });
 
 journey(
-  "a food that completes the protein goal is taken back from the notice that says so",
+  "a food that completes the protein goal can be undone from the notice about the goal",
   async (visit) => {
     const { page, platform } = visit;
     await visit.openAs("mia", "/day");
@@ -135,29 +135,26 @@ journey(
   },
 );
 
-journey(
-  "the history follows the library: a corrected food shows its new figure once it was logged",
-  async (visit) => {
-    const { page, platform } = visit;
-    await openSearchAs(visit, "mia");
-    await page.getByText("61 kcal · 20 g").waitFor();
-    const packs = () => platform.control.requests({ path: "/foods/starter-pack" });
-    await until(async () => (await packs()).some(({ status }) => status === 200), "No common foods came");
-    const honey = (await platform.control.records("foods")).find(({ id }) => id === "food-honey");
-    await platform.control.putRecord({
-      table: "foods",
-      row: { ...honey, id: "food-honey", calories: 90 } as Food & { id: string },
-    });
-    await add(page, "Honey").click();
-    await page.getByText(/Added to \w+\s*Honey/).waitFor();
-    await page.getByRole("button", { name: "Close", exact: true }).click();
-    await openSearch(visit);
-    await page.getByText("90 kcal · 20 g").waitFor();
-  },
-);
+journey("the history shows a food's corrected calories once it was logged again", async (visit) => {
+  const { page, platform } = visit;
+  await openSearchAs(visit, "mia");
+  await page.getByText("61 kcal · 20 g").waitFor();
+  const packs = () => platform.control.requests({ path: "/foods/starter-pack" });
+  await until(async () => (await packs()).some(({ status }) => status === 200), "No common foods came");
+  const honey = (await platform.control.records("foods")).find(({ id }) => id === "food-honey");
+  await platform.control.putRecord({
+    table: "foods",
+    row: { ...honey, id: "food-honey", calories: 90 } as Food & { id: string },
+  });
+  await add(page, "Honey").click();
+  await page.getByText(/Added to \w+\s*Honey/).waitFor();
+  await page.getByRole("button", { name: "Close", exact: true }).click();
+  await openSearch(visit);
+  await page.getByText("90 kcal · 20 g").waitFor();
+});
 
 journey(
-  "a food in the history holds what stands there, though its pieces were weighed in the library since",
+  "a food logged from the history has the calories shown there, although the library has changed its unit since",
   async (visit) => {
     const { page, platform } = visit;
     await openSearchAs(visit, "mia");
@@ -184,7 +181,7 @@ journey(
   },
 );
 
-journey("without a connection the history is searched and logged from, each meal once", async (visit) => {
+journey("offline, foods can be found and logged from the history, and each arrives once", async (visit) => {
   const { page } = visit;
   await openSearchAs(visit, "mia");
   await add(page, "Banana").click();
@@ -207,7 +204,7 @@ journey("without a connection the history is searched and logged from, each meal
   assert.equal(foodsOf(await dayOf(visit)).length, before + 2);
 });
 
-journey("a search that fails says so, asks no more by itself, and goes on after one tap", async (visit) => {
+journey("a failed search shows an error, and is only retried by a tap", async (visit) => {
   const { page, platform } = visit;
   await openSearchAs(visit, "mia");
   const fault = await platform.control.fault({ path: "/foods", status: 500 });
@@ -229,7 +226,7 @@ journey("a search that fails says so, asks no more by itself, and goes on after 
 });
 
 journey(
-  "a food created as a handful of pieces counts its calories once, also when its answer gets lost",
+  "a food created by the piece is stored and counted once although the response was lost",
   async (visit) => {
     const { page, platform } = visit;
     await visit.openAs("mia", "/day");
@@ -258,7 +255,7 @@ journey(
   },
 );
 
-journey("a coach forbids extra food: within a minute the search says so", async (visit) => {
+journey("the food search closes within a minute after the coach has forbidden extra food", async (visit) => {
   const { page, platform } = visit;
   await page.clock.install();
   await openSearchAs(visit, "jonas");

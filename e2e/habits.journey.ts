@@ -53,7 +53,7 @@ async function tapTwice(page: Page, what: Locator, pause = LATEST, rest?: number
 const sent = async ({ platform }: Visit, method: string, path: string) =>
   (await platform.control.requests({ method, path })).length;
 
-journey("what is deleted or cancelled in a menu is asked about first", async (visit) => {
+journey("a double tap on Delete in a menu doesn't confirm the question that follows", async (visit) => {
   const { page, openAs } = visit;
   await openAs("sara", "/coach/payments");
   await page.getByRole("tab", { name: "Bills" }).click();
@@ -67,7 +67,7 @@ journey("what is deleted or cancelled in a menu is asked about first", async (vi
   }
 });
 
-journey("a report that a menu leads to isn't sent before anything was written", async (visit) => {
+journey("a double tap on the menu entry that opens a report doesn't send it", async (visit) => {
   const { page, openAs } = visit;
   await openAs("mia", "/day");
   await press(page, "Log");
@@ -81,7 +81,7 @@ journey("a report that a menu leads to isn't sent before anything was written", 
   assert.equal(await sent(visit, "POST", "/foods/*/review"), 0);
 });
 
-journey("a cancelled appointment that is looked at stays cancelled", async (visit) => {
+journey("a double tap on Edit doesn't book a cancelled appointment again", async (visit) => {
   const { page, openAs } = visit;
   await openAs("sara", "/coach/appointments");
   await press(page, "12:00 Luis Ortega");
@@ -91,7 +91,7 @@ journey("a cancelled appointment that is looked at stays cancelled", async (visi
   assert.equal(await sent(visit, "PUT", "/sessions/*"), 0);
 });
 
-journey("a client may do what they could before their coach looked at it", async (visit) => {
+journey("a double tap that opens a client's permissions doesn't change any", async (visit) => {
   const { page, openAs } = visit;
   await openAs("sara", "/coach/clients?client=user-jonas&tab=settings");
   await tapTwice(page, page.getByRole("button", { name: /^What they can edit/ }), 700);
@@ -99,7 +99,7 @@ journey("a client may do what they could before their coach looked at it", async
   assert.equal(await sent(visit, "PUT", "/coach/clients/*/permissions"), 0);
 });
 
-journey("whoever looks at their cookie settings has allowed nothing yet", async (visit) => {
+journey("a double tap that opens the cookie settings doesn't accept any", async (visit) => {
   const { page, openAs } = visit;
   await openAs("jonas", "/more?view=settings");
   const cookies = page.getByRole("button", { name: /^Cookie settings/ });
@@ -117,7 +117,7 @@ journey("whoever looks at their cookie settings has allowed nothing yet", async 
   assert.equal(await sent(visit, "POST", "/consent"), 0);
 });
 
-journey("of two notifications only the one that was seen is deleted", async (visit) => {
+journey("a double tap on Delete deletes one notification, not the next one too", async (visit) => {
   const { page, openAs } = visit;
   await openAs("jonas", "/more?view=settings");
   await page.getByText("Notifications").click();
@@ -128,7 +128,7 @@ journey("of two notifications only the one that was seen is deleted", async (vis
   assert.equal(await bins.count(), before - 1);
 });
 
-journey("whoever reads about a coach, or likes one, has asked for nothing yet", async (visit) => {
+journey("a double tap on a coach's details or on Like doesn't request the coach", async (visit) => {
   const { page, openAs } = visit;
   await openAs("mia", "/more?view=settings");
   await press(page, "Find a coach");
@@ -151,7 +151,7 @@ journey("whoever reads about a coach, or likes one, has asked for nothing yet", 
   assert.equal(await sent(visit, "POST", "/coaches/*/like"), 2);
 });
 
-journey("a newcomer chooses where the data are kept only once that can be read", async (visit) => {
+journey("a double tap on Continue doesn't answer the question where the data are stored", async (visit) => {
   const { page, platform, openAs } = visit;
   await platform.control.addUser({
     username: "nina",
@@ -166,7 +166,7 @@ journey("a newcomer chooses where the data are kept only once that can be read",
   assert.equal(await sent(visit, "PATCH", "/onboarding"), 3);
 });
 
-journey("two taps on the way back leave one page, not two", async ({ page, openAs }) => {
+journey("a double tap on Back closes one page, not two", async ({ page, openAs }) => {
   await openAs("sara", "/coach/clients?client=user-jonas");
   for (const pause of PAUSES) {
     await page.getByRole("button", { name: /^Overview/ }).click();
@@ -176,17 +176,20 @@ journey("two taps on the way back leave one page, not two", async ({ page, openA
   }
 });
 
-journey("two taps on the way back from a conversation lead to the other ones", async ({ page, openAs }) => {
-  await openAs("jonas", "/messages");
-  for (const pause of PAUSES) {
-    await page.getByRole("button", { name: /Sara Lindt/ }).click();
-    await field(page, "Message Sara Lindt…").waitFor();
-    await tapTwice(page, button(page, "Back"), pause);
-    await page.getByRole("button", { name: /Northlight Training/ }).waitFor();
-  }
-});
+journey(
+  "a double tap on Back in a conversation leads to the list of conversations",
+  async ({ page, openAs }) => {
+    await openAs("jonas", "/messages");
+    for (const pause of PAUSES) {
+      await page.getByRole("button", { name: /Sara Lindt/ }).click();
+      await field(page, "Message Sara Lindt…").waitFor();
+      await tapTwice(page, button(page, "Back"), pause);
+      await page.getByRole("button", { name: /Northlight Training/ }).waitFor();
+    }
+  },
+);
 
-journey("a supplement that a coach adds by two taps stays in the plan", async (visit) => {
+journey("a double tap on Add adds a supplement, and doesn't remove it again", async (visit) => {
   const { page, openAs } = visit;
   await openAs("sara", "/coach/clients?client=user-jonas");
   await page.getByRole("button", { name: /^Supplements, / }).click();
@@ -196,7 +199,7 @@ journey("a supplement that a coach adds by two taps stays in the plan", async (v
   assert.equal(await sent(visit, "DELETE", "/plan-supplements"), 0);
 });
 
-journey("whoever logs a client's weight by two taps is asked for photos", async ({ page, openAs }) => {
+journey("a double tap on Next doesn't skip the photos of a check-in", async ({ page, openAs }) => {
   await openAs("sara", "/coach/clients?client=user-jonas");
   await page.getByRole("button", { name: /^Progress, / }).click();
   for (const pause of PAUSES) {
@@ -207,7 +210,7 @@ journey("whoever logs a client's weight by two taps is asked for photos", async 
   }
 });
 
-journey("a question is answered as soon as it can be read", async ({ page, openAs }) => {
+journey("a question can be answered as soon as it has faded in", async ({ page, openAs }) => {
   await openAs("sara", "/coach/messages");
   await press(page, /Jonas Keller/);
   const hasFadedIn = page.evaluate(
@@ -226,7 +229,7 @@ journey("a question is answered as soon as it can be read", async ({ page, openA
   await question.waitFor({ state: "detached" });
 });
 
-journey("a menu that has just opened stays open", async (visit) => {
+journey("a double tap on a menu's button leaves the menu open", async (visit) => {
   const { page, openAs } = visit;
   await openAs("sara", "/coach/nutrition");
   await page.getByRole("button", { name: /Two snacks/ }).click();
@@ -239,7 +242,7 @@ journey("a menu that has just opened stays open", async (visit) => {
 });
 
 journey(
-  "whoever taps a tab beside the open menu closes that, and gets there by the second tap",
+  "with a menu open, the first tap on a tab closes the menu, and the second opens the tab",
   async (visit) => {
     const { page, openAs } = visit;
     await openAs("mia", "/day");
@@ -255,7 +258,7 @@ journey(
   },
 );
 
-journey("whoever opens the water finds + under the same finger, and is heard there", async (visit) => {
+journey("the + that appears under the finger after a tap on Water reacts to the next tap", async (visit) => {
   const { page, openAs } = visit;
   await openAs("mia", "/day");
   await press(page, "Log");
@@ -267,7 +270,7 @@ journey("whoever opens the water finds + under the same finger, and is heard the
 });
 
 journey(
-  "a coach who opens the notifications finds “Clear all” under the same finger, and is heard there",
+  "the “Clear all” that appears under the finger after a tap on Notifications reacts to the next tap",
   async (visit) => {
     const { page, openAs } = visit;
     await openAs("sara", "/coach");
@@ -284,7 +287,7 @@ journey(
   },
 );
 
-journey("a food that is ticked twice is eaten, and the log menu opens", async ({ page, openAs }) => {
+journey("a double tap leaves a food ticked and the log menu open", async ({ page, openAs }) => {
   await openAs("jonas", "/day");
   // Unticking on purpose takes longer than a second tap out of habit.
   for (const [index, pause] of [LATEST, 700].entries()) {
@@ -296,7 +299,7 @@ journey("a food that is ticked twice is eaten, and the log menu opens", async ({
   await page.getByRole("menuitem", { name: "Log food", exact: true }).waitFor();
 });
 
-journey("a set that is ticked twice is done", async ({ page, openAs }) => {
+journey("a double tap leaves a set ticked", async ({ page, openAs }) => {
   await openAs("jonas", "/train");
   await press(page, "Start workout");
   const set = page.getByRole("checkbox", { name: "Mark set 1 as done" });
@@ -304,7 +307,7 @@ journey("a set that is ticked twice is done", async ({ page, openAs }) => {
   assert.equal(await set.isChecked(), true);
 });
 
-journey("whoever sends a message by two taps goes on writing", async ({ page, openAs }) => {
+journey("a double tap on Send leaves the focus in the message field", async ({ page, openAs }) => {
   await openAs("jonas", "/messages");
   await page.getByText("Sara Lindt").click();
   const message = page.getByRole("textbox", { name: "Message Sara Lindt…" });
@@ -314,7 +317,7 @@ journey("whoever sends a message by two taps goes on writing", async ({ page, op
   assert.equal(await message.inputValue(), "I bring water");
 });
 
-journey("a recipe that gets an ingredient is still being written", async (visit) => {
+journey("a double tap that adds an ingredient doesn't save the recipe", async (visit) => {
   const { page, openAs } = visit;
   await openAs("mia", "/day");
   await press(page, "Log");
@@ -329,7 +332,7 @@ journey("a recipe that gets an ingredient is still being written", async (visit)
   assert.equal(await sent(visit, "PUT", "/recipes/*"), 0);
 });
 
-journey("an exercise that is exchanged last of all ends no workout", async (visit) => {
+journey("a double tap that replaces the last exercise doesn't finish the workout", async (visit) => {
   const { page, openAs } = visit;
   await openAs("mia", "/train");
   await openPlan(page);
@@ -411,7 +414,7 @@ const hold = (row: string) => (page: Page) =>
   page.getByText(row, { exact: true }).first().click({ delay: 600 });
 const tapOn = (name: string | RegExp) => (page: Page) => press(page, name);
 
-journey("a coach deletes, sends and charges what was seen, and that once", async (visit) => {
+journey("a coach's double taps delete, send and charge once", async (visit) => {
   await visit.openAs("sara");
   const inBills = (row: string) => async (page: Page) => {
     await page.getByRole("tab", { name: "Bills" }).click();
@@ -472,7 +475,7 @@ journey("a coach deletes, sends and charges what was seen, and that once", async
   ]);
 });
 
-journey("a coach gives, clears and takes out one thing, and leaves one client", async (visit) => {
+journey("a coach's double taps assign, clear and remove one record only", async (visit) => {
   await visit.openAs("sara");
   await pressTwice(visit, [
     {
@@ -520,7 +523,7 @@ journey("a coach gives, clears and takes out one thing, and leaves one client", 
   ]);
 });
 
-journey("an owner parts from one coach, and writes to former clients once", async (visit) => {
+journey("an owner's double taps send one offer and remove one coach", async (visit) => {
   await visit.openAs("daniel");
   await pressTwice(visit, [
     {
@@ -546,38 +549,41 @@ journey("an owner parts from one coach, and writes to former clients once", asyn
   ]);
 });
 
-journey("the superadmin decides on what was seen, and on nothing that has moved up", async (visit) => {
-  await visit.openAs("alex");
-  await pressTwice(visit, [
-    {
-      path: "/superadmin/foods?pending=1",
-      press: "Reject",
-      sends: ["PATCH /foods/food-waiting-datschi"],
-      stands: "Reject",
-    },
-    {
-      path: "/superadmin/errors",
-      open: async (page) => {
-        await page.getByRole("checkbox", { name: "Show resolved" }).click();
-        await press(page, /TypeError/);
+journey(
+  "a superadmin's double taps decide on one entry, not on the next one that moves up",
+  async (visit) => {
+    await visit.openAs("alex");
+    await pressTwice(visit, [
+      {
+        path: "/superadmin/foods?pending=1",
+        press: "Reject",
+        sends: ["PATCH /foods/food-waiting-datschi"],
+        stands: "Reject",
       },
-      press: "Mark resolved",
-      sends: ["PATCH /superadmin/errors"],
-      stands: "Reopen",
-    },
-    {
-      path: "/superadmin/feedback",
-      open: tapOn(/The ring for water/),
-      press: "Mark done",
-      asks: /^Done deletes this report/,
-      answer: "Delete report",
-      sends: ["DELETE /feedback"],
-      stands: /Could the calendar/,
-    },
-  ]);
-});
+      {
+        path: "/superadmin/errors",
+        open: async (page) => {
+          await page.getByRole("checkbox", { name: "Show resolved" }).click();
+          await press(page, /TypeError/);
+        },
+        press: "Mark resolved",
+        sends: ["PATCH /superadmin/errors"],
+        stands: "Reopen",
+      },
+      {
+        path: "/superadmin/feedback",
+        open: tapOn(/The ring for water/),
+        press: "Mark done",
+        asks: /^Done deletes this report/,
+        answer: "Delete report",
+        sends: ["DELETE /feedback"],
+        stands: /Could the calendar/,
+      },
+    ]);
+  },
+);
 
-journey("a client reports, pays and leaves once", async (visit) => {
+journey("a client's double taps report a payment, send feedback and leave the coach once", async (visit) => {
   const { page, openAs } = visit;
   await page.addInitScript(MOVABLE_CLOCK);
   await openAs("jonas");
@@ -625,7 +631,7 @@ journey("a client reports, pays and leaves once", async (visit) => {
   ]);
 });
 
-journey("a client takes out one thing of what was logged and planned", async (visit) => {
+journey("a client's double taps delete one record only", async (visit) => {
   await visit.openAs("mia");
   await pressTwice(visit, [
     {

@@ -6,7 +6,7 @@ import { tryAgain } from "./on-page";
 const SECTIONS = ["Activity", "Heart", "Sleep & mind", "Body", "Nutrition"];
 
 journey(
-  "a week of health, the figure of a day in it, and the same week without the server",
+  "the week of health data shows the figure of a chosen day, and is cached for when the server is down",
   async (visit) => {
     const { page, platform, openAs } = visit;
     await openAs("mia", "/more");
@@ -33,7 +33,7 @@ journey(
 );
 
 journey(
-  "a week that can't be read says so, and comes with one tap, whole",
+  "a week of health data that can't be loaded shows an error, and a retry loads all of it",
   async ({ page, platform, openAs }) => {
     const progress = { method: "GET", path: "/clients/*/progress" };
     await platform.control.fault({ ...progress, status: 503 });

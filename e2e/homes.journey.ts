@@ -10,7 +10,7 @@ const HOMES = [
 ] as const;
 
 for (const [name, home, elsewhere] of HOMES)
-  journey(`${name} is led home from a place of somebody else`, async ({ page, openAs, platform }) => {
+  journey(`${name} is redirected home from another role's pages`, async ({ page, openAs, platform }) => {
     await openAs(name, elsewhere);
     await page.waitForURL(platform.origin + home);
     await page.goto(`${platform.origin}/no/such/page`);
@@ -25,7 +25,7 @@ journey("an owner has two workspaces, other coaches one", async ({ page, openAs,
   await page.waitForURL(`${platform.origin}/coach/dashboard`);
 });
 
-journey("whom the server doesn't let in is led from the tabs to the entry", async (visit) => {
+journey("without a valid session, the tabs redirect to the first page", async (visit) => {
   const { page, platform, open, openAs } = visit;
   await open("/train");
   await page.getByTestId("sign-in").waitFor();
@@ -36,13 +36,13 @@ journey("whom the server doesn't let in is led from the tabs to the entry", asyn
   await page.getByTestId("sign-in").waitFor();
 });
 
-journey("old addresses lead to where their page is now", async ({ page, openAs, platform }) => {
+journey("an old address redirects to its page's new one", async ({ page, openAs, platform }) => {
   await openAs("mia", "/progress?section=photos");
   await page.waitForURL(`${platform.origin}/more?section=photos`);
 });
 
 journey(
-  "a client whose data are on the phone gets in without server and cache, and learns for how long",
+  "a client in device-only mode can start the app without server and cache, and sees for how many days",
   async ({ page, platform, openAs }) => {
     const { control } = platform;
     const mia = (await control.records("people")).find(({ id }) => id === "user-mia");
@@ -66,7 +66,7 @@ journey(
   { language: "en" },
 );
 
-journey("the gallery is closed", async ({ page, open, platform }) => {
+journey("the gallery's address redirects to the first page", async ({ page, open, platform }) => {
   await open("/gallery/composites");
   await page.getByTestId("sign-in").waitFor();
   assert.equal(page.url(), `${platform.origin}/`);

@@ -9,7 +9,7 @@ const press = (page: Page, name: string | RegExp) =>
   page.getByRole("button", { name, exact: true }).last().click();
 
 journey(
-  "an answer that comes late closes neither the search nor the recipe of somebody who has gone on",
+  "a late response closes neither the search nor the recipe that was opened since",
   async ({ page, platform, openAs }) => {
     await openAs("mia", "/day");
     await page.getByRole("button", { name: "Log", exact: true }).click();
@@ -43,7 +43,7 @@ journey(
 );
 
 journey(
-  "a late cover or copy leaves the new day and the day that was chosen since",
+  "a late response to a new cover or a copied day leaves the open form and the selected day",
   async ({ page, platform, openAs }) => {
     await openAs("mia", "/train");
     await openPlan(page);
@@ -84,7 +84,7 @@ journey(
 );
 
 journey(
-  "a target that is typed anew isn't closed by the one that was saved before",
+  "a late response to a saved target doesn't close the form for the next one",
   async ({ page, platform, openAs }) => {
     await openAs("mia", "/nutrition");
     const gauge = page.getByRole("button", { name: /^kcal .* \/ / });

@@ -36,7 +36,7 @@ async function staysInPlace({ page, platform, openAs }: Visit, who: string, late
 
 const search = (page: Page) => page.getByPlaceholder(/^Search/);
 
-journey("what the superadmin sees stays in its place when the lists come", async (visit) => {
+journey("the superadmin's controls don't move when the lists have loaded", async (visit) => {
   await staysInPlace(visit, "alex", {
     path: "/superadmin/errors",
     answer: "/superadmin/errors",
@@ -51,7 +51,7 @@ journey("what the superadmin sees stays in its place when the lists come", async
   });
 });
 
-journey("what a coach sees stays in its place, and so does a name that is typed early", async (visit) => {
+journey("a coach's controls don't move when the lists have loaded", async (visit) => {
   await staysInPlace(visit, "sara", {
     path: "/coach/clients",
     answer: "/coach/clients-overview",
@@ -67,7 +67,7 @@ journey("what a coach sees stays in its place, and so does a name that is typed 
   });
 });
 
-journey("the next appointment finds its place kept on a first start", async (visit) => {
+journey("on a first start, the space of the next appointment is reserved", async (visit) => {
   const edit = (page: Page) => button(page, "Edit Today");
   await staysInPlace(visit, "jonas", {
     path: "/day",
@@ -78,7 +78,7 @@ journey("the next appointment finds its place kept on a first start", async (vis
 });
 
 journey(
-  "where there is no appointment, its place says so, and goes when somebody comes back",
+  "without an appointment, the reserved space says so, and is gone when the tab is opened again",
   async (visit) => {
     const { page } = visit;
     await staysInPlace(visit, "tom", {
@@ -93,7 +93,7 @@ journey(
   },
 );
 
-journey("what has its place kept there may be two weeks away", async (visit) => {
+journey("the space is also reserved for an appointment in two weeks", async (visit) => {
   const scheduledAt = new Date(Date.now() + 14 * 24 * 3_600_000).toISOString();
   const fields = { clientId: "user-tom", coachId: "user-sara", duration: 60, sessionType: "online" };
   await visit.platform.control.putRecord({
@@ -132,17 +132,20 @@ async function hearsAtOnce({ page, platform }: Visit, held: string, selector: st
   return watch.evaluate(({ isHeard }) => isHeard);
 }
 
-journey("nobody ticks a planned food by a tap that was meant for the water below", async (visit) => {
-  const { page, platform, openAs } = visit;
-  const held = await platform.control.fault({ path: "/plans/*", hold: true });
-  await openAs("rosa", "/day");
-  await button(page, "Add 250 ml of water").waitFor();
-  assert.equal(await hearsAtOnce(visit, held, '[role="checkbox"]'), false);
-  await page.getByRole("checkbox").first().click();
-  await page.getByRole("checkbox", { checked: true }).first().waitFor();
-});
+journey(
+  "a tap meant for the water doesn't tick a planned food that has just appeared there",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    const held = await platform.control.fault({ path: "/plans/*", hold: true });
+    await openAs("rosa", "/day");
+    await button(page, "Add 250 ml of water").waitFor();
+    assert.equal(await hearsAtOnce(visit, held, '[role="checkbox"]'), false);
+    await page.getByRole("checkbox").first().click();
+    await page.getByRole("checkbox", { checked: true }).first().waitFor();
+  },
+);
 
-journey("planned foods go on hearing taps when an answer comes that moves nothing", async (visit) => {
+journey("planned foods keep reacting to taps when a response causes no layout shift", async (visit) => {
   const { page, platform, openAs } = visit;
   const held = await platform.control.fault({ path: "/day-metrics/preferences", hold: true });
   await openAs("rosa", "/day");
@@ -165,12 +168,15 @@ journey("planned foods go on hearing taps when an answer comes that moves nothin
   assert.equal(await watch.evaluate(({ wasDeaf }) => wasDeaf), false);
 });
 
-journey("nobody agrees to offers by a tap that was meant for what stood there", async (visit) => {
-  const { page, platform, openAs } = visit;
-  const held = await platform.control.fault({ path: "/users/me/company-offers", hold: true });
-  await openAs("jonas", "/more?view=settings");
-  await button(page, "Help & support").waitFor();
-  assert.equal(await hearsAtOnce(visit, held, '[role="switch"][aria-label^="Offers from"]'), false);
-  await page.getByRole("switch", { name: /^Offers from/ }).click();
-  await page.getByRole("switch", { name: /^Offers from/, checked: true }).waitFor();
-});
+journey(
+  "a tap meant for another setting doesn't accept offers with a switch that has just appeared there",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    const held = await platform.control.fault({ path: "/users/me/company-offers", hold: true });
+    await openAs("jonas", "/more?view=settings");
+    await button(page, "Help & support").waitFor();
+    assert.equal(await hearsAtOnce(visit, held, '[role="switch"][aria-label^="Offers from"]'), false);
+    await page.getByRole("switch", { name: /^Offers from/ }).click();
+    await page.getByRole("switch", { name: /^Offers from/, checked: true }).waitFor();
+  },
+);

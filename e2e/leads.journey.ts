@@ -3,7 +3,7 @@ import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
 import { tryAgain } from "./on-page";
 
-journey("whoever asks to be coached is a client as soon as the coach accepts", async (visit) => {
+journey("somebody who requests coaching becomes a client as soon as the coach accepts", async (visit) => {
   const { page, platform, openAs } = visit;
   const mia = createVisitor(platform);
   await mia.signIn("mia");
@@ -37,7 +37,7 @@ journey("whoever asks to be coached is a client as soon as the coach accepts", a
 });
 
 journey(
-  "whoever asks an owner has a coach with two taps, and the company is one step back",
+  "an owner can accept a request from its notification, and Back returns to the company",
   async (visit) => {
     const { page, platform, openAs } = visit;
     const [daniel, noah] = [createVisitor(platform), createVisitor(platform)];
@@ -76,12 +76,15 @@ journey(
   },
 );
 
-journey("requests that can't be read aren't none", async ({ page, platform, openAs }) => {
-  await platform.control.fault({ method: "GET", path: "/coach/matches", status: 500, body: {} });
-  await openAs("sara", "/coach/leads");
-  await page.getByText("Could not load leads").waitFor();
-  assert.equal(await page.getByText(/^No enquiry yet/).count(), 0);
-  await platform.control.clearFaults();
-  await tryAgain(page);
-  await page.getByText("Zeynep Kaya").waitFor();
-});
+journey(
+  "if the requests can't be loaded, an error shows instead of an empty list",
+  async ({ page, platform, openAs }) => {
+    await platform.control.fault({ method: "GET", path: "/coach/matches", status: 500, body: {} });
+    await openAs("sara", "/coach/leads");
+    await page.getByText("Could not load leads").waitFor();
+    assert.equal(await page.getByText(/^No enquiry yet/).count(), 0);
+    await platform.control.clearFaults();
+    await tryAgain(page);
+    await page.getByText("Zeynep Kaya").waitFor();
+  },
+);

@@ -16,7 +16,7 @@ async function drag(page: Page, row: string, distance: number): Promise<void> {
 for (const language of ["en", "ar"] as const) {
   const toStart = language === "ar" ? 1 : -1;
   journey(
-    `a row slides aside and one row alone is open (${language})`,
+    `swiping a row open closes the one opened before (${language})`,
     async ({ page, open }) => {
       const openRows = (count: number) =>
         page.waitForFunction(
@@ -47,19 +47,22 @@ for (const language of ["en", "ar"] as const) {
   );
 }
 
-journey("a coach fills in a form in a drawer, which reports once that it closes", async ({ page, open }) => {
-  await open("/workbench/kit?bare=1&staff=1&case=sheets");
-  await page.getByText("Drawer", { exact: true }).click();
-  await page.getByLabel("Name", { exact: true }).fill("Amira");
-  await page.getByLabel("Weight", { exact: true }).pressSequentially("٧٢٫٥");
-  await page.getByLabel("Unit", { exact: true }).click();
-  await page.getByRole("menuitem", { name: "Pounds" }).click();
-  await page.getByLabel("Unit", { exact: true }).getByText("Pounds").waitFor();
-  assert.equal(await page.getByLabel("Name", { exact: true }).inputValue(), "Amira");
-  assert.equal(await page.getByLabel("Weight", { exact: true }).inputValue(), "72.5");
-  // Focusing a field while the drawer was still opening hasn't moved its header.
-  await page.getByLabel("Close").click({ trial: true });
-  await page.getByText("Save", { exact: true }).click();
-  await page.getByLabel("Name", { exact: true }).waitFor({ state: "detached" });
-  assert.equal(await page.getByText("onClose").count(), 1);
-});
+journey(
+  "a form in a drawer can be filled in, and the drawer calls `onClose` once",
+  async ({ page, open }) => {
+    await open("/workbench/kit?bare=1&staff=1&case=sheets");
+    await page.getByText("Drawer", { exact: true }).click();
+    await page.getByLabel("Name", { exact: true }).fill("Amira");
+    await page.getByLabel("Weight", { exact: true }).pressSequentially("٧٢٫٥");
+    await page.getByLabel("Unit", { exact: true }).click();
+    await page.getByRole("menuitem", { name: "Pounds" }).click();
+    await page.getByLabel("Unit", { exact: true }).getByText("Pounds").waitFor();
+    assert.equal(await page.getByLabel("Name", { exact: true }).inputValue(), "Amira");
+    assert.equal(await page.getByLabel("Weight", { exact: true }).inputValue(), "72.5");
+    // Focusing a field while the drawer was still opening hasn't moved its header.
+    await page.getByLabel("Close").click({ trial: true });
+    await page.getByText("Save", { exact: true }).click();
+    await page.getByLabel("Name", { exact: true }).waitFor({ state: "detached" });
+    assert.equal(await page.getByText("onClose").count(), 1);
+  },
+);

@@ -23,7 +23,7 @@ const topOf = async (page: Page, name: string) =>
   (await page.getByRole("button", { name }).first().boundingBox())?.y ?? Number.NaN;
 
 journey(
-  "an activity is found by its name, logged with typed minutes, and stands first next time",
+  "an activity is found by its name, logged with a typed duration, and listed first the next time",
   async (visit) => {
     const { page } = visit;
     await openSheet(visit, "mia", "activity");
@@ -49,7 +49,7 @@ journey(
   { language: "de" },
 );
 
-journey("a coached client who is ill is offered the coach's chat", async (visit) => {
+journey("a coached client who logs being sick is offered the coach's chat", async (visit) => {
   const { page } = visit;
   await openSheet(visit, "jonas", "coach");
   await page.getByText("feel", { exact: true }).click();

@@ -35,7 +35,7 @@ async function fromMenu(visit: Visit, meal: string, item: string) {
   await visit.page.getByRole("menuitem", { name: item }).click();
 }
 
-journey("a client without a coach makes a meal plan, though the connection keeps breaking", async (visit) => {
+journey("a client without a coach creates a meal plan once, although responses get lost", async (visit) => {
   const { page, platform, openAs } = visit;
   const { fault, clearFaults } = platform.control;
   await openAs("mia", "/nutrition");
@@ -93,7 +93,7 @@ journey("a client without a coach makes a meal plan, though the connection keeps
   assert.deepEqual(on(meals, "sunday"), ["Breakfast", "Iftar", "Dinner", "Snack"]);
 });
 
-journey("a coach assigns a plan, makes another, and hears why one can't be deleted", async (visit) => {
+journey("a coach assigns a plan and creates another one, and a refused deletion says why", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("sara", "/workbench/client-plans?bare=1&case=client");
   await press(page, "Assign template");

@@ -20,7 +20,7 @@ async function enter(page: Page, field: string, value: string): Promise<void> {
 }
 
 journey(
-  "name, picture, units, colours and language change everywhere at once and are still so after a restart",
+  "name, picture, units, colours and language change everywhere at once, and survive a restart",
   async (visit) => {
     const { page, openAs } = visit;
     await openAs("mia", SETTINGS);
@@ -54,14 +54,14 @@ journey(
   },
 );
 
-journey("a tap on the lit tab leads back from the settings", async ({ page, openAs }) => {
+journey("a tap on the selected tab leads back from the settings", async ({ page, openAs }) => {
   await openAs("mia", SETTINGS);
   await page.getByRole("button", { name: /^Units/ }).waitFor();
   await page.getByRole("tab", { name: "Fitness" }).click();
   await page.getByRole("tab", { name: "Photos" }).waitFor();
 });
 
-journey("a coach's long name leaves room for what its row is about", async ({ page, platform, openAs }) => {
+journey("a coach's long name leaves room for the title of its row", async ({ page, platform, openAs }) => {
   const coach = createVisitor(platform);
   await coach.signIn("sara");
   await coach.patch("/users/me", { name: "Maximiliane-Alexandra Katharina von Hohenstein-Wittelsbach" });
@@ -70,7 +70,7 @@ journey("a coach's long name leaves room for what its row is about", async ({ pa
   assert.ok(title && title.width > 60 && title.height < 60, JSON.stringify(title));
 });
 
-journey("a wrong current password says so and leaves what was typed", async ({ page, openAs }) => {
+journey("a wrong current password shows an error, and keeps the input", async ({ page, openAs }) => {
   await openAs("mia", SETTINGS);
   await press(page, /^Mia Berger/);
   await press(page, /^Change password/);
@@ -86,7 +86,7 @@ journey("a wrong current password says so and leaves what was typed", async ({ p
   await page.getByText("mia@example.com").first().waitFor();
 });
 
-journey("a coach's new targets survive a height that was corrected offline before", async (visit) => {
+journey("a height edited offline doesn't overwrite the coach's new targets", async (visit) => {
   const { page, platform, openAs } = visit;
   const profile = () => recordOf<NutritionProfile & { id: string }>(visit, "nutritionProfiles", "user-jonas");
   await openAs("jonas", SETTINGS);
@@ -107,29 +107,26 @@ journey("a coach's new targets survive a height that was corrected offline befor
   assert.equal(Number((await profile())?.targetCalories), 3100);
 });
 
-journey(
-  "purposes refused without a connection are refused on the server soon after it is back",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    const latest = async () =>
-      (await platform.control.records("consentDecisions")).at(-1) as unknown as Decision | undefined;
-    await openAs("mia", SETTINGS);
-    await press(page, /^Cookie settings/);
-    await press(page, "Accept all");
-    await page.getByText("3 of 3 optional purposes allowed").waitFor();
-    await until(async () => (await latest())?.choices.marketing === true, "The consent never arrived");
+journey("a consent withdrawn offline reaches the server once the connection is back", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const latest = async () =>
+    (await platform.control.records("consentDecisions")).at(-1) as unknown as Decision | undefined;
+  await openAs("mia", SETTINGS);
+  await press(page, /^Cookie settings/);
+  await press(page, "Accept all");
+  await page.getByText("3 of 3 optional purposes allowed").waitFor();
+  await until(async () => (await latest())?.choices.marketing === true, "The consent never arrived");
 
-    await page.context().setOffline(true);
-    await press(page, /^Cookie settings/);
-    await press(page, "Reject all");
-    await page.getByText("0 of 3 optional purposes allowed").waitFor();
-    await page.context().setOffline(false);
-    await until(async () => (await latest())?.choices.marketing === false, "The refusal never arrived");
-  },
-);
+  await page.context().setOffline(true);
+  await press(page, /^Cookie settings/);
+  await press(page, "Reject all");
+  await page.getByText("0 of 3 optional purposes allowed").waitFor();
+  await page.context().setOffline(false);
+  await until(async () => (await latest())?.choices.marketing === false, "The refusal never arrived");
+});
 
 journey(
-  "a client opens an unpaid bill from the list; with payments switched off nothing of them shows",
+  "a client opens an unpaid bill from the list, and sees none while payments are switched off",
   async ({ page, platform, openAs }) => {
     const { control } = platform;
     const switchPayments = (paymentsLive: boolean) =>
@@ -161,7 +158,7 @@ journey(
 );
 
 journey(
-  "a deleted account leaves nothing, and the phone to the next person; while the server fails, the client reads so",
+  "deleting an account removes all its data from server and phone, and a failed deletion shows an error",
   async (visit) => {
     const { page, platform, openAs, signIn } = visit;
     await page.addInitScript(MOVABLE_CLOCK);

@@ -42,7 +42,7 @@ async function hearsInGerman(page: Page, expected: string): Promise<void> {
 }
 
 journey(
-  "on a narrow phone in German a tap at the edge of a measurement's control does what that says",
+  "on a narrow phone in German a tap at the edge of a measurement's control hits it",
   async ({ page, openAs }) => {
     await openAs("mia", "/more?section=weight");
     await tapEdge(page.getByRole("tab", { name: "4 Wo." }), "bottom");
@@ -63,7 +63,7 @@ journey(
 );
 
 journey(
-  "on a narrow phone in German a tap at the edge of a coach's control does what that says",
+  "on a narrow phone in German a tap at the edge of a coach's control hits it",
   async ({ page, openAs }) => {
     await openAs("sara", "/coach/clients");
     await tapEdge(page.getByRole("button", { name: "Jonas Keller" }), "right");
@@ -87,7 +87,7 @@ journey(
 );
 
 journey(
-  "on a narrow phone in Arabic the days until the next period are read whole beside another card",
+  "on a narrow phone in Arabic the days until the next period aren't cut off beside another card",
   async ({ page, platform, openAs }) => {
     const ids = ["cycle", "mindfulMinutes"];
     const chosen = { id: "user-mia", order: ids, visible: ids, sharedWithCoach: [] };
@@ -129,7 +129,7 @@ const isSeen = (line: Locator) =>
 const SMALLEST = { browser: { viewport: { width: 360, height: 640 } } };
 
 journey(
-  "with the largest letters on the smallest phone a food that waits for the coach has a name and all its calories",
+  "with the largest letters on the smallest phone a food's name and calories aren't cut off",
   async ({ page, openAs }) => {
     await withLargestLetters(page);
     await openAs("rosa", "/nutrition");
@@ -145,7 +145,7 @@ journey(
 );
 
 journey(
-  "with the largest letters on the smallest phone a workout's figures stand apart, and the water's in its drop",
+  "with the largest letters on the smallest phone a workout's figures don't overlap, and the amount of water fits its drop",
   async ({ page, open, openAs }) => {
     await withLargestLetters(page);
     await openAs("jonas", "/train");
@@ -181,7 +181,7 @@ journey(
 );
 
 journey(
-  "with the largest letters on the smallest phone a notice can be read beside its way back, and every way out be touched",
+  "with the largest letters on the smallest phone no notice, menu or closing button is cut off",
   async ({ page, openAs }) => {
     await withLargestLetters(page);
     await openAs("jonas", "/day");
@@ -212,7 +212,7 @@ journey(
 );
 
 journey(
-  "with the largest letters on the smallest phone the names of Fitness's parts are read also without a connection",
+  "with the largest letters on the smallest phone the offline banner doesn't cover the tabs of Fitness",
   async ({ page, openAs }) => {
     await withLargestLetters(page);
     await openAs("jonas", "/more");
@@ -228,7 +228,7 @@ journey(
 );
 
 journey(
-  "with the largest letters on the smallest phone a newcomer sees each question, though the answers need room",
+  "with the largest letters on the smallest phone the next question of the onboarding is in view",
   async ({ page, open }) => {
     await withLargestLetters(page);
     await open();
@@ -247,7 +247,7 @@ journey(
 
 for (const [language, texts] of Object.entries({ de, ar }) as ["de" | "ar", typeof de][])
   journey(
-    `with the largest letters on the smallest phone a newcomer sees each answer that is stored (${language})`,
+    `with the largest letters on the smallest phone each preselected answer is in view (${language})`,
     async ({ page, open }) => {
       await withLargestLetters(page);
       await open();
@@ -286,7 +286,7 @@ for (const [language, texts] of Object.entries({ de, ar }) as ["de" | "ar", type
   );
 
 journey(
-  "with the largest letters on the smallest phone the hours slept stand clear of their ring",
+  "with the largest letters on the smallest phone the hours slept don't overlap their ring",
   async ({ page, openAs }) => {
     await withLargestLetters(page);
     await openAs("jonas", "/workbench/dialog-host?bare=1");
@@ -301,7 +301,7 @@ journey(
 );
 
 journey(
-  "on a narrow phone in Arabic the last workout's sets are read with their repetitions",
+  "on a narrow phone in Arabic the last workout's sets aren't cut off",
   async ({ page, platform: { control }, openAs }) => {
     for (const workout of (await control.records("workouts")) as StoredWorkout[]) {
       if (workout.clientId !== "user-jonas") continue;
@@ -318,7 +318,7 @@ journey(
 );
 
 journey(
-  "on the smallest phone whoever saves a measurement is taken to the figure that is refused",
+  "on the smallest phone saving a measurement moves the focus to an invalid field",
   async ({ page, openAs }) => {
     await openAs("jonas", "/more?section=weight");
     await page.getByRole("button", { name: "Edit measurement" }).first().click();

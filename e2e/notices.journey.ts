@@ -73,7 +73,7 @@ async function addFoods(page: Page, ...foods: string[]): Promise<void> {
 const search = (page: Page) => page.getByPlaceholder("Search foods, brands…");
 
 journey(
-  "of three foods added in a row the third and the second are taken back, while the next is searched for",
+  "of three foods added in a row, the last two can be undone one after the other",
   async (visit) => {
     const { page, platform } = visit;
     await noticesStay(page);
@@ -106,7 +106,7 @@ journey(
 );
 
 journey(
-  "after three foods in a row one touch frees the meal's name",
+  "one tap closes the notices of three foods, and uncovers the choice of the meal",
   async (visit) => {
     const { page } = visit;
     await noticesStay(page);
@@ -121,7 +121,7 @@ journey(
 );
 
 journey(
-  "nothing that can be pressed lies beneath a notice",
+  "a notice covers no control",
   async (visit) => {
     const { page } = visit;
     await noticesStay(page);
@@ -156,7 +156,7 @@ journey(
 );
 
 journey(
-  "a food of a template can be taken back after its editor has closed",
+  "a food added to a template can be undone after its editor has closed",
   async (visit) => {
     const { page } = visit;
     await noticesStay(page);

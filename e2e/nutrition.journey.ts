@@ -29,43 +29,46 @@ const goTo = (page: Page, name: string) => page.getByRole("tab", { name, exact: 
 /** The tabs stand side by side, and each shows the same. */
 const isEaten = (page: Page, text: string | RegExp) => page.getByText(text).last().waitFor();
 
-journey("a meal ticked off as fast as one can tap, partly on the Day tab", async (visit) => {
-  const { page, platform, openAs } = visit;
-  await page.addInitScript(MOVABLE_CLOCK);
-  await openAs("rosa", "/nutrition");
-  await goTo(page, "Dinner");
-  // The app must not wait for the platform before it shows a change.
-  await platform.control.fault({ path: "/nutrition-logs", hold: true });
-  await platform.control.fault({ path: "/meal-plan-adherence", hold: true });
-  const sent = page.waitForRequest(/nutrition-logs/, { timeout: atMost(30) });
-  // A finger that trembles taps twice before anything can show.
-  await food(page, "Salmon").evaluate((row: HTMLElement) => [row.click(), row.click()]);
-  for (const name of ["Potatoes, boiled", "Mixed salad"]) await food(page, name).click();
-  await isEaten(page, "3 of 9 eaten");
-  await food(page, "Salmon").click();
-  await isEaten(page, "2 of 9 eaten");
-  await goTo(page, "Day");
-  await goTo(page, "Dinner");
-  await food(page, "Mixed salad").click();
-  await isEaten(page, "1 of 9 eaten");
-  // A busy machine needs seconds to open the browser's database. Once something was sent, it is open.
-  await sent;
-  await page.waitForTimeout(2000);
-  await page.reload();
-  await isEaten(page, "1 of 9 eaten");
-  await platform.control.clearFaults();
-  // A request that was in flight may still arrive, so it is retried only after a minute.
-  await page.evaluate("sleepFor(61_000)");
-  await until(
-    async () => (await stored(visit)) === "Potatoes, boiled 250; 1 ticked off",
-    "The platform doesn't hold what was ticked off",
-    // Five changes are sent one after the other. One that has just missed a pass waits half a minute for the next.
-    { seconds: 40 },
-  );
-  await isEaten(page, "1 of 9 eaten");
-});
+journey(
+  "planned foods ticked off quickly on two tabs arrive as shown, although the app was closed meanwhile",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    await page.addInitScript(MOVABLE_CLOCK);
+    await openAs("rosa", "/nutrition");
+    await goTo(page, "Dinner");
+    // The app must not wait for the platform before it shows a change.
+    await platform.control.fault({ path: "/nutrition-logs", hold: true });
+    await platform.control.fault({ path: "/meal-plan-adherence", hold: true });
+    const sent = page.waitForRequest(/nutrition-logs/, { timeout: atMost(30) });
+    // A finger that trembles taps twice before anything can show.
+    await food(page, "Salmon").evaluate((row: HTMLElement) => [row.click(), row.click()]);
+    for (const name of ["Potatoes, boiled", "Mixed salad"]) await food(page, name).click();
+    await isEaten(page, "3 of 9 eaten");
+    await food(page, "Salmon").click();
+    await isEaten(page, "2 of 9 eaten");
+    await goTo(page, "Day");
+    await goTo(page, "Dinner");
+    await food(page, "Mixed salad").click();
+    await isEaten(page, "1 of 9 eaten");
+    // A busy machine needs seconds to open the browser's database. Once something was sent, it is open.
+    await sent;
+    await page.waitForTimeout(2000);
+    await page.reload();
+    await isEaten(page, "1 of 9 eaten");
+    await platform.control.clearFaults();
+    // A request that was in flight may still arrive, so it is retried only after a minute.
+    await page.evaluate("sleepFor(61_000)");
+    await until(
+      async () => (await stored(visit)) === "Potatoes, boiled 250; 1 ticked off",
+      "The platform doesn't hold what was ticked off",
+      // Five changes are sent one after the other. One that has just missed a pass waits half a minute for the next.
+      { seconds: 40 },
+    );
+    await isEaten(page, "1 of 9 eaten");
+  },
+);
 
-journey("a day that begins without a connection is ticked off all the same", async (visit) => {
+journey("planned foods can be ticked off on a day that starts offline", async (visit) => {
   const { page, openAs } = visit;
   await page.addInitScript(MOVABLE_CLOCK);
   await openAs("rosa", "/nutrition");
@@ -86,7 +89,7 @@ journey("a day that begins without a connection is ticked off all the same", asy
 });
 
 journey(
-  "a breakfast after a night without a connection counts on both tabs, and once after landing",
+  "a breakfast after a night offline counts on both tabs, and only once after the reconnect",
   async (visit) => {
     const { page, openAs } = visit;
     await page.addInitScript(MOVABLE_CLOCK);
@@ -123,7 +126,7 @@ journey(
 
 for (const tab of ["/day", "/nutrition"])
   journey(
-    `on ${tab}, a food corrected after midnight stays with the day on which it was opened`,
+    `on ${tab}, a food edited after midnight stays on the day on which it was opened`,
     async (visit) => {
       const { page, openAs } = visit;
       await page.addInitScript(MOVABLE_CLOCK);
@@ -158,45 +161,48 @@ const openSoup = async (page: Page) => {
     .click();
 };
 
-journey("an amount corrected, the app closed at once: the food is there once", async (visit) => {
-  const { page, openAs } = visit;
-  await openAs("yusuf", "/day");
-  await openSoup(page);
-  await page.getByRole("textbox").last().fill("500");
-  await page.getByRole("button", { name: "Update" }).click();
-  await page.getByText("Saved", { exact: true }).waitFor();
-  await page.reload();
-  await page.getByText("300 kcal").waitFor();
-  await until(
-    async () => (await stored(visit, { slot: "lunch" })) === "Flatbread 80, Lentil soup 500; 0 ticked off",
-    "The correction never arrived",
-    // A request that was in flight when the app closed is retried only after a minute.
-    { seconds: 75 },
-  );
+journey(
+  "an amount corrected right before the app closes is stored, without a duplicate of the food",
+  async (visit) => {
+    const { page, openAs } = visit;
+    await openAs("yusuf", "/day");
+    await openSoup(page);
+    await page.getByRole("textbox").last().fill("500");
+    await page.getByRole("button", { name: "Update" }).click();
+    await page.getByText("Saved", { exact: true }).waitFor();
+    await page.reload();
+    await page.getByText("300 kcal").waitFor();
+    await until(
+      async () => (await stored(visit, { slot: "lunch" })) === "Flatbread 80, Lentil soup 500; 0 ticked off",
+      "The correction never arrived",
+      // A request that was in flight when the app closed is retried only after a minute.
+      { seconds: 75 },
+    );
 
-  await page.context().setOffline(true);
-  await openSoup(page);
-  await page.getByRole("textbox").last().fill("100");
-  await page.getByRole("button", { name: "Update" }).click();
-  await page.getByText("Saved", { exact: true }).last().waitFor();
-  await page
-    .getByRole("button", { name: /^Lentil soup/ })
-    .last()
-    .click();
-  await page.getByRole("button", { name: "Remove" }).click();
-  await page.getByRole("button", { name: /^Lentil soup/ }).waitFor({ state: "detached" });
-  await page.context().setOffline(false);
-  await until(
-    async () => (await stored(visit, { slot: "lunch" })) === "Flatbread 80; 0 ticked off",
-    "The removed food is still there",
-  );
-});
+    await page.context().setOffline(true);
+    await openSoup(page);
+    await page.getByRole("textbox").last().fill("100");
+    await page.getByRole("button", { name: "Update" }).click();
+    await page.getByText("Saved", { exact: true }).last().waitFor();
+    await page
+      .getByRole("button", { name: /^Lentil soup/ })
+      .last()
+      .click();
+    await page.getByRole("button", { name: "Remove" }).click();
+    await page.getByRole("button", { name: /^Lentil soup/ }).waitFor({ state: "detached" });
+    await page.context().setOffline(false);
+    await until(
+      async () => (await stored(visit, { slot: "lunch" })) === "Flatbread 80; 0 ticked off",
+      "The removed food is still there",
+    );
+  },
+);
 
 for (const [name, when] of [
   ["mia", "after breakfast"],
   ["yusuf", "in Ramadan mode"],
 ] as const)
-  journey(`${when}, lunch stays open as lunch when all in it is deleted`, async ({ page, openAs }) => {
+  journey(`${when}, lunch stays open when its last food is deleted`, async ({ page, openAs }) => {
     await openAs(name, "/day");
     if (name === "mia") {
       await goTo(page, "Lunch");
@@ -223,24 +229,21 @@ for (const [name, when] of [
   });
 
 for (const name of ["rosa", "ben"])
-  journey(
-    `whoever looks again in the evening adds to dinner on both tabs: ${name}`,
-    async ({ page, openAs }) => {
-      await page.addInitScript(MOVABLE_CLOCK);
-      await openAs(name, "/day");
-      const offers = async (meal: string) => {
-        for (const tab of ["Nutrition", "Day"]) {
-          await goTo(page, tab);
-          await button(page, `Add to ${meal}`).filter({ visible: true }).waitFor();
-        }
-      };
-      await offers("Lunch");
-      await page.evaluate("sleepFor(10 * 60 * 1000)");
-      await offers("Lunch");
-      await page.evaluate("sleepFor(7 * 60 * 60 * 1000)");
-      await offers("Dinner");
-    },
-  );
+  journey(`in the evening both tabs offer dinner in place of lunch (${name})`, async ({ page, openAs }) => {
+    await page.addInitScript(MOVABLE_CLOCK);
+    await openAs(name, "/day");
+    const offers = async (meal: string) => {
+      for (const tab of ["Nutrition", "Day"]) {
+        await goTo(page, tab);
+        await button(page, `Add to ${meal}`).filter({ visible: true }).waitFor();
+      }
+    };
+    await offers("Lunch");
+    await page.evaluate("sleepFor(10 * 60 * 1000)");
+    await offers("Lunch");
+    await page.evaluate("sleepFor(7 * 60 * 60 * 1000)");
+    await offers("Dinner");
+  });
 
 /** Swipes a row aside, and presses one of its actions. */
 async function swipeTo(page: Page, row: Locator, action: string) {
@@ -258,7 +261,7 @@ async function swipeTo(page: Page, row: Locator, action: string) {
   await press(page, action);
 }
 
-journey("a late apple stands in the plan as a snack, with a connection and without", async (visit) => {
+journey("a food logged late joins the plan as a snack, and can be edited offline", async (visit) => {
   const { page, openAs } = visit;
   await page.addInitScript(MOVABLE_CLOCK);
   await openAs("jonas", "/day");
@@ -301,7 +304,7 @@ journey("a late apple stands in the plan as a snack, with a connection and witho
 });
 
 journey(
-  "with the server down at the first opening the tab promises no plan, and recovers by one tap",
+  "a Nutrition tab that can't be loaded shows an error and claims nothing about a plan, and a retry loads it",
   async (visit) => {
     const { page, platform, openAs } = visit;
     for (const path of ["/plans/active", "/daily-logs", "/daily-logs/history", "/nutrition-profile"])
@@ -315,44 +318,41 @@ journey(
   },
 );
 
-journey(
-  "a past bowl opens that day's food, and the gauges follow a new daily target and back",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    await openAs("mia", "/nutrition");
-    // On a Monday no day of the week has gone by.
-    if (new Date().getDay() !== 1) {
-      await page
-        .getByRole("button", { name: /, (on target|partly)$/ })
-        .first()
-        .click();
-      await page.getByText(/^[\d,]+ \/ 2,050 kcal$/).waitFor();
-      await page.getByRole("button", { name: "Close" }).last().click();
-    }
+journey("a past day of the week opens its food, and the gauges follow the daily target", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("mia", "/nutrition");
+  // On a Monday no day of the week has gone by.
+  if (new Date().getDay() !== 1) {
+    await page
+      .getByRole("button", { name: /, (on target|partly)$/ })
+      .first()
+      .click();
+    await page.getByText(/^[\d,]+ \/ 2,050 kcal$/).waitFor();
+    await page.getByRole("button", { name: "Close" }).last().click();
+  }
 
-    /** Chooses one of the offered targets; the gauge then shows it. */
-    const change = async (from: string, choice: string, to: string) => {
-      await page.getByRole("button", { name: new RegExp(`^kcal .* / ${from}`) }).click();
-      await page.getByText(choice, { exact: true }).click();
-      await page.getByRole("button", { name: new RegExp(`^Save target.*${to} kcal`) }).click();
-      await page.getByRole("button", { name: new RegExp(`^kcal .* / ${to}`) }).waitFor();
-    };
-    // Looking at it and saving changes nothing.
-    await page.getByRole("button", { name: /^kcal .* \/ 2,050/ }).click();
-    await page.getByRole("button", { name: /^Save target.*2,050 kcal/ }).click();
-    await page.getByText("Saved!").waitFor();
-    const profileOf = async () =>
-      (await (await page.request.get(`${platform.origin}/api/nutrition-profile`)).json()).data;
-    const { targetCalories, targetProteinG, targetCarbsG, targetFatG } = await profileOf();
-    assert.deepEqual([targetCalories, targetProteinG, targetCarbsG, targetFatG], [2050, 120, 230, 70]);
-    await change("2,050", "+250", "2,112");
-    await change("2,112", "1,862", "1,862");
-    await goTo(page, "Day");
-    // There the 180 kcal that were burned may be eaten too.
-    await page.getByRole("button", { name: /^Nutrition: .* \/ 2,042/ }).waitFor();
-    await until(
-      async () => (await profileOf()).targetCalories === 1862,
-      "The suggested target never came back",
-    );
-  },
-);
+  /** Chooses one of the offered targets; the gauge then shows it. */
+  const change = async (from: string, choice: string, to: string) => {
+    await page.getByRole("button", { name: new RegExp(`^kcal .* / ${from}`) }).click();
+    await page.getByText(choice, { exact: true }).click();
+    await page.getByRole("button", { name: new RegExp(`^Save target.*${to} kcal`) }).click();
+    await page.getByRole("button", { name: new RegExp(`^kcal .* / ${to}`) }).waitFor();
+  };
+  // Looking at it and saving changes nothing.
+  await page.getByRole("button", { name: /^kcal .* \/ 2,050/ }).click();
+  await page.getByRole("button", { name: /^Save target.*2,050 kcal/ }).click();
+  await page.getByText("Saved!").waitFor();
+  const profileOf = async () =>
+    (await (await page.request.get(`${platform.origin}/api/nutrition-profile`)).json()).data;
+  const { targetCalories, targetProteinG, targetCarbsG, targetFatG } = await profileOf();
+  assert.deepEqual([targetCalories, targetProteinG, targetCarbsG, targetFatG], [2050, 120, 230, 70]);
+  await change("2,050", "+250", "2,112");
+  await change("2,112", "1,862", "1,862");
+  await goTo(page, "Day");
+  // There the 180 kcal that were burned may be eaten too.
+  await page.getByRole("button", { name: /^Nutrition: .* \/ 2,042/ }).waitFor();
+  await until(
+    async () => (await profileOf()).targetCalories === 1862,
+    "The suggested target never came back",
+  );
+});

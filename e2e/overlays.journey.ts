@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import { journey } from "./app";
 
-journey("a long form stays as it is while a picker is open over it", async ({ page, open }) => {
+journey("a long form keeps its input while a picker is open over it", async ({ page, open }) => {
   for (const kind of ["tall", "screen"]) {
     await open("/workbench/sheet?bare=1");
     await page.getByText(kind, { exact: true }).click();
@@ -18,7 +18,7 @@ journey("a long form stays as it is while a picker is open over it", async ({ pa
   }
 });
 
-journey("a sheet that is wanted again on its way out comes back", async ({ page, open }) => {
+journey("a sheet that is opened again while it closes comes back", async ({ page, open }) => {
   await open("/workbench/sheet?bare=1");
   await page.getByText("restless").click();
   await page.getByText("settled").waitFor();
@@ -28,7 +28,7 @@ journey("a sheet that is wanted again on its way out comes back", async ({ page,
   await page.getByText("Still here").waitFor({ state: "detached" });
 });
 
-journey("menu and dialog answer to the keyboard alone", async ({ page, open }) => {
+journey("menu and dialog can be used by keyboard alone", async ({ page, open }) => {
   await open("/workbench/menu?bare=1");
   await page.getByRole("button", { name: "actions" }).focus();
   await page.keyboard.press("Enter");
@@ -46,7 +46,7 @@ journey("menu and dialog answer to the keyboard alone", async ({ page, open }) =
   await page.getByText("onConfirm").waitFor();
 });
 
-journey("a notice shows above a page that lies over the app, and only once", async ({ page, open }) => {
+journey("a notice shows once, and above a page that covers the app", async ({ page, open }) => {
   await open("/workbench/sheet?bare=1");
   await page.getByText("notice", { exact: true }).click();
   await page
@@ -59,7 +59,7 @@ journey("a notice shows above a page that lies over the app, and only once", asy
   await notice.click({ trial: true });
 });
 
-journey("a failure is never cut, and lies over the notice before it", async ({ page, open }) => {
+journey("an error notice is never cut off, and replaces the previous notice", async ({ page, open }) => {
   await open("/workbench/notices?bare=1");
   for (const name of ["success", "long"]) {
     await page.getByText(name, { exact: true }).dispatchEvent("click");

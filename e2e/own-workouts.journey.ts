@@ -19,7 +19,7 @@ const typed = async (page: Page) =>
   ).join(" ");
 
 journey(
-  "a workout of several days is changed, filled from a generated list, and stays as it was left",
+  "a workout of several days can be edited and filled with generated exercises, and is stored as shown",
   async (visit) => {
     const { page, platform, openAs } = visit;
     await openAs("mia", "/more");
@@ -71,65 +71,59 @@ journey(
   },
 );
 
-journey(
-  "the day of a program that is opened as a workout and saved is the same afterwards",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    const stored = async () => {
-      const routines = (await platform.control.records("routines")) as StoredRoutine[];
-      const { exercises, updatedAt, version, ...details } = routines.find(
-        ({ id }) => id === "program-mia-day-2",
-      ) as StoredRoutine;
-      const rows = exercises.map((row) => {
-        const { exerciseId, order, restSeconds, supersetGroupId, dayOfWeek } = row;
-        return {
-          exerciseId,
-          order,
-          restSeconds,
-          supersetGroupId,
-          dayOfWeek: dayOfWeek ?? 0,
-          sets: plannedSets(row),
-        };
-      });
-      return { details, rows };
-    };
-    await openAs("mia", "/more");
-    const before = await stored();
-    assert.ok(before.rows.length > 2);
-    await openOwnWorkouts(page);
-    await editOf(page, 1).click();
-    await button(page, "Save").click();
-    await page.getByText("Workout saved").waitFor();
-    assert.deepEqual(await stored(), before);
-  },
-);
+journey("saving a program's day without a change leaves it as it was", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const stored = async () => {
+    const routines = (await platform.control.records("routines")) as StoredRoutine[];
+    const { exercises, updatedAt, version, ...details } = routines.find(
+      ({ id }) => id === "program-mia-day-2",
+    ) as StoredRoutine;
+    const rows = exercises.map((row) => {
+      const { exerciseId, order, restSeconds, supersetGroupId, dayOfWeek } = row;
+      return {
+        exerciseId,
+        order,
+        restSeconds,
+        supersetGroupId,
+        dayOfWeek: dayOfWeek ?? 0,
+        sets: plannedSets(row),
+      };
+    });
+    return { details, rows };
+  };
+  await openAs("mia", "/more");
+  const before = await stored();
+  assert.ok(before.rows.length > 2);
+  await openOwnWorkouts(page);
+  await editOf(page, 1).click();
+  await button(page, "Save").click();
+  await page.getByText("Workout saved").waitFor();
+  assert.deepEqual(await stored(), before);
+});
+
+journey("a workout edited offline reaches the server once the connection is back", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("mia", "/more");
+  await openOwnWorkouts(page);
+  await page.getByText("Week on the road").waitFor();
+  await programsCopied(page);
+  await page.context().setOffline(true);
+  await editOf(page, 7).click();
+  await page.getByLabel("Kg", { exact: true }).first().fill("33");
+  await button(page, "Save").click();
+  await page.getByText("Workout saved").waitFor();
+
+  await page.context().setOffline(false);
+  const stored = async () => {
+    const routines = (await platform.control.records("routines")) as StoredRoutine[];
+    const rows = routines.find(({ id }) => id === "week-user-mia")?.exercises ?? [];
+    return plannedSets(rows[0] ?? {})[0]?.weightKg;
+  };
+  await until(async () => (await stored()) === 33, "The change doesn't arrive");
+});
 
 journey(
-  "a workout that is changed without a connection reaches the server with the next one",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    await openAs("mia", "/more");
-    await openOwnWorkouts(page);
-    await page.getByText("Week on the road").waitFor();
-    await programsCopied(page);
-    await page.context().setOffline(true);
-    await editOf(page, 7).click();
-    await page.getByLabel("Kg", { exact: true }).first().fill("33");
-    await button(page, "Save").click();
-    await page.getByText("Workout saved").waitFor();
-
-    await page.context().setOffline(false);
-    const stored = async () => {
-      const routines = (await platform.control.records("routines")) as StoredRoutine[];
-      const rows = routines.find(({ id }) => id === "week-user-mia")?.exercises ?? [];
-      return plannedSets(rows[0] ?? {})[0]?.weightKg;
-    };
-    await until(async () => (await stored()) === 33, "The change doesn't arrive");
-  },
-);
-
-journey(
-  "with the data on the phone, an added exercise is known in the workout, in its log and to the recovery",
+  "in device-only mode, an added exercise shows in the workout, its log and the muscle recovery",
   async ({ page, openAs, open }) => {
     // Each record goes to the device's database, which may take seconds on a busy machine.
     page.setDefaultTimeout(atMost(40));

@@ -19,7 +19,7 @@ async function choose(page: Page, row: string, action: string) {
   await page.getByRole("menuitem", { name: action }).click();
 }
 
-journey("a bill is sent once, paid once and refunded once, whatever gets lost", async (visit) => {
+journey("a bill is sent, paid and refunded once, although responses get lost", async (visit) => {
   const { page, platform } = visit;
   const { control } = platform;
   const bill = async () => {
@@ -84,7 +84,7 @@ async function exported(page: Page): Promise<string> {
   return readFile(await file.path(), "utf8");
 }
 
-journey("the bills that were exported can be pasted in again", async (visit) => {
+journey("exported bills can be imported again", async (visit) => {
   const { page } = visit;
   await openBills(visit);
   const csv = await exported(page);
@@ -110,35 +110,38 @@ journey("the bills that were exported can be pasted in again", async (visit) => 
   assert.deepEqual(rowsOf(await exported(page)), [...once, ...once].sort());
 });
 
-journey("what can't be read is neither zero nor empty, and nothing can be saved over it", async (visit) => {
-  const { page, platform, openAs } = visit;
-  for (const path of ["/coach/*", "/bills"])
-    await platform.control.fault({ method: "GET", path, status: 500, body: {} });
-  await openAs("sara", "/coach/payments");
-  await page.getByText("Could not load packages").waitFor();
-  await page.getByText("Could not load your revenue").waitFor();
-  await page.getByRole("tab", { name: "Bills" }).click();
-  await page.getByText("Could not load your bank details").waitFor();
-  await page.getByText("Couldn't load your bills.").waitFor();
-  for (const name of ["Export CSV", "New bill"]) assert.ok(await button(page, name).isDisabled(), name);
-  for (const claim of ["€0", "€0.00", "No bills yet", "Not added yet", "Add bank details"])
-    assert.equal(await page.getByText(claim).count(), 0, claim);
+journey(
+  "payments that can't be loaded show errors instead of zeros, and can't be overwritten",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    for (const path of ["/coach/*", "/bills"])
+      await platform.control.fault({ method: "GET", path, status: 500, body: {} });
+    await openAs("sara", "/coach/payments");
+    await page.getByText("Could not load packages").waitFor();
+    await page.getByText("Could not load your revenue").waitFor();
+    await page.getByRole("tab", { name: "Bills" }).click();
+    await page.getByText("Could not load your bank details").waitFor();
+    await page.getByText("Couldn't load your bills.").waitFor();
+    for (const name of ["Export CSV", "New bill"]) assert.ok(await button(page, name).isDisabled(), name);
+    for (const claim of ["€0", "€0.00", "No bills yet", "Not added yet", "Add bank details"])
+      assert.equal(await page.getByText(claim).count(), 0, claim);
 
-  await platform.control.clearFaults();
-  // One "Try again" refetches all failed queries in view.
-  await button(page, "Try again").first().click();
-  await page.getByText("€750.00").waitFor();
-  await button(page, "Edit bank details").click();
-  const iban = page.getByLabel("IBAN", { exact: true });
-  await iban.fill("DE02 1203 0000 0000 2020 15");
-  await button(page, "Save").click();
-  await page.getByText("This IBAN is not valid. Check the numbers.").waitFor();
-  await iban.fill("de89 3704 0044 0532 0130 00");
-  await button(page, "Save").click();
-  await page.getByText("DE89 3704 0044 0532 0130 00").waitFor();
-});
+    await platform.control.clearFaults();
+    // One "Try again" refetches all failed queries in view.
+    await button(page, "Try again").first().click();
+    await page.getByText("€750.00").waitFor();
+    await button(page, "Edit bank details").click();
+    const iban = page.getByLabel("IBAN", { exact: true });
+    await iban.fill("DE02 1203 0000 0000 2020 15");
+    await button(page, "Save").click();
+    await page.getByText("This IBAN is not valid. Check the numbers.").waitFor();
+    await iban.fill("de89 3704 0044 0532 0130 00");
+    await button(page, "Save").click();
+    await page.getByText("DE89 3704 0044 0532 0130 00").waitFor();
+  },
+);
 
-journey("a package keeps all that nobody has touched", async ({ page, platform, openAs }) => {
+journey("editing a package's price keeps its other fields", async ({ page, platform, openAs }) => {
   const firstPackage = async () => (await platform.control.records("coachPackages"))[0] as SessionPackage;
   const before = await firstPackage();
   await openAs("sara", "/coach/payments");
@@ -150,7 +153,7 @@ journey("a package keeps all that nobody has touched", async ({ page, platform, 
   assert.deepEqual(await firstPackage(), { ...before, price: 333.5 });
 });
 
-journey("a late answer leaves the form alone that was opened since", async (visit) => {
+journey("a late response to a saved package doesn't close the form that was opened since", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("sara", "/coach/payments");
   await button(page, "New package").click();
@@ -172,7 +175,7 @@ journey("a late answer leaves the form alone that was opened since", async (visi
   assert.equal((await platform.control.requests({ method: "POST", path: "/coach/packages" })).length, 1);
 });
 
-journey("a client's pages show their bills, and those of a former client stay as they are", async (visit) => {
+journey("a client's pages show their bills, and those of a former client are read-only", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("sara", "/coach/clients?client=user-jonas&tab=bills");
   await page.getByText("Extra session in the gym").waitFor();

@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import { journey } from "./app";
 
-journey("built-in pictures need no server, and what is gone leaves its place empty", async (visit) => {
+journey("built-in pictures need no request, and a missing picture leaves its place empty", async (visit) => {
   const { page, platform, open } = visit;
   await open("/workbench/images?bare=1");
   const built = page.getByTestId("case built in");
@@ -22,7 +22,7 @@ journey("built-in pictures need no server, and what is gone leaves its place emp
   );
 });
 
-journey("a slow picture doesn't show the last person meanwhile", async ({ page, open }) => {
+journey("while a picture loads, the previous person's isn't shown", async ({ page, open }) => {
   await open("/workbench/images?bare=1&case=changing");
   const pictures = page.getByTestId("case changing").locator("img");
   await pictures.evaluate((img: HTMLImageElement) => img.decode());

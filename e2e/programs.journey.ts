@@ -40,119 +40,119 @@ function programOn(page: Page) {
   };
 }
 
-journey("a plan is made of picked exercises, changed set by set, and trained as it stands", async (visit) => {
-  const { page, platform, openAs } = visit;
-  const program = programOn(page);
-  await openAs("noah", "/train");
-  await program.open();
-  await program.pick("Barbell bench press", "Barbell curl", "Deadlift");
-  // The program is created, but its day isn't, and it can't be deleted again: the retry continues with it.
-  await platform.control.fault({ method: "POST", path: "/programs/:id/routines", status: 503, times: 1 });
-  await platform.control.fault({ method: "DELETE", path: "/programs/:id", status: 503, times: 1 });
-  await program.press("Save (3)");
-  await page.getByText("Refused by the test").first().waitFor();
-  await program.press("Save (3)");
-  await page.getByText("Up next · train this today").waitFor();
-  await page.getByText("3 exercises, 9 sets").waitFor();
-
-  await program.press("Add day");
-  await page.getByLabel("Day name").fill("Legs");
-  await program.press("Next: choose exercises");
-  await program.pick("Barbell back squat");
-  // Two taps that arrive together make one day.
-  await program
-    .button("Save (1)")
-    .last()
-    .evaluate((button: HTMLElement) => {
-      button.click();
-      button.click();
-    });
-  await page.getByRole("tab", { name: "Legs", exact: true }).waitFor();
-
-  await program.press("Edit");
-  await program.press("Barbell curl, Edit sets");
-  await program.press("Increase Sets");
-  await program.press("Decrease Reps");
-  await program.press("2:00");
-  await platform.control.fault({ method: "POST", path: "/routine-exercises/*", status: 503, times: 1 });
-  await program.press("Save · 4 × 9");
-  await page.getByText("Refused by the test").last().waitFor();
-  await program.press("Save · 4 × 9");
-  await page.getByText("3 exercises, 10 sets").waitFor();
-  await program.choose("Barbell bench press", "Superset with next exercise");
-  await page.getByText("Superset A").nth(1).waitFor();
-  // The rows are disabled until the superset is stored.
-  await page
-    .getByRole("button", { name: "Hold and drag to reorder", disabled: false })
-    .nth(2)
-    .press("ArrowUp");
-  await until(async () => (await program.order())[1] === "Deadlift", "The row doesn't move");
-  await program.press("Done");
-
-  await program.press("Start routine");
-  await page.getByLabel("Mark set 1 as done").waitFor();
-  for (const [exercise, reps, rest] of [
-    ["Barbell bench press", ["10", "10", "10"], 90],
-    ["Deadlift", ["10", "10", "10"], 90],
-    ["Barbell curl", ["9", "9", "9", "9"], 120],
-  ] as const) {
-    await program.button(`How to perform ${exercise}`).last().waitFor();
-    await page.getByText(`Rest timer: ${rest}s`).waitFor();
-    const planned = page.getByLabel(/^Set \d reps$/);
-    assert.deepEqual(
-      await planned.evaluateAll((all) => all.map((field) => (field as HTMLInputElement).value)),
-      reps,
-    );
-    if (exercise !== "Barbell curl") await program.press("Next exercise");
-  }
-  const made = (await platform.control.records("programs")) as StoredProgram[];
-  assert.equal(made.filter(({ createdById }) => createdById === "user-noah").length, 1);
-});
-
 journey(
-  "without a connection a known plan is trained and changed, and says which day follows",
+  "a program is created from picked exercises, edited set by set, and trained as shown",
   async (visit) => {
     const { page, platform, openAs } = visit;
     const program = programOn(page);
-    const loaded = workoutFilesLoaded(page);
-    await openAs("mia", "/train");
+    await openAs("noah", "/train");
     await program.open();
-    await page.getByText("5 exercises, 15 sets").waitFor();
-    await programsCopied(page);
-    await loaded;
-    await page.context().setOffline(true);
-
-    await program.day("Day 3");
+    await program.pick("Barbell bench press", "Barbell curl", "Deadlift");
+    // The program is created, but its day isn't, and it can't be deleted again: the retry continues with it.
+    await platform.control.fault({ method: "POST", path: "/programs/:id/routines", status: 503, times: 1 });
+    await platform.control.fault({ method: "DELETE", path: "/programs/:id", status: 503, times: 1 });
+    await program.press("Save (3)");
+    await page.getByText("Refused by the test").first().waitFor();
+    await program.press("Save (3)");
     await page.getByText("Up next · train this today").waitFor();
-    await program.press("More");
-    await page.getByText("Everyone", { exact: true }).click();
-    await page.getByText("Program changes need a connection").waitFor();
+    await page.getByText("3 exercises, 9 sets").waitFor();
+
+    await program.press("Add day");
+    await page.getByLabel("Day name").fill("Legs");
+    await program.press("Next: choose exercises");
+    await program.pick("Barbell back squat");
+    // Two taps that arrive together make one day.
+    await program
+      .button("Save (1)")
+      .last()
+      .evaluate((button: HTMLElement) => {
+        button.click();
+        button.click();
+      });
+    await page.getByRole("tab", { name: "Legs", exact: true }).waitFor();
+
     await program.press("Edit");
-    await program.press(/, Edit sets$/);
+    await program.press("Barbell curl, Edit sets");
     await program.press("Increase Sets");
-    await program.press(/^Save · 4 × /);
-    await page.getByText("6 exercises, 19 sets").waitFor();
+    await program.press("Decrease Reps");
+    await program.press("2:00");
+    await platform.control.fault({ method: "POST", path: "/routine-exercises/*", status: 503, times: 1 });
+    await program.press("Save · 4 × 9");
+    await page.getByText("Refused by the test").last().waitFor();
+    await program.press("Save · 4 × 9");
+    await page.getByText("3 exercises, 10 sets").waitFor();
+    await program.choose("Barbell bench press", "Superset with next exercise");
+    await page.getByText("Superset A").nth(1).waitFor();
+    // The rows are disabled until the superset is stored.
+    await page
+      .getByRole("button", { name: "Hold and drag to reorder", disabled: false })
+      .nth(2)
+      .press("ArrowUp");
+    await until(async () => (await program.order())[1] === "Deadlift", "The row doesn't move");
+    await program.press("Done");
 
     await program.press("Start routine");
-    await page.getByLabel("Mark set 1 as done").click();
-    await finishWorkout(page);
-    await program.press("Save and end workout");
-    await program.press("Done");
-    await program.open();
-    await program.day("Day 1");
-    await page.getByText("Up next · train this today").waitFor();
-
-    await page.context().setOffline(false);
-    const setsOf = async () => {
-      const days = (await platform.control.records("routines")) as StoredRoutine[];
-      return days.find(({ id }) => id === "program-mia-day-3")?.exercises.at(-1)?.setRows.length;
-    };
-    await until(async () => (await setsOf()) === 4, "The changed sets don't arrive");
+    await page.getByLabel("Mark set 1 as done").waitFor();
+    for (const [exercise, reps, rest] of [
+      ["Barbell bench press", ["10", "10", "10"], 90],
+      ["Deadlift", ["10", "10", "10"], 90],
+      ["Barbell curl", ["9", "9", "9", "9"], 120],
+    ] as const) {
+      await program.button(`How to perform ${exercise}`).last().waitFor();
+      await page.getByText(`Rest timer: ${rest}s`).waitFor();
+      const planned = page.getByLabel(/^Set \d reps$/);
+      assert.deepEqual(
+        await planned.evaluateAll((all) => all.map((field) => (field as HTMLInputElement).value)),
+        reps,
+      );
+      if (exercise !== "Barbell curl") await program.press("Next exercise");
+    }
+    const made = (await platform.control.records("programs")) as StoredProgram[];
+    assert.equal(made.filter(({ createdById }) => createdById === "user-noah").length, 1);
   },
 );
 
+journey("offline, a cached program can be trained and edited, and shows which day is next", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const program = programOn(page);
+  const loaded = workoutFilesLoaded(page);
+  await openAs("mia", "/train");
+  await program.open();
+  await page.getByText("5 exercises, 15 sets").waitFor();
+  await programsCopied(page);
+  await loaded;
+  await page.context().setOffline(true);
+
+  await program.day("Day 3");
+  await page.getByText("Up next · train this today").waitFor();
+  await program.press("More");
+  await page.getByText("Everyone", { exact: true }).click();
+  await page.getByText("Program changes need a connection").waitFor();
+  await program.press("Edit");
+  await program.press(/, Edit sets$/);
+  await program.press("Increase Sets");
+  await program.press(/^Save · 4 × /);
+  await page.getByText("6 exercises, 19 sets").waitFor();
+
+  await program.press("Start routine");
+  await page.getByLabel("Mark set 1 as done").click();
+  await finishWorkout(page);
+  await program.press("Save and end workout");
+  await program.press("Done");
+  await program.open();
+  await program.day("Day 1");
+  await page.getByText("Up next · train this today").waitFor();
+
+  await page.context().setOffline(false);
+  const setsOf = async () => {
+    const days = (await platform.control.records("routines")) as StoredRoutine[];
+    return days.find(({ id }) => id === "program-mia-day-3")?.exercises.at(-1)?.setRows.length;
+  };
+  await until(async () => (await setsOf()) === 4, "The changed sets don't arrive");
+});
+
 journey(
-  "what was begun in a plan without a connection is gone on with once the line is back",
+  "a program's day created offline can be edited on after the sync has changed its ids",
   async ({ page, platform, openAs }) => {
     const program = programOn(page);
     const moveEarlier = async () => {
@@ -191,7 +191,7 @@ journey(
   },
 );
 
-journey("a program made without a connection is edited on while it is being sent", async (visit) => {
+journey("a program created offline can be edited while it is being uploaded", async (visit) => {
   const { page, platform, openAs } = visit;
   const program = programOn(page);
   const loaded = workoutFilesLoaded(page);
@@ -233,38 +233,38 @@ journey("a program made without a connection is edited on while it is being sent
   });
 });
 
-journey(
-  "a coached client reads who made the plan, trains from it, and finds nothing to edit",
-  async (visit) => {
-    const { page, openAs } = visit;
-    const program = programOn(page);
-    await openAs("jonas", "/train");
-    await program.open();
-    await page.getByText(/4 routines · by .*Sara/).waitFor();
-    await page.getByText(/exercises, \d+ sets/).waitFor();
-    for (const control of ["Edit", "Add day", "More", "Change cover"])
-      assert.equal(await program.button(control).count(), 0, control);
-    await program.press("Start routine");
-    await page.getByLabel("Mark set 1 as done").waitFor();
-  },
-);
-
-journey("a program shared with everyone tells its owner how the review stands", async ({ page, openAs }) => {
+journey("a coached client can train the coach's program, but not edit it", async (visit) => {
+  const { page, openAs } = visit;
   const program = programOn(page);
-  await openAs("mia", "/train");
+  await openAs("jonas", "/train");
   await program.open();
-  await program.press("More");
-  await page.getByText("Everyone", { exact: true }).click();
-  await page.getByText("Sent for review").waitFor();
-  await page.getByText("Waiting for review. Only you can see it for now.").waitFor();
-  await program.press("More");
-  await page.getByText("Switch plan", { exact: true }).click();
-  await page.getByText("Lunch break", { exact: true }).click();
-  await page.getByText("Not approved for the public library. It stays yours to use.").waitFor();
+  await page.getByText(/4 routines · by .*Sara/).waitFor();
+  await page.getByText(/exercises, \d+ sets/).waitFor();
+  for (const control of ["Edit", "Add day", "More", "Change cover"])
+    assert.equal(await program.button(control).count(), 0, control);
+  await program.press("Start routine");
+  await page.getByLabel("Mark set 1 as done").waitFor();
 });
 
 journey(
-  "exercises are moved by finger and by mouse, and stay there after a restart",
+  "a program shared with everyone shows its owner the state of the review",
+  async ({ page, openAs }) => {
+    const program = programOn(page);
+    await openAs("mia", "/train");
+    await program.open();
+    await program.press("More");
+    await page.getByText("Everyone", { exact: true }).click();
+    await page.getByText("Sent for review").waitFor();
+    await page.getByText("Waiting for review. Only you can see it for now.").waitFor();
+    await program.press("More");
+    await page.getByText("Switch plan", { exact: true }).click();
+    await page.getByText("Lunch break", { exact: true }).click();
+    await page.getByText("Not approved for the public library. It stays yours to use.").waitFor();
+  },
+);
+
+journey(
+  "exercises can be reordered by touch and by mouse, and the order survives a restart",
   async ({ page, platform, openAs, open }) => {
     const program = programOn(page);
     await openAs("mia", "/train");
@@ -305,20 +305,23 @@ journey(
   },
 );
 
-journey("who switches to another program trains it from then on, on every tab", async ({ page, openAs }) => {
-  await openAs("mia", "/day");
-  const program = programOn(page);
-  await program.press("Switch program");
-  await program.press("More");
-  await page.getByRole("menuitem", { name: "Switch plan" }).click();
-  await page.getByRole("menuitem", { name: "No equipment" }).click();
-  await page.getByText("Push-up", { exact: true }).waitFor();
-  await program.press("Close");
-  await page.getByText(/^Chest · Back · Upper Arms/).waitFor();
+journey(
+  "switching to another program applies to every tab, and survives a restart",
+  async ({ page, openAs }) => {
+    await openAs("mia", "/day");
+    const program = programOn(page);
+    await program.press("Switch program");
+    await program.press("More");
+    await page.getByRole("menuitem", { name: "Switch plan" }).click();
+    await page.getByRole("menuitem", { name: "No equipment" }).click();
+    await page.getByText("Push-up", { exact: true }).waitFor();
+    await program.press("Close");
+    await page.getByText(/^Chest · Back · Upper Arms/).waitFor();
 
-  await page.reload();
-  await page.getByRole("tab", { name: "Train" }).click();
-  await page.getByText(/^Chest.*Back$/i).waitFor();
-  await openPlan(page);
-  await page.getByText("Push-up", { exact: true }).waitFor();
-});
+    await page.reload();
+    await page.getByRole("tab", { name: "Train" }).click();
+    await page.getByText(/^Chest.*Back$/i).waitFor();
+    await openPlan(page);
+    await page.getByText("Push-up", { exact: true }).waitFor();
+  },
+);

@@ -20,7 +20,7 @@ const inTable = ({ page }: Visit, name: string, row: number) =>
   page.getByRole("button", { name }).nth(row + 5);
 
 journey(
-  "a day that was logged twice is corrected to one entry, on its day and with its photos",
+  "editing one of two check-ins of a day corrects both, and keeps their day and photos",
   async (visit) => {
     const { page, platform, openAs } = visit;
     await openAs("mia", "/more?section=weight");
@@ -64,7 +64,7 @@ journey(
   { browser: { timezoneId: "America/Los_Angeles" } },
 );
 
-journey("a check-in is moved to no day that has another one", async (visit) => {
+journey("a check-in can't be moved to a day that has another one", async (visit) => {
   const { page, openAs } = visit;
   await openAs("mia", "/more?section=weight");
   await openValues(visit);
@@ -99,7 +99,7 @@ journey("a check-in is moved to no day that has another one", async (visit) => {
   assert.deepEqual([after.length, after.at(-1)?.date], [before.length, free]);
 });
 
-journey("without a connection each change shows at once, and arrives as it was shown", async (visit) => {
+journey("measurements changed offline show at once, and arrive as shown", async (visit) => {
   const { page, openAs } = visit;
   await openAs("mia", "/more?section=weight");
   await openValues(visit);
@@ -150,7 +150,7 @@ journey("without a connection each change shows at once, and arrives as it was s
   assert.deepEqual((await page.getByText(/^\d+\.\d kg$/).allTextContents()).slice(0, 8), shown.slice(0, 8));
 });
 
-journey("a first opening without the server says so, and one tap mends it", async (visit) => {
+journey("measurements that can't be loaded show an error, and a retry loads them", async (visit) => {
   const { page, platform, openAs } = visit;
   await platform.control.fault({ method: "GET", path: "/clients/*/progress", status: 503 });
   await openAs("mia", "/more?section=weight");
@@ -166,7 +166,7 @@ journey("a first opening without the server says so, and one tap mends it", asyn
   await page.getByRole("tab", { name: "1y", selected: true }).waitFor();
 });
 
-journey("photos are compared, looked at and deleted; a coach only looks", async (visit) => {
+journey("a client can compare, view and delete photos, a coach can't delete them", async (visit) => {
   const { page, platform, open, openAs } = visit;
   await openAs("mia", "/more?section=photos");
   const slider = page.getByRole("slider", { name: "Before and after photo compare" });
@@ -209,45 +209,42 @@ journey("photos are compared, looked at and deleted; a coach only looks", async 
   await page.getByText("Muscle recovery").waitFor();
 });
 
-journey(
-  "a photo that arrives while it is looked at is deleted for good, whatever the connection",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    await openAs("mia", "/more?section=photos");
-    const tiles = page.getByRole("button", { name: /^[A-Z][a-z]{2} \d\d$/ });
-    await tiles.first().waitFor();
-    const photos = async () => (await measurementsOf(visit)).flatMap((one) => one.photos ?? []).length;
-    const pictures = () => tiles.evaluateAll((all) => all.map((one) => one.querySelector("img")?.src));
-    const [before, shown] = [await photos(), await pictures()];
-    for (const moment of ["under way", "arrived", "arrived, and the connection has gone"]) {
-      await page.getByRole("button", { name: "Add photo" }).click();
-      const chosen = page.waitForEvent("filechooser");
-      await page.getByText("Upload", { exact: true }).click();
-      await (await chosen).setFiles("assets/images/exercise-filter/dumbel.png");
-      await platform.control.fault({ method: "POST", path: "/photos", hold: true });
-      await page.getByRole("button", { name: "Save", disabled: false }).click();
-      await page.getByText("Add Progress Photo").waitFor({ state: "detached" });
-      const answer = page.waitForResponse(/\/photos$/);
-      // Its tile comes a moment after the sheet has closed.
-      await page.locator('[aria-valuetext$="On this device"]').click();
-      await page.getByText(/ · On this device$/).waitFor();
-      if (moment !== "under way") {
-        await platform.control.clearFaults();
-        await (await answer).finished();
-      }
-      await page.context().setOffline(moment.endsWith("gone"));
-      await page.getByRole("button", { name: "Delete photo" }).click();
-      await page.getByRole("button", { name: "Delete", exact: true }).click();
-      await page.getByText("Pinch, scroll, or double-tap to zoom").waitFor({ state: "detached" });
-      assert.deepEqual(await pictures(), shown, moment);
-      for (const tab of ["Day", "Fitness", "Photos"])
-        await page.getByRole("tab", { name: tab, exact: true }).click();
-      await tiles.first().waitFor();
-      assert.deepEqual(await pictures(), shown, moment);
-      await page.context().setOffline(false);
+journey("a photo that is deleted during or after its upload stays deleted", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("mia", "/more?section=photos");
+  const tiles = page.getByRole("button", { name: /^[A-Z][a-z]{2} \d\d$/ });
+  await tiles.first().waitFor();
+  const photos = async () => (await measurementsOf(visit)).flatMap((one) => one.photos ?? []).length;
+  const pictures = () => tiles.evaluateAll((all) => all.map((one) => one.querySelector("img")?.src));
+  const [before, shown] = [await photos(), await pictures()];
+  for (const moment of ["under way", "arrived", "arrived, and the connection has gone"]) {
+    await page.getByRole("button", { name: "Add photo" }).click();
+    const chosen = page.waitForEvent("filechooser");
+    await page.getByText("Upload", { exact: true }).click();
+    await (await chosen).setFiles("assets/images/exercise-filter/dumbel.png");
+    await platform.control.fault({ method: "POST", path: "/photos", hold: true });
+    await page.getByRole("button", { name: "Save", disabled: false }).click();
+    await page.getByText("Add Progress Photo").waitFor({ state: "detached" });
+    const answer = page.waitForResponse(/\/photos$/);
+    // Its tile comes a moment after the sheet has closed.
+    await page.locator('[aria-valuetext$="On this device"]').click();
+    await page.getByText(/ · On this device$/).waitFor();
+    if (moment !== "under way") {
       await platform.control.clearFaults();
-      await answer;
-      await until(async () => (await photos()) === before, `The photo is still there: ${moment}`);
+      await (await answer).finished();
     }
-  },
-);
+    await page.context().setOffline(moment.endsWith("gone"));
+    await page.getByRole("button", { name: "Delete photo" }).click();
+    await page.getByRole("button", { name: "Delete", exact: true }).click();
+    await page.getByText("Pinch, scroll, or double-tap to zoom").waitFor({ state: "detached" });
+    assert.deepEqual(await pictures(), shown, moment);
+    for (const tab of ["Day", "Fitness", "Photos"])
+      await page.getByRole("tab", { name: tab, exact: true }).click();
+    await tiles.first().waitFor();
+    assert.deepEqual(await pictures(), shown, moment);
+    await page.context().setOffline(false);
+    await platform.control.clearFaults();
+    await answer;
+    await until(async () => (await photos()) === before, `The photo is still there: ${moment}`);
+  }
+});

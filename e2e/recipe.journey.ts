@@ -4,7 +4,7 @@ import { journey } from "./app";
 import { atMost } from "./patience";
 
 journey(
-  "a recipe that was typed in as text keeps its steps, and its calories follow the servings",
+  "editing a recipe's servings changes its calories, and keeps its steps",
   async ({ page, platform, openAs }) => {
     const recipe = async () =>
       (await platform.control.records("recipes")).find(({ id }) => id === "recipe-user-mia") as Recipe;
@@ -43,49 +43,46 @@ journey(
   },
 );
 
-journey(
-  "a serving of a recipe is logged with what it weighs, and can be corrected by that",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    const ingredient = (name: string, quantity: number, calories: number) => ({
-      ...{ foodId: `food-${name}`, name, quantity, unit: "g", servingSize: 100 },
-      ...{ calories, protein: 0, carbs: 0, fat: 0 },
-    });
-    const ingredients = [ingredient("oats", 200, 300), ingredient("milk", 100, 60)];
-    const [recipe] = await platform.control.records("recipes");
-    const porridge = {
-      ...recipe,
-      id: "porridge",
-      createdById: "user-mia",
-      title: "Porridge",
-      servings: 2,
-      calories: 330,
-      ingredients,
-    };
-    await platform.control.putRecord({ table: "recipes", row: porridge });
+journey("a serving of a recipe is logged with its weight, which can be corrected", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const ingredient = (name: string, quantity: number, calories: number) => ({
+    ...{ foodId: `food-${name}`, name, quantity, unit: "g", servingSize: 100 },
+    ...{ calories, protein: 0, carbs: 0, fat: 0 },
+  });
+  const ingredients = [ingredient("oats", 200, 300), ingredient("milk", 100, 60)];
+  const [recipe] = await platform.control.records("recipes");
+  const porridge = {
+    ...recipe,
+    id: "porridge",
+    createdById: "user-mia",
+    title: "Porridge",
+    servings: 2,
+    calories: 330,
+    ingredients,
+  };
+  await platform.control.putRecord({ table: "recipes", row: porridge });
 
-    await openAs("mia", "/day");
-    await page.getByRole("button", { name: "Log", exact: true }).click();
-    await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
-    await page.getByText("My Recipes").click();
-    await page.getByRole("button", { name: /^Add Porridge,/ }).click();
-    await page.getByText("Porridge").nth(1).waitFor();
-    await page.getByRole("button", { name: "Close", exact: true }).click();
-    // From its meal on the Day tab.
-    await page.getByText("Porridge", { exact: true }).first().click();
-    await page.getByRole("button", { name: "Add food" }).waitFor();
-    await page
-      .getByRole("button", { name: /^Porridge/ })
-      .last()
-      .click();
-    const amount = page.getByRole("textbox").last();
-    assert.equal(await amount.inputValue(), "150");
-    await amount.fill("300");
-    await page.getByRole("button", { name: "Update" }).click();
-    await page.getByText("Saved", { exact: true }).waitFor();
-    await page
-      .getByText(/660 kcal/)
-      .first()
-      .waitFor();
-  },
-);
+  await openAs("mia", "/day");
+  await page.getByRole("button", { name: "Log", exact: true }).click();
+  await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
+  await page.getByText("My Recipes").click();
+  await page.getByRole("button", { name: /^Add Porridge,/ }).click();
+  await page.getByText("Porridge").nth(1).waitFor();
+  await page.getByRole("button", { name: "Close", exact: true }).click();
+  // From its meal on the Day tab.
+  await page.getByText("Porridge", { exact: true }).first().click();
+  await page.getByRole("button", { name: "Add food" }).waitFor();
+  await page
+    .getByRole("button", { name: /^Porridge/ })
+    .last()
+    .click();
+  const amount = page.getByRole("textbox").last();
+  assert.equal(await amount.inputValue(), "150");
+  await amount.fill("300");
+  await page.getByRole("button", { name: "Update" }).click();
+  await page.getByText("Saved", { exact: true }).waitFor();
+  await page
+    .getByText(/660 kcal/)
+    .first()
+    .waitFor();
+});

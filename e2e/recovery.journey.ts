@@ -18,7 +18,7 @@ const topOf = async (page: Page, heading: string) =>
   (await page.getByRole("heading", { name: heading, exact: true }).boundingBox())?.y;
 
 journey(
-  "the server fails and comes back: Day and Train fill by themselves, and stay in place",
+  "after a failure of the server, Day and Train load by themselves, without a layout shift",
   async (visit) => {
     const { page, platform, openAs } = visit;
     const { control } = platform;
@@ -45,15 +45,18 @@ journey(
   },
 );
 
-journey("back from a client, the owner's list stands where it was left", async ({ page, openAs }) => {
-  await openAs("daniel", "/company/clients");
-  const last = page.getByRole("button", { name: /@example\.com/ }).last();
-  await bringIntoView(last);
-  const place = async () => (await last.boundingBox())?.y ?? 0;
-  const left = await place();
-  await last.click();
-  await page.getByRole("button", { name: "Back", exact: true }).click();
-  await last.waitFor();
-  await page.waitForTimeout(500);
-  assert.ok(Math.abs((await place()) - left) < 4, `It stood at ${left}, and stands at ${await place()}`);
-});
+journey(
+  "the owner's list of clients keeps its scroll position while a client is open",
+  async ({ page, openAs }) => {
+    await openAs("daniel", "/company/clients");
+    const last = page.getByRole("button", { name: /@example\.com/ }).last();
+    await bringIntoView(last);
+    const place = async () => (await last.boundingBox())?.y ?? 0;
+    const left = await place();
+    await last.click();
+    await page.getByRole("button", { name: "Back", exact: true }).click();
+    await last.waitFor();
+    await page.waitForTimeout(500);
+    assert.ok(Math.abs((await place()) - left) < 4, `It stood at ${left}, and stands at ${await place()}`);
+  },
+);

@@ -15,7 +15,7 @@ async function openScanner(page: Page) {
 }
 
 journey(
-  "a product held before the camera becomes a food of the library, and is eaten",
+  "a scanned product is added to the library, and can be logged",
   async ({ page, platform, openAs }) => {
     await openAs("mia", "/day");
     await openScanner(page);
@@ -37,7 +37,7 @@ journey(
 );
 
 journey(
-  "an unknown code leads to the form, also while the product database is away",
+  "an unknown barcode leads to the form, but not while the product database is down",
   async ({ page, platform, openAs }) => {
     await platform.control.fault({
       path: "/foods/barcode/:id",
@@ -70,11 +70,14 @@ journey(
   { film: barcodeFilm(UNKNOWN) },
 );
 
-journey("someone who refuses the camera reads why nothing shows", async ({ page, openAs }) => {
-  await openAs("mia", "/day");
-  await openScanner(page);
-  await page.getByText("Allow camera access to scan product barcodes.").waitFor();
-  await page.getByRole("button", { name: "Allow camera" }).waitFor();
-  await page.getByRole("button", { name: "Close", exact: true }).last().click();
-  await page.getByRole("button", { name: "Scan barcode" }).waitFor();
-});
+journey(
+  "without permission for the camera, the scanner says why it shows no picture",
+  async ({ page, openAs }) => {
+    await openAs("mia", "/day");
+    await openScanner(page);
+    await page.getByText("Allow camera access to scan product barcodes.").waitFor();
+    await page.getByRole("button", { name: "Allow camera" }).waitFor();
+    await page.getByRole("button", { name: "Close", exact: true }).last().click();
+    await page.getByRole("button", { name: "Scan barcode" }).waitFor();
+  },
+);

@@ -51,7 +51,7 @@ const isClosed = (page: Page) => () =>
   button(page, "Cancel").waitFor({ state: "detached", timeout: atMost(60) });
 
 journey(
-  "a company is made once, though the line breaks with its answer",
+  "a company is created once although the connection breaks before the response",
   async ({ page, platform, openAs }) => {
     await openAs("alex", "/superadmin/companies");
     await button(page, "New Company").click();
@@ -63,29 +63,35 @@ journey(
   },
 );
 
-journey("a coach is added once, though the line breaks with the answer", async ({ page, openAs }) => {
-  await openAs("daniel", "/company/coaches");
-  await page.getByText("8 coaches in your company").waitFor();
-  await button(page, "Add coach").click();
-  await field(page, "Coach").fill("Nora Lind");
-  await field(page, "Email").fill("nora@example.com");
-  await field(page, "Password").fill(DEMO_PASSWORD);
-  await breakAfterPost(page, "/company/coaches");
-  await saveUntil(page, isClosed(page));
-  await page.getByText("9 coaches in your company").waitFor();
-  assert.equal(await page.getByText(/belongs to an account already/).count(), 0);
-});
+journey(
+  "a coach is created once although the connection breaks before the response",
+  async ({ page, openAs }) => {
+    await openAs("daniel", "/company/coaches");
+    await page.getByText("8 coaches in your company").waitFor();
+    await button(page, "Add coach").click();
+    await field(page, "Coach").fill("Nora Lind");
+    await field(page, "Email").fill("nora@example.com");
+    await field(page, "Password").fill(DEMO_PASSWORD);
+    await breakAfterPost(page, "/company/coaches");
+    await saveUntil(page, isClosed(page));
+    await page.getByText("9 coaches in your company").waitFor();
+    assert.equal(await page.getByText(/belongs to an account already/).count(), 0);
+  },
+);
 
-journey("a food is made once, though the line breaks with its answer", async ({ page, platform, openAs }) => {
-  await openAs("mia", "/day");
-  await button(page, "Log").click();
-  await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
-  await page.getByPlaceholder("Search foods, brands…").fill("Grandma's cookies");
-  await page.getByText("Create food").click();
-  await page.getByLabel("Calories", { exact: true }).fill("210");
-  await breakAfterPost(page, "/foods");
-  const isLogged = () => page.getByText("Grandma's cookies · 210 kcal").waitFor({ timeout: atMost(60) });
-  await saveUntil(page, isLogged, /^Save and add to /);
-  const foods = (await platform.control.records("foods")) as { name?: string }[];
-  assert.equal(foods.filter(({ name }) => localizedName(name, "en") === "Grandma's cookies").length, 1);
-});
+journey(
+  "a food is created once although the connection breaks before the response",
+  async ({ page, platform, openAs }) => {
+    await openAs("mia", "/day");
+    await button(page, "Log").click();
+    await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
+    await page.getByPlaceholder("Search foods, brands…").fill("Grandma's cookies");
+    await page.getByText("Create food").click();
+    await page.getByLabel("Calories", { exact: true }).fill("210");
+    await breakAfterPost(page, "/foods");
+    const isLogged = () => page.getByText("Grandma's cookies · 210 kcal").waitFor({ timeout: atMost(60) });
+    await saveUntil(page, isLogged, /^Save and add to /);
+    const foods = (await platform.control.records("foods")) as { name?: string }[];
+    assert.equal(foods.filter(({ name }) => localizedName(name, "en") === "Grandma's cookies").length, 1);
+  },
+);

@@ -76,7 +76,7 @@ const showsFloors = async ({ page }: Visit, change = false): Promise<boolean> =>
   return isShown;
 };
 
-journey("two people take turns on one phone: each finds their own foods and choices", async (visit) => {
+journey("of two people who share a phone, each finds their own foods and settings", async (visit) => {
   const { page, platform, open } = visit;
   await putFood(visit, TEA, { status: "approved" });
   await putFood(visit, SYRUP, { status: "private", createdById: "user-jonas" });

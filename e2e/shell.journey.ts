@@ -15,7 +15,7 @@ const choose = async (page: Page, name: string) => {
 };
 
 journey(
-  "a client moves through the tabs, and the round button leads to what can be logged",
+  "each tab can be opened, and the round button's menu opens each log dialog",
   async ({ page, openAs }) => {
     await openAs("jonas", "/day");
     for (const [name = "", path = ""] of [
@@ -55,7 +55,7 @@ journey(
 );
 
 journey(
-  "the picture's menu leads to the next appointment, and the banner tells of a missing connection",
+  "the profile menu opens the next appointment, and a banner shows while the phone is offline",
   async ({ page, openAs }) => {
     await openAs("jonas", "/day");
     await page.getByRole("button", { name: /^Profile & settings/ }).click();
@@ -78,7 +78,7 @@ journey(
 );
 
 journey(
-  "an inbox that was open when its tab was left is closed when the tab comes back",
+  "an inbox left open on a tab is closed when the tab is opened again",
   async ({ page, openAs }) => {
     await openAs("jonas", "/day");
     await tab(page, "Train").click();
@@ -103,7 +103,7 @@ journey(
 );
 
 journey(
-  "a phone left on overnight shows the new day, also when it slept",
+  "an app left open overnight shows the new day, also after the phone has slept",
   async ({ page, openAs }) => {
     const evening = new Date();
     evening.setHours(23, 58, 0, 0);
@@ -130,7 +130,7 @@ journey(
 );
 
 journey(
-  "after a flight the page loads anew for its new zone, once nothing is open and there is a connection",
+  "after a change of time zone the page reloads, but neither offline nor while a sheet is open",
   async ({ page, openAs }) => {
     const computer = await page.context().newCDPSession(page);
     const landIn = async (timezoneId: string) => {
@@ -173,7 +173,7 @@ journey(
 );
 
 journey(
-  "what was logged without a network is counted, waits through another account, and arrives once and in order",
+  "drinks logged offline stay queued while another account is signed in, and arrive once and in order",
   async ({ page, platform, open, signIn }) => {
     const arrived = async () =>
       (await platform.control.requests({ method: "POST", path: "/daily-logs" })).map(({ body }) =>

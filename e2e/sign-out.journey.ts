@@ -56,19 +56,16 @@ async function bothCome(visit: Visit, [apples, drinks]: [number, number]): Promi
   );
 }
 
-journey(
-  "what was logged right before signing out is on the other phone, also on a slow line",
-  async (visit) => {
-    const { page, platform } = visit;
-    const before = await onServer(visit);
-    await logAndLeave(visit, () => platform.control.fault({ path: "/*", delay: 1000 }));
-    await page.getByTestId("sign-in").waitFor();
-    await bothCome(visit, before);
-  },
-);
+journey("changes made right before signing out are sent first, also on a slow connection", async (visit) => {
+  const { page, platform } = visit;
+  const before = await onServer(visit);
+  await logAndLeave(visit, () => platform.control.fault({ path: "/*", delay: 1000 }));
+  await page.getByTestId("sign-in").waitFor();
+  await bothCome(visit, before);
+});
 
 journey(
-  "who signs out while the server is dead reads what stays on the phone, and it arrives later",
+  "signing out while the server doesn't respond warns of pending changes, which arrive after the next sign-in",
   async (visit) => {
     const { page, signIn } = visit;
     await page.addInitScript(MOVABLE_CLOCK);
@@ -120,7 +117,7 @@ const allFoodsCome = (visit: Visit) =>
     "A food never arrived",
   );
 
-journey("a coach who signs out leaves no food of a meal template behind", async (visit) => {
+journey("signing out sends the pending edits of a meal template first", async (visit) => {
   const { page, platform } = visit;
   await fillAndLeave(visit);
   await page.waitForTimeout(1000);
@@ -129,18 +126,21 @@ journey("a coach who signs out leaves no food of a meal template behind", async 
   await allFoodsCome(visit);
 });
 
-journey("what a coach leaves behind all the same goes on its way when they are back", async (visit) => {
-  const { page, platform, signIn } = visit;
-  await fillAndLeave(visit);
-  await saysOnTop(page, /^1 entry hasn't arrived yet/);
-  await press(page, "Log out");
-  await page.getByTestId("sign-in").waitFor();
-  await platform.control.clearFaults();
-  await signIn("sara");
-  await press(page, "Open navigation");
-  await press(page, "Meal plans");
-  await allFoodsCome(visit);
-});
+journey(
+  "edits of a meal template that were pending at sign-out are sent after the next sign-in",
+  async (visit) => {
+    const { page, platform, signIn } = visit;
+    await fillAndLeave(visit);
+    await saysOnTop(page, /^1 entry hasn't arrived yet/);
+    await press(page, "Log out");
+    await page.getByTestId("sign-in").waitFor();
+    await platform.control.clearFaults();
+    await signIn("sara");
+    await press(page, "Open navigation");
+    await press(page, "Meal plans");
+    await allFoodsCome(visit);
+  },
+);
 
 async function openPlanOffline({ page, openAs }: Visit) {
   await openAs("mia", "/train");
@@ -150,7 +150,7 @@ async function openPlanOffline({ page, openAs }: Visit) {
   await page.context().setOffline(true);
 }
 
-journey("one save in a plan is one entry that waits, wherever that is told", async (visit) => {
+journey("one save in a program counts as one pending entry everywhere", async (visit) => {
   const { page, platform } = visit;
   await openPlanOffline(visit);
   await press(page, "Edit");
@@ -178,7 +178,7 @@ journey("one save in a plan is one entry that waits, wherever that is told", asy
   await page.getByText("Everything is synced").waitFor();
 });
 
-journey("what was changed in a plan without a connection goes before its owner does", async (visit) => {
+journey("signing out uploads a program edited offline first", async (visit) => {
   const { page, platform } = visit;
   await openPlanOffline(visit);
   await press(page, "Actions for Day 1");

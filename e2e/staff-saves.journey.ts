@@ -23,7 +23,7 @@ async function choose(page: Page, row: string, action: string) {
   await page.getByRole("menuitem", { name: action }).click();
 }
 
-journey("on a slow server a bill stands as it is stored when its form closes", async (visit) => {
+journey("on a slow server the list shows a bill as it is stored when its form closes", async (visit) => {
   const { page, openAs } = visit;
   await openAs("sara", "/coach/payments");
   await page.getByRole("tab", { name: "Bills" }).click();
@@ -41,30 +41,27 @@ journey("on a slow server a bill stands as it is stored when its form closes", a
   assert.doesNotMatch(await shownAfter(page, "Delete bill?", "Delete"), /Four sessions in May/);
 });
 
-journey(
-  "no touch changes a bill that is being saved, and after a refusal every touch does",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    await openAs("sara", "/coach/payments");
-    await page.getByRole("tab", { name: "Bills" }).click();
-    await page.getByText("Extra session in the gym").first().click();
-    await field(page, "Amount").fill("35");
-    const clear = button(page, "Clear");
-    const error = "The books are closed";
-    await platform.control.fault({ path: "/bills/*", delay: 2000, status: 409, body: { error } });
-    await button(page, "Save").click();
-    await page.waitForTimeout(300);
-    // Unlike `click`, this doesn't wait until nothing covers the button.
-    const place = await clear.boundingBox();
-    assert.ok(place);
-    await page.touchscreen.tap(place.x + place.width / 2, place.y + place.height / 2);
-    await page.getByText(error).waitFor();
-    await clear.click();
-    await clear.waitFor({ state: "detached" });
-  },
-);
+journey("a bill can't be edited while it is being saved, but again after a refusal", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("sara", "/coach/payments");
+  await page.getByRole("tab", { name: "Bills" }).click();
+  await page.getByText("Extra session in the gym").first().click();
+  await field(page, "Amount").fill("35");
+  const clear = button(page, "Clear");
+  const error = "The books are closed";
+  await platform.control.fault({ path: "/bills/*", delay: 2000, status: 409, body: { error } });
+  await button(page, "Save").click();
+  await page.waitForTimeout(300);
+  // Unlike `click`, this doesn't wait until nothing covers the button.
+  const place = await clear.boundingBox();
+  assert.ok(place);
+  await page.touchscreen.tap(place.x + place.width / 2, place.y + place.height / 2);
+  await page.getByText(error).waitFor();
+  await clear.click();
+  await clear.waitFor({ state: "detached" });
+});
 
-journey("on a slow server an appointment can be tapped again as it is stored", async (visit) => {
+journey("on a slow server an appointment can be tapped again once its change is stored", async (visit) => {
   const { page, platform, openAs } = visit;
   const at = (hour: number) => new Date(new Date().setHours(hour, 0, 0, 0)).toISOString();
   for (const [id, hour] of [
@@ -104,7 +101,7 @@ journey("on a slow server an appointment can be tapped again as it is stored", a
   assert.match(await shownAfter(page, "New appointment", "Save appointment"), /04:00/);
 });
 
-journey("on a slow server a request is no longer open once it was accepted", async (visit) => {
+journey("on a slow server an accepted request is no longer pending", async (visit) => {
   const { page, platform, openAs } = visit;
   const mia = createVisitor(platform);
   await mia.signIn("mia");

@@ -13,7 +13,7 @@ async function alexOn(platform: RunningPlatform) {
 }
 
 journey(
-  "the spend cap is lowered, a mistyped price is told, and nothing else changes",
+  "saving the spend cap keeps another superadmin's concurrent change, and a mistyped price is marked",
   async ({ page, platform, openAs }) => {
     const alex = await alexOn(platform);
     const before = await alex.config();
@@ -42,7 +42,7 @@ journey(
 );
 
 journey(
-  "an estimate is filled in, corrected and approved; one that somebody else has decided says so",
+  "an estimate can be corrected and approved, unless another superadmin has already decided on it",
   async ({ page, platform, openAs }) => {
     const alex = await alexOn(platform);
     await openAs("alex", "/superadmin/context");
@@ -70,19 +70,22 @@ journey(
   },
 );
 
-journey("a page that can't be read claims nothing", async ({ page, platform, openAs }) => {
-  await platform.control.fault({ path: "/superadmin/ai-context/*", status: 503 });
-  await openAs("alex", "/superadmin/context");
-  await until(
-    async () => (await button(page, "Try again").count()) === 4,
-    "Not every part says that it couldn't be read",
-  );
-  assert.ok(await button(page, "Save").isDisabled());
-  for (const text of ["$0.00", "0%", "No pending AI items.", "No flagged foods."])
-    assert.equal(await page.getByText(text).count(), 0, text);
-  await platform.control.clearFaults();
-  await button(page, "Try again").first().click();
-  await page.getByText("$18.42").first().waitFor();
-  await page.getByText("Kidney beans").waitFor();
-  await button(page, "Try again").waitFor({ state: "detached" });
-});
+journey(
+  "parts that can't be loaded show errors instead of zeros and empty lists",
+  async ({ page, platform, openAs }) => {
+    await platform.control.fault({ path: "/superadmin/ai-context/*", status: 503 });
+    await openAs("alex", "/superadmin/context");
+    await until(
+      async () => (await button(page, "Try again").count()) === 4,
+      "Not every part says that it couldn't be read",
+    );
+    assert.ok(await button(page, "Save").isDisabled());
+    for (const text of ["$0.00", "0%", "No pending AI items.", "No flagged foods."])
+      assert.equal(await page.getByText(text).count(), 0, text);
+    await platform.control.clearFaults();
+    await button(page, "Try again").first().click();
+    await page.getByText("$18.42").first().waitFor();
+    await page.getByText("Kidney beans").waitFor();
+    await button(page, "Try again").waitFor({ state: "detached" });
+  },
+);

@@ -6,7 +6,7 @@ import { button, field } from "./on-page";
 import { until } from "./until";
 
 journey(
-  "a food that a client has added is corrected and approved in one go, and others find it",
+  "a client's food can be corrected and approved in one step, and is then found by others",
   async ({ page, platform, openAs }) => {
     const mia = createVisitor(platform);
     await mia.signIn("mia");
@@ -37,7 +37,7 @@ journey(
 );
 
 journey(
-  "a new food is made once though its answer gets lost, is found by a search, and goes after a question",
+  "a new food is created once although the response was lost, and is deleted after a confirmation",
   async ({ page, platform, openAs }) => {
     await openAs("alex", "/superadmin/foods");
     await button(page, "New Food").click();

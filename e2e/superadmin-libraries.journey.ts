@@ -16,7 +16,7 @@ async function swipeOpen({ page }: Visit, title: string): Promise<void> {
 }
 
 journey(
-  "any exercise is found by a part of its name in any language, and corrected",
+  "an exercise beyond the first pages is found by its name in any language, and can be edited",
   async ({ page, platform, openAs }) => {
     const exercises = (await platform.control.records("exercises")) as unknown as {
       id: string;
@@ -48,7 +48,7 @@ journey(
 );
 
 journey(
-  "a supplement is made once, and loses its brand when that is emptied",
+  "a supplement is created once although the response was lost, and its brand can be cleared",
   async ({ page, platform, openAs }) => {
     await openAs("alex", "/superadmin/supplements");
     await button(page, "New Supplement").click();
@@ -75,26 +75,29 @@ journey(
   },
 );
 
-journey("an approved program is found by all, and a rejected one tells its owner", async (visit) => {
-  const { page, platform, openAs } = visit;
-  const isFoundBy = async (who: string) => {
-    const visitor = createVisitor(platform);
-    await visitor.signIn(who);
-    const { data } = (await visitor.get("/programs")).body;
-    return data.find((one: { id: string }) => one.id === "program-waiting");
-  };
-  assert.equal(await isFoundBy("tom"), undefined);
-  await openAs("alex", "/superadmin/programs");
-  await swipeOpen(visit, "No equipment");
-  await button(page, "Approve").click();
-  await page.getByText("Program published").waitFor();
-  await page.getByText("Nothing waiting for review.").waitFor();
-  assert.equal((await isFoundBy("tom")).status, "published");
+journey(
+  "an approved program is listed for everyone, and a rejected one only for its owner",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    const isFoundBy = async (who: string) => {
+      const visitor = createVisitor(platform);
+      await visitor.signIn(who);
+      const { data } = (await visitor.get("/programs")).body;
+      return data.find((one: { id: string }) => one.id === "program-waiting");
+    };
+    assert.equal(await isFoundBy("tom"), undefined);
+    await openAs("alex", "/superadmin/programs");
+    await swipeOpen(visit, "No equipment");
+    await button(page, "Approve").click();
+    await page.getByText("Program published").waitFor();
+    await page.getByText("Nothing waiting for review.").waitFor();
+    assert.equal((await isFoundBy("tom")).status, "published");
 
-  await button(page, "Show all").click();
-  await swipeOpen(visit, "No equipment");
-  await button(page, "Reject").click();
-  await page.getByText("Program rejected").waitFor();
-  assert.equal(await isFoundBy("tom"), undefined);
-  assert.equal((await isFoundBy("mia")).status, "rejected");
-});
+    await button(page, "Show all").click();
+    await swipeOpen(visit, "No equipment");
+    await button(page, "Reject").click();
+    await page.getByText("Program rejected").waitFor();
+    assert.equal(await isFoundBy("tom"), undefined);
+    assert.equal((await isFoundBy("mia")).status, "rejected");
+  },
+);

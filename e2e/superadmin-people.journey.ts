@@ -13,7 +13,7 @@ async function coachNamed({ platform }: Visit, name: string) {
   return data.filter((one: { name: string }) => one.name === name);
 }
 
-journey("a coach is made once, with a company, though the connection breaks", async (visit) => {
+journey("a coach is created once, with a company, although requests fail", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("alex", "/superadmin/coaches");
   await button(page, "New coach").click();
@@ -43,7 +43,7 @@ journey("a coach is made once, with a company, though the connection breaks", as
   assert.equal((await createVisitor(platform).signIn("nora@example.com")).status, 200);
 });
 
-journey("a new phone number takes back nothing that the coach changes meanwhile", async (visit) => {
+journey("editing a coach's phone number keeps what the coach has changed meanwhile", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("alex", "/superadmin/coaches");
   await page.getByPlaceholder("Search coaches…").fill("sara");
@@ -59,7 +59,7 @@ journey("a new phone number takes back nothing that the coach changes meanwhile"
 });
 
 journey(
-  "a superadmin finds whoever there is, and can't shut everybody out",
+  "a superadmin finds users beyond the first page, and can't change or delete their own account",
   async ({ page, platform, openAs }) => {
     for (let index = 0; index < 210; index += 1)
       await platform.control.addUser({
@@ -93,17 +93,20 @@ journey(
   },
 );
 
-journey("a company goes only with its whole name, and its people with it", async (visit) => {
-  const { page, openAs } = visit;
-  await openAs("alex", "/superadmin/companies");
-  await page.getByText("5 companies").waitFor();
-  await pullAside(button(page, /Conti Movimento/));
-  await button(page, "Delete").click();
-  await button(page, /I understand/).click();
-  await field(page, "Company name").fill("conti movimento");
-  assert.ok(await button(page, "Delete forever").isDisabled());
-  await field(page, "Company name").fill("Conti Movimento");
-  await button(page, "Delete forever").click();
-  await page.getByText("4 companies").waitFor();
-  assert.deepEqual(await coachNamed(visit, "Giulia Conti"), []);
-});
+journey(
+  "a company is deleted only after its exact name was typed, and its coaches with it",
+  async (visit) => {
+    const { page, openAs } = visit;
+    await openAs("alex", "/superadmin/companies");
+    await page.getByText("5 companies").waitFor();
+    await pullAside(button(page, /Conti Movimento/));
+    await button(page, "Delete").click();
+    await button(page, /I understand/).click();
+    await field(page, "Company name").fill("conti movimento");
+    assert.ok(await button(page, "Delete forever").isDisabled());
+    await field(page, "Company name").fill("Conti Movimento");
+    await button(page, "Delete forever").click();
+    await page.getByText("4 companies").waitFor();
+    assert.deepEqual(await coachNamed(visit, "Giulia Conti"), []);
+  },
+);

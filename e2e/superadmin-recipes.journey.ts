@@ -19,7 +19,7 @@ async function save(visit: Visit): Promise<void> {
   await button(visit.page, "Cancel").waitFor({ state: "detached" });
 }
 
-journey("a recipe is corrected, and its other ingredients keep their amounts and foods", async (visit) => {
+journey("editing one ingredient of a recipe keeps the amounts and foods of the others", async (visit) => {
   const { page, platform, openAs } = visit;
   const [before] = (await recipesOf(visit, "mia")).filter(
     ({ ingredients }) => (ingredients?.length ?? 0) > 2,
@@ -62,7 +62,7 @@ journey("a recipe is corrected, and its other ingredients keep their amounts and
 });
 
 journey(
-  "a waiting recipe is approved from its row; a new one is made once and found by all",
+  "a pending recipe is approved from its row, and a new one is created once although the response was lost",
   async (visit) => {
     const { page, openAs } = visit;
     const titles = async () => (await recipesOf(visit, "mia")).map(({ title }) => title);

@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import { journey } from "./app";
 import { atMost } from "./patience";
 
-journey("a supplement plan is put together beside another phone, and ticked off", async (visit) => {
+journey("a supplement plan edited on two phones keeps both changes, and can be ticked off", async (visit) => {
   const { page, platform, openAs } = visit;
   const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
   const onOtherPhone = async (supplementId: string) => {
@@ -51,7 +51,7 @@ journey("a supplement plan is put together beside another phone, and ticked off"
 });
 
 journey(
-  "what is taken on a day that began without a connection is ticked off",
+  "supplements can be ticked off on a day that starts offline",
   async ({ page, openAs }) => {
     const evening = new Date();
     evening.setHours(23, 58, 0, 0);

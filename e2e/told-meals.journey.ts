@@ -37,38 +37,41 @@ async function eaten({ page, platform }: Visit): Promise<string[]> {
     .sort();
 }
 
-journey("a told meal is whole though the app is closed a second after the tap", async (visit) => {
-  const { page, platform, open, openAs } = visit;
-  await page.addInitScript(MOVABLE_CLOCK);
-  await openAs("rosa", "/day");
-  // The library knows neither of the last two.
-  const known = "300 g salmon and 110 g egg and 100 g couscous and 150 g broccoli";
-  await tell(visit, `${known} and 100 g qwzx and 50 g vbnm`, "Dinner");
-  await platform.control.fault(SLOWLY);
-  await press(page, "Log 6 foods");
-  await page.waitForTimeout(1000);
-  await page.goto("about:blank");
+journey(
+  "a meal entered as a sentence is logged completely, although the app closes a second after the tap",
+  async (visit) => {
+    const { page, platform, open, openAs } = visit;
+    await page.addInitScript(MOVABLE_CLOCK);
+    await openAs("rosa", "/day");
+    // The library knows neither of the last two.
+    const known = "300 g salmon and 110 g egg and 100 g couscous and 150 g broccoli";
+    await tell(visit, `${known} and 100 g qwzx and 50 g vbnm`, "Dinner");
+    await platform.control.fault(SLOWLY);
+    await press(page, "Log 6 foods");
+    await page.waitForTimeout(1000);
+    await page.goto("about:blank");
 
-  await open("/day");
-  await page.getByRole("tab", { name: "Dinner" }).click();
-  await page.getByRole("checkbox", { name: /^Salmon, 300 g · 624 kcal/, checked: true }).waitFor();
-  await platform.control.clearFaults();
-  // A request that was in flight when the app closed is retried only after a minute.
-  await page.evaluate("sleepFor(61_000)");
-  await until(async () => (await eaten(visit)).length === 6, "Some of the foods never arrived", {
-    seconds: 45,
-  });
-  assert.deepEqual(await eaten(visit), [
-    "Broccoli 150",
-    "Couscous, cooked 100",
-    "Egg 110",
-    "Salmon 300 as planned",
-    "qwzx 100",
-    "vbnm 50",
-  ]);
-});
+    await open("/day");
+    await page.getByRole("tab", { name: "Dinner" }).click();
+    await page.getByRole("checkbox", { name: /^Salmon, 300 g · 624 kcal/, checked: true }).waitFor();
+    await platform.control.clearFaults();
+    // A request that was in flight when the app closed is retried only after a minute.
+    await page.evaluate("sleepFor(61_000)");
+    await until(async () => (await eaten(visit)).length === 6, "Some of the foods never arrived", {
+      seconds: 45,
+    });
+    assert.deepEqual(await eaten(visit), [
+      "Broccoli 150",
+      "Couscous, cooked 100",
+      "Egg 110",
+      "Salmon 300 as planned",
+      "qwzx 100",
+      "vbnm 50",
+    ]);
+  },
+);
 
-journey("another food in place of a recognised one keeps the amount that was typed", async (visit) => {
+journey("replacing a recognised food keeps the typed amount", async (visit) => {
   const { page, openAs } = visit;
   await openAs("mia", "/day");
   const before = await eaten(visit);
@@ -89,7 +92,7 @@ journey("another food in place of a recognised one keeps the amount that was typ
   assert.deepEqual(await eaten(visit), [...before, "Banana, organic 120", "Salmon, breaded 220"].sort());
 });
 
-journey("six foods wait for one answer, and only the refused one is left for a second tap", async (visit) => {
+journey("six foods are logged in parallel, and only the refused one is left for a retry", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("mia", "/day");
   const before = await eaten(visit);
@@ -124,7 +127,7 @@ for (const [whose, name] of [
   ["a coach's plan", "rosa"],
   ["one's own plan", "ben"],
 ] as const)
-  journey(`with ${whose} a ticked food shows how much was eaten, and can be corrected`, async (visit) => {
+  journey(`with ${whose}, a ticked food shows the eaten amount, which can be corrected`, async (visit) => {
     const { page, platform, open, openAs } = visit;
     const [plan] = (await platform.control.records("plans")).filter(({ id }) => id === "plan-user-rosa");
     assert.ok(plan);

@@ -6,47 +6,53 @@ import { until } from "./until";
 
 const DAY = 24 * 60 * 60 * 1000;
 
-journey("the Train tab promises nothing before it knows, and comes with one tap", async (visit) => {
-  const { page, platform, openAs } = visit;
-  const faults = ["/programs", "/routines", "/workout-logs"];
-  for (const path of faults) await platform.control.fault({ method: "GET", path, status: 500 });
-  await openAs("mia", "/train");
-  const retry = page.getByRole("button", { name: "Try again" });
-  await retry.waitFor();
-  for (const promise of ["No plan yet", "Rest day", "Lift today to set your first record."])
-    assert.equal(await page.getByText(promise).count(), 0, promise);
-  assert.equal(await page.getByLabel(/missed|rest day/).count(), 0);
-  await platform.control.clearFaults();
-  // Until the program has loaded, it isn't known which of its days is due, and the tab offers no other one.
-  const program = { method: "GET", path: "/programs/:id" };
-  await platform.control.fault({ ...program, hold: true });
-  await retry.click();
-  await page.getByText("New records", { exact: true }).waitFor();
-  await until(async () => (await platform.control.requests(program)).length > 0, "The program isn't read");
-  const start = page.getByRole("button", { name: "Start workout" });
-  assert.equal(await start.count(), 0);
-  await platform.control.clearFaults();
-  await start.waitFor();
-});
+journey(
+  "a Train tab that can't be loaded shows an error and claims nothing about the plan, and a retry loads it",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    const faults = ["/programs", "/routines", "/workout-logs"];
+    for (const path of faults) await platform.control.fault({ method: "GET", path, status: 500 });
+    await openAs("mia", "/train");
+    const retry = page.getByRole("button", { name: "Try again" });
+    await retry.waitFor();
+    for (const promise of ["No plan yet", "Rest day", "Lift today to set your first record."])
+      assert.equal(await page.getByText(promise).count(), 0, promise);
+    assert.equal(await page.getByLabel(/missed|rest day/).count(), 0);
+    await platform.control.clearFaults();
+    // Until the program has loaded, it isn't known which of its days is due, and the tab offers no other one.
+    const program = { method: "GET", path: "/programs/:id" };
+    await platform.control.fault({ ...program, hold: true });
+    await retry.click();
+    await page.getByText("New records", { exact: true }).waitFor();
+    await until(async () => (await platform.control.requests(program)).length > 0, "The program isn't read");
+    const start = page.getByRole("button", { name: "Start workout" });
+    assert.equal(await start.count(), 0);
+    await platform.control.clearFaults();
+    await start.waitFor();
+  },
+);
 
-journey("a page that can't be read says so without blinking, and fills by itself", async (visit) => {
-  const { page, platform, openAs } = visit;
-  for (const path of ["/programs", "/routines", "/workout-logs"])
-    await platform.control.fault({ method: "GET", path, status: 503 });
-  await openAs("mia", "/train");
-  const retry = page.getByRole("button", { name: "Try again", disabled: false }).first();
-  await retry.waitFor();
-  // The app retries within this time.
-  const hasBlinked = await retry.waitFor({ state: "detached", timeout: 14_000 }).then(
-    () => true,
-    () => false,
-  );
-  assert.equal(hasBlinked, false);
-  await platform.control.clearFaults();
-  await page.getByRole("button", { name: "Start workout" }).waitFor();
-});
+journey(
+  "an error doesn't flicker during the automatic retries, and goes once one succeeds",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    for (const path of ["/programs", "/routines", "/workout-logs"])
+      await platform.control.fault({ method: "GET", path, status: 503 });
+    await openAs("mia", "/train");
+    const retry = page.getByRole("button", { name: "Try again", disabled: false }).first();
+    await retry.waitFor();
+    // The app retries within this time.
+    const hasBlinked = await retry.waitFor({ state: "detached", timeout: 14_000 }).then(
+      () => true,
+      () => false,
+    );
+    assert.equal(hasBlinked, false);
+    await platform.control.clearFaults();
+    await page.getByRole("button", { name: "Start workout" }).waitFor();
+  },
+);
 
-journey("who never opened the Train tab before can train without the server", async (visit) => {
+journey("a client who has never opened the Train tab can train while the server is down", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("mia", "/day");
   // The plans are prefetched and persisted, like all that the Day tab shows.
@@ -67,7 +73,7 @@ journey("who never opened the Train tab before can train without the server", as
 });
 
 journey(
-  "a program's day that can't be read has its name everywhere, and a start says what is wrong",
+  "a program's day that can't be loaded shows its name, and starting it shows the server's error",
   async ({ page, platform, openAs }) => {
     const error = "This day is closed";
     await platform.control.fault({ method: "GET", path: "/routines/:id", status: 403, body: { error } });
@@ -101,7 +107,7 @@ journey(
 );
 
 journey(
-  "a finished day shows its workout, a free one what else to do, and the night brings a new day",
+  "a finished workout can be viewed on its day, and the next day offers the next one",
   async (visit) => {
     const { page, openAs } = visit;
     await page.addInitScript(MOVABLE_CLOCK);
@@ -121,14 +127,14 @@ journey(
   },
 );
 
-journey("someone without a plan is led to a first one", async ({ page, openAs }) => {
+journey("a client without a plan is offered to create one", async ({ page, openAs }) => {
   await openAs("noah", "/train");
   await page.getByText("No plan yet").waitFor();
   await page.getByRole("button", { name: "Build a workout" }).click();
   await page.getByRole("checkbox").first().waitFor();
 });
 
-journey("whoever deletes their only program after training can make a new one at once", async (visit) => {
+journey("a client who deletes their only program can create a new one at once", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("noah", "/train");
   const press = (name: string) => page.getByRole("button", { name, exact: true }).last().click();

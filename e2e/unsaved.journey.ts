@@ -10,7 +10,7 @@ async function answer(page: Page, name: string) {
 }
 
 journey(
-  "a coach is asked before typed words are lost, whichever way she goes",
+  "leaving a page with unsaved input needs a confirmation, by its arrow and by the back key",
   async ({ page, openAs, platform }) => {
     await openAs("sara", "/coach/settings?settingsPage=profile");
     const ways = {
@@ -35,7 +35,7 @@ journey(
 );
 
 journey(
-  "a long form stays when it is swiped away or its surroundings are touched",
+  "a long form with unsaved input needs a confirmation when it is swiped away or tapped beside",
   async ({ page, openAs }) => {
     await openAs("daniel", "/company/coaches");
     await button(page, "Add coach").click();
@@ -66,7 +66,7 @@ journey(
   },
 );
 
-journey("a client is asked before typed girths and macros are lost", async ({ page, openAs }) => {
+journey("unsaved girths and macros are only discarded after a confirmation", async ({ page, openAs }) => {
   await openAs("mia", "/workbench/dialog-host?bare=1");
   await button(page, "measure").click();
   const waist = field(page, "Waist (cm)");
@@ -91,7 +91,7 @@ journey("a client is asked before typed girths and macros are lost", async ({ pa
 });
 
 journey(
-  "whoever leaves a form while it saves is asked, has every word if it is refused, and nothing to answer if it isn't",
+  "a form left during its save asks for a confirmation, keeps its input after a refusal, and closes after a success",
   async ({ page, openAs, platform }) => {
     const later = { method: "POST", path: "/company/coaches", delay: 3000, times: 1 };
     await openAs("daniel", "/company/coaches");
@@ -118,7 +118,7 @@ journey(
 );
 
 journey(
-  "a client is asked before a photo is lost that was just taken, and not once it is saved",
+  "an unsaved photo is only discarded after a confirmation, a saved one needs none",
   async ({ page, openAs }) => {
     await openAs("mia", "/workbench/dialog-host?bare=1");
     const take = async () => {
@@ -146,7 +146,7 @@ journey(
 );
 
 journey(
-  "a client is asked before a report or a farewell is lost, but not after an answer",
+  "an unsent report or note is only discarded after a confirmation, or by its own cancel button",
   async ({ page, openAs }) => {
     await openAs("jonas", "/messages");
     await page.getByText("Sara Lindt").first().click();

@@ -46,7 +46,7 @@ const storedOn = async ({ control }: Visit["platform"]): Promise<StoredWorkout[]
     b.createdAt.localeCompare(a.createdAt),
   );
 
-journey("a workout is begun, left by closing the app, taken up again, finished and rated", async (visit) => {
+journey("a workout can be resumed after the app was closed, finished and rated", async (visit) => {
   const { page, platform, openAs, open } = visit;
   const workout = workoutOn(page);
   const stored = () => storedOn(platform);
@@ -116,69 +116,66 @@ journey("a workout is begun, left by closing the app, taken up again, finished a
   await until(async () => !(await page.getByText("Session complete").isVisible()), "The summary stays");
 });
 
-journey(
-  "a workout that was never finished is asked about the next morning, and saved once",
-  async (visit) => {
-    const { page, platform, openAs, open } = visit;
-    const workout = workoutOn(page);
-    const stored = () => storedOn(platform);
-    const before = (await stored()).length;
-    const question = page.getByText(/^Save your workout of \w+day\?$/);
-    await page.addInitScript(MOVABLE_CLOCK);
-    // The phone's clock goes on while the app is closed.
-    await page.addInitScript('sleepFor(Number(localStorage.getItem("slept")) || 0)');
+journey("an unfinished workout can be saved the next morning, and is stored once", async (visit) => {
+  const { page, platform, openAs, open } = visit;
+  const workout = workoutOn(page);
+  const stored = () => storedOn(platform);
+  const before = (await stored()).length;
+  const question = page.getByText(/^Save your workout of \w+day\?$/);
+  await page.addInitScript(MOVABLE_CLOCK);
+  // The phone's clock goes on while the app is closed.
+  await page.addInitScript('sleepFor(Number(localStorage.getItem("slept")) || 0)');
 
-    await openAs("mia", "/train");
-    await workout.begin("Start");
-    const begunAt = Date.now();
-    for (const set of [1, 2, 3]) await workout.check(set).click();
-    const endedAt = Date.now();
-    // The workout is left open overnight; then it closes, with everything that covers it.
-    await workout.press("Change exercise");
-    await page.getByText("Change exercise").waitFor();
-    await page.evaluate(`localStorage.setItem("slept", ${DAY_MS}); sleepFor(${DAY_MS})`);
-    await question.waitFor();
-    assert.equal(await page.getByText("Change exercise").count(), 0);
-    await page.getByText(/^3 \/ \d+ done$/).waitFor();
-    // The back key only postpones the question.
-    await page.waitForTimeout(400);
-    await page.keyboard.press("Escape");
-    await question.waitFor({ state: "detached" });
-    await open("/train");
-    await question.waitFor();
+  await openAs("mia", "/train");
+  await workout.begin("Start");
+  const begunAt = Date.now();
+  for (const set of [1, 2, 3]) await workout.check(set).click();
+  const endedAt = Date.now();
+  // The workout is left open overnight; then it closes, with everything that covers it.
+  await workout.press("Change exercise");
+  await page.getByText("Change exercise").waitFor();
+  await page.evaluate(`localStorage.setItem("slept", ${DAY_MS}); sleepFor(${DAY_MS})`);
+  await question.waitFor();
+  assert.equal(await page.getByText("Change exercise").count(), 0);
+  await page.getByText(/^3 \/ \d+ done$/).waitFor();
+  // The back key only postpones the question.
+  await page.waitForTimeout(400);
+  await page.keyboard.press("Escape");
+  await question.waitFor({ state: "detached" });
+  await open("/train");
+  await question.waitFor();
 
-    // Saved offline, and the app is closed before there is a connection.
-    await page.context().setOffline(true);
-    await workout.press("Save");
-    await page.getByText("Workout saved offline — will sync when you reconnect").waitFor();
-    await question.waitFor({ state: "detached" });
-    await page.context().setOffline(false);
-    await open("/train");
-    await until(
-      async () => (await stored()).length > before,
-      "The workout doesn't arrive",
-      // A request that was in flight when the app closed is retried only after a minute.
-      { seconds: 75 },
-    );
-    await page.waitForTimeout(4000);
-    assert.equal(await question.count(), 0);
-    const logs = await stored();
-    assert.equal(logs.length, before + 1);
-    const [log] = logs;
-    const at = Date.parse(log?.workoutDate ?? "");
-    assert.ok(at >= begunAt && at <= endedAt, `It is stored under ${log?.workoutDate}`);
-    assert.equal(log?.duration, 1);
-    // Today's is still to do, and the program has moved on.
-    await page.getByRole("button", { name: "Start workout" }).waitFor();
-    await page
-      .getByText(/^day 2$/i)
-      .first()
-      .waitFor();
-  },
-);
+  // Saved offline, and the app is closed before there is a connection.
+  await page.context().setOffline(true);
+  await workout.press("Save");
+  await page.getByText("Workout saved offline — will sync when you reconnect").waitFor();
+  await question.waitFor({ state: "detached" });
+  await page.context().setOffline(false);
+  await open("/train");
+  await until(
+    async () => (await stored()).length > before,
+    "The workout doesn't arrive",
+    // A request that was in flight when the app closed is retried only after a minute.
+    { seconds: 75 },
+  );
+  await page.waitForTimeout(4000);
+  assert.equal(await question.count(), 0);
+  const logs = await stored();
+  assert.equal(logs.length, before + 1);
+  const [log] = logs;
+  const at = Date.parse(log?.workoutDate ?? "");
+  assert.ok(at >= begunAt && at <= endedAt, `It is stored under ${log?.workoutDate}`);
+  assert.equal(log?.duration, 1);
+  // Today's is still to do, and the program has moved on.
+  await page.getByRole("button", { name: "Start workout" }).waitFor();
+  await page
+    .getByText(/^day 2$/i)
+    .first()
+    .waitFor();
+});
 
 journey(
-  "no quick finger ends a workout or ticks a set too many, and it goes on where it was left",
+  "quick taps neither finish a workout nor tick an extra set, and it resumes at the same exercise",
   async (visit) => {
     const { page, openAs } = visit;
     const workout = workoutOn(page);
@@ -232,48 +229,45 @@ journey(
   },
 );
 
-journey(
-  "a workout without a connection arrives once, with its plan, its rating and its note",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    const workout = workoutOn(page);
-    const stored = () => storedOn(platform);
-    const before = (await stored()).length;
+journey("a workout done offline arrives once, with its plan, rating and note", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const workout = workoutOn(page);
+  const stored = () => storedOn(platform);
+  const before = (await stored()).length;
 
-    const loaded = workoutFilesLoaded(page);
-    await openAs("mia", "/day");
-    await loaded;
-    await programsCopied(page);
-    await page.getByRole("tab", { name: "Train", exact: true }).click();
-    await page.context().setOffline(true);
-    await workout.begin("Start");
-    // The last workout's weights are available offline.
-    await page
-      .getByText(/^\d+kg × \d+$/)
-      .first()
-      .waitFor();
-    await workout.weight(1).fill("100");
-    await workout.check(1).click();
-    await finishWorkout(page);
-    await page.getByText("Workout saved offline — will sync when you reconnect").waitFor();
-    await page.getByRole("radio", { name: "9" }).click();
-    await page.getByLabel("Note (optional)").fill("In the cellar");
-    await workout.press("Save and end workout");
-    await page.getByText("Saved offline", { exact: true }).waitFor();
-    await page.getByText("PR", { exact: true }).waitFor();
-    await workout.press("Done");
-    assert.equal((await stored()).length, before);
+  const loaded = workoutFilesLoaded(page);
+  await openAs("mia", "/day");
+  await loaded;
+  await programsCopied(page);
+  await page.getByRole("tab", { name: "Train", exact: true }).click();
+  await page.context().setOffline(true);
+  await workout.begin("Start");
+  // The last workout's weights are available offline.
+  await page
+    .getByText(/^\d+kg × \d+$/)
+    .first()
+    .waitFor();
+  await workout.weight(1).fill("100");
+  await workout.check(1).click();
+  await finishWorkout(page);
+  await page.getByText("Workout saved offline — will sync when you reconnect").waitFor();
+  await page.getByRole("radio", { name: "9" }).click();
+  await page.getByLabel("Note (optional)").fill("In the cellar");
+  await workout.press("Save and end workout");
+  await page.getByText("Saved offline", { exact: true }).waitFor();
+  await page.getByText("PR", { exact: true }).waitFor();
+  await workout.press("Done");
+  assert.equal((await stored()).length, before);
 
-    await page.context().setOffline(false);
-    await until(async () => (await stored())[0]?.rating === 9, "The rating doesn't arrive");
-    const [log] = await stored();
-    assert.equal((await stored()).length, before + 1);
-    assert.equal(log?.notes, "In the cellar");
-    assert.ok(log?.routineId);
-  },
-);
+  await page.context().setOffline(false);
+  await until(async () => (await stored())[0]?.rating === 9, "The rating doesn't arrive");
+  const [log] = await stored();
+  assert.equal((await stored()).length, before + 1);
+  assert.equal(log?.notes, "In the cellar");
+  assert.ok(log?.routineId);
+});
 
-journey("a workout is stored once, though the app is closed while it is being saved", async (visit) => {
+journey("a workout is stored once although the app is closed while it is being saved", async (visit) => {
   const { page, platform, openAs, open } = visit;
   const workout = workoutOn(page);
   const stored = () => storedOn(platform);
@@ -301,7 +295,7 @@ journey("a workout is stored once, though the app is closed while it is being sa
   assert.equal((await stored()).length, before + 1);
 });
 
-journey("a day planned and trained without a connection arrives as a workout of that day", async (visit) => {
+journey("a day created and trained offline arrives as a workout of that day", async (visit) => {
   const { page, platform, openAs } = visit;
   const workout = workoutOn(page);
   const loaded = workoutFilesLoaded(page);
@@ -371,7 +365,7 @@ journey("a coached client trains from the Day tab, which then shows what was don
   assert.equal(await page.getByRole("button", { name: "Start", exact: true }).count(), 0);
 });
 
-journey("a workout that was left goes on, though its coach has deleted the program since", async (visit) => {
+journey("a workout in progress can be resumed although the coach has deleted its program", async (visit) => {
   const { page, platform, openAs, open } = visit;
   const workout = workoutOn(page);
   await openAs("jonas", "/train");
@@ -395,52 +389,55 @@ journey("a workout that was left goes on, though its coach has deleted the progr
   assert.equal((await storedOn(platform))[0]?.routineId, "program-jonas-day-2");
 });
 
-journey("a mere look begins nothing: what was begun goes on, wherever it is offered", async (visit) => {
-  const { page, openAs, open } = visit;
-  const workout = workoutOn(page);
-  const start = async (day: string) => {
-    await openPlan(page);
-    await page.getByRole("tab", { name: day }).last().click();
-    await page.getByText(day, { exact: true }).last().waitFor();
-    await page.getByLabel("Start routine").click();
+journey(
+  "a workout without input doesn't count as in progress, and one in progress is resumed from every page",
+  async (visit) => {
+    const { page, openAs, open } = visit;
+    const workout = workoutOn(page);
+    const start = async (day: string) => {
+      await openPlan(page);
+      await page.getByRole("tab", { name: day }).last().click();
+      await page.getByText(day, { exact: true }).last().waitFor();
+      await page.getByLabel("Start routine").click();
+      await workout.check(1).waitFor();
+    };
+    await openAs("mia", "/train");
+    await start("Day 1");
+    // Nothing was typed, so nobody is told to log a set.
+    await finishWorkout(page);
+    await page.getByRole("button", { name: "Start workout" }).waitFor();
+    assert.equal(await page.getByText("Log at least one set before finishing.").count(), 0);
+    await start("Day 2");
+    await workout.check(1).click();
+    await workout.check(2).click();
+    await until(() => workout.isDone(2), "The set isn't done");
+
+    // A change is stored after a moment.
+    await page.waitForTimeout(1500);
+    await open("/day");
+    await page.getByRole("button", { name: "Open training" }).filter({ hasText: "Day 2" }).waitFor();
+    await page.getByRole("button", { name: "Continue", exact: true }).waitFor();
+    await page.getByRole("button", { name: "Log", exact: true }).click();
+    await page.getByRole("menuitem", { name: "Activity", exact: true }).click();
+    await page.getByRole("button", { name: /Day 2.*Continue/s }).waitFor();
+    await open("/train");
+    await workout.press("Continue");
     await workout.check(1).waitFor();
-  };
-  await openAs("mia", "/train");
-  await start("Day 1");
-  // Nothing was typed, so nobody is told to log a set.
-  await finishWorkout(page);
-  await page.getByRole("button", { name: "Start workout" }).waitFor();
-  assert.equal(await page.getByText("Log at least one set before finishing.").count(), 0);
-  await start("Day 2");
-  await workout.check(1).click();
-  await workout.check(2).click();
-  await until(() => workout.isDone(2), "The set isn't done");
+    assert.deepEqual([await workout.isDone(1), await workout.isDone(2)], [true, true]);
 
-  // A change is stored after a moment.
-  await page.waitForTimeout(1500);
-  await open("/day");
-  await page.getByRole("button", { name: "Open training" }).filter({ hasText: "Day 2" }).waitFor();
-  await page.getByRole("button", { name: "Continue", exact: true }).waitFor();
-  await page.getByRole("button", { name: "Log", exact: true }).click();
-  await page.getByRole("menuitem", { name: "Activity", exact: true }).click();
-  await page.getByRole("button", { name: /Day 2.*Continue/s }).waitFor();
-  await open("/train");
-  await workout.press("Continue");
-  await workout.check(1).waitFor();
-  assert.deepEqual([await workout.isDone(1), await workout.isDone(2)], [true, true]);
-
-  // Once today's is over, one that was only touched doesn't stand in the way to the others.
-  await finishWorkout(page);
-  await workout.press("Save and end workout");
-  await workout.press("Done");
-  for (const [day, taps, offered] of [
-    ["Day 3", 2, "New workout"],
-    ["Day 1", 1, "Continue"],
-  ] as const) {
-    await start(day);
-    for (let tap = 0; tap < taps; tap++) await workout.check(1).click();
-    await workout.press("Back");
-    await workout.press("Yes, leave");
-    await page.getByRole("button", { name: offered, exact: true }).waitFor();
-  }
-});
+    // Once today's is over, one that was only touched doesn't stand in the way to the others.
+    await finishWorkout(page);
+    await workout.press("Save and end workout");
+    await workout.press("Done");
+    for (const [day, taps, offered] of [
+      ["Day 3", 2, "New workout"],
+      ["Day 1", 1, "Continue"],
+    ] as const) {
+      await start(day);
+      for (let tap = 0; tap < taps; tap++) await workout.check(1).click();
+      await workout.press("Back");
+      await workout.press("Yes, leave");
+      await page.getByRole("button", { name: offered, exact: true }).waitFor();
+    }
+  },
+);

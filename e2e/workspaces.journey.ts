@@ -66,7 +66,7 @@ const WORKSPACES = {
 
 for (const [name, { home, screens }] of Object.entries(WORKSPACES))
   journey(
-    `${name} reaches every screen of the drawer, and is at the same place after a reload`,
+    `${name} can open every screen of the drawer, and stays there after a reload`,
     async ({ page, openAs, platform }) => {
       await openAs(name, "/");
       await page.waitForURL(platform.origin + home);
@@ -85,7 +85,7 @@ for (const [name, { home, screens }] of Object.entries(WORKSPACES))
   );
 
 journey(
-  "without payments their screens are gone; with them they are back at the next look at the app",
+  "the payment screens are hidden while payments are switched off, and return when the app regains the focus",
   async ({ page, openAs, platform }) => {
     const switchPayments = (paymentsLive: boolean) =>
       platform.control.putRecord({ table: "platformFlags", row: { id: "platform", paymentsLive } as never });
@@ -106,7 +106,7 @@ journey(
 );
 
 journey(
-  "an entry of the inbox leads to its screen, and the drawer opens no old thread",
+  "a notification opens its screen, and the drawer doesn't reopen the last chat",
   async ({ page, openAs, platform }) => {
     await openAs("sara", "/coach/dashboard");
     const fromInbox = async (name: string | RegExp) => {
@@ -132,7 +132,7 @@ const accentOf = (page: Page) =>
   page.evaluate(() => getComputedStyle(document.documentElement).getPropertyValue("--t-brand").trim());
 
 journey(
-  "an owner's workspace wears the company's colour, and nothing does after signing out",
+  "an owner's workspace has the company's colour until they sign out",
   async ({ page, openAs, signIn }) => {
     await openAs("daniel", "/company/settings");
     await page.waitForFunction(
@@ -151,7 +151,7 @@ journey(
 );
 
 journey(
-  "a page of the settings opens from its row and from a link, and the back key leads to the list",
+  "a page of the settings opens from its row and by a link, and the back key leads to the list",
   async ({ page, openAs, platform }) => {
     await openAs("sara", "/coach/settings");
     await page.getByRole("button", { name: "Learn Korvane" }).click();
@@ -182,7 +182,7 @@ journey(
 );
 
 journey(
-  "whose session has ended is led from a workspace to the entry",
+  "after the session has ended, a workspace redirects to the first page",
   async ({ page, openAs, platform }) => {
     await openAs("alex", "/superadmin/users");
     await page.getByRole("button", { name: "Open navigation" }).waitFor();
@@ -194,7 +194,7 @@ journey(
 );
 
 journey(
-  "an open workspace goes on without the server, and can be left",
+  "a workspace can be used and signed out of while the server is down",
   async ({ page, openAs, platform }) => {
     await openAs("sara", "/coach/clients");
     await heading(page, "My clients").waitFor();
