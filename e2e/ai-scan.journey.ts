@@ -119,64 +119,58 @@ journey(
   PLATE,
 );
 
-journey(
-  "speech doesn't overwrite what is typed into the voice log, and a failed lookup can be retried",
-  async (visit) => {
-    const { page, platform } = visit;
-    await page.addInitScript(HEARING);
-    await openTool(visit, "Voice log");
-    const field = page.getByLabel("Or say or type what you ate");
-    await page.getByText("Listening… speak now").waitFor();
-    await page.evaluate(() => window.say("two eggs"));
-    await field.fill("2 eggs and 100 g couscous");
-    await page.evaluate(() => window.say("two eggs and ham", true));
-    await page.getByText("Tap and say what you ate").waitFor();
-    assert.equal(await field.inputValue(), "2 eggs and 100 g couscous");
+journey("speech doesn't overwrite typed text, and a failed lookup can be retried", async (visit) => {
+  const { page, platform } = visit;
+  await page.addInitScript(HEARING);
+  await openTool(visit, "Voice log");
+  const field = page.getByLabel("Or say or type what you ate");
+  await page.getByText("Listening… speak now").waitFor();
+  await page.evaluate(() => window.say("two eggs"));
+  await field.fill("2 eggs and 100 g couscous");
+  await page.evaluate(() => window.say("two eggs and ham", true));
+  await page.getByText("Tap and say what you ate").waitFor();
+  assert.equal(await field.inputValue(), "2 eggs and 100 g couscous");
 
-    await platform.control.fault({ path: "/ai/food-scan", status: 500, times: 1 });
-    await button(page, "Find foods").click();
-    await page.getByText("Couldn't look up this meal. Try again.").waitFor();
-    await button(page, "Find foods").click();
-    await button(page, "Log 2 foods").click();
-    await page.getByText("2 foods added").waitFor();
-    await until(async () => (await loggedMeals(visit)).length === 2, "Both foods arrive");
-    const [eggs, couscous] = await loggedMeals(visit);
-    assert.deepEqual([eggs?.weight, eggs?.calories, couscous?.weight], [110, 170.6, 100]);
-  },
-);
+  await platform.control.fault({ path: "/ai/food-scan", status: 500, times: 1 });
+  await button(page, "Find foods").click();
+  await page.getByText("Couldn't look up this meal. Try again.").waitFor();
+  await button(page, "Find foods").click();
+  await button(page, "Log 2 foods").click();
+  await page.getByText("2 foods added").waitFor();
+  await until(async () => (await loggedMeals(visit)).length === 2, "Both foods arrive");
+  const [eggs, couscous] = await loggedMeals(visit);
+  assert.deepEqual([eggs?.weight, eggs?.calories, couscous?.weight], [110, 170.6, 100]);
+});
 
-journey(
-  "without a camera a photo can be uploaded, and a file that isn't a picture is refused",
-  async (visit) => {
-    const { page, platform } = visit;
-    await openTool(visit, "Meal scan");
-    await page.getByText("Allow camera access to photograph your meal.").waitFor();
-    const choose = async (name: string, mimeType: string, buffer: Buffer) => {
-      const chooser = page.waitForEvent("filechooser");
-      await button(page, "Photos").click();
-      await (await chooser).setFiles({ name, mimeType, buffer });
-    };
-    await choose("menu.txt", "text/plain", Buffer.from("soup"));
-    await page.getByText("Please choose an image file.").waitFor();
-    const picture = await page.screenshot();
-    await choose("plate.png", "image/png", picture);
-    await page.locator('img[src^="data:image/png"]').waitFor();
-    await button(page, "Analyze meal").waitFor();
+journey("without a camera a photo can be uploaded, and other files are refused", async (visit) => {
+  const { page, platform } = visit;
+  await openTool(visit, "Meal scan");
+  await page.getByText("Allow camera access to photograph your meal.").waitFor();
+  const choose = async (name: string, mimeType: string, buffer: Buffer) => {
+    const chooser = page.waitForEvent("filechooser");
+    await button(page, "Photos").click();
+    await (await chooser).setFiles({ name, mimeType, buffer });
+  };
+  await choose("menu.txt", "text/plain", Buffer.from("soup"));
+  await page.getByText("Please choose an image file.").waitFor();
+  const picture = await page.screenshot();
+  await choose("plate.png", "image/png", picture);
+  await page.locator('img[src^="data:image/png"]').waitFor();
+  await button(page, "Analyze meal").waitFor();
 
-    await page.context().setOffline(true);
-    await button(page, "Analyze meal").click();
-    await page.getByText("Scanning needs a connection.").waitFor();
-    await page.context().setOffline(false);
-    const message = "All photo scans are used (25 per day)";
-    const body = { error: message, code: "AI_SCAN_DAILY_LIMIT" };
-    await platform.control.fault({ path: "/ai/food-scan", status: 429, body, times: 1 });
-    await button(page, "Analyze meal").click();
-    await page.getByText("You've used all 25 AI photo scans for today.").waitFor();
-    await button(page, "Analyze meal").click();
-    await page.getByText("19 of 20 photo scans left today").waitFor(LONGEST_ROAD);
-    assert.equal((await scansOf(visit)).length, 2);
-  },
-);
+  await page.context().setOffline(true);
+  await button(page, "Analyze meal").click();
+  await page.getByText("Scanning needs a connection.").waitFor();
+  await page.context().setOffline(false);
+  const message = "All photo scans are used (25 per day)";
+  const body = { error: message, code: "AI_SCAN_DAILY_LIMIT" };
+  await platform.control.fault({ path: "/ai/food-scan", status: 429, body, times: 1 });
+  await button(page, "Analyze meal").click();
+  await page.getByText("You've used all 25 AI photo scans for today.").waitFor();
+  await button(page, "Analyze meal").click();
+  await page.getByText("19 of 20 photo scans left today").waitFor(LONGEST_ROAD);
+  assert.equal((await scansOf(visit)).length, 2);
+});
 
 journey("a sheet that is opened while a meal is still being logged stays open", async (visit) => {
   const { page, platform } = visit;

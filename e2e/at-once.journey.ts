@@ -36,32 +36,29 @@ journey(
   },
 );
 
-journey(
-  "only the notice's button undoes a drink, and no tap on a notice reaches what lies behind it",
-  async (visit) => {
-    const { page, openAs } = visit;
-    await openAs("mia", "/day");
-    const before = await litersOf(visit);
-    const glass = page.getByRole("button", { name: "Add 250 ml of water" });
-    await page.getByText(amount(before)).waitFor();
-    for (const taps of [1, 2]) {
-      await glass.tap();
-      await page.getByText(amount(before + 0.25 * taps)).waitFor();
-    }
-    const told = page.getByText("Drink logged");
-    await told.waitFor();
-    assert.equal(await told.count(), 1);
-    // A touch beside its button closes the notice, and undoes nothing.
-    await told.tap();
-    await told.waitFor({ state: "detached" });
-    await page.getByText(amount(before + 0.5)).waitFor();
+journey("only a notice's button undoes a drink, and no tap goes through a notice", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("mia", "/day");
+  const before = await litersOf(visit);
+  const glass = page.getByRole("button", { name: "Add 250 ml of water" });
+  await page.getByText(amount(before)).waitFor();
+  for (const taps of [1, 2]) {
     await glass.tap();
-    await page.getByRole("button", { name: "Undo" }).tap();
-    await told.waitFor({ state: "detached" });
-    await page.getByText(amount(before + 0.5)).waitFor();
-    assert.equal(await page.getByText("Profile & settings", { exact: true }).count(), 0);
-  },
-);
+    await page.getByText(amount(before + 0.25 * taps)).waitFor();
+  }
+  const told = page.getByText("Drink logged");
+  await told.waitFor();
+  assert.equal(await told.count(), 1);
+  // A touch beside its button closes the notice, and undoes nothing.
+  await told.tap();
+  await told.waitFor({ state: "detached" });
+  await page.getByText(amount(before + 0.5)).waitFor();
+  await glass.tap();
+  await page.getByRole("button", { name: "Undo" }).tap();
+  await told.waitFor({ state: "detached" });
+  await page.getByText(amount(before + 0.5)).waitFor();
+  assert.equal(await page.getByText("Profile & settings", { exact: true }).count(), 0);
+});
 
 journey("the offline banner causes no layout shift", async ({ page, openAs }) => {
   await openAs("mia", "/day");
@@ -116,20 +113,17 @@ journey(
   },
 );
 
-journey(
-  "the browser's Back leads from the settings to their tab, and from there to the previous one",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    await openAs("mia", "/day");
-    await page.getByRole("button", { name: /^Profile & settings — / }).tap();
-    await touch(page.getByText("Profile & settings", { exact: true }));
-    await page.waitForURL("**/more?view=settings");
-    await page.goBack();
-    await page.waitForURL(`${platform.origin}/more`);
-    await page.goBack();
-    await page.waitForURL(`${platform.origin}/day`);
-  },
-);
+journey("Back leads from the settings to their tab, and then to the previous one", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("mia", "/day");
+  await page.getByRole("button", { name: /^Profile & settings — / }).tap();
+  await touch(page.getByText("Profile & settings", { exact: true }));
+  await page.waitForURL("**/more?view=settings");
+  await page.goBack();
+  await page.waitForURL(`${platform.origin}/more`);
+  await page.goBack();
+  await page.waitForURL(`${platform.origin}/day`);
+});
 
 /** Logs a glass, a weight and an activity; returns how long that took. */
 async function logThree(visit: Visit, minutesThen: RegExp): Promise<number> {

@@ -78,26 +78,23 @@ journey(
   },
 );
 
-journey(
-  "the focus stays in the message field after a message was sent by keyboard",
-  async ({ page, openAs }) => {
-    await openAs("jonas", "/messages");
-    // Until the conversations are there, the coach's is open.
-    await page.getByRole("button", { name: /Sara Lindt/ }).waitFor();
-    await pressAt(page, /^button .*Sara Lindt/);
-    await isAt(page, "heading Sara Lindt");
-    await goTo(page, /^textbox Message Sara Lindt/);
-    await page.keyboard.type("The last set was hard");
-    await pressAt(page, /^button Send/);
-    await page.getByText("The last set was hard").waitFor();
-    await page.keyboard.type("And the next");
-    assert.equal(await page.getByRole("textbox").inputValue(), "And the next");
-    await pressAt(page, /^button Conversation actions/);
-    await isAt(page, /^menuitem /);
-    await page.keyboard.press("Escape");
-    await isAt(page, "button Conversation actions");
-  },
-);
+journey("after sending by keyboard, the focus stays in the message field", async ({ page, openAs }) => {
+  await openAs("jonas", "/messages");
+  // Until the conversations are there, the coach's is open.
+  await page.getByRole("button", { name: /Sara Lindt/ }).waitFor();
+  await pressAt(page, /^button .*Sara Lindt/);
+  await isAt(page, "heading Sara Lindt");
+  await goTo(page, /^textbox Message Sara Lindt/);
+  await page.keyboard.type("The last set was hard");
+  await pressAt(page, /^button Send/);
+  await page.getByText("The last set was hard").waitFor();
+  await page.keyboard.type("And the next");
+  assert.equal(await page.getByRole("textbox").inputValue(), "And the next");
+  await pressAt(page, /^button Conversation actions/);
+  await isAt(page, /^menuitem /);
+  await page.keyboard.press("Escape");
+  await isAt(page, "button Conversation actions");
+});
 
 journey("a field that has just opened gets the focus", async ({ page, platform, open, openAs, signIn }) => {
   await open();

@@ -188,26 +188,23 @@ journey("a client's pages close when the client leaves, but not after a 403 for 
   assert.equal(await page.getByText("Book follow-up").count(), 0);
 });
 
-journey(
-  "client data that can't be loaded show an error instead of an empty state, and a retry loads them",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    for (const path of ["/coach/clients/*", "/clients/*", "/plans/*"])
-      await platform.control.fault({ method: "GET", path, status: 500 });
-    await openAs("sara", pageOf("user-jonas", "overview"));
-    const missing = page.getByText("Couldn't load this client's data.");
-    await missing.first().waitFor();
-    const claims = [
-      "Your client has not shared any metrics with you.",
-      "No completed workouts yet.",
-      "Set steps goal",
-    ];
-    for (const claim of claims) assert.equal(await page.getByText(claim).count(), 0, claim);
-    await button(page, "Back").click();
-    await missing.waitFor();
-    assert.equal(await page.getByText("No follow-up booked").count(), 0);
-    await platform.control.clearFaults();
-    await tryAgain(page);
-    await page.getByText("82.4 kg").waitFor();
-  },
-);
+journey("client data that can't be loaded show an error instead of an empty state", async (visit) => {
+  const { page, platform, openAs } = visit;
+  for (const path of ["/coach/clients/*", "/clients/*", "/plans/*"])
+    await platform.control.fault({ method: "GET", path, status: 500 });
+  await openAs("sara", pageOf("user-jonas", "overview"));
+  const missing = page.getByText("Couldn't load this client's data.");
+  await missing.first().waitFor();
+  const claims = [
+    "Your client has not shared any metrics with you.",
+    "No completed workouts yet.",
+    "Set steps goal",
+  ];
+  for (const claim of claims) assert.equal(await page.getByText(claim).count(), 0, claim);
+  await button(page, "Back").click();
+  await missing.waitFor();
+  assert.equal(await page.getByText("No follow-up booked").count(), 0);
+  await platform.control.clearFaults();
+  await tryAgain(page);
+  await page.getByText("82.4 kg").waitFor();
+});

@@ -115,7 +115,7 @@ journey(
 );
 
 journey(
-  "a chat that the client has cleared is created again for the next message, and the draft stays",
+  "a chat cleared by the client is created again, with the draft",
   async ({ page, platform, openAs }) => {
     const jonas = await clientOf(platform);
     await openAs("sara", "/coach/messages");
@@ -226,15 +226,12 @@ journey("the chat of a client who deletes their account closes", async ({ page, 
   await page.getByText("Jonas Keller").waitFor({ state: "detached" });
 });
 
-journey(
-  "if the chats can't be loaded, an error shows instead of an empty list",
-  async ({ page, platform, openAs }) => {
-    await platform.control.fault({ path: "/messages", status: 503 });
-    await openAs("sara", "/coach/messages");
-    await page.getByText("Try again").waitFor();
-    assert.equal(await page.getByText("No messages yet").count(), 0);
-    await platform.control.clearFaults();
-    await tryAgain(page);
-    await row(page, "Jonas Keller").waitFor();
-  },
-);
+journey("chats that can't be loaded show an error, not an empty list", async ({ page, platform, openAs }) => {
+  await platform.control.fault({ path: "/messages", status: 503 });
+  await openAs("sara", "/coach/messages");
+  await page.getByText("Try again").waitFor();
+  assert.equal(await page.getByText("No messages yet").count(), 0);
+  await platform.control.clearFaults();
+  await tryAgain(page);
+  await row(page, "Jonas Keller").waitFor();
+});

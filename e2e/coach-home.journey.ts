@@ -27,56 +27,47 @@ journey(
   },
 );
 
-journey(
-  "a message that the coach has read no longer counts as unread on the dashboard",
-  async ({ page, platform, openAs }) => {
-    const jonas = createVisitor(platform);
-    await jonas.signIn("jonas");
-    const { id } = (await jonas.post("/messages", { recipientId: "user-sara" })).body.data;
-    await jonas.post(`/messages/${id}`, { content: "Squats are done" });
-    await openAs("sara", HOME);
-    const unread = (count: number) => page.getByRole("button", { name: `Messages ${count}`, exact: true });
-    await unread(1).click();
-    await page.getByText("Squats are done").click();
-    await page.getByLabel("Back to clients").click();
-    await page.getByRole("button", { name: "Open navigation" }).click();
-    await page.getByRole("dialog").getByRole("button", { name: "Dashboard" }).click();
-    await unread(0).waitFor();
-  },
-);
+journey("a read message no longer counts as unread on the dashboard", async ({ page, platform, openAs }) => {
+  const jonas = createVisitor(platform);
+  await jonas.signIn("jonas");
+  const { id } = (await jonas.post("/messages", { recipientId: "user-sara" })).body.data;
+  await jonas.post(`/messages/${id}`, { content: "Squats are done" });
+  await openAs("sara", HOME);
+  const unread = (count: number) => page.getByRole("button", { name: `Messages ${count}`, exact: true });
+  await unread(1).click();
+  await page.getByText("Squats are done").click();
+  await page.getByLabel("Back to clients").click();
+  await page.getByRole("button", { name: "Open navigation" }).click();
+  await page.getByRole("dialog").getByRole("button", { name: "Dashboard" }).click();
+  await unread(0).waitFor();
+});
 
-journey(
-  "while payments are switched off, the coach's dashboard shows no bills",
-  async ({ page, platform, openAs }) => {
-    await platform.control.putRecord({
-      table: "platformFlags",
-      row: { id: "platform", paymentsLive: false } as never,
-    });
-    await openAs("sara", HOME);
-    await page.getByText("Client progress").waitFor();
-    await page.getByRole("button", { name: "Invite client" }).waitFor();
-    assert.equal(await page.getByText("Owed to you").count(), 0);
-    assert.equal(await page.getByText("Due payments").count(), 0);
-  },
-);
+journey("with payments switched off the dashboard shows no bills", async ({ page, platform, openAs }) => {
+  await platform.control.putRecord({
+    table: "platformFlags",
+    row: { id: "platform", paymentsLive: false } as never,
+  });
+  await openAs("sara", HOME);
+  await page.getByText("Client progress").waitFor();
+  await page.getByRole("button", { name: "Invite client" }).waitFor();
+  assert.equal(await page.getByText("Owed to you").count(), 0);
+  assert.equal(await page.getByText("Due payments").count(), 0);
+});
 
-journey(
-  "parts of the coach's dashboard that can't be loaded show errors instead of zeros, and a retry loads them",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    for (const path of ["/coach/*", "/sessions"])
-      await platform.control.fault({ method: "GET", path, status: 500 });
-    await openAs("sara", HOME);
-    await page.getByText("Could not load dashboard stats").waitFor();
-    await page.getByText("Could not load clients").waitFor();
-    await page.getByText("Couldn't load your appointments.").waitFor();
-    for (const claim of ["No sessions today.", "€0", "Adherence appears after clients log workouts."])
-      assert.equal(await page.getByText(claim).count(), 0, claim);
-    await platform.control.clearFaults();
-    await page.getByRole("button", { name: "Try again" }).first().click();
-    await page.getByText("Hanna Lind").first().waitFor();
-    await page.getByText("Owed to you").waitFor();
-    await page.getByText("Active this week").waitFor();
-    assert.equal(await page.getByText("Try again").count(), 0);
-  },
-);
+journey("parts of the dashboard that can't be loaded show errors instead of zeros", async (visit) => {
+  const { page, platform, openAs } = visit;
+  for (const path of ["/coach/*", "/sessions"])
+    await platform.control.fault({ method: "GET", path, status: 500 });
+  await openAs("sara", HOME);
+  await page.getByText("Could not load dashboard stats").waitFor();
+  await page.getByText("Could not load clients").waitFor();
+  await page.getByText("Couldn't load your appointments.").waitFor();
+  for (const claim of ["No sessions today.", "€0", "Adherence appears after clients log workouts."])
+    assert.equal(await page.getByText(claim).count(), 0, claim);
+  await platform.control.clearFaults();
+  await page.getByRole("button", { name: "Try again" }).first().click();
+  await page.getByText("Hanna Lind").first().waitFor();
+  await page.getByText("Owed to you").waitFor();
+  await page.getByText("Active this week").waitFor();
+  assert.equal(await page.getByText("Try again").count(), 0);
+});

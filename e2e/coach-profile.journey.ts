@@ -42,41 +42,35 @@ journey("a coach changes the bio, adds a photo in between, clears the price and 
   assert.deepEqual([coachBio, coachPricePerSession, coachLocation], ["Strong at every age.", null, "Vienna"]);
 });
 
-journey(
-  "a late response to a save leaves the next page open, and a failed save keeps the input",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    await openAs("sara", PROFILE);
-    await platform.control.fault({ method: "PATCH", path: "/coaches/profile", status: 500 });
-    await page.getByLabel("Location").fill("Graz");
-    await page.getByRole("button", { name: "Save", exact: true }).click();
-    await page.getByText("Refused by the test").waitFor();
-    assert.equal(await page.getByLabel("Location").inputValue(), "Graz");
-    // The notice covers the bar.
-    await page.getByText("Refused by the test").waitFor({ state: "detached" });
+journey("a late response leaves the next page open, and a failed save the input", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("sara", PROFILE);
+  await platform.control.fault({ method: "PATCH", path: "/coaches/profile", status: 500 });
+  await page.getByLabel("Location").fill("Graz");
+  await page.getByRole("button", { name: "Save", exact: true }).click();
+  await page.getByText("Refused by the test").waitFor();
+  assert.equal(await page.getByLabel("Location").inputValue(), "Graz");
+  // The notice covers the bar.
+  await page.getByText("Refused by the test").waitFor({ state: "detached" });
 
-    await platform.control.clearFaults();
-    await platform.control.fault({ method: "PATCH", path: "/coaches/profile", delay: 2000 });
-    await page.getByRole("button", { name: "Save", exact: true }).click();
-    await page.getByRole("button", { name: "Back" }).click();
-    await page.getByText("Learn Korvane").click();
-    await until(
-      async () => (await storedProfile(visit)).coachLocation === "Graz",
-      "The profile was never saved",
-    );
-    await page.getByText("Settings saved").waitFor();
-    assert.match(page.url(), /settingsPage=learn/);
-  },
-);
+  await platform.control.clearFaults();
+  await platform.control.fault({ method: "PATCH", path: "/coaches/profile", delay: 2000 });
+  await page.getByRole("button", { name: "Save", exact: true }).click();
+  await page.getByRole("button", { name: "Back" }).click();
+  await page.getByText("Learn Korvane").click();
+  await until(
+    async () => (await storedProfile(visit)).coachLocation === "Graz",
+    "The profile was never saved",
+  );
+  await page.getByText("Settings saved").waitFor();
+  assert.match(page.url(), /settingsPage=learn/);
+});
 
-journey(
-  "a profile that can't be loaded shows an error, and a retry loads it",
-  async ({ page, platform, openAs }) => {
-    await platform.control.fault({ method: "GET", path: "/coaches/profile", status: 500 });
-    await openAs("sara", PROFILE);
-    await page.getByText("Could not load your profile").waitFor();
-    await platform.control.clearFaults();
-    await tryAgain(page);
-    await page.getByLabel("Bio").waitFor();
-  },
-);
+journey("a profile that can't be loaded shows an error and a retry", async ({ page, platform, openAs }) => {
+  await platform.control.fault({ method: "GET", path: "/coaches/profile", status: 500 });
+  await openAs("sara", PROFILE);
+  await page.getByText("Could not load your profile").waitFor();
+  await platform.control.clearFaults();
+  await tryAgain(page);
+  await page.getByLabel("Bio").waitFor();
+});

@@ -16,57 +16,51 @@ async function remove(page: Page, name: string) {
   await page.getByRole("button", { name: "Delete", exact: true }).last().click();
 }
 
-journey(
-  "a new coach is created once although the response was lost, and can sign in",
-  async ({ page, platform, openAs }) => {
-    await openAs("daniel", "/company/coaches");
-    await page.getByText("8 coaches in your company").waitFor();
-    await page.getByRole("button", { name: "Add coach" }).click();
-    await page.getByLabel("Coach", { exact: true }).fill("Nora Lind");
-    await email(page).fill("sara@example.com ");
-    await page.getByLabel("Password", { exact: true }).fill("1234567");
-    assert.ok(await saveIn(page).isDisabled());
-    await page.getByLabel("Password", { exact: true }).fill(DEMO_PASSWORD);
-    await page.getByRole("button", { name: "Select sports / disciplines" }).click();
-    for (const sport of ["Yoga", "Strength"]) await page.getByRole("checkbox", { name: sport }).click();
-    await page.getByRole("button", { name: /^Done/ }).click();
-    await saveIn(page).click();
-    await page.getByText("sara@example.com belongs to an account already").waitFor();
-    assert.equal(await page.getByLabel("Coach", { exact: true }).inputValue(), "Nora Lind");
+journey("a coach is created once although the response was lost", async ({ page, platform, openAs }) => {
+  await openAs("daniel", "/company/coaches");
+  await page.getByText("8 coaches in your company").waitFor();
+  await page.getByRole("button", { name: "Add coach" }).click();
+  await page.getByLabel("Coach", { exact: true }).fill("Nora Lind");
+  await email(page).fill("sara@example.com ");
+  await page.getByLabel("Password", { exact: true }).fill("1234567");
+  assert.ok(await saveIn(page).isDisabled());
+  await page.getByLabel("Password", { exact: true }).fill(DEMO_PASSWORD);
+  await page.getByRole("button", { name: "Select sports / disciplines" }).click();
+  for (const sport of ["Yoga", "Strength"]) await page.getByRole("checkbox", { name: sport }).click();
+  await page.getByRole("button", { name: /^Done/ }).click();
+  await saveIn(page).click();
+  await page.getByText("sara@example.com belongs to an account already").waitFor();
+  assert.equal(await page.getByLabel("Coach", { exact: true }).inputValue(), "Nora Lind");
 
-    // The server creates the account, but the response is lost.
-    await platform.control.fault({ method: "POST", path: "/company/coaches", drop: "answer" });
-    await email(page).fill("nora@example.com ");
-    await saveIn(page).click();
-    await page.getByRole("button", { name: "Cancel" }).waitFor({ state: "detached" });
-    await page.getByText("9 coaches in your company").waitFor();
-    await page
-      .getByRole("button", { name: /Nora Lind/ })
-      .getByText("Yoga, Strength")
-      .waitFor();
-    assert.equal((await createVisitor(platform).signIn("nora@example.com")).status, 200);
-  },
-);
+  // The server creates the account, but the response is lost.
+  await platform.control.fault({ method: "POST", path: "/company/coaches", drop: "answer" });
+  await email(page).fill("nora@example.com ");
+  await saveIn(page).click();
+  await page.getByRole("button", { name: "Cancel" }).waitFor({ state: "detached" });
+  await page.getByText("9 coaches in your company").waitFor();
+  await page
+    .getByRole("button", { name: /Nora Lind/ })
+    .getByText("Yoga, Strength")
+    .waitFor();
+  assert.equal((await createVisitor(platform).signIn("nora@example.com")).status, 200);
+});
 
-journey(
-  "editing a coach's phone number keeps a specialization in free text",
-  async ({ page, platform, openAs }) => {
-    await openAs("daniel", "/company/coaches");
-    await page.getByRole("button", { name: /Hannah Weiss/ }).click();
-    await page.getByLabel("Phone").fill("+43 660 5550105");
-    await platform.control.fault({ method: "PATCH", path: "/company/coaches/coach-hannah", status: 503 });
-    await saveIn(page).click();
-    await page.getByText("Refused by the test").waitFor();
-    await platform.control.clearFaults();
-    await saveIn(page).click();
-    await page.getByRole("button", { name: "Cancel" }).waitFor({ state: "detached" });
-    await page.getByText("Back to sports after a birth").waitFor();
-    const daniel = createVisitor(platform);
-    await daniel.signIn("daniel");
-    const { data } = (await daniel.get("/company/coaches")).body;
-    assert.equal(data.find(({ id }: { id: string }) => id === "coach-hannah").phone, "+43 660 5550105");
-  },
-);
+journey("editing a phone number keeps a free-text specialization", async ({ page, platform, openAs }) => {
+  await openAs("daniel", "/company/coaches");
+  await page.getByRole("button", { name: /Hannah Weiss/ }).click();
+  await page.getByLabel("Phone").fill("+43 660 5550105");
+  await platform.control.fault({ method: "PATCH", path: "/company/coaches/coach-hannah", status: 503 });
+  await saveIn(page).click();
+  await page.getByText("Refused by the test").waitFor();
+  await platform.control.clearFaults();
+  await saveIn(page).click();
+  await page.getByRole("button", { name: "Cancel" }).waitFor({ state: "detached" });
+  await page.getByText("Back to sports after a birth").waitFor();
+  const daniel = createVisitor(platform);
+  await daniel.signIn("daniel");
+  const { data } = (await daniel.get("/company/coaches")).body;
+  assert.equal(data.find(({ id }: { id: string }) => id === "coach-hannah").phone, "+43 660 5550105");
+});
 
 journey("an owner can remove a coach, but not themselves", async ({ page, platform, openAs }) => {
   await platform.control.fault({ path: "/company/coaches", status: 503 });

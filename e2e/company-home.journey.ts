@@ -7,27 +7,24 @@ import { button } from "./on-page";
 const comeBack = (page: Page) =>
   page.evaluate(() => document.dispatchEvent(new Event("visibilitychange", { bubbles: true })));
 
-journey(
-  "parts of the owner's dashboard that can't be loaded show errors beside the others, and a retry loads them",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    for (const path of ["/company/dashboard/stats", "/payments/connect"])
-      await platform.control.fault({ path, status: 503 });
-    await openAs("daniel", "/company/dashboard");
-    await page.getByRole("heading", { name: "Northlight Training" }).waitFor();
-    await button(page, "Clients 18 — new this month").waitFor();
-    await button(page, "Appointments this week — Try again").waitFor();
-    await page.getByText("Couldn't load your payouts.").waitFor();
-    for (const claim of ["No records", "Setup needed"]) assert.equal(await page.getByText(claim).count(), 0);
+journey("parts of the dashboard that can't be loaded show errors beside the others", async (visit) => {
+  const { page, platform, openAs } = visit;
+  for (const path of ["/company/dashboard/stats", "/payments/connect"])
+    await platform.control.fault({ path, status: 503 });
+  await openAs("daniel", "/company/dashboard");
+  await page.getByRole("heading", { name: "Northlight Training" }).waitFor();
+  await button(page, "Clients 18 — new this month").waitFor();
+  await button(page, "Appointments this week — Try again").waitFor();
+  await page.getByText("Couldn't load your payouts.").waitFor();
+  for (const claim of ["No records", "Setup needed"]) assert.equal(await page.getByText(claim).count(), 0);
 
-    await platform.control.clearFaults();
-    await button(page, "Appointments this week — Try again").click();
-    await page.getByText("3 clients · 0 This week").waitFor();
-    assert.equal(await page.getByText(/ clients? · /).count(), 5);
-    await button(page, "Coaches 8").click();
-    await page.getByText("8 coaches in your company").waitFor();
-  },
-);
+  await platform.control.clearFaults();
+  await button(page, "Appointments this week — Try again").click();
+  await page.getByText("3 clients · 0 This week").waitFor();
+  assert.equal(await page.getByText(/ clients? · /).count(), 5);
+  await button(page, "Coaches 8").click();
+  await page.getByText("8 coaches in your company").waitFor();
+});
 
 journey("an owner sets the payouts up in the browser, and comes back to see them ready", async (visit) => {
   const { page, platform, openAs } = visit;
@@ -62,16 +59,13 @@ journey("an owner sets the payouts up in the browser, and comes back to see them
   await button(page, "Open Stripe Express").waitFor();
 });
 
-journey(
-  "while payments are switched off, the owner's dashboard shows no payouts",
-  async ({ page, platform, openAs }) => {
-    const row = { id: "platform", paymentsLive: false };
-    await platform.control.putRecord({ table: "platformFlags", row });
-    await openAs("daniel", "/company/bills");
-    await page.getByText("Sara Lindt").waitFor();
-    assert.equal(await page.getByText("Money & payouts").count(), 0);
-  },
-);
+journey("with payments switched off the dashboard shows no payouts", async ({ page, platform, openAs }) => {
+  const row = { id: "platform", paymentsLive: false };
+  await platform.control.putRecord({ table: "platformFlags", row });
+  await openAs("daniel", "/company/bills");
+  await page.getByText("Sara Lindt").waitFor();
+  assert.equal(await page.getByText("Money & payouts").count(), 0);
+});
 
 journey("a workspace opens although it can't be loaded whether payments are switched on", async (visit) => {
   const { page, platform, openAs } = visit;

@@ -67,21 +67,18 @@ journey("the second tap of a double tap doesn't press what has appeared under th
   assert.equal(await page.getByText("Edit bill").count(), 0);
 });
 
-journey(
-  "the second tap of a double tap leaves the focus in the field that has just opened",
-  async (visit) => {
-    const { page, open } = visit;
-    await open();
-    await press(page, "I have an account");
-    await press(page, "Continue with Email");
-    await page.getByTestId("sign-in-name").fill("lea");
-    await page.getByTestId("sign-in-password").fill(DEMO_PASSWORD);
-    const code = page.getByTestId("two-factor-code");
-    await tapQuickly(page, button(page, "Sign in"), { between: () => code.waitFor() });
-    await page.keyboard.type("123");
-    assert.equal(await code.inputValue(), "123");
-  },
-);
+journey("a double tap leaves the focus in the field that has just opened", async (visit) => {
+  const { page, open } = visit;
+  await open();
+  await press(page, "I have an account");
+  await press(page, "Continue with Email");
+  await page.getByTestId("sign-in-name").fill("lea");
+  await page.getByTestId("sign-in-password").fill(DEMO_PASSWORD);
+  const code = page.getByTestId("two-factor-code");
+  await tapQuickly(page, button(page, "Sign in"), { between: () => code.waitFor() });
+  await page.keyboard.type("123");
+  assert.equal(await code.inputValue(), "123");
+});
 
 journey(
   "the last two exercises in view can be ticked, without a tap on the button that slides in",

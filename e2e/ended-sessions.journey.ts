@@ -17,35 +17,32 @@ const onThisDevice = async ({ platform }: Visit, id: string) => {
   await platform.control.putRecord({ table: "people", row: { ...Object(row), ...local } });
 };
 
-journey(
-  "an HTML page in place of a response signs nobody out, and counts as a lost connection",
-  async (visit) => {
-    const { page, platform, open, signIn } = visit;
-    const { control } = platform;
+journey("an HTML page instead of a response counts as a lost connection", async (visit) => {
+  const { page, platform, open, signIn } = visit;
+  const { control } = platform;
+  await open();
+  const hotel = await control.fault({ path: "/*", status: 200, body: PAGE });
+  await signIn("mia");
+  await says(page, /^Could not reach the server/);
+  await control.clearFaults(hotel);
+
+  // The response to the sign-in already identifies the user, so home doesn't wait for another request.
+  const unasked = await control.fault({ path: "/auth/get-session", hold: true });
+  await page.getByTestId("sign-in-submit").click();
+  await page.waitForURL("**/day");
+  await control.clearFaults(unasked);
+  // Until the phone has saved who is signed in: a busy one takes longer than a second.
+  await page.waitForTimeout(5000);
+
+  for (const status of [200, 401, 403]) {
+    const gateway = await control.fault({ path: "/*", status, body: PAGE });
     await open();
-    const hotel = await control.fault({ path: "/*", status: 200, body: PAGE });
-    await signIn("mia");
-    await says(page, /^Could not reach the server/);
-    await control.clearFaults(hotel);
-
-    // The response to the sign-in already identifies the user, so home doesn't wait for another request.
-    const unasked = await control.fault({ path: "/auth/get-session", hold: true });
-    await page.getByTestId("sign-in-submit").click();
     await page.waitForURL("**/day");
-    await control.clearFaults(unasked);
-    // Until the phone has saved who is signed in: a busy one takes longer than a second.
-    await page.waitForTimeout(5000);
-
-    for (const status of [200, 401, 403]) {
-      const gateway = await control.fault({ path: "/*", status, body: PAGE });
-      await open();
-      await page.waitForURL("**/day");
-      await page.waitForTimeout(1000);
-      assert.equal(new URL(page.url()).pathname, "/day");
-      await control.clearFaults(gateway);
-    }
-  },
-);
+    await page.waitForTimeout(1000);
+    assert.equal(new URL(page.url()).pathname, "/day");
+    await control.clearFaults(gateway);
+  }
+});
 
 journey("after too many wrong passwords, the form says when to try again", async (visit) => {
   const { page, platform, open, signIn } = visit;
@@ -57,31 +54,28 @@ journey("after too many wrong passwords, the form says when to try again", async
   await says(page, "Too many wrong attempts. Try again in 5 min.");
 });
 
-journey(
-  "an ended session signs the user out with a notice, and clears their identity from the phone",
-  async (visit) => {
-    const { page, platform, open, signIn } = visit;
-    await onThisDevice(visit, "user-jonas");
-    // Jonas has begun as a guest.
-    await open();
-    await page.getByText("Get started", { exact: true }).click();
-    await page.getByText("Female", { exact: true }).click();
-    await page.getByText("Continue", { exact: true }).click();
-    await open();
-    await signIn("jonas");
-    await page.waitForURL("**/day");
-    await page.waitForTimeout(1500);
+journey("an ended session signs out with a notice, and clears the user's identity", async (visit) => {
+  const { page, platform, open, signIn } = visit;
+  await onThisDevice(visit, "user-jonas");
+  // Jonas has begun as a guest.
+  await open();
+  await page.getByText("Get started", { exact: true }).click();
+  await page.getByText("Female", { exact: true }).click();
+  await page.getByText("Continue", { exact: true }).click();
+  await open();
+  await signIn("jonas");
+  await page.waitForURL("**/day");
+  await page.waitForTimeout(1500);
 
-    await platform.control.endSessions("jonas");
-    await comeBack(page);
-    await says(page, "Your session has ended, so please sign in again.");
-    await page.getByTestId("sign-in").waitFor();
-    const kept = await page.evaluate(() => JSON.stringify(localStorage));
-    assert.doesNotMatch(kept, /onboarding-draft|offlineSession/);
+  await platform.control.endSessions("jonas");
+  await comeBack(page);
+  await says(page, "Your session has ended, so please sign in again.");
+  await page.getByTestId("sign-in").waitFor();
+  const kept = await page.evaluate(() => JSON.stringify(localStorage));
+  assert.doesNotMatch(kept, /onboarding-draft|offlineSession/);
 
-    // Without a connection there is no way back into their home.
-    await platform.control.fault({ path: "/*", drop: "request" });
-    await open();
-    await page.getByTestId("sign-in").waitFor();
-  },
-);
+  // Without a connection there is no way back into their home.
+  await platform.control.fault({ path: "/*", drop: "request" });
+  await open();
+  await page.getByTestId("sign-in").waitFor();
+});

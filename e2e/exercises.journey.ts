@@ -46,27 +46,24 @@ journey(
   { language: "de" },
 );
 
-journey(
-  "one tap selects the replacement for an exercise, and the next tap changes the selection",
-  async (visit) => {
-    const { page, openAs } = visit;
-    await openAs("mia", PICKER);
-    await page.getByText("open replace").click();
-    // The page is filtered by the muscles of the exercise to replace, which isn't offered itself.
-    const [first, second] = [/^Barbell incline bench press/, /^Dumbbell bench press/];
-    await page.getByRole("radio", { name: first }).click();
-    await page.getByRole("radio", { name: second }).click();
-    assert.equal(await page.getByRole("radio", { name: /^Barbell bench press/ }).count(), 0);
-    await chosen(page, "Dumbbell bench press").waitFor();
-    assert.equal(await page.getByRole("radio", { checked: true }).count(), 1);
-    await page.getByRole("button", { name: "Replace", exact: true }).click();
-    await page
-      .getByTestId("calls")
-      .getByText(/onSave/)
-      .waitFor();
-    assert.equal(await reported(page), "onSave exercise-dumbbell-bench-press");
-  },
-);
+journey("one tap selects a replacement, and the next tap changes the selection", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("mia", PICKER);
+  await page.getByText("open replace").click();
+  // The page is filtered by the muscles of the exercise to replace, which isn't offered itself.
+  const [first, second] = [/^Barbell incline bench press/, /^Dumbbell bench press/];
+  await page.getByRole("radio", { name: first }).click();
+  await page.getByRole("radio", { name: second }).click();
+  assert.equal(await page.getByRole("radio", { name: /^Barbell bench press/ }).count(), 0);
+  await chosen(page, "Dumbbell bench press").waitFor();
+  assert.equal(await page.getByRole("radio", { checked: true }).count(), 1);
+  await page.getByRole("button", { name: "Replace", exact: true }).click();
+  await page
+    .getByTestId("calls")
+    .getByText(/onSave/)
+    .waitFor();
+  assert.equal(await reported(page), "onSave exercise-dumbbell-bench-press");
+});
 
 journey("if a page of the library can't be loaded, an error shows, and a retry loads it", async (visit) => {
   const { page, openAs, platform } = visit;

@@ -95,31 +95,28 @@ journey("a client in device-only mode has to move the data before requesting a c
   assert.deepEqual([dataStorageMode, requestedCoachId], ["server", "user-sara"]);
 });
 
-journey(
-  "while the server is down, the coach finder shows errors and rolls back a like, and a retry works",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    const down = async () => {
-      for (const path of ["/coaches", "/coaches/*"]) await platform.control.fault({ path, status: 503 });
-    };
-    await down();
-    await openAs("mia", "/more?view=settings");
-    await openFinder(page);
-    await page.getByText("Couldn't load the coaches.").waitFor();
-    await platform.control.clearFaults();
-    await tryAgain(page);
-    await coachOnTop(page, "Sara Lindt");
+journey("while the server is down, the finder shows errors and rolls back a like", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const down = async () => {
+    for (const path of ["/coaches", "/coaches/*"]) await platform.control.fault({ path, status: 503 });
+  };
+  await down();
+  await openAs("mia", "/more?view=settings");
+  await openFinder(page);
+  await page.getByText("Couldn't load the coaches.").waitFor();
+  await platform.control.clearFaults();
+  await tryAgain(page);
+  await coachOnTop(page, "Sara Lindt");
 
-    await down();
-    await page.getByRole("button", { name: "Like", exact: true }).click();
-    await page.getByText("Refused by the test").waitFor();
-    await coachOnTop(page, "Sara Lindt");
-    await page.getByRole("tab", { name: "Liked", exact: true }).waitFor();
-    await page.getByRole("button", { name: "Details" }).click();
-    await page.getByRole("button", { name: "Request & chat" }).click();
-    await page.getByText("Failed to send request. Try again.").waitFor();
-    await platform.control.clearFaults();
-    await page.getByRole("button", { name: "Request & chat" }).click();
-    await page.getByText("Connection request sent!").waitFor();
-  },
-);
+  await down();
+  await page.getByRole("button", { name: "Like", exact: true }).click();
+  await page.getByText("Refused by the test").waitFor();
+  await coachOnTop(page, "Sara Lindt");
+  await page.getByRole("tab", { name: "Liked", exact: true }).waitFor();
+  await page.getByRole("button", { name: "Details" }).click();
+  await page.getByRole("button", { name: "Request & chat" }).click();
+  await page.getByText("Failed to send request. Try again.").waitFor();
+  await platform.control.clearFaults();
+  await page.getByRole("button", { name: "Request & chat" }).click();
+  await page.getByText("Connection request sent!").waitFor();
+});

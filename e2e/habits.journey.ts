@@ -176,18 +176,15 @@ journey("a double tap on Back closes one page, not two", async ({ page, openAs }
   }
 });
 
-journey(
-  "a double tap on Back in a conversation leads to the list of conversations",
-  async ({ page, openAs }) => {
-    await openAs("jonas", "/messages");
-    for (const pause of PAUSES) {
-      await page.getByRole("button", { name: /Sara Lindt/ }).click();
-      await field(page, "Message Sara Lindt…").waitFor();
-      await tapTwice(page, button(page, "Back"), pause);
-      await page.getByRole("button", { name: /Northlight Training/ }).waitFor();
-    }
-  },
-);
+journey("a double tap on Back in a conversation leads to the list", async ({ page, openAs }) => {
+  await openAs("jonas", "/messages");
+  for (const pause of PAUSES) {
+    await page.getByRole("button", { name: /Sara Lindt/ }).click();
+    await field(page, "Message Sara Lindt…").waitFor();
+    await tapTwice(page, button(page, "Back"), pause);
+    await page.getByRole("button", { name: /Northlight Training/ }).waitFor();
+  }
+});
 
 journey("a double tap on Add adds a supplement, and doesn't remove it again", async (visit) => {
   const { page, openAs } = visit;
@@ -549,39 +546,36 @@ journey("an owner's double taps send one offer and remove one coach", async (vis
   ]);
 });
 
-journey(
-  "a superadmin's double taps decide on one entry, not on the next one that moves up",
-  async (visit) => {
-    await visit.openAs("alex");
-    await pressTwice(visit, [
-      {
-        path: "/superadmin/foods?pending=1",
-        press: "Reject",
-        sends: ["PATCH /foods/food-waiting-datschi"],
-        stands: "Reject",
+journey("a superadmin's double taps decide on one entry, not on the next one too", async (visit) => {
+  await visit.openAs("alex");
+  await pressTwice(visit, [
+    {
+      path: "/superadmin/foods?pending=1",
+      press: "Reject",
+      sends: ["PATCH /foods/food-waiting-datschi"],
+      stands: "Reject",
+    },
+    {
+      path: "/superadmin/errors",
+      open: async (page) => {
+        await page.getByRole("checkbox", { name: "Show resolved" }).click();
+        await press(page, /TypeError/);
       },
-      {
-        path: "/superadmin/errors",
-        open: async (page) => {
-          await page.getByRole("checkbox", { name: "Show resolved" }).click();
-          await press(page, /TypeError/);
-        },
-        press: "Mark resolved",
-        sends: ["PATCH /superadmin/errors"],
-        stands: "Reopen",
-      },
-      {
-        path: "/superadmin/feedback",
-        open: tapOn(/The ring for water/),
-        press: "Mark done",
-        asks: /^Done deletes this report/,
-        answer: "Delete report",
-        sends: ["DELETE /feedback"],
-        stands: /Could the calendar/,
-      },
-    ]);
-  },
-);
+      press: "Mark resolved",
+      sends: ["PATCH /superadmin/errors"],
+      stands: "Reopen",
+    },
+    {
+      path: "/superadmin/feedback",
+      open: tapOn(/The ring for water/),
+      press: "Mark done",
+      asks: /^Done deletes this report/,
+      answer: "Delete report",
+      sends: ["DELETE /feedback"],
+      stands: /Could the calendar/,
+    },
+  ]);
+});
 
 journey("a client's double taps report a payment, send feedback and leave the coach once", async (visit) => {
   const { page, openAs } = visit;

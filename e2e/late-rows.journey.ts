@@ -132,18 +132,15 @@ async function hearsAtOnce({ page, platform }: Visit, held: string, selector: st
   return watch.evaluate(({ isHeard }) => isHeard);
 }
 
-journey(
-  "a tap meant for the water doesn't tick a planned food that has just appeared there",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    const held = await platform.control.fault({ path: "/plans/*", hold: true });
-    await openAs("rosa", "/day");
-    await button(page, "Add 250 ml of water").waitFor();
-    assert.equal(await hearsAtOnce(visit, held, '[role="checkbox"]'), false);
-    await page.getByRole("checkbox").first().click();
-    await page.getByRole("checkbox", { checked: true }).first().waitFor();
-  },
-);
+journey("a tap meant for the water doesn't tick a food that has just appeared there", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const held = await platform.control.fault({ path: "/plans/*", hold: true });
+  await openAs("rosa", "/day");
+  await button(page, "Add 250 ml of water").waitFor();
+  assert.equal(await hearsAtOnce(visit, held, '[role="checkbox"]'), false);
+  await page.getByRole("checkbox").first().click();
+  await page.getByRole("checkbox", { checked: true }).first().waitFor();
+});
 
 journey("planned foods keep reacting to taps when a response causes no layout shift", async (visit) => {
   const { page, platform, openAs } = visit;
@@ -168,15 +165,12 @@ journey("planned foods keep reacting to taps when a response causes no layout sh
   assert.equal(await watch.evaluate(({ wasDeaf }) => wasDeaf), false);
 });
 
-journey(
-  "a tap meant for another setting doesn't accept offers with a switch that has just appeared there",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    const held = await platform.control.fault({ path: "/users/me/company-offers", hold: true });
-    await openAs("jonas", "/more?view=settings");
-    await button(page, "Help & support").waitFor();
-    assert.equal(await hearsAtOnce(visit, held, '[role="switch"][aria-label^="Offers from"]'), false);
-    await page.getByRole("switch", { name: /^Offers from/ }).click();
-    await page.getByRole("switch", { name: /^Offers from/, checked: true }).waitFor();
-  },
-);
+journey("a tap doesn't accept offers by a switch that has just appeared there", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const held = await platform.control.fault({ path: "/users/me/company-offers", hold: true });
+  await openAs("jonas", "/more?view=settings");
+  await button(page, "Help & support").waitFor();
+  assert.equal(await hearsAtOnce(visit, held, '[role="switch"][aria-label^="Offers from"]'), false);
+  await page.getByRole("switch", { name: /^Offers from/ }).click();
+  await page.getByRole("switch", { name: /^Offers from/, checked: true }).waitFor();
+});

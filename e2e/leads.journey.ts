@@ -76,15 +76,12 @@ journey(
   },
 );
 
-journey(
-  "if the requests can't be loaded, an error shows instead of an empty list",
-  async ({ page, platform, openAs }) => {
-    await platform.control.fault({ method: "GET", path: "/coach/matches", status: 500, body: {} });
-    await openAs("sara", "/coach/leads");
-    await page.getByText("Could not load leads").waitFor();
-    assert.equal(await page.getByText(/^No enquiry yet/).count(), 0);
-    await platform.control.clearFaults();
-    await tryAgain(page);
-    await page.getByText("Zeynep Kaya").waitFor();
-  },
-);
+journey("requests that can't be loaded show an error, not none", async ({ page, platform, openAs }) => {
+  await platform.control.fault({ method: "GET", path: "/coach/matches", status: 500, body: {} });
+  await openAs("sara", "/coach/leads");
+  await page.getByText("Could not load leads").waitFor();
+  assert.equal(await page.getByText(/^No enquiry yet/).count(), 0);
+  await platform.control.clearFaults();
+  await tryAgain(page);
+  await page.getByText("Zeynep Kaya").waitFor();
+});

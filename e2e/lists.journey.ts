@@ -47,22 +47,19 @@ for (const language of ["en", "ar"] as const) {
   );
 }
 
-journey(
-  "a form in a drawer can be filled in, and the drawer calls `onClose` once",
-  async ({ page, open }) => {
-    await open("/workbench/kit?bare=1&staff=1&case=sheets");
-    await page.getByText("Drawer", { exact: true }).click();
-    await page.getByLabel("Name", { exact: true }).fill("Amira");
-    await page.getByLabel("Weight", { exact: true }).pressSequentially("٧٢٫٥");
-    await page.getByLabel("Unit", { exact: true }).click();
-    await page.getByRole("menuitem", { name: "Pounds" }).click();
-    await page.getByLabel("Unit", { exact: true }).getByText("Pounds").waitFor();
-    assert.equal(await page.getByLabel("Name", { exact: true }).inputValue(), "Amira");
-    assert.equal(await page.getByLabel("Weight", { exact: true }).inputValue(), "72.5");
-    // Focusing a field while the drawer was still opening hasn't moved its header.
-    await page.getByLabel("Close").click({ trial: true });
-    await page.getByText("Save", { exact: true }).click();
-    await page.getByLabel("Name", { exact: true }).waitFor({ state: "detached" });
-    assert.equal(await page.getByText("onClose").count(), 1);
-  },
-);
+journey("a form in a drawer can be filled in, and `onClose` is called once", async ({ page, open }) => {
+  await open("/workbench/kit?bare=1&staff=1&case=sheets");
+  await page.getByText("Drawer", { exact: true }).click();
+  await page.getByLabel("Name", { exact: true }).fill("Amira");
+  await page.getByLabel("Weight", { exact: true }).pressSequentially("٧٢٫٥");
+  await page.getByLabel("Unit", { exact: true }).click();
+  await page.getByRole("menuitem", { name: "Pounds" }).click();
+  await page.getByLabel("Unit", { exact: true }).getByText("Pounds").waitFor();
+  assert.equal(await page.getByLabel("Name", { exact: true }).inputValue(), "Amira");
+  assert.equal(await page.getByLabel("Weight", { exact: true }).inputValue(), "72.5");
+  // Focusing a field while the drawer was still opening hasn't moved its header.
+  await page.getByLabel("Close").click({ trial: true });
+  await page.getByText("Save", { exact: true }).click();
+  await page.getByLabel("Name", { exact: true }).waitFor({ state: "detached" });
+  assert.equal(await page.getByText("onClose").count(), 1);
+});

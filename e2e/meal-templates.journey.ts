@@ -68,106 +68,97 @@ journey("a meal template can be left and edited on while its saves are in flight
   for (const day of ["monday", "tuesday"]) assert.deepEqual(foodsOn(template, day).slice(-2), snacks);
 });
 
-journey(
-  "an assigned template contains the latest edits, and is assigned once although requests fail",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    const { fault, clearFaults, records } = platform.control;
-    const given = async () =>
-      ((await records("plans")) as NutritionPlan[]).filter(
-        ({ clientId, name }) => clientId === "user-jonas" && name === "Two snacks",
-      );
-    await openAs("sara", "/coach/nutrition");
-    await open(visit, "Two snacks");
-    const broken = await fault({ method: "PUT", path: "/plans/templates/template-snacks", status: 503 });
-    await page.getByRole("tab", { name: "Snack" }).last().click();
-    await add(visit, "Mango");
-    await page.getByRole("alert").getByText("Refused by the test").waitFor();
-
-    await press(page, "Assign");
-    const held = await fault({ method: "GET", path: "/plans/active", hold: true });
-    await page.getByRole("combobox", { name: "Client" }).click();
-    await page.getByText("Jonas Keller").last().click();
-    await page.getByRole("combobox", { name: "Client" }).getByText("Jonas Keller").waitFor();
-    assert.equal(
-      await button(page, "Assign").last().isDisabled(),
-      true,
-      "Nobody can know which plan gives way",
+journey("a template is assigned once, with its latest edits, although requests fail", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const { fault, clearFaults, records } = platform.control;
+  const given = async () =>
+    ((await records("plans")) as NutritionPlan[]).filter(
+      ({ clientId, name }) => clientId === "user-jonas" && name === "Two snacks",
     );
-    await clearFaults(held);
-    await says(page, /^Follows .*Balanced week/);
-    await press(page, "Assign");
-    // While the sheet is open, only the sheet can be found by role.
-    await page.getByRole("alert").getByText("Refused by the test").waitFor();
-    assert.equal((await given()).length, 0);
+  await openAs("sara", "/coach/nutrition");
+  await open(visit, "Two snacks");
+  const broken = await fault({ method: "PUT", path: "/plans/templates/template-snacks", status: 503 });
+  await page.getByRole("tab", { name: "Snack" }).last().click();
+  await add(visit, "Mango");
+  await page.getByRole("alert").getByText("Refused by the test").waitFor();
 
-    await clearFaults(broken);
-    await loseAnswer(page, "/plans/clone");
-    const silence = await fault({ method: "GET", path: "/plans/active", drop: "request" });
-    await press(page, "Assign");
-    await saysOnTop(page, "You're offline. Try again when you're connected.");
-    await clearFaults(silence);
-    await press(page, "Assign");
-    await page.getByText("Assign client").waitFor({ state: "detached" });
-    const [plan, ...others] = await given();
-    assert.equal(others.length, 0);
-    assert.equal(foodsOn(plan, "monday").at(-1), "Snack food-almonds food-mango");
-  },
-);
+  await press(page, "Assign");
+  const held = await fault({ method: "GET", path: "/plans/active", hold: true });
+  await page.getByRole("combobox", { name: "Client" }).click();
+  await page.getByText("Jonas Keller").last().click();
+  await page.getByRole("combobox", { name: "Client" }).getByText("Jonas Keller").waitFor();
+  assert.equal(
+    await button(page, "Assign").last().isDisabled(),
+    true,
+    "Nobody can know which plan gives way",
+  );
+  await clearFaults(held);
+  await says(page, /^Follows .*Balanced week/);
+  await press(page, "Assign");
+  // While the sheet is open, only the sheet can be found by role.
+  await page.getByRole("alert").getByText("Refused by the test").waitFor();
+  assert.equal((await given()).length, 0);
 
-journey(
-  "a template is created once although the response was lost, and editing another one keeps its foods",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    await openAs("sara", "/coach/nutrition");
-    await press(page, "New template");
-    await page.getByLabel("Template name").fill("Spring");
-    await loseAnswer(page, "/plans/templates");
-    await press(page, "Create template");
-    await saysOnTop(page, "No foods in this meal yet.");
-    await press(page, "Back");
-    const all = (await platform.control.records("planTemplates")) as NutritionPlan[];
-    assert.equal(all.filter(({ name }) => name === "Spring").length, 1);
-    assert.equal(all.find(({ name }) => name === "Spring")?.meals?.length, 28);
+  await clearFaults(broken);
+  await loseAnswer(page, "/plans/clone");
+  const silence = await fault({ method: "GET", path: "/plans/active", drop: "request" });
+  await press(page, "Assign");
+  await saysOnTop(page, "You're offline. Try again when you're connected.");
+  await clearFaults(silence);
+  await press(page, "Assign");
+  await page.getByText("Assign client").waitFor({ state: "detached" });
+  const [plan, ...others] = await given();
+  assert.equal(others.length, 0);
+  assert.equal(foodsOn(plan, "monday").at(-1), "Snack food-almonds food-mango");
+});
 
-    const edit = async (template: string) => {
-      await page.getByRole("button", { name: new RegExp(template) }).click({ delay: 600 });
-      await page.getByRole("menuitem", { name: "Edit" }).click();
-    };
-    const before = await templateCalled(visit, "Two snacks");
-    await edit("Two snacks");
-    await page.getByLabel("Template name").fill("Three snacks");
-    await platform.control.fault({
-      method: "PUT",
-      path: "/plans/templates/template-snacks",
-      status: 503,
-      times: 1,
-    });
-    await press(page, "Save template");
-    await saysOnTop(page, "Refused by the test");
-    await press(page, "Save template");
-    await page.getByRole("button", { name: /Three snacks/ }).waitFor();
-    assert.deepEqual(
-      foodsOn(await templateCalled(visit, "Three snacks"), "monday"),
-      foodsOn(before, "monday"),
-    );
+journey("a template is created once, and editing the fields of another keeps its foods", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("sara", "/coach/nutrition");
+  await press(page, "New template");
+  await page.getByLabel("Template name").fill("Spring");
+  await loseAnswer(page, "/plans/templates");
+  await press(page, "Create template");
+  await saysOnTop(page, "No foods in this meal yet.");
+  await press(page, "Back");
+  const all = (await platform.control.records("planTemplates")) as NutritionPlan[];
+  assert.equal(all.filter(({ name }) => name === "Spring").length, 1);
+  assert.equal(all.find(({ name }) => name === "Spring")?.meals?.length, 28);
 
-    await edit("Three snacks");
-    await addElsewhere(visit, "Three snacks", "mango");
-    const withMango = await templateCalled(visit, "Three snacks");
-    for (const [field, value] of [
-      ["Weight kg", "70,5"],
-      ["Height cm", "175"],
-      ["Age", "30"],
-    ] as const)
-      await page.getByLabel(field).fill(value);
-    await press(page, "Save template");
-    await page.getByText("Edit template").waitFor({ state: "detached" });
-    const after = await templateCalled(visit, "Three snacks");
-    assert.deepEqual(foodsOn(after, "monday"), foodsOn(withMango, "monday"));
-    assert.ok((after?.meals ?? []).every(({ targetCalories }) => Number(targetCalories) > 0));
-  },
-);
+  const edit = async (template: string) => {
+    await page.getByRole("button", { name: new RegExp(template) }).click({ delay: 600 });
+    await page.getByRole("menuitem", { name: "Edit" }).click();
+  };
+  const before = await templateCalled(visit, "Two snacks");
+  await edit("Two snacks");
+  await page.getByLabel("Template name").fill("Three snacks");
+  await platform.control.fault({
+    method: "PUT",
+    path: "/plans/templates/template-snacks",
+    status: 503,
+    times: 1,
+  });
+  await press(page, "Save template");
+  await saysOnTop(page, "Refused by the test");
+  await press(page, "Save template");
+  await page.getByRole("button", { name: /Three snacks/ }).waitFor();
+  assert.deepEqual(foodsOn(await templateCalled(visit, "Three snacks"), "monday"), foodsOn(before, "monday"));
+
+  await edit("Three snacks");
+  await addElsewhere(visit, "Three snacks", "mango");
+  const withMango = await templateCalled(visit, "Three snacks");
+  for (const [field, value] of [
+    ["Weight kg", "70,5"],
+    ["Height cm", "175"],
+    ["Age", "30"],
+  ] as const)
+    await page.getByLabel(field).fill(value);
+  await press(page, "Save template");
+  await page.getByText("Edit template").waitFor({ state: "detached" });
+  const after = await templateCalled(visit, "Three snacks");
+  assert.deepEqual(foodsOn(after, "monday"), foodsOn(withMango, "monday"));
+  assert.ok((after?.meals ?? []).every(({ targetCalories }) => Number(targetCalories) > 0));
+});
 
 journey(
   "an open template shows and keeps what was added on another device or in another window",
@@ -205,29 +196,25 @@ journey(
   },
 );
 
-journey(
-  "a save of a template interrupted by closing the app is completed at the next start",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    await openAs("sara", "/coach/nutrition");
-    await open(visit, "Two snacks");
-    await platform.control.fault({ method: "PUT", path: "/plans/templates/template-snacks", hold: true });
-    await page.getByRole("tab", { name: "Snack" }).last().click();
-    await add(visit, "Mango");
-    await page.getByRole("button", { name: "Mango", exact: true }).waitFor();
-    await page.reload();
-    await platform.control.clearFaults();
-    await open(visit, "Two snacks");
-    await page.getByRole("tab", { name: "Snack" }).last().click();
-    await page.getByRole("button", { name: "Mango", exact: true }).waitFor();
-    await until(
-      async () =>
-        foodsOn(await templateCalled(visit, "Two snacks"), "monday").at(-1) ===
-        "Snack food-almonds food-mango",
-      "The food never arrived",
-    );
-  },
-);
+journey("a save that was interrupted by closing the app is completed at the next start", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("sara", "/coach/nutrition");
+  await open(visit, "Two snacks");
+  await platform.control.fault({ method: "PUT", path: "/plans/templates/template-snacks", hold: true });
+  await page.getByRole("tab", { name: "Snack" }).last().click();
+  await add(visit, "Mango");
+  await page.getByRole("button", { name: "Mango", exact: true }).waitFor();
+  await page.reload();
+  await platform.control.clearFaults();
+  await open(visit, "Two snacks");
+  await page.getByRole("tab", { name: "Snack" }).last().click();
+  await page.getByRole("button", { name: "Mango", exact: true }).waitFor();
+  await until(
+    async () =>
+      foodsOn(await templateCalled(visit, "Two snacks"), "monday").at(-1) === "Snack food-almonds food-mango",
+    "The food never arrived",
+  );
+});
 
 journey("a new template can be edited, even beyond the first page of the list", async (visit) => {
   const { page, platform, openAs } = visit;

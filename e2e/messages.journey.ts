@@ -41,51 +41,48 @@ async function typeAtOnce(page: Page, text: string, to?: string) {
 
 const bubble = (page: Page, text: string) => page.getByText(text, { exact: true });
 
-journey(
-  "client and coach exchange messages, and see whether they were read",
-  async ({ page, platform, openAs }) => {
-    const sara = await coachOf(platform);
-    await openAs("jonas", "/messages");
-    await page.getByText("Sara Lindt").click();
-    await say(page, "The last set was hard");
-    assert.equal(await field(page).inputValue(), "");
-    assert.ok(
-      await field(page).evaluate((own) => own === document.activeElement),
-      "One can't write on at once",
-    );
-    const tick = (name: string) => page.getByRole("img", { name }).last();
-    await tick("Sent").waitFor();
-    assert.equal((await sara.receive()).at(-1)?.content, "The last set was hard");
-    await tick("Delivered").waitFor();
-    await sara.read();
-    await tick("Delivered").waitFor({ state: "detached" });
+journey("client and coach exchange messages with read receipts", async ({ page, platform, openAs }) => {
+  const sara = await coachOf(platform);
+  await openAs("jonas", "/messages");
+  await page.getByText("Sara Lindt").click();
+  await say(page, "The last set was hard");
+  assert.equal(await field(page).inputValue(), "");
+  assert.ok(
+    await field(page).evaluate((own) => own === document.activeElement),
+    "One can't write on at once",
+  );
+  const tick = (name: string) => page.getByRole("img", { name }).last();
+  await tick("Sent").waitFor();
+  assert.equal((await sara.receive()).at(-1)?.content, "The last set was hard");
+  await tick("Delivered").waitFor();
+  await sara.read();
+  await tick("Delivered").waitFor({ state: "detached" });
 
-    await field(page).pressSequentially("And the ne");
-    await sara.write("Take five kilos off");
-    await bubble(page, "Take five kilos off").waitFor();
-    await page.keyboard.type("xt?");
-    assert.equal(await field(page).inputValue(), "And the next?", "A new message takes the focus");
-    await field(page).fill("");
-    const isRead = async () => Boolean((await sara.receive()).at(-1)?.readAt);
-    await until(isRead, "What the client has seen is not marked as read");
+  await field(page).pressSequentially("And the ne");
+  await sara.write("Take five kilos off");
+  await bubble(page, "Take five kilos off").waitFor();
+  await page.keyboard.type("xt?");
+  assert.equal(await field(page).inputValue(), "And the next?", "A new message takes the focus");
+  await field(page).fill("");
+  const isRead = async () => Boolean((await sara.receive()).at(-1)?.readAt);
+  await until(isRead, "What the client has seen is not marked as read");
 
-    // Elsewhere in the app a new message isn't marked as read, and a card announces it, above an open sheet too.
-    await page.getByLabel("Back").click();
-    await page.getByLabel("Back").click();
-    await page.waitForURL("**/day");
-    await page.getByText("Edit", { exact: true }).click();
-    const sheet = page.getByText("Edit today");
-    await sheet.waitFor();
-    await sara.write("And sleep well");
-    const card = page.getByLabel("Open the chat with Sara Lindt");
-    await card.waitFor({ timeout: atMost(20) });
-    assert.equal(await isRead(), false);
-    await card.click();
-    await bubble(page, "And sleep well").click();
-    await sheet.waitFor({ state: "detached" });
-    await until(isRead, "What the card led to is not marked as read");
-  },
-);
+  // Elsewhere in the app a new message isn't marked as read, and a card announces it, above an open sheet too.
+  await page.getByLabel("Back").click();
+  await page.getByLabel("Back").click();
+  await page.waitForURL("**/day");
+  await page.getByText("Edit", { exact: true }).click();
+  const sheet = page.getByText("Edit today");
+  await sheet.waitFor();
+  await sara.write("And sleep well");
+  const card = page.getByLabel("Open the chat with Sara Lindt");
+  await card.waitFor({ timeout: atMost(20) });
+  assert.equal(await isRead(), false);
+  await card.click();
+  await bubble(page, "And sleep well").click();
+  await sheet.waitFor({ state: "detached" });
+  await until(isRead, "What the card led to is not marked as read");
+});
 
 /**
  * Intercepts the next message that the app sends: whether it arrives, and whether the request then fails or hangs. Done
@@ -191,92 +188,77 @@ journey("an owner can type a message to a client before their chat has been crea
   assert.equal(await field(page, "Clara Nyström").inputValue(), "Welcome to the club");
 });
 
-journey(
-  "a first start from a link to the gym's chat shows no message field of another chat",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    const daniel = createVisitor(platform);
-    await daniel.signIn("daniel");
-    const { body } = await daniel.post("/messages", { recipientId: "user-jonas", scope: "company" });
-    await platform.control.fault({ path: "/*", delay: 1500 });
-    await openAs("jonas", `/messages?id=${body.data.id}`);
-    await page.getByText("Loading", { exact: true }).waitFor();
-    assert.equal(await page.getByRole("textbox").count(), 0);
-    await field(page, "Northlight Training").waitFor();
-  },
-);
+journey("a first start from a link to the gym's chat shows no other chat's field", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const daniel = createVisitor(platform);
+  await daniel.signIn("daniel");
+  const { body } = await daniel.post("/messages", { recipientId: "user-jonas", scope: "company" });
+  await platform.control.fault({ path: "/*", delay: 1500 });
+  await openAs("jonas", `/messages?id=${body.data.id}`);
+  await page.getByText("Loading", { exact: true }).waitFor();
+  assert.equal(await page.getByRole("textbox").count(), 0);
+  await field(page, "Northlight Training").waitFor();
+});
 
-journey(
-  "the thread keeps its scroll position while new messages arrive",
-  async ({ page, platform, openAs }) => {
-    const daniel = await coachOf(platform, "daniel", "user-tom");
-    await openAs("tom", "/messages");
-    await page.getByText("No rush.").last().waitFor();
-    const older = page.getByText("Morning! Slept seven hours").nth(2);
-    await older.scrollIntoViewIfNeeded();
-    const place = async () => Math.round((await older.boundingBox())?.y ?? -1);
-    const before = await place();
-    await daniel.write("Something new");
-    await bubble(page, "Something new").waitFor({ state: "attached" });
-    assert.equal(await place(), before);
-    await say(page, "My answer", "Daniel Roth");
-    await until(() => bubble(page, "My answer").isVisible(), "One's own message is out of view");
-    await until(async () => (await place()) < 0, "The thread doesn't follow one's own message");
-  },
-);
+journey("new messages don't change the thread's scroll position", async ({ page, platform, openAs }) => {
+  const daniel = await coachOf(platform, "daniel", "user-tom");
+  await openAs("tom", "/messages");
+  await page.getByText("No rush.").last().waitFor();
+  const older = page.getByText("Morning! Slept seven hours").nth(2);
+  await older.scrollIntoViewIfNeeded();
+  const place = async () => Math.round((await older.boundingBox())?.y ?? -1);
+  const before = await place();
+  await daniel.write("Something new");
+  await bubble(page, "Something new").waitFor({ state: "attached" });
+  assert.equal(await place(), before);
+  await say(page, "My answer", "Daniel Roth");
+  await until(() => bubble(page, "My answer").isVisible(), "One's own message is out of view");
+  await until(async () => (await place()) < 0, "The thread doesn't follow one's own message");
+});
 
-journey(
-  "a cleared chat is empty and can be continued, whoever has cleared it",
-  async ({ page, platform, openAs }) => {
-    const sara = await coachOf(platform);
-    await openAs("jonas", "/messages");
-    await page.getByText("Sara Lindt").click();
-    await page.getByLabel("Conversation actions").click();
-    await page.getByText("Clear chat").click();
-    await page.getByRole("button", { name: "Clear chat" }).click();
-    await page.getByText("No messages yet. Say hi to your coach.").waitFor();
-    await say(page, "Begun anew");
-    await until(async () => (await sara.receive()).at(-1)?.content === "Begun anew", "The coach got nothing");
+journey("a chat can be continued after either side has cleared it", async ({ page, platform, openAs }) => {
+  const sara = await coachOf(platform);
+  await openAs("jonas", "/messages");
+  await page.getByText("Sara Lindt").click();
+  await page.getByLabel("Conversation actions").click();
+  await page.getByText("Clear chat").click();
+  await page.getByRole("button", { name: "Clear chat" }).click();
+  await page.getByText("No messages yet. Say hi to your coach.").waitFor();
+  await say(page, "Begun anew");
+  await until(async () => (await sara.receive()).at(-1)?.content === "Begun anew", "The coach got nothing");
 
-    await field(page).fill("For my coach");
-    await sara.clear();
-    await bubble(page, "Begun anew").waitFor({ state: "detached", timeout: atMost(20) });
-    await page.getByText("No messages yet. Say hi to your coach.").waitFor();
-    await page.getByRole("button", { name: "Send" }).click();
-    await until(
-      async () => (await sara.receive()).at(-1)?.content === "For my coach",
-      "The coach got nothing",
-    );
-  },
-);
+  await field(page).fill("For my coach");
+  await sara.clear();
+  await bubble(page, "Begun anew").waitFor({ state: "detached", timeout: atMost(20) });
+  await page.getByText("No messages yet. Say hi to your coach.").waitFor();
+  await page.getByRole("button", { name: "Send" }).click();
+  await until(async () => (await sara.receive()).at(-1)?.content === "For my coach", "The coach got nothing");
+});
 
-journey(
-  "the gym's chat can also be continued, whoever has cleared it",
-  async ({ page, platform, openAs }) => {
-    const gym = createVisitor(platform);
-    await gym.signIn("daniel");
-    const clear = async () => {
-      const { id } = (await gym.post("/messages", { recipientId: "user-jonas", scope: "company" })).body.data;
-      await gym.del(`/messages/${id}`);
-    };
-    const arrived = async (text: string) =>
-      (await platform.control.records("messages")).some((row) => "content" in row && row.content === text);
-    await openAs("jonas", "/messages");
-    await page.getByText("Northlight Training").click();
-    await page.getByLabel("Conversation actions").click();
-    await page.getByText("Clear chat").click();
-    await page.getByRole("button", { name: "Clear chat" }).click();
-    await page.getByText("No messages yet.", { exact: false }).waitFor();
-    await say(page, "Is the sauna open?", "Northlight Training");
-    await until(() => arrived("Is the sauna open?"), "The gym got nothing");
+journey("the gym's chat can be continued, too, after it was cleared", async ({ page, platform, openAs }) => {
+  const gym = createVisitor(platform);
+  await gym.signIn("daniel");
+  const clear = async () => {
+    const { id } = (await gym.post("/messages", { recipientId: "user-jonas", scope: "company" })).body.data;
+    await gym.del(`/messages/${id}`);
+  };
+  const arrived = async (text: string) =>
+    (await platform.control.records("messages")).some((row) => "content" in row && row.content === text);
+  await openAs("jonas", "/messages");
+  await page.getByText("Northlight Training").click();
+  await page.getByLabel("Conversation actions").click();
+  await page.getByText("Clear chat").click();
+  await page.getByRole("button", { name: "Clear chat" }).click();
+  await page.getByText("No messages yet.", { exact: false }).waitFor();
+  await say(page, "Is the sauna open?", "Northlight Training");
+  await until(() => arrived("Is the sauna open?"), "The gym got nothing");
 
-    await clear();
-    await bubble(page, "Is the sauna open?").waitFor({ state: "detached", timeout: atMost(20) });
-    await page.getByText("No messages yet.", { exact: false }).waitFor();
-    await say(page, "And the pool?", "Northlight Training");
-    await until(() => arrived("And the pool?"), "The gym got nothing");
-  },
-);
+  await clear();
+  await bubble(page, "Is the sauna open?").waitFor({ state: "detached", timeout: atMost(20) });
+  await page.getByText("No messages yet.", { exact: false }).waitFor();
+  await say(page, "And the pool?", "Northlight Training");
+  await until(() => arrived("And the pool?"), "The gym got nothing");
+});
 
 journey("the gym's chat can be opened while the coach's can't be created again", async (visit) => {
   const { page, platform, openAs } = visit;
@@ -322,75 +304,63 @@ journey("a client learns in the chat that the coach has ended the coaching", asy
   await field(page, "Northlight Training").waitFor();
 });
 
-journey(
-  "a client who is given another coach sees the new chat at once",
-  async ({ page, platform, openAs }) => {
-    await openAs("jonas", "/messages");
-    await page.getByText("Sara Lindt").click();
-    await bubble(page, "How was today's workout?").waitFor();
-    const daniel = createVisitor(platform);
-    await daniel.signIn("daniel");
-    await daniel.post("/coach/clients/user-jonas/reassign", { coachId: "coach-elena" });
-    await page.getByText("Elena Petrova").waitFor({ timeout: atMost(20) });
-    assert.equal(await page.getByText("Sara Lindt").count(), 0);
-  },
-);
+journey("a client given another coach sees the new chat at once", async ({ page, platform, openAs }) => {
+  await openAs("jonas", "/messages");
+  await page.getByText("Sara Lindt").click();
+  await bubble(page, "How was today's workout?").waitFor();
+  const daniel = createVisitor(platform);
+  await daniel.signIn("daniel");
+  await daniel.post("/coach/clients/user-jonas/reassign", { coachId: "coach-elena" });
+  await page.getByText("Elena Petrova").waitFor({ timeout: atMost(20) });
+  assert.equal(await page.getByText("Sara Lindt").count(), 0);
+});
 
-journey(
-  "a client whom the owner gives to another coach has one chat, with the new coach",
-  async ({ page, platform, openAs }) => {
-    await openAs("tom", "/messages");
-    await field(page, "Daniel Roth").waitFor();
-    const daniel = createVisitor(platform);
-    await daniel.signIn("daniel");
-    await daniel.post("/coach/clients/user-tom/reassign", { coachId: "coach-elena" });
-    await page.getByText("Elena Petrova").waitFor({ timeout: atMost(20) });
-    const tom = createVisitor(platform);
-    await tom.signIn("tom");
-    const partners = async () =>
-      ((await tom.get("/messages")).body.data as { otherUser: { name: string } }[]).map(
-        ({ otherUser }) => otherUser.name,
-      );
-    await until(async () => `${await partners()}` === "Elena Petrova", "There is another chat, or none");
-  },
-);
-
-journey(
-  "the notification of a former gym's message doesn't open a field that writes to the coach",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    const daniel = createVisitor(platform);
-    await daniel.signIn("daniel");
-    const gym = await daniel.post("/messages", { recipientId: "user-jonas", scope: "company" });
-    await daniel.post(`/messages/${gym.body.data.id}`, { content: "Are you happy with Sara?" });
-    await daniel.del("/company/coaches/user-sara");
-    await openAs("jonas", "/more?view=settings");
-    await page.getByText("Notifications").click();
-    await page.getByText("Are you happy with Sara?").click();
-    await page.getByText("Messages", { exact: true }).waitFor();
-    await page.getByText("Sara Lindt", { exact: true }).last().waitFor();
-    assert.equal(await page.getByRole("textbox").count(), 0);
-  },
-);
-
-journey(
-  "a link to a cleared chat with the coach opens the new one, and keeps what is typed",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    const daniel = await coachOf(platform, "daniel", "user-tom");
-    const cleared = await daniel.thread();
-    await daniel.clear();
-    await platform.control.fault({ path: "/messages", method: "POST", delay: 700 });
-    await openAs("tom", `/messages?id=${cleared}`);
-    await field(page, "Daniel Roth").fill("On my way");
-    await page.getByText("Loading", { exact: true }).waitFor({ state: "detached" });
-    await page.getByRole("button", { name: "Send" }).click();
-    await until(
-      async () => (await daniel.receive()).at(-1)?.content === "On my way",
-      "The field was gone, or wrote to nobody",
+journey("a client given another coach has only the new chat", async ({ page, platform, openAs }) => {
+  await openAs("tom", "/messages");
+  await field(page, "Daniel Roth").waitFor();
+  const daniel = createVisitor(platform);
+  await daniel.signIn("daniel");
+  await daniel.post("/coach/clients/user-tom/reassign", { coachId: "coach-elena" });
+  await page.getByText("Elena Petrova").waitFor({ timeout: atMost(20) });
+  const tom = createVisitor(platform);
+  await tom.signIn("tom");
+  const partners = async () =>
+    ((await tom.get("/messages")).body.data as { otherUser: { name: string } }[]).map(
+      ({ otherUser }) => otherUser.name,
     );
-  },
-);
+  await until(async () => `${await partners()}` === "Elena Petrova", "There is another chat, or none");
+});
+
+journey("a former gym's notification opens no field that writes to the coach", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const daniel = createVisitor(platform);
+  await daniel.signIn("daniel");
+  const gym = await daniel.post("/messages", { recipientId: "user-jonas", scope: "company" });
+  await daniel.post(`/messages/${gym.body.data.id}`, { content: "Are you happy with Sara?" });
+  await daniel.del("/company/coaches/user-sara");
+  await openAs("jonas", "/more?view=settings");
+  await page.getByText("Notifications").click();
+  await page.getByText("Are you happy with Sara?").click();
+  await page.getByText("Messages", { exact: true }).waitFor();
+  await page.getByText("Sara Lindt", { exact: true }).last().waitFor();
+  assert.equal(await page.getByRole("textbox").count(), 0);
+});
+
+journey("a link to a cleared chat opens the new one, and keeps what is typed", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const daniel = await coachOf(platform, "daniel", "user-tom");
+  const cleared = await daniel.thread();
+  await daniel.clear();
+  await platform.control.fault({ path: "/messages", method: "POST", delay: 700 });
+  await openAs("tom", `/messages?id=${cleared}`);
+  await field(page, "Daniel Roth").fill("On my way");
+  await page.getByText("Loading", { exact: true }).waitFor({ state: "detached" });
+  await page.getByRole("button", { name: "Send" }).click();
+  await until(
+    async () => (await daniel.receive()).at(-1)?.content === "On my way",
+    "The field was gone, or wrote to nobody",
+  );
+});
 
 journey("a client without a coach can read the owner's message, and answer it", async (visit) => {
   const { page, platform, open, signIn } = visit;

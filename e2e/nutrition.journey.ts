@@ -29,44 +29,41 @@ const goTo = (page: Page, name: string) => page.getByRole("tab", { name, exact: 
 /** The tabs stand side by side, and each shows the same. */
 const isEaten = (page: Page, text: string | RegExp) => page.getByText(text).last().waitFor();
 
-journey(
-  "planned foods ticked off quickly on two tabs arrive as shown, although the app was closed meanwhile",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    await page.addInitScript(MOVABLE_CLOCK);
-    await openAs("rosa", "/nutrition");
-    await goTo(page, "Dinner");
-    // The app must not wait for the platform before it shows a change.
-    await platform.control.fault({ path: "/nutrition-logs", hold: true });
-    await platform.control.fault({ path: "/meal-plan-adherence", hold: true });
-    const sent = page.waitForRequest(/nutrition-logs/, { timeout: atMost(30) });
-    // A finger that trembles taps twice before anything can show.
-    await food(page, "Salmon").evaluate((row: HTMLElement) => [row.click(), row.click()]);
-    for (const name of ["Potatoes, boiled", "Mixed salad"]) await food(page, name).click();
-    await isEaten(page, "3 of 9 eaten");
-    await food(page, "Salmon").click();
-    await isEaten(page, "2 of 9 eaten");
-    await goTo(page, "Day");
-    await goTo(page, "Dinner");
-    await food(page, "Mixed salad").click();
-    await isEaten(page, "1 of 9 eaten");
-    // A busy machine needs seconds to open the browser's database. Once something was sent, it is open.
-    await sent;
-    await page.waitForTimeout(2000);
-    await page.reload();
-    await isEaten(page, "1 of 9 eaten");
-    await platform.control.clearFaults();
-    // A request that was in flight may still arrive, so it is retried only after a minute.
-    await page.evaluate("sleepFor(61_000)");
-    await until(
-      async () => (await stored(visit)) === "Potatoes, boiled 250; 1 ticked off",
-      "The platform doesn't hold what was ticked off",
-      // Five changes are sent one after the other. One that has just missed a pass waits half a minute for the next.
-      { seconds: 40 },
-    );
-    await isEaten(page, "1 of 9 eaten");
-  },
-);
+journey("foods ticked quickly on two tabs arrive as shown, although the app is closed", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await page.addInitScript(MOVABLE_CLOCK);
+  await openAs("rosa", "/nutrition");
+  await goTo(page, "Dinner");
+  // The app must not wait for the platform before it shows a change.
+  await platform.control.fault({ path: "/nutrition-logs", hold: true });
+  await platform.control.fault({ path: "/meal-plan-adherence", hold: true });
+  const sent = page.waitForRequest(/nutrition-logs/, { timeout: atMost(30) });
+  // A finger that trembles taps twice before anything can show.
+  await food(page, "Salmon").evaluate((row: HTMLElement) => [row.click(), row.click()]);
+  for (const name of ["Potatoes, boiled", "Mixed salad"]) await food(page, name).click();
+  await isEaten(page, "3 of 9 eaten");
+  await food(page, "Salmon").click();
+  await isEaten(page, "2 of 9 eaten");
+  await goTo(page, "Day");
+  await goTo(page, "Dinner");
+  await food(page, "Mixed salad").click();
+  await isEaten(page, "1 of 9 eaten");
+  // A busy machine needs seconds to open the browser's database. Once something was sent, it is open.
+  await sent;
+  await page.waitForTimeout(2000);
+  await page.reload();
+  await isEaten(page, "1 of 9 eaten");
+  await platform.control.clearFaults();
+  // A request that was in flight may still arrive, so it is retried only after a minute.
+  await page.evaluate("sleepFor(61_000)");
+  await until(
+    async () => (await stored(visit)) === "Potatoes, boiled 250; 1 ticked off",
+    "The platform doesn't hold what was ticked off",
+    // Five changes are sent one after the other. One that has just missed a pass waits half a minute for the next.
+    { seconds: 40 },
+  );
+  await isEaten(page, "1 of 9 eaten");
+});
 
 journey("planned foods can be ticked off on a day that starts offline", async (visit) => {
   const { page, openAs } = visit;
@@ -161,42 +158,39 @@ const openSoup = async (page: Page) => {
     .click();
 };
 
-journey(
-  "an amount corrected right before the app closes is stored, without a duplicate of the food",
-  async (visit) => {
-    const { page, openAs } = visit;
-    await openAs("yusuf", "/day");
-    await openSoup(page);
-    await page.getByRole("textbox").last().fill("500");
-    await page.getByRole("button", { name: "Update" }).click();
-    await page.getByText("Saved", { exact: true }).waitFor();
-    await page.reload();
-    await page.getByText("300 kcal").waitFor();
-    await until(
-      async () => (await stored(visit, { slot: "lunch" })) === "Flatbread 80, Lentil soup 500; 0 ticked off",
-      "The correction never arrived",
-      // A request that was in flight when the app closed is retried only after a minute.
-      { seconds: 75 },
-    );
+journey("an amount corrected right before the app closes duplicates no food", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("yusuf", "/day");
+  await openSoup(page);
+  await page.getByRole("textbox").last().fill("500");
+  await page.getByRole("button", { name: "Update" }).click();
+  await page.getByText("Saved", { exact: true }).waitFor();
+  await page.reload();
+  await page.getByText("300 kcal").waitFor();
+  await until(
+    async () => (await stored(visit, { slot: "lunch" })) === "Flatbread 80, Lentil soup 500; 0 ticked off",
+    "The correction never arrived",
+    // A request that was in flight when the app closed is retried only after a minute.
+    { seconds: 75 },
+  );
 
-    await page.context().setOffline(true);
-    await openSoup(page);
-    await page.getByRole("textbox").last().fill("100");
-    await page.getByRole("button", { name: "Update" }).click();
-    await page.getByText("Saved", { exact: true }).last().waitFor();
-    await page
-      .getByRole("button", { name: /^Lentil soup/ })
-      .last()
-      .click();
-    await page.getByRole("button", { name: "Remove" }).click();
-    await page.getByRole("button", { name: /^Lentil soup/ }).waitFor({ state: "detached" });
-    await page.context().setOffline(false);
-    await until(
-      async () => (await stored(visit, { slot: "lunch" })) === "Flatbread 80; 0 ticked off",
-      "The removed food is still there",
-    );
-  },
-);
+  await page.context().setOffline(true);
+  await openSoup(page);
+  await page.getByRole("textbox").last().fill("100");
+  await page.getByRole("button", { name: "Update" }).click();
+  await page.getByText("Saved", { exact: true }).last().waitFor();
+  await page
+    .getByRole("button", { name: /^Lentil soup/ })
+    .last()
+    .click();
+  await page.getByRole("button", { name: "Remove" }).click();
+  await page.getByRole("button", { name: /^Lentil soup/ }).waitFor({ state: "detached" });
+  await page.context().setOffline(false);
+  await until(
+    async () => (await stored(visit, { slot: "lunch" })) === "Flatbread 80; 0 ticked off",
+    "The removed food is still there",
+  );
+});
 
 for (const [name, when] of [
   ["mia", "after breakfast"],

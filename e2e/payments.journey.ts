@@ -110,36 +110,33 @@ journey("exported bills can be imported again", async (visit) => {
   assert.deepEqual(rowsOf(await exported(page)), [...once, ...once].sort());
 });
 
-journey(
-  "payments that can't be loaded show errors instead of zeros, and can't be overwritten",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    for (const path of ["/coach/*", "/bills"])
-      await platform.control.fault({ method: "GET", path, status: 500, body: {} });
-    await openAs("sara", "/coach/payments");
-    await page.getByText("Could not load packages").waitFor();
-    await page.getByText("Could not load your revenue").waitFor();
-    await page.getByRole("tab", { name: "Bills" }).click();
-    await page.getByText("Could not load your bank details").waitFor();
-    await page.getByText("Couldn't load your bills.").waitFor();
-    for (const name of ["Export CSV", "New bill"]) assert.ok(await button(page, name).isDisabled(), name);
-    for (const claim of ["€0", "€0.00", "No bills yet", "Not added yet", "Add bank details"])
-      assert.equal(await page.getByText(claim).count(), 0, claim);
+journey("payments that can't be loaded show no zeros, and can't be overwritten", async (visit) => {
+  const { page, platform, openAs } = visit;
+  for (const path of ["/coach/*", "/bills"])
+    await platform.control.fault({ method: "GET", path, status: 500, body: {} });
+  await openAs("sara", "/coach/payments");
+  await page.getByText("Could not load packages").waitFor();
+  await page.getByText("Could not load your revenue").waitFor();
+  await page.getByRole("tab", { name: "Bills" }).click();
+  await page.getByText("Could not load your bank details").waitFor();
+  await page.getByText("Couldn't load your bills.").waitFor();
+  for (const name of ["Export CSV", "New bill"]) assert.ok(await button(page, name).isDisabled(), name);
+  for (const claim of ["€0", "€0.00", "No bills yet", "Not added yet", "Add bank details"])
+    assert.equal(await page.getByText(claim).count(), 0, claim);
 
-    await platform.control.clearFaults();
-    // One "Try again" refetches all failed queries in view.
-    await button(page, "Try again").first().click();
-    await page.getByText("€750.00").waitFor();
-    await button(page, "Edit bank details").click();
-    const iban = page.getByLabel("IBAN", { exact: true });
-    await iban.fill("DE02 1203 0000 0000 2020 15");
-    await button(page, "Save").click();
-    await page.getByText("This IBAN is not valid. Check the numbers.").waitFor();
-    await iban.fill("de89 3704 0044 0532 0130 00");
-    await button(page, "Save").click();
-    await page.getByText("DE89 3704 0044 0532 0130 00").waitFor();
-  },
-);
+  await platform.control.clearFaults();
+  // One "Try again" refetches all failed queries in view.
+  await button(page, "Try again").first().click();
+  await page.getByText("€750.00").waitFor();
+  await button(page, "Edit bank details").click();
+  const iban = page.getByLabel("IBAN", { exact: true });
+  await iban.fill("DE02 1203 0000 0000 2020 15");
+  await button(page, "Save").click();
+  await page.getByText("This IBAN is not valid. Check the numbers.").waitFor();
+  await iban.fill("de89 3704 0044 0532 0130 00");
+  await button(page, "Save").click();
+  await page.getByText("DE89 3704 0044 0532 0130 00").waitFor();
+});
 
 journey("editing a package's price keeps its other fields", async ({ page, platform, openAs }) => {
   const firstPackage = async () => (await platform.control.records("coachPackages"))[0] as SessionPackage;

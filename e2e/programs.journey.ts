@@ -40,77 +40,74 @@ function programOn(page: Page) {
   };
 }
 
-journey(
-  "a program is created from picked exercises, edited set by set, and trained as shown",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    const program = programOn(page);
-    await openAs("noah", "/train");
-    await program.open();
-    await program.pick("Barbell bench press", "Barbell curl", "Deadlift");
-    // The program is created, but its day isn't, and it can't be deleted again: the retry continues with it.
-    await platform.control.fault({ method: "POST", path: "/programs/:id/routines", status: 503, times: 1 });
-    await platform.control.fault({ method: "DELETE", path: "/programs/:id", status: 503, times: 1 });
-    await program.press("Save (3)");
-    await page.getByText("Refused by the test").first().waitFor();
-    await program.press("Save (3)");
-    await page.getByText("Up next · train this today").waitFor();
-    await page.getByText("3 exercises, 9 sets").waitFor();
+journey("a program is created from exercises, edited set by set, and trained", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const program = programOn(page);
+  await openAs("noah", "/train");
+  await program.open();
+  await program.pick("Barbell bench press", "Barbell curl", "Deadlift");
+  // The program is created, but its day isn't, and it can't be deleted again: the retry continues with it.
+  await platform.control.fault({ method: "POST", path: "/programs/:id/routines", status: 503, times: 1 });
+  await platform.control.fault({ method: "DELETE", path: "/programs/:id", status: 503, times: 1 });
+  await program.press("Save (3)");
+  await page.getByText("Refused by the test").first().waitFor();
+  await program.press("Save (3)");
+  await page.getByText("Up next · train this today").waitFor();
+  await page.getByText("3 exercises, 9 sets").waitFor();
 
-    await program.press("Add day");
-    await page.getByLabel("Day name").fill("Legs");
-    await program.press("Next: choose exercises");
-    await program.pick("Barbell back squat");
-    // Two taps that arrive together make one day.
-    await program
-      .button("Save (1)")
-      .last()
-      .evaluate((button: HTMLElement) => {
-        button.click();
-        button.click();
-      });
-    await page.getByRole("tab", { name: "Legs", exact: true }).waitFor();
+  await program.press("Add day");
+  await page.getByLabel("Day name").fill("Legs");
+  await program.press("Next: choose exercises");
+  await program.pick("Barbell back squat");
+  // Two taps that arrive together make one day.
+  await program
+    .button("Save (1)")
+    .last()
+    .evaluate((button: HTMLElement) => {
+      button.click();
+      button.click();
+    });
+  await page.getByRole("tab", { name: "Legs", exact: true }).waitFor();
 
-    await program.press("Edit");
-    await program.press("Barbell curl, Edit sets");
-    await program.press("Increase Sets");
-    await program.press("Decrease Reps");
-    await program.press("2:00");
-    await platform.control.fault({ method: "POST", path: "/routine-exercises/*", status: 503, times: 1 });
-    await program.press("Save · 4 × 9");
-    await page.getByText("Refused by the test").last().waitFor();
-    await program.press("Save · 4 × 9");
-    await page.getByText("3 exercises, 10 sets").waitFor();
-    await program.choose("Barbell bench press", "Superset with next exercise");
-    await page.getByText("Superset A").nth(1).waitFor();
-    // The rows are disabled until the superset is stored.
-    await page
-      .getByRole("button", { name: "Hold and drag to reorder", disabled: false })
-      .nth(2)
-      .press("ArrowUp");
-    await until(async () => (await program.order())[1] === "Deadlift", "The row doesn't move");
-    await program.press("Done");
+  await program.press("Edit");
+  await program.press("Barbell curl, Edit sets");
+  await program.press("Increase Sets");
+  await program.press("Decrease Reps");
+  await program.press("2:00");
+  await platform.control.fault({ method: "POST", path: "/routine-exercises/*", status: 503, times: 1 });
+  await program.press("Save · 4 × 9");
+  await page.getByText("Refused by the test").last().waitFor();
+  await program.press("Save · 4 × 9");
+  await page.getByText("3 exercises, 10 sets").waitFor();
+  await program.choose("Barbell bench press", "Superset with next exercise");
+  await page.getByText("Superset A").nth(1).waitFor();
+  // The rows are disabled until the superset is stored.
+  await page
+    .getByRole("button", { name: "Hold and drag to reorder", disabled: false })
+    .nth(2)
+    .press("ArrowUp");
+  await until(async () => (await program.order())[1] === "Deadlift", "The row doesn't move");
+  await program.press("Done");
 
-    await program.press("Start routine");
-    await page.getByLabel("Mark set 1 as done").waitFor();
-    for (const [exercise, reps, rest] of [
-      ["Barbell bench press", ["10", "10", "10"], 90],
-      ["Deadlift", ["10", "10", "10"], 90],
-      ["Barbell curl", ["9", "9", "9", "9"], 120],
-    ] as const) {
-      await program.button(`How to perform ${exercise}`).last().waitFor();
-      await page.getByText(`Rest timer: ${rest}s`).waitFor();
-      const planned = page.getByLabel(/^Set \d reps$/);
-      assert.deepEqual(
-        await planned.evaluateAll((all) => all.map((field) => (field as HTMLInputElement).value)),
-        reps,
-      );
-      if (exercise !== "Barbell curl") await program.press("Next exercise");
-    }
-    const made = (await platform.control.records("programs")) as StoredProgram[];
-    assert.equal(made.filter(({ createdById }) => createdById === "user-noah").length, 1);
-  },
-);
+  await program.press("Start routine");
+  await page.getByLabel("Mark set 1 as done").waitFor();
+  for (const [exercise, reps, rest] of [
+    ["Barbell bench press", ["10", "10", "10"], 90],
+    ["Deadlift", ["10", "10", "10"], 90],
+    ["Barbell curl", ["9", "9", "9", "9"], 120],
+  ] as const) {
+    await program.button(`How to perform ${exercise}`).last().waitFor();
+    await page.getByText(`Rest timer: ${rest}s`).waitFor();
+    const planned = page.getByLabel(/^Set \d reps$/);
+    assert.deepEqual(
+      await planned.evaluateAll((all) => all.map((field) => (field as HTMLInputElement).value)),
+      reps,
+    );
+    if (exercise !== "Barbell curl") await program.press("Next exercise");
+  }
+  const made = (await platform.control.records("programs")) as StoredProgram[];
+  assert.equal(made.filter(({ createdById }) => createdById === "user-noah").length, 1);
+});
 
 journey("offline, a cached program can be trained and edited, and shows which day is next", async (visit) => {
   const { page, platform, openAs } = visit;
@@ -246,22 +243,19 @@ journey("a coached client can train the coach's program, but not edit it", async
   await page.getByLabel("Mark set 1 as done").waitFor();
 });
 
-journey(
-  "a program shared with everyone shows its owner the state of the review",
-  async ({ page, openAs }) => {
-    const program = programOn(page);
-    await openAs("mia", "/train");
-    await program.open();
-    await program.press("More");
-    await page.getByText("Everyone", { exact: true }).click();
-    await page.getByText("Sent for review").waitFor();
-    await page.getByText("Waiting for review. Only you can see it for now.").waitFor();
-    await program.press("More");
-    await page.getByText("Switch plan", { exact: true }).click();
-    await page.getByText("Lunch break", { exact: true }).click();
-    await page.getByText("Not approved for the public library. It stays yours to use.").waitFor();
-  },
-);
+journey("a program shared with everyone shows the state of its review", async ({ page, openAs }) => {
+  const program = programOn(page);
+  await openAs("mia", "/train");
+  await program.open();
+  await program.press("More");
+  await page.getByText("Everyone", { exact: true }).click();
+  await page.getByText("Sent for review").waitFor();
+  await page.getByText("Waiting for review. Only you can see it for now.").waitFor();
+  await program.press("More");
+  await page.getByText("Switch plan", { exact: true }).click();
+  await page.getByText("Lunch break", { exact: true }).click();
+  await page.getByText("Not approved for the public library. It stays yours to use.").waitFor();
+});
 
 journey(
   "exercises can be reordered by touch and by mouse, and the order survives a restart",
@@ -305,23 +299,20 @@ journey(
   },
 );
 
-journey(
-  "switching to another program applies to every tab, and survives a restart",
-  async ({ page, openAs }) => {
-    await openAs("mia", "/day");
-    const program = programOn(page);
-    await program.press("Switch program");
-    await program.press("More");
-    await page.getByRole("menuitem", { name: "Switch plan" }).click();
-    await page.getByRole("menuitem", { name: "No equipment" }).click();
-    await page.getByText("Push-up", { exact: true }).waitFor();
-    await program.press("Close");
-    await page.getByText(/^Chest · Back · Upper Arms/).waitFor();
+journey("switching the program applies to every tab, and survives a restart", async ({ page, openAs }) => {
+  await openAs("mia", "/day");
+  const program = programOn(page);
+  await program.press("Switch program");
+  await program.press("More");
+  await page.getByRole("menuitem", { name: "Switch plan" }).click();
+  await page.getByRole("menuitem", { name: "No equipment" }).click();
+  await page.getByText("Push-up", { exact: true }).waitFor();
+  await program.press("Close");
+  await page.getByText(/^Chest · Back · Upper Arms/).waitFor();
 
-    await page.reload();
-    await page.getByRole("tab", { name: "Train" }).click();
-    await page.getByText(/^Chest.*Back$/i).waitFor();
-    await openPlan(page);
-    await page.getByText("Push-up", { exact: true }).waitFor();
-  },
-);
+  await page.reload();
+  await page.getByRole("tab", { name: "Train" }).click();
+  await page.getByText(/^Chest.*Back$/i).waitFor();
+  await openPlan(page);
+  await page.getByText("Push-up", { exact: true }).waitFor();
+});

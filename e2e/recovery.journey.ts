@@ -45,18 +45,15 @@ journey(
   },
 );
 
-journey(
-  "the owner's list of clients keeps its scroll position while a client is open",
-  async ({ page, openAs }) => {
-    await openAs("daniel", "/company/clients");
-    const last = page.getByRole("button", { name: /@example\.com/ }).last();
-    await bringIntoView(last);
-    const place = async () => (await last.boundingBox())?.y ?? 0;
-    const left = await place();
-    await last.click();
-    await page.getByRole("button", { name: "Back", exact: true }).click();
-    await last.waitFor();
-    await page.waitForTimeout(500);
-    assert.ok(Math.abs((await place()) - left) < 4, `It stood at ${left}, and stands at ${await place()}`);
-  },
-);
+journey("the owner's list keeps its scroll position while a client is open", async ({ page, openAs }) => {
+  await openAs("daniel", "/company/clients");
+  const last = page.getByRole("button", { name: /@example\.com/ }).last();
+  await bringIntoView(last);
+  const place = async () => (await last.boundingBox())?.y ?? 0;
+  const left = await place();
+  await last.click();
+  await page.getByRole("button", { name: "Back", exact: true }).click();
+  await last.waitFor();
+  await page.waitForTimeout(500);
+  assert.ok(Math.abs((await place()) - left) < 4, `It stood at ${left}, and stands at ${await place()}`);
+});

@@ -116,83 +116,74 @@ journey(
   },
 );
 
-journey(
-  "registering with an existing account's address keeps that account unchanged, and needs its password",
-  async (visit) => {
-    const { page, platform } = visit;
-    const { control } = platform;
-    const answers = async () => {
-      const tables = ["nutritionProfiles", "onboardingAnswers", "measurements"];
-      return Promise.all(tables.map((table) => control.records(table)));
-    };
-    const before = await answers();
-    await registerInVain(visit, "mia@example.com", "not her password");
-    await asks(page, /already/);
-    await page.getByLabel("Password", { exact: true }).fill(DEMO_PASSWORD);
-    await page.unrouteAll();
-    await loseAnswer(page, "/auth/sign-up/email");
-    await press(page, "Create account");
-    await asks(page, /^Could not reach the server/);
-    await press(page, "Create account");
-    await page.waitForURL(`${platform.origin}/day`);
-    await page.getByText("Hey, Mia").waitFor();
-    await page.waitForTimeout(1500);
-    assert.deepEqual(await answers(), before);
-    assert.equal(await page.evaluate(() => localStorage.getItem("korvane-onboarding-draft")), null);
-  },
-);
+journey("registering with an existing address needs its password, and changes nothing", async (visit) => {
+  const { page, platform } = visit;
+  const { control } = platform;
+  const answers = async () => {
+    const tables = ["nutritionProfiles", "onboardingAnswers", "measurements"];
+    return Promise.all(tables.map((table) => control.records(table)));
+  };
+  const before = await answers();
+  await registerInVain(visit, "mia@example.com", "not her password");
+  await asks(page, /already/);
+  await page.getByLabel("Password", { exact: true }).fill(DEMO_PASSWORD);
+  await page.unrouteAll();
+  await loseAnswer(page, "/auth/sign-up/email");
+  await press(page, "Create account");
+  await asks(page, /^Could not reach the server/);
+  await press(page, "Create account");
+  await page.waitForURL(`${platform.origin}/day`);
+  await page.getByText("Hey, Mia").waitFor();
+  await page.waitForTimeout(1500);
+  assert.deepEqual(await answers(), before);
+  assert.equal(await page.evaluate(() => localStorage.getItem("korvane-onboarding-draft")), null);
+});
 
-journey(
-  "a client who signs in keeps the body data entered by the coach, not a guest's answers on this phone",
-  async (visit) => {
-    const { page, platform, open, signIn } = visit;
-    const [coach, rita] = [createVisitor(platform), createVisitor(platform)];
-    await coach.signIn("sara");
-    const account = { name: "Rita Blum", email: "rita@example.com", password: "a good password" };
-    const body = { gender: "female", ageYears: 67, heightCm: 158, weightKg: 55.2, goal: "muscleGain" };
-    await coach.post("/clients", { ...account, ...body, activityLevel: "advanced" });
-    await rita.signIn(account.email, account.password);
-    const profile = async () => (await rita.get("/nutrition-profile")).body.data;
-    const before = await profile();
+journey("a guest's answers on the phone don't overwrite what the coach has entered", async (visit) => {
+  const { page, platform, open, signIn } = visit;
+  const [coach, rita] = [createVisitor(platform), createVisitor(platform)];
+  await coach.signIn("sara");
+  const account = { name: "Rita Blum", email: "rita@example.com", password: "a good password" };
+  const body = { gender: "female", ageYears: 67, heightCm: 158, weightKg: 55.2, goal: "muscleGain" };
+  await coach.post("/clients", { ...account, ...body, activityLevel: "advanced" });
+  await rita.signIn(account.email, account.password);
+  const profile = async () => (await rita.get("/nutrition-profile")).body.data;
+  const before = await profile();
 
-    await open();
-    await press(page, "Get started");
-    await press(page, "Male");
-    for (let question = 0; question < 7; question++) await press(page, "Continue");
-    await asks(page, "Save your plan");
-    await open();
-    await signIn(account.email, account.password);
-    await asks(page, "Hi, Rita");
-    for (const question of ["gender", "old", "tall", "weigh", "goal", "experienced"]) {
-      await press(page, "Continue");
-      await asks(page, new RegExp(`^(What|How) .*${question}.*\\?$`));
-    }
+  await open();
+  await press(page, "Get started");
+  await press(page, "Male");
+  for (let question = 0; question < 7; question++) await press(page, "Continue");
+  await asks(page, "Save your plan");
+  await open();
+  await signIn(account.email, account.password);
+  await asks(page, "Hi, Rita");
+  for (const question of ["gender", "old", "tall", "weigh", "goal", "experienced"]) {
     await press(page, "Continue");
-    await page.getByText("Hey, Rita").waitFor();
-    const { mealsPerDay: _, ...after } = await profile();
-    assert.deepEqual(after, before);
-  },
-);
+    await asks(page, new RegExp(`^(What|How) .*${question}.*\\?$`));
+  }
+  await press(page, "Continue");
+  await page.getByText("Hey, Rita").waitFor();
+  const { mealsPerDay: _, ...after } = await profile();
+  assert.deepEqual(after, before);
+});
 
-journey(
-  "a client whose coach leaves during the onboarding is asked where to store the data",
-  async (visit) => {
-    const { page, platform, open, signIn } = visit;
-    const coach = createVisitor(platform);
-    await coach.signIn("sara");
-    const account = { name: "Lara Voss", email: "lara@example.com", password: "a good password" };
-    const { id } = (await coach.post("/clients", { ...account, gender: "female" })).body.data;
-    await open();
-    await signIn(account.email, account.password);
-    for (let question = 0; question < 2; question++) await press(page, "Continue");
-    await asks(page, "How old are you?");
-    await coach.del(`/coach/user-sara/clients/${id}?plans=keep`);
-    for (let question = 0; question < 5; question++) await press(page, "Continue");
-    await press(page, "Allow all");
-    await press(page, "Not now");
-    await press(page, "Finish");
-    await asks(page, "Where do we keep your data?");
-    await press(page, "Continue");
-    await page.getByText("Hey, Lara").waitFor();
-  },
-);
+journey("a client whose coaching ends during the onboarding has to choose a storage", async (visit) => {
+  const { page, platform, open, signIn } = visit;
+  const coach = createVisitor(platform);
+  await coach.signIn("sara");
+  const account = { name: "Lara Voss", email: "lara@example.com", password: "a good password" };
+  const { id } = (await coach.post("/clients", { ...account, gender: "female" })).body.data;
+  await open();
+  await signIn(account.email, account.password);
+  for (let question = 0; question < 2; question++) await press(page, "Continue");
+  await asks(page, "How old are you?");
+  await coach.del(`/coach/user-sara/clients/${id}?plans=keep`);
+  for (let question = 0; question < 5; question++) await press(page, "Continue");
+  await press(page, "Allow all");
+  await press(page, "Not now");
+  await press(page, "Finish");
+  await asks(page, "Where do we keep your data?");
+  await press(page, "Continue");
+  await page.getByText("Hey, Lara").waitFor();
+});

@@ -70,14 +70,11 @@ journey(
   { film: barcodeFilm(UNKNOWN) },
 );
 
-journey(
-  "without permission for the camera, the scanner says why it shows no picture",
-  async ({ page, openAs }) => {
-    await openAs("mia", "/day");
-    await openScanner(page);
-    await page.getByText("Allow camera access to scan product barcodes.").waitFor();
-    await page.getByRole("button", { name: "Allow camera" }).waitFor();
-    await page.getByRole("button", { name: "Close", exact: true }).last().click();
-    await page.getByRole("button", { name: "Scan barcode" }).waitFor();
-  },
-);
+journey("without camera permission the scanner says why it shows nothing", async ({ page, openAs }) => {
+  await openAs("mia", "/day");
+  await openScanner(page);
+  await page.getByText("Allow camera access to scan product barcodes.").waitFor();
+  await page.getByRole("button", { name: "Allow camera" }).waitFor();
+  await page.getByRole("button", { name: "Close", exact: true }).last().click();
+  await page.getByRole("button", { name: "Scan barcode" }).waitFor();
+});

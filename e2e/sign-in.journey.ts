@@ -17,57 +17,51 @@ const HOMES = [
 ] as const;
 
 for (const [name, home] of HOMES)
-  journey(
-    `${name} signs in, gets to the home page, and stays signed in`,
-    async ({ page, platform, open, signIn }) => {
-      await open();
-      await signIn(name);
-      await page.waitForURL(platform.origin + home);
-      await page.goBack();
-      await page.waitForURL("about:blank");
-      await page.goto(platform.origin);
-      await page.waitForURL(platform.origin + home);
-      assert.equal(await page.getByTestId("sign-in-name").count(), 0);
-    },
-  );
-
-journey(
-  "a failed sign-in says what is wrong, and keeps the input",
-  async ({ page, platform, open, signIn }) => {
-    const { control } = platform;
-    const refuse = async (status: number, body: unknown, text: string | RegExp) => {
-      const fault = await control.fault({ path: "/auth/sign-in/*", status, body });
-      await submit(page);
-      await says(page, text);
-      await control.clearFaults(fault);
-    };
+  journey(`${name} signs in, gets home, and stays signed in`, async ({ page, platform, open, signIn }) => {
     await open();
-    await signIn("mia", "wrong password");
-    await says(page, "Invalid username/email or password.");
-    await says(page, "Account found");
-    await refuse(500, "", /^Could not reach the server/);
-    await refuse(403, { code: "ACCOUNT_LOCKED" }, /^This account is locked/);
-    await refuse(429, { message: "Too many requests" }, /^Too many attempts/);
-    await page.getByTestId("sign-in-name").fill("nobody-of-this-name");
-    await says(page, /^No account found/);
-    await page.getByTestId("sign-in-name").fill("mia");
+    await signIn(name);
+    await page.waitForURL(platform.origin + home);
+    await page.goBack();
+    await page.waitForURL("about:blank");
+    await page.goto(platform.origin);
+    await page.waitForURL(platform.origin + home);
+    assert.equal(await page.getByTestId("sign-in-name").count(), 0);
+  });
 
-    const silence = await control.fault({ path: "/*", drop: "request" });
+journey("a failed sign-in shows its reason and keeps the input", async ({ page, platform, open, signIn }) => {
+  const { control } = platform;
+  const refuse = async (status: number, body: unknown, text: string | RegExp) => {
+    const fault = await control.fault({ path: "/auth/sign-in/*", status, body });
     await submit(page);
-    await says(page, /^Could not reach the server/);
-    await control.clearFaults(silence);
-    assert.equal(await page.getByTestId("sign-in-password").inputValue(), "wrong password");
+    await says(page, text);
+    await control.clearFaults(fault);
+  };
+  await open();
+  await signIn("mia", "wrong password");
+  await says(page, "Invalid username/email or password.");
+  await says(page, "Account found");
+  await refuse(500, "", /^Could not reach the server/);
+  await refuse(403, { code: "ACCOUNT_LOCKED" }, /^This account is locked/);
+  await refuse(429, { message: "Too many requests" }, /^Too many attempts/);
+  await page.getByTestId("sign-in-name").fill("nobody-of-this-name");
+  await says(page, /^No account found/);
+  await page.getByTestId("sign-in-name").fill("mia");
 
-    // The password is right, but the user can't be loaded.
-    await page.getByTestId("sign-in-password").fill("korvane-demo");
-    const unread = await control.fault({ path: "/users/me", status: 500, body: "" });
-    await submit(page);
-    await says(page, /^Could not reach the server/);
-    await control.clearFaults(unread);
-    await submit(page);
-    await page.waitForURL("**/day");
-  },
-);
+  const silence = await control.fault({ path: "/*", drop: "request" });
+  await submit(page);
+  await says(page, /^Could not reach the server/);
+  await control.clearFaults(silence);
+  assert.equal(await page.getByTestId("sign-in-password").inputValue(), "wrong password");
+
+  // The password is right, but the user can't be loaded.
+  await page.getByTestId("sign-in-password").fill("korvane-demo");
+  const unread = await control.fault({ path: "/users/me", status: 500, body: "" });
+  await submit(page);
+  await says(page, /^Could not reach the server/);
+  await control.clearFaults(unread);
+  await submit(page);
+  await page.waitForURL("**/day");
+});
 
 journey("after signing out, the app sends no more requests for the user's data", async (visit) => {
   const { page, platform, openAs } = visit;
@@ -153,83 +147,74 @@ journey(
   },
 );
 
-journey(
-  "an account with two-factor authentication also needs the code",
-  async ({ page, platform, open, signIn }) => {
-    const code = page.getByTestId("two-factor-code");
-    await open();
-    await signIn("lea");
-    await code.fill("12 3-4");
-    await page.getByText("Verify", { exact: true }).click();
-    await says(page, "That code is not right. Try again.");
-    await code.fill("000000");
-    await page.getByText("Verify", { exact: true }).click();
-    await says(page, /invalid/i);
+journey("two-factor authentication also asks for a code", async ({ page, platform, open, signIn }) => {
+  const code = page.getByTestId("two-factor-code");
+  await open();
+  await signIn("lea");
+  await code.fill("12 3-4");
+  await page.getByText("Verify", { exact: true }).click();
+  await says(page, "That code is not right. Try again.");
+  await code.fill("000000");
+  await page.getByText("Verify", { exact: true }).click();
+  await says(page, /invalid/i);
 
-    // Going back leaves the page beneath as it was.
-    await page.keyboard.press("Escape");
-    await page.getByText("Back to sign in", { exact: true }).click();
-    assert.equal(await page.getByTestId("sign-in-name").inputValue(), "lea");
-    await submit(page);
-    await code.fill(await platform.control.twoFactorCode("lea"));
-    await code.press("Enter");
-    await page.waitForURL(`${platform.origin}/day`);
-  },
-);
+  // Going back leaves the page beneath as it was.
+  await page.keyboard.press("Escape");
+  await page.getByText("Back to sign in", { exact: true }).click();
+  assert.equal(await page.getByTestId("sign-in-name").inputValue(), "lea");
+  await submit(page);
+  await code.fill(await platform.control.twoFactorCode("lea"));
+  await code.press("Enter");
+  await page.waitForURL(`${platform.origin}/day`);
+});
 
-journey(
-  "a user whose role the app doesn't support is referred to the web workspace",
-  async ({ page, open, signIn }) => {
-    await open();
-    await signIn("kim");
-    await says(page, "Open the web workspace");
-    await page.getByText("Sign in with a different account").click();
-    await page.getByTestId("sign-in").click();
-    await page.getByTestId("sign-in-with-email").click();
-    assert.equal(await page.getByTestId("sign-in-password").inputValue(), "");
-    await open();
-    await signIn("kim");
-    await says(page, "Open the web workspace");
-    await open();
-    await says(page, "Open the web workspace");
-  },
-);
+journey("a role that the app doesn't support is sent to the website", async ({ page, open, signIn }) => {
+  await open();
+  await signIn("kim");
+  await says(page, "Open the web workspace");
+  await page.getByText("Sign in with a different account").click();
+  await page.getByTestId("sign-in").click();
+  await page.getByTestId("sign-in-with-email").click();
+  assert.equal(await page.getByTestId("sign-in-password").inputValue(), "");
+  await open();
+  await signIn("kim");
+  await says(page, "Open the web workspace");
+  await open();
+  await says(page, "Open the web workspace");
+});
 
-journey(
-  "a forgotten password can be reset through the emailed link",
-  async ({ page, platform, open, signIn }) => {
-    const { control } = platform;
-    await open();
-    await page.getByTestId("sign-in").click();
-    await page.getByTestId("sign-in-with-email").click();
-    await page.getByText("Forgot password?").click();
-    await page.getByLabel("Email").fill("mia@example.com");
-    const silence = await control.fault({ path: "/*", drop: "request" });
-    await page.getByText("Send reset link").click();
-    await says(page, /^Could not reach the server/);
-    await control.clearFaults(silence);
-    await page.getByText("Send reset link").click();
-    await says(page, /^If an account exists for mia@example.com/);
+journey("a forgotten password can be reset by a link", async ({ page, platform, open, signIn }) => {
+  const { control } = platform;
+  await open();
+  await page.getByTestId("sign-in").click();
+  await page.getByTestId("sign-in-with-email").click();
+  await page.getByText("Forgot password?").click();
+  await page.getByLabel("Email").fill("mia@example.com");
+  const silence = await control.fault({ path: "/*", drop: "request" });
+  await page.getByText("Send reset link").click();
+  await says(page, /^Could not reach the server/);
+  await control.clearFaults(silence);
+  await page.getByText("Send reset link").click();
+  await says(page, /^If an account exists for mia@example.com/);
 
-    const [link] = await control.resetLinks();
-    await page.goto(link?.url ?? "");
-    await page.getByTestId("new-password").fill("a new password");
-    await page.getByTestId("confirm-password").fill("another one");
-    await page.getByText("Save password").click();
-    await says(page, "Passwords do not match.");
-    await page.getByTestId("confirm-password").fill("a new password");
-    // The password is saved, but the response is lost: at the retry the link has been used already.
-    await loseAnswer(page, "/auth/reset-password");
-    await page.getByText("Save password").click();
-    await says(page, /^Could not reach the server/);
-    await page.getByText("Save password").click();
-    await says(page, /your new password may already be saved/);
-    await page.getByText("Back to sign in").click();
+  const [link] = await control.resetLinks();
+  await page.goto(link?.url ?? "");
+  await page.getByTestId("new-password").fill("a new password");
+  await page.getByTestId("confirm-password").fill("another one");
+  await page.getByText("Save password").click();
+  await says(page, "Passwords do not match.");
+  await page.getByTestId("confirm-password").fill("a new password");
+  // The password is saved, but the response is lost: at the retry the link has been used already.
+  await loseAnswer(page, "/auth/reset-password");
+  await page.getByText("Save password").click();
+  await says(page, /^Could not reach the server/);
+  await page.getByText("Save password").click();
+  await says(page, /your new password may already be saved/);
+  await page.getByText("Back to sign in").click();
 
-    await signIn("mia");
-    await says(page, "Invalid username/email or password.");
-    await page.getByTestId("sign-in-password").fill("a new password");
-    await submit(page);
-    await page.waitForURL("**/day");
-  },
-);
+  await signIn("mia");
+  await says(page, "Invalid username/email or password.");
+  await page.getByTestId("sign-in-password").fill("a new password");
+  await submit(page);
+  await page.waitForURL("**/day");
+});

@@ -126,21 +126,18 @@ journey("signing out sends the pending edits of a meal template first", async (v
   await allFoodsCome(visit);
 });
 
-journey(
-  "edits of a meal template that were pending at sign-out are sent after the next sign-in",
-  async (visit) => {
-    const { page, platform, signIn } = visit;
-    await fillAndLeave(visit);
-    await saysOnTop(page, /^1 entry hasn't arrived yet/);
-    await press(page, "Log out");
-    await page.getByTestId("sign-in").waitFor();
-    await platform.control.clearFaults();
-    await signIn("sara");
-    await press(page, "Open navigation");
-    await press(page, "Meal plans");
-    await allFoodsCome(visit);
-  },
-);
+journey("template edits pending at sign-out are sent after the next sign-in", async (visit) => {
+  const { page, platform, signIn } = visit;
+  await fillAndLeave(visit);
+  await saysOnTop(page, /^1 entry hasn't arrived yet/);
+  await press(page, "Log out");
+  await page.getByTestId("sign-in").waitFor();
+  await platform.control.clearFaults();
+  await signIn("sara");
+  await press(page, "Open navigation");
+  await press(page, "Meal plans");
+  await allFoodsCome(visit);
+});
 
 async function openPlanOffline({ page, openAs }: Visit) {
   await openAs("mia", "/train");

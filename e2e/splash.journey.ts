@@ -16,29 +16,23 @@ journey(
   { browser: { reducedMotion: "no-preference" } },
 );
 
-journey(
-  "with reduced motion the splash ends as soon as the first page has loaded",
-  async ({ page, open }) => {
-    await open("/workbench/brand?bare=1&case=mark");
-    await page.getByTestId("case mark").waitFor();
-    await page.getByRole(splash.role, { name: splash.name }).waitFor({ state: "detached", timeout: 1000 });
-  },
-);
+journey("with reduced motion the splash ends with the loading of the page", async ({ page, open }) => {
+  await open("/workbench/brand?bare=1&case=mark");
+  await page.getByTestId("case mark").waitFor();
+  await page.getByRole(splash.role, { name: splash.name }).waitFor({ state: "detached", timeout: 1000 });
+});
 
-journey(
-  "the app starts although the first visit was interrupted while creating the database",
-  async ({ page, open, openAs }) => {
-    await open("/favicon.ico");
-    // As if the app had been closed while it was creating its database.
-    await page.evaluate(async () => {
-      const root = await navigator.storage.getDirectory();
-      const folder = await root.getDirectoryHandle("expo-sqlite", { create: true });
-      await folder.getFileHandle("half", { create: true });
-    });
-    await openAs("jonas", "/day");
-    await page.getByRole("tab", { name: "Train" }).waitFor();
-  },
-);
+journey("a database left half-created doesn't block the next start", async ({ page, open, openAs }) => {
+  await open("/favicon.ico");
+  // As if the app had been closed while it was creating its database.
+  await page.evaluate(async () => {
+    const root = await navigator.storage.getDirectory();
+    const folder = await root.getDirectoryHandle("expo-sqlite", { create: true });
+    await folder.getFileHandle("half", { create: true });
+  });
+  await openAs("jonas", "/day");
+  await page.getByRole("tab", { name: "Train" }).waitFor();
+});
 
 journey("without files, as in some private windows, the app opens and logs", async ({ page, openAs }) => {
   // The database's worker opens them, and init scripts don't run there.

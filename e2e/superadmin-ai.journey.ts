@@ -70,22 +70,19 @@ journey(
   },
 );
 
-journey(
-  "parts that can't be loaded show errors instead of zeros and empty lists",
-  async ({ page, platform, openAs }) => {
-    await platform.control.fault({ path: "/superadmin/ai-context/*", status: 503 });
-    await openAs("alex", "/superadmin/context");
-    await until(
-      async () => (await button(page, "Try again").count()) === 4,
-      "Not every part says that it couldn't be read",
-    );
-    assert.ok(await button(page, "Save").isDisabled());
-    for (const text of ["$0.00", "0%", "No pending AI items.", "No flagged foods."])
-      assert.equal(await page.getByText(text).count(), 0, text);
-    await platform.control.clearFaults();
-    await button(page, "Try again").first().click();
-    await page.getByText("$18.42").first().waitFor();
-    await page.getByText("Kidney beans").waitFor();
-    await button(page, "Try again").waitFor({ state: "detached" });
-  },
-);
+journey("parts that can't be loaded show errors instead of zeros", async ({ page, platform, openAs }) => {
+  await platform.control.fault({ path: "/superadmin/ai-context/*", status: 503 });
+  await openAs("alex", "/superadmin/context");
+  await until(
+    async () => (await button(page, "Try again").count()) === 4,
+    "Not every part says that it couldn't be read",
+  );
+  assert.ok(await button(page, "Save").isDisabled());
+  for (const text of ["$0.00", "0%", "No pending AI items.", "No flagged foods."])
+    assert.equal(await page.getByText(text).count(), 0, text);
+  await platform.control.clearFaults();
+  await button(page, "Try again").first().click();
+  await page.getByText("$18.42").first().waitFor();
+  await page.getByText("Kidney beans").waitFor();
+  await button(page, "Try again").waitFor({ state: "detached" });
+});

@@ -75,29 +75,26 @@ journey(
   },
 );
 
-journey(
-  "an approved program is listed for everyone, and a rejected one only for its owner",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    const isFoundBy = async (who: string) => {
-      const visitor = createVisitor(platform);
-      await visitor.signIn(who);
-      const { data } = (await visitor.get("/programs")).body;
-      return data.find((one: { id: string }) => one.id === "program-waiting");
-    };
-    assert.equal(await isFoundBy("tom"), undefined);
-    await openAs("alex", "/superadmin/programs");
-    await swipeOpen(visit, "No equipment");
-    await button(page, "Approve").click();
-    await page.getByText("Program published").waitFor();
-    await page.getByText("Nothing waiting for review.").waitFor();
-    assert.equal((await isFoundBy("tom")).status, "published");
+journey("an approved program is listed for all, a rejected one only for its owner", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const isFoundBy = async (who: string) => {
+    const visitor = createVisitor(platform);
+    await visitor.signIn(who);
+    const { data } = (await visitor.get("/programs")).body;
+    return data.find((one: { id: string }) => one.id === "program-waiting");
+  };
+  assert.equal(await isFoundBy("tom"), undefined);
+  await openAs("alex", "/superadmin/programs");
+  await swipeOpen(visit, "No equipment");
+  await button(page, "Approve").click();
+  await page.getByText("Program published").waitFor();
+  await page.getByText("Nothing waiting for review.").waitFor();
+  assert.equal((await isFoundBy("tom")).status, "published");
 
-    await button(page, "Show all").click();
-    await swipeOpen(visit, "No equipment");
-    await button(page, "Reject").click();
-    await page.getByText("Program rejected").waitFor();
-    assert.equal(await isFoundBy("tom"), undefined);
-    assert.equal((await isFoundBy("mia")).status, "rejected");
-  },
-);
+  await button(page, "Show all").click();
+  await swipeOpen(visit, "No equipment");
+  await button(page, "Reject").click();
+  await page.getByText("Program rejected").waitFor();
+  assert.equal(await isFoundBy("tom"), undefined);
+  assert.equal((await isFoundBy("mia")).status, "rejected");
+});

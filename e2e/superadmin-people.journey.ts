@@ -93,20 +93,17 @@ journey(
   },
 );
 
-journey(
-  "a company is deleted only after its exact name was typed, and its coaches with it",
-  async (visit) => {
-    const { page, openAs } = visit;
-    await openAs("alex", "/superadmin/companies");
-    await page.getByText("5 companies").waitFor();
-    await pullAside(button(page, /Conti Movimento/));
-    await button(page, "Delete").click();
-    await button(page, /I understand/).click();
-    await field(page, "Company name").fill("conti movimento");
-    assert.ok(await button(page, "Delete forever").isDisabled());
-    await field(page, "Company name").fill("Conti Movimento");
-    await button(page, "Delete forever").click();
-    await page.getByText("4 companies").waitFor();
-    assert.deepEqual(await coachNamed(visit, "Giulia Conti"), []);
-  },
-);
+journey("deleting a company needs its exact name, and deletes its coaches", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("alex", "/superadmin/companies");
+  await page.getByText("5 companies").waitFor();
+  await pullAside(button(page, /Conti Movimento/));
+  await button(page, "Delete").click();
+  await button(page, /I understand/).click();
+  await field(page, "Company name").fill("conti movimento");
+  assert.ok(await button(page, "Delete forever").isDisabled());
+  await field(page, "Company name").fill("Conti Movimento");
+  await button(page, "Delete forever").click();
+  await page.getByText("4 companies").waitFor();
+  assert.deepEqual(await coachNamed(visit, "Giulia Conti"), []);
+});

@@ -37,39 +37,36 @@ async function eaten({ page, platform }: Visit): Promise<string[]> {
     .sort();
 }
 
-journey(
-  "a meal entered as a sentence is logged completely, although the app closes a second after the tap",
-  async (visit) => {
-    const { page, platform, open, openAs } = visit;
-    await page.addInitScript(MOVABLE_CLOCK);
-    await openAs("rosa", "/day");
-    // The library knows neither of the last two.
-    const known = "300 g salmon and 110 g egg and 100 g couscous and 150 g broccoli";
-    await tell(visit, `${known} and 100 g qwzx and 50 g vbnm`, "Dinner");
-    await platform.control.fault(SLOWLY);
-    await press(page, "Log 6 foods");
-    await page.waitForTimeout(1000);
-    await page.goto("about:blank");
+journey("all foods of a sentence are logged although the app closes a second later", async (visit) => {
+  const { page, platform, open, openAs } = visit;
+  await page.addInitScript(MOVABLE_CLOCK);
+  await openAs("rosa", "/day");
+  // The library knows neither of the last two.
+  const known = "300 g salmon and 110 g egg and 100 g couscous and 150 g broccoli";
+  await tell(visit, `${known} and 100 g qwzx and 50 g vbnm`, "Dinner");
+  await platform.control.fault(SLOWLY);
+  await press(page, "Log 6 foods");
+  await page.waitForTimeout(1000);
+  await page.goto("about:blank");
 
-    await open("/day");
-    await page.getByRole("tab", { name: "Dinner" }).click();
-    await page.getByRole("checkbox", { name: /^Salmon, 300 g · 624 kcal/, checked: true }).waitFor();
-    await platform.control.clearFaults();
-    // A request that was in flight when the app closed is retried only after a minute.
-    await page.evaluate("sleepFor(61_000)");
-    await until(async () => (await eaten(visit)).length === 6, "Some of the foods never arrived", {
-      seconds: 45,
-    });
-    assert.deepEqual(await eaten(visit), [
-      "Broccoli 150",
-      "Couscous, cooked 100",
-      "Egg 110",
-      "Salmon 300 as planned",
-      "qwzx 100",
-      "vbnm 50",
-    ]);
-  },
-);
+  await open("/day");
+  await page.getByRole("tab", { name: "Dinner" }).click();
+  await page.getByRole("checkbox", { name: /^Salmon, 300 g · 624 kcal/, checked: true }).waitFor();
+  await platform.control.clearFaults();
+  // A request that was in flight when the app closed is retried only after a minute.
+  await page.evaluate("sleepFor(61_000)");
+  await until(async () => (await eaten(visit)).length === 6, "Some of the foods never arrived", {
+    seconds: 45,
+  });
+  assert.deepEqual(await eaten(visit), [
+    "Broccoli 150",
+    "Couscous, cooked 100",
+    "Egg 110",
+    "Salmon 300 as planned",
+    "qwzx 100",
+    "vbnm 50",
+  ]);
+});
 
 journey("replacing a recognised food keeps the typed amount", async (visit) => {
   const { page, openAs } = visit;

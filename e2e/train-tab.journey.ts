@@ -6,51 +6,45 @@ import { until } from "./until";
 
 const DAY = 24 * 60 * 60 * 1000;
 
-journey(
-  "a Train tab that can't be loaded shows an error and claims nothing about the plan, and a retry loads it",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    const faults = ["/programs", "/routines", "/workout-logs"];
-    for (const path of faults) await platform.control.fault({ method: "GET", path, status: 500 });
-    await openAs("mia", "/train");
-    const retry = page.getByRole("button", { name: "Try again" });
-    await retry.waitFor();
-    for (const promise of ["No plan yet", "Rest day", "Lift today to set your first record."])
-      assert.equal(await page.getByText(promise).count(), 0, promise);
-    assert.equal(await page.getByLabel(/missed|rest day/).count(), 0);
-    await platform.control.clearFaults();
-    // Until the program has loaded, it isn't known which of its days is due, and the tab offers no other one.
-    const program = { method: "GET", path: "/programs/:id" };
-    await platform.control.fault({ ...program, hold: true });
-    await retry.click();
-    await page.getByText("New records", { exact: true }).waitFor();
-    await until(async () => (await platform.control.requests(program)).length > 0, "The program isn't read");
-    const start = page.getByRole("button", { name: "Start workout" });
-    assert.equal(await start.count(), 0);
-    await platform.control.clearFaults();
-    await start.waitFor();
-  },
-);
+journey("a Train tab that can't be loaded shows an error instead of a missing plan", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const faults = ["/programs", "/routines", "/workout-logs"];
+  for (const path of faults) await platform.control.fault({ method: "GET", path, status: 500 });
+  await openAs("mia", "/train");
+  const retry = page.getByRole("button", { name: "Try again" });
+  await retry.waitFor();
+  for (const promise of ["No plan yet", "Rest day", "Lift today to set your first record."])
+    assert.equal(await page.getByText(promise).count(), 0, promise);
+  assert.equal(await page.getByLabel(/missed|rest day/).count(), 0);
+  await platform.control.clearFaults();
+  // Until the program has loaded, it isn't known which of its days is due, and the tab offers no other one.
+  const program = { method: "GET", path: "/programs/:id" };
+  await platform.control.fault({ ...program, hold: true });
+  await retry.click();
+  await page.getByText("New records", { exact: true }).waitFor();
+  await until(async () => (await platform.control.requests(program)).length > 0, "The program isn't read");
+  const start = page.getByRole("button", { name: "Start workout" });
+  assert.equal(await start.count(), 0);
+  await platform.control.clearFaults();
+  await start.waitFor();
+});
 
-journey(
-  "an error doesn't flicker during the automatic retries, and goes once one succeeds",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
-    for (const path of ["/programs", "/routines", "/workout-logs"])
-      await platform.control.fault({ method: "GET", path, status: 503 });
-    await openAs("mia", "/train");
-    const retry = page.getByRole("button", { name: "Try again", disabled: false }).first();
-    await retry.waitFor();
-    // The app retries within this time.
-    const hasBlinked = await retry.waitFor({ state: "detached", timeout: 14_000 }).then(
-      () => true,
-      () => false,
-    );
-    assert.equal(hasBlinked, false);
-    await platform.control.clearFaults();
-    await page.getByRole("button", { name: "Start workout" }).waitFor();
-  },
-);
+journey("an error doesn't flicker during automatic retries, and goes with a success", async (visit) => {
+  const { page, platform, openAs } = visit;
+  for (const path of ["/programs", "/routines", "/workout-logs"])
+    await platform.control.fault({ method: "GET", path, status: 503 });
+  await openAs("mia", "/train");
+  const retry = page.getByRole("button", { name: "Try again", disabled: false }).first();
+  await retry.waitFor();
+  // The app retries within this time.
+  const hasBlinked = await retry.waitFor({ state: "detached", timeout: 14_000 }).then(
+    () => true,
+    () => false,
+  );
+  assert.equal(hasBlinked, false);
+  await platform.control.clearFaults();
+  await page.getByRole("button", { name: "Start workout" }).waitFor();
+});
 
 journey("a client who has never opened the Train tab can train while the server is down", async (visit) => {
   const { page, platform, openAs } = visit;

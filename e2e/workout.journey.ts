@@ -389,55 +389,52 @@ journey("a workout in progress can be resumed although the coach has deleted its
   assert.equal((await storedOn(platform))[0]?.routineId, "program-jonas-day-2");
 });
 
-journey(
-  "a workout without input doesn't count as in progress, and one in progress is resumed from every page",
-  async (visit) => {
-    const { page, openAs, open } = visit;
-    const workout = workoutOn(page);
-    const start = async (day: string) => {
-      await openPlan(page);
-      await page.getByRole("tab", { name: day }).last().click();
-      await page.getByText(day, { exact: true }).last().waitFor();
-      await page.getByLabel("Start routine").click();
-      await workout.check(1).waitFor();
-    };
-    await openAs("mia", "/train");
-    await start("Day 1");
-    // Nothing was typed, so nobody is told to log a set.
-    await finishWorkout(page);
-    await page.getByRole("button", { name: "Start workout" }).waitFor();
-    assert.equal(await page.getByText("Log at least one set before finishing.").count(), 0);
-    await start("Day 2");
-    await workout.check(1).click();
-    await workout.check(2).click();
-    await until(() => workout.isDone(2), "The set isn't done");
-
-    // A change is stored after a moment.
-    await page.waitForTimeout(1500);
-    await open("/day");
-    await page.getByRole("button", { name: "Open training" }).filter({ hasText: "Day 2" }).waitFor();
-    await page.getByRole("button", { name: "Continue", exact: true }).waitFor();
-    await page.getByRole("button", { name: "Log", exact: true }).click();
-    await page.getByRole("menuitem", { name: "Activity", exact: true }).click();
-    await page.getByRole("button", { name: /Day 2.*Continue/s }).waitFor();
-    await open("/train");
-    await workout.press("Continue");
+journey("only a workout with input is in progress, and it resumes from every page", async (visit) => {
+  const { page, openAs, open } = visit;
+  const workout = workoutOn(page);
+  const start = async (day: string) => {
+    await openPlan(page);
+    await page.getByRole("tab", { name: day }).last().click();
+    await page.getByText(day, { exact: true }).last().waitFor();
+    await page.getByLabel("Start routine").click();
     await workout.check(1).waitFor();
-    assert.deepEqual([await workout.isDone(1), await workout.isDone(2)], [true, true]);
+  };
+  await openAs("mia", "/train");
+  await start("Day 1");
+  // Nothing was typed, so nobody is told to log a set.
+  await finishWorkout(page);
+  await page.getByRole("button", { name: "Start workout" }).waitFor();
+  assert.equal(await page.getByText("Log at least one set before finishing.").count(), 0);
+  await start("Day 2");
+  await workout.check(1).click();
+  await workout.check(2).click();
+  await until(() => workout.isDone(2), "The set isn't done");
 
-    // Once today's is over, one that was only touched doesn't stand in the way to the others.
-    await finishWorkout(page);
-    await workout.press("Save and end workout");
-    await workout.press("Done");
-    for (const [day, taps, offered] of [
-      ["Day 3", 2, "New workout"],
-      ["Day 1", 1, "Continue"],
-    ] as const) {
-      await start(day);
-      for (let tap = 0; tap < taps; tap++) await workout.check(1).click();
-      await workout.press("Back");
-      await workout.press("Yes, leave");
-      await page.getByRole("button", { name: offered, exact: true }).waitFor();
-    }
-  },
-);
+  // A change is stored after a moment.
+  await page.waitForTimeout(1500);
+  await open("/day");
+  await page.getByRole("button", { name: "Open training" }).filter({ hasText: "Day 2" }).waitFor();
+  await page.getByRole("button", { name: "Continue", exact: true }).waitFor();
+  await page.getByRole("button", { name: "Log", exact: true }).click();
+  await page.getByRole("menuitem", { name: "Activity", exact: true }).click();
+  await page.getByRole("button", { name: /Day 2.*Continue/s }).waitFor();
+  await open("/train");
+  await workout.press("Continue");
+  await workout.check(1).waitFor();
+  assert.deepEqual([await workout.isDone(1), await workout.isDone(2)], [true, true]);
+
+  // Once today's is over, one that was only touched doesn't stand in the way to the others.
+  await finishWorkout(page);
+  await workout.press("Save and end workout");
+  await workout.press("Done");
+  for (const [day, taps, offered] of [
+    ["Day 3", 2, "New workout"],
+    ["Day 1", 1, "Continue"],
+  ] as const) {
+    await start(day);
+    for (let tap = 0; tap < taps; tap++) await workout.check(1).click();
+    await workout.press("Back");
+    await workout.press("Yes, leave");
+    await page.getByRole("button", { name: offered, exact: true }).waitFor();
+  }
+});
