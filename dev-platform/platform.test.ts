@@ -126,7 +126,7 @@ describe("what goes wrong on request", () => {
 
   it.each([
     { drop: "request", name: "Mia Berger" },
-    { drop: "answer", name: "Changed" },
+    { drop: "response", name: "Changed" },
   ] as const)("cuts the connection at the $drop", async ({ drop, name }) => {
     const visitor = createVisitor(platform);
     await visitor.signIn("mia");

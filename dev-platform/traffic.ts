@@ -18,7 +18,7 @@ export const faultSchema = z.strictObject({
   status: z.number().int().min(200).max(599).optional(),
   body: z.unknown().optional(),
   /** Drops the connection: before the request is handled, or afterwards in place of the response. */
-  drop: z.enum(["request", "answer"]).optional(),
+  drop: z.enum(["request", "response"]).optional(),
 });
 export type Fault = z.input<typeof faultSchema>;
 
@@ -125,7 +125,7 @@ export function createTraffic(userOf: (headers: Headers) => Promise<string | nul
           fault.taken.signal.addEventListener("abort", released, { once: true }),
         );
       }
-      if (fault?.drop === "answer") return cut();
+      if (fault?.drop === "response") return cut();
       entry.status = response.status;
       return response;
     },

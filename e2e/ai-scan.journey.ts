@@ -3,9 +3,9 @@ import type { Page } from "playwright-core";
 import { barcodeOf } from "../dev-platform/demo/barcode";
 import { journey, type Visit } from "./app";
 import { barcodeFilm } from "./barcode-film";
-import { HEARING } from "./hearing";
+import { FAKE_SPEECH } from "./fake-speech";
 import { button } from "./on-page";
-import { atMost } from "./patience";
+import { atMost } from "./timeouts";
 import { until } from "./until";
 
 const PLATE = { film: barcodeFilm(barcodeOf(200_000_000_004)) };
@@ -121,7 +121,7 @@ journey(
 
 journey("speech doesn't overwrite typed text, and a failed lookup can be retried", async (visit) => {
   const { page, platform } = visit;
-  await page.addInitScript(HEARING);
+  await page.addInitScript(FAKE_SPEECH);
   await openTool(visit, "Voice log");
   const field = page.getByLabel("Or say or type what you ate");
   await page.getByText("Listening… speak now").waitFor();

@@ -13,7 +13,7 @@ import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { type PlatformOptions, type RunningPlatform, startPlatform } from "../dev-platform/server";
 import { clockAhead, putClockForward } from "../test/played-day";
 import { watchOver } from "./controls";
-import { atMost, SLOWNESS } from "./patience";
+import { atMost, SLOWNESS } from "./timeouts";
 
 export interface Visit {
   page: Page;

@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import type { Measurement } from "@/domain/day/records";
 import { journey, type Visit } from "./app";
-import { atMost, PATIENT } from "./patience";
+import { atMost, PATIENT } from "./timeouts";
 import { until } from "./until";
 
 const openDialog = ({ openAs }: Visit, name: string, dialog: string) =>

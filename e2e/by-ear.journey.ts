@@ -110,7 +110,7 @@ journey("a field that has just opened gets the focus", async ({ page, platform, 
   const waist = page.getByRole("button", { name: "Waist", exact: true });
   await waist.waitFor();
   const { x, y } = Object(await waist.boundingBox());
-  // The second tap is one out of habit.
+  // A double tap.
   for (const _ of [1, 2]) await page.touchscreen.tap(x + 10, y + 10);
   await isAt(page, "textbox Waist");
   const girth = page.getByRole("textbox", { name: "Waist" });

@@ -4,7 +4,7 @@ import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
 import { button, tryAgain } from "./on-page";
-import { PATIENT } from "./patience";
+import { PATIENT } from "./timeouts";
 import { until } from "./until";
 
 const pageOf = (client: string, tab?: string) => `/coach/clients?client=${client}${tab ? `&tab=${tab}` : ""}`;
@@ -29,7 +29,7 @@ journey("a follow-up is booked once although the first response was lost", async
   await button(page, "Time").click();
   await page.locator("input[type=time]").fill("05:15");
   for (const method of ["POST", "GET"])
-    await platform.control.fault({ method, path: "/sessions", drop: "answer" });
+    await platform.control.fault({ method, path: "/sessions", drop: "response" });
   const save = button(page, "Save");
   await save.click();
   await page.getByText("You're offline. Try again when you're connected.").waitFor();

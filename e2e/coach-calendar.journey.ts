@@ -59,7 +59,7 @@ journey("a coach books, moves and cancels an appointment; the client is notified
   assert.ok(await save.isDisabled());
   await page.getByRole("combobox", { name: "Client" }).click();
   await page.getByRole("menuitem", { name: "Jonas Keller" }).waitFor();
-  // They have left, or haven't been accepted yet.
+  // Ruben has left, and Zeynep hasn't been accepted yet.
   for (const name of ["Ruben Haas", "Zeynep Kaya"])
     assert.equal(await page.getByRole("menuitem", { name }).count(), 0, name);
   await page.getByRole("menuitem", { name: "Jonas Keller" }).click();
@@ -72,7 +72,7 @@ journey("a coach books, moves and cancels an appointment; the client is notified
 
   // The platform books it, but the response is lost.
   for (const method of ["POST", "GET"])
-    await platform.control.fault({ method, path: "/sessions", drop: "answer" });
+    await platform.control.fault({ method, path: "/sessions", drop: "response" });
   await chooseTime(page, "06:15");
   await save.click();
   await page.getByText("You're offline. Try again when you're connected.").waitFor();
@@ -115,7 +115,7 @@ journey("a coach's edit doesn't restore an appointment that the client has cance
   await put(visit, "dropped", momentIn(0, 23, 59), { status: "pending" });
   await put(visit, "left", momentIn(0, 5), { clientId: "client-ruben" });
   await openAs("sara", CALENDAR);
-  // He has left since, and isn't offered for new appointments.
+  // Ruben has left since, and isn't offered for new appointments.
   await choose(page, "05:00 Ruben Haas", "Edit");
   const client = page.getByRole("combobox", { name: "Client" });
   assert.equal(await client.textContent(), "Ruben Haas");

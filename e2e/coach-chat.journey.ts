@@ -4,7 +4,7 @@ import type { RunningPlatform } from "../dev-platform/server";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
 import { tryAgain } from "./on-page";
-import { atMost } from "./patience";
+import { atMost } from "./timeouts";
 import { until } from "./until";
 
 /** The client's side of the chat, through the API. */

@@ -91,7 +91,7 @@ journey("a client is created once although the response was lost", async ({ page
   assert.equal(await page.getByLabel("Full name").inputValue(), "Nina Aalto");
 
   // The server creates the account and drops the connection. The browser retries by itself, and is refused.
-  await platform.control.fault({ method: "POST", path: "/clients", drop: "answer", times: 1 });
+  await platform.control.fault({ method: "POST", path: "/clients", drop: "response", times: 1 });
   await page.getByLabel("Email", { exact: true }).fill("nina@example.com");
   await save.click();
   await save.waitFor({ state: "detached" });
@@ -120,7 +120,7 @@ journey(
   "a link to a client shows no pages before the client is known",
   async ({ page, platform, openAs }) => {
     await platform.control.fault({ path: "/coach/clients-overview", status: 503 });
-    // He has left, so the server refuses the data of all his pages but the settings.
+    // Ruben has left, so the server refuses the data of all his pages but the settings.
     await openAs("sara", "/coach/clients?client=client-ruben");
     const again = page.getByRole("button", { name: "Try again" });
     await again.waitFor();

@@ -2,9 +2,9 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import type { Program, Routine } from "../src/domain/training/records";
 import { journey, type Visit } from "./app";
-import { loseAnswer } from "./lost-answer";
+import { loseResponse } from "./lost-response";
 import { button, tryAgain } from "./on-page";
-import { atMost } from "./patience";
+import { atMost } from "./timeouts";
 import { until } from "./until";
 
 const JONAS = "/coach/clients?client=user-jonas&tab=training";
@@ -39,7 +39,7 @@ journey("a coach adapts a client's copy of a program, and the client trains that
   await button(page, "Assign training").click();
   await page.getByText("Strong start").click();
   await page.getByLabel("Program Name for Jonas Keller").fill(" Back to the bar ");
-  await loseAnswer(page, "/programs/*/assign");
+  await loseResponse(page, "/programs/*/assign");
   const slowness = await visit.platform.control.fault({ method: "GET", path: "/routines", delay: 1500 });
   await button(page, "Assign program").click();
   await page.getByText("Assign workout program").waitFor({ state: "detached" });
@@ -182,7 +182,7 @@ journey("a coach rebuilds a client's workout on a slow network", async (visit) =
   assert.equal((await stored()).length, 3);
 
   await button(page, "More").first().click();
-  await loseAnswer(page, "/routines/workout-road/clone");
+  await loseResponse(page, "/routines/workout-road/clone");
   await page.getByText("Duplicate").click();
   await page.getByText("Hotel gym (copy)").click();
   await button(page, "Barbell full squat").waitFor();

@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import type { PlanSupplement, Supplement } from "@/domain/nutrition/records";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
-import { loseAnswer } from "./lost-answer";
+import { loseResponse } from "./lost-response";
 import { press, saysOnTop } from "./on-page";
 import { until } from "./until";
 
@@ -30,7 +30,7 @@ journey(
     }
     await page.getByLabel("Dose").fill("2 scoops");
     await press(page, "Before bed");
-    await loseAnswer(page, "/supplement-templates");
+    await loseResponse(page, "/supplement-templates");
     await press(page, "Save");
     await saysOnTop(page, "Template saved");
     await page.getByRole("button", { name: /^Hard weeks/ }).waitFor();
@@ -82,7 +82,7 @@ journey(
     await page.getByRole("button", { name: /^Amino drink\. 2 scoops · Before bed/ }).click();
     const logs = async () => (await platform.control.records("supplementLogs")).length;
     await until(async () => (await logs()) === 6, "what was taken never arrived");
-    // Another account begins at its home.
+    // After a change of account, the app redirects to the home page first.
     await openAs("sara");
     await page.getByText("Client progress").waitFor();
     await open(PLAN_OF_JONAS);
@@ -110,7 +110,7 @@ journey(
     await page.getByLabel("Name").fill("Bone broth");
     await page.getByLabel("Brand").fill("Northlight");
     await page.getByLabel("Protein").fill("12,5");
-    await loseAnswer(page, "/supplements");
+    await loseResponse(page, "/supplements");
     await press(page, "Save");
     await saysOnTop(page, "Supplement created");
     await page.getByPlaceholder("Search supplements").fill("broth");
@@ -124,7 +124,7 @@ journey(
     await page.getByRole("button", { name: "Add", exact: true }).waitFor();
     assert.equal((await entries()).length, 3);
     // An entry that has arrived although its response was lost is recognised.
-    await loseAnswer(page, "/plan-supplements");
+    await loseResponse(page, "/plan-supplements");
     await press(page, "Add");
     await saysOnTop(page, "Could not add supplement");
     await page.getByRole("button", { name: "Added", exact: true }).waitFor();

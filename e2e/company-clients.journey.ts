@@ -34,7 +34,7 @@ journey("a client is created once although the response was lost", async ({ page
   await button(page, "Save").click();
   await says(page, "mia@example.com belongs to an account already");
   assert.equal(await page.getByLabel("Full name").inputValue(), "Nina Aalto");
-  await platform.control.fault({ method: "POST", path: "/clients", drop: "answer" });
+  await platform.control.fault({ method: "POST", path: "/clients", drop: "response" });
   await page.getByLabel("Email", { exact: true }).fill("nina@example.com");
   await button(page, "Save").click();
   await row(page, "Nina Aalto").getByText("Elena Petrova").waitFor();
@@ -82,7 +82,7 @@ journey("the list shows a client's new coach although the response was lost", as
   await openAs("daniel", "/company/clients?client=user-jonas&tab=settings");
   await page.getByText("Edit details").click();
   await chooseCoach(page, "Elena Petrova");
-  await platform.control.fault({ method: "POST", path: "/coach/clients/*/reassign", drop: "answer" });
+  await platform.control.fault({ method: "POST", path: "/coach/clients/*/reassign", drop: "response" });
   await button(page, "Save").click();
   await says(page, /offline/);
   await button(page, "Cancel").click();
@@ -108,7 +108,7 @@ journey("a removed client can be viewed, and is sent an offer once", async ({ pa
   await page.getByLabel("Title").fill("Come back");
   await page.getByLabel("Message").fill("The first month is free");
   // The offer is sent, but the response is lost.
-  await platform.control.fault({ method: "POST", path: "/company/offers", drop: "answer" });
+  await platform.control.fault({ method: "POST", path: "/company/offers", drop: "response" });
   await button(page, "Send to 1").click();
   await says(page, /^Jonas Keller can't get an offer/);
   assert.ok(await button(page, "Send to 0").isDisabled());

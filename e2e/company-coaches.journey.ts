@@ -33,7 +33,7 @@ journey("a coach is created once although the response was lost", async ({ page,
   assert.equal(await page.getByLabel("Coach", { exact: true }).inputValue(), "Nora Lind");
 
   // The server creates the account, but the response is lost.
-  await platform.control.fault({ method: "POST", path: "/company/coaches", drop: "answer" });
+  await platform.control.fault({ method: "POST", path: "/company/coaches", drop: "response" });
   await email(page).fill("nora@example.com ");
   await saveIn(page).click();
   await page.getByRole("button", { name: "Cancel" }).waitFor({ state: "detached" });

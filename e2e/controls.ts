@@ -37,7 +37,7 @@ const namesOf = (keys: readonly (typeof LOWER | typeof IN_ROWS)[number][]) =>
 
 declare global {
   interface Window {
-    tellOfControl(fault: string): void;
+    reportControlFault(fault: string): void;
     /** Resolves when the page is at rest and its controls have been checked twice, however long that takes. */
     controlsSeen(): Promise<void>;
   }
@@ -225,7 +225,7 @@ function watchControls(leastHeight: number, lowerNames: string, namesInRows: str
     const lasting = faults.filter((fault) => seenBefore.includes(fault));
     for (const fault of lasting) {
       told.add(fault);
-      window.tellOfControl(fault);
+      window.reportControlFault(fault);
     }
     seenBefore = faults;
     return faults.length > lasting.length;
@@ -265,7 +265,7 @@ function watchControls(leastHeight: number, lowerNames: string, namesInRows: str
 /** Checks the controls of all pages. Returns a function that resolves with the faults found. */
 export async function watchOver(context: BrowserContext): Promise<() => Promise<readonly string[]>> {
   const faults = new Set<string>();
-  await context.exposeFunction("tellOfControl", (fault: string) => void faults.add(fault));
+  await context.exposeFunction("reportControlFault", (fault: string) => void faults.add(fault));
   // The compiler makes functions call its helper `__name`, which pages don't have.
   const terms = JSON.stringify([LEAST_HEIGHT, namesOf(LOWER), namesOf(IN_ROWS)]);
   await context.addInitScript(`{ const __name = (one) => one; (${watchControls})(...${terms}); }`);

@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import { journey, newPhone } from "./app";
-import { atMost } from "./patience";
+import { atMost } from "./timeouts";
 
 const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).click();
 const place = (page: Page, name: RegExp) => page.getByRole("radio", { name });
@@ -73,7 +73,7 @@ journey(
     page.setDefaultTimeout(atMost(40));
     const { control } = platform;
     await openAs("mia", "/more?view=settings");
-    await control.fault({ path: "/users/me/storage-mode", drop: "answer" });
+    await control.fault({ path: "/users/me/storage-mode", drop: "response" });
     await moveToThePhone(page);
     await page.getByText(/The move isn't finished yet/).waitFor();
     assert.ok(await place(page, /Cloud/).isDisabled());

@@ -129,7 +129,7 @@ journey("a dialog that is closing accepts no second answer", async ({ page, open
     await press(page, question);
     const control = button(page, label);
     await tapQuickly(page, control, { between: () => page.waitForTimeout(500) });
-    // Nor does a tap go through it.
+    // A tap doesn't go through the closing dialog, either.
     const behind = await button(page, "plain").boundingBox();
     assert.ok(behind);
     await page.mouse.click(behind.x + 10, behind.y + 10);

@@ -4,7 +4,7 @@ import { countsFromLifestyle } from "@/domain/day/day-counts";
 import { drinkEntryRows } from "@/domain/day/drinks";
 import type { DailyLog, DailyLogUpsert } from "@/domain/day/records";
 import { journey, type Visit } from "./app";
-import { PATIENT } from "./patience";
+import { PATIENT } from "./timeouts";
 import { until } from "./until";
 
 /** By keyboard, since notices may cover the workbench's buttons. In the app nothing up there opens the dialog. */

@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import type { Person } from "../dev-platform/people";
 import { journey } from "./app";
-import { loseAnswer } from "./lost-answer";
+import { loseResponse } from "./lost-response";
 import { tryAgain } from "./on-page";
 
 const openFinder = async (page: Page) => {
@@ -40,7 +40,7 @@ journey("a client can't request a second coach until the first one has answered"
   await page.getByRole("tab", { name: "Liked · 2" }).click();
   await page.getByRole("button", { name: /أميرة/ }).click();
   await page.getByText("ACE-CPT").waitFor();
-  await loseAnswer(page, "/coaches/coach-amira/request");
+  await loseResponse(page, "/coaches/coach-amira/request");
   await page.getByRole("button", { name: "Request & chat" }).click();
   await page.getByText("Connection request sent!").waitFor();
   await page.getByRole("tab", { name: "Discover" }).waitFor({ state: "detached" });

@@ -12,7 +12,7 @@ journey(
     const ticks = await control.fault({ path: "/meal-plan-adherence", hold: true });
     await openAs("jonas", "/day");
     await button(page, "Log").waitFor();
-    // The card that shows them isn't there yet.
+    // The card that shows the planned foods isn't rendered yet.
     await until(
       async () => (await control.requests({ path: "/meal-plan-adherence" })).length > 0,
       "Nobody has asked which foods are eaten",
@@ -37,7 +37,7 @@ journey(
 journey("on a first start planned meals show only once the next one is known", async (visit) => {
   const { page, platform, openAs } = visit;
   const day = await platform.control.fault({ path: "/daily-logs", hold: true });
-  // The week beside it tells nothing of today.
+  // The history of the week must not provide today's meals.
   await platform.control.fault({ path: "/daily-logs/history", status: 500 });
   await openAs("jonas", "/nutrition");
   await until(

@@ -6,7 +6,7 @@ import type { Food, LoggedFood } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
 import { dayKeyOf } from "@/platform/today";
 import { journey, type Visit } from "./app";
-import { loseAnswer } from "./lost-answer";
+import { loseResponse } from "./lost-response";
 import { until } from "./until";
 
 const DAY_MS = 86_400_000;
@@ -22,10 +22,10 @@ const caloriesOf = (day: DailyLog) => Math.round(sumMealLogsMacros(day.mealLogs)
 const search = (page: Page) => page.getByPlaceholder("Search foods, brands…");
 const add = (page: Page, name: string) => page.getByRole("button", { name: `Add ${name},` }).first();
 
-/** What logs the open food; the meal goes by the clock. The Day screen beneath has such a button too. */
+/** The button that logs the open food to the meal of the present time. The Day screen below has one, too. */
 const addToMeal = (page: Page) => page.getByText(/^Add to (Breakfast|Lunch|Dinner|Snack)$/).last();
 
-/** From the round button to the search, as a person goes. */
+/** Opens the food search from the round button. */
 async function openSearch({ page }: Visit) {
   await page.getByRole("button", { name: "Log", exact: true }).click();
   await page.getByText("Log food", { exact: true }).click();
@@ -118,7 +118,7 @@ journey(
     await page.getByLabel(/^Nutrition: Calories /).waitFor();
     await platform.control.fault({ path: "/daily-logs/history", delay: 1000 });
     await openSearch(visit);
-    // The popular foods wait for the recent ones, which would push them away from under the finger.
+    // The popular foods appear together with the recent ones, which would otherwise push them down.
     await page
       .getByRole("button", { name: /^Add .+, / })
       .first()
@@ -241,7 +241,7 @@ journey(
     await page.getByLabel("Serving size", { exact: true }).fill("3");
     await choose(page, "Unit", "piece");
     await page.getByLabel("Calories", { exact: true }).fill("210");
-    await loseAnswer(page, "/foods");
+    await loseResponse(page, "/foods");
     await page.getByText(/^Save and add to /).click();
     await page.getByText("Grandma's cookies · 210 kcal").waitFor();
     await showsCalories(page, before + 210);

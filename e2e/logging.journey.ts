@@ -42,7 +42,7 @@ journey(
 
     await page.getByText("activity", { exact: true }).click();
     await page.getByText("Letzte Aktivitäten").waitFor();
-    // The sheet may still be rising.
+    // The sheet may still be opening.
     const isFirst = async () => (await topOf(page, "Schwimmen")) < (await topOf(page, "Krafttraining"));
     await until(isFirst, "What was done last doesn't stand first");
   },

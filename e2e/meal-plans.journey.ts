@@ -1,9 +1,9 @@
 import assert from "node:assert/strict";
 import type { NutritionPlan, PlanMeal } from "@/domain/nutrition/records";
 import { journey, type Visit } from "./app";
-import { loseAnswer } from "./lost-answer";
+import { loseResponse } from "./lost-response";
 import { button, press, saysOnTop } from "./on-page";
-import { atMost } from "./patience";
+import { atMost } from "./timeouts";
 
 async function plansOf({ platform }: Visit, client: string): Promise<NutritionPlan[]> {
   const all = (await platform.control.records("plans")) as NutritionPlan[];
@@ -43,7 +43,7 @@ journey("a client without a coach creates a meal plan once, although responses g
   await press(page, "Create meal plan");
 
   // The plan is created, but the response is lost; the retry finds it.
-  await loseAnswer(page, "/plans/active");
+  await loseResponse(page, "/plans/active");
   const silence = await fault({ method: "GET", path: "/plans/active", drop: "request" });
   await press(page, "Create plan");
   await saysOnTop(page, "Couldn't create your meal plan. Try again.");
@@ -59,7 +59,7 @@ journey("a client without a coach creates a meal plan once, although responses g
   await page.getByRole("tab", { name: today, exact: true, selected: true }).waitFor();
   await page.getByRole("tab", { name: "Mon", exact: true }).click();
   await addFood(visit, "Banana");
-  await loseAnswer(page, "/plans/meal-assign");
+  await loseResponse(page, "/plans/meal-assign");
   await pressMeal(visit, "Lunch");
   await addFood(visit, "Mango");
 

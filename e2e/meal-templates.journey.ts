@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import type { NutritionPlan, PlanMeal } from "@/domain/nutrition/records";
 import { journey, type Visit } from "./app";
-import { loseAnswer } from "./lost-answer";
+import { loseResponse } from "./lost-response";
 import { button, press, says, saysOnTop } from "./on-page";
 import { until } from "./until";
 
@@ -24,7 +24,7 @@ const add = async (visit: Visit, ...foods: string[]) => {
   await press(visit.page, "Close");
 };
 
-/** Adds a food to the first meal on another device, or in another window. */
+/** Adds a food to the template's first meal, as another device or window would. */
 async function addElsewhere(visit: Visit, name: string, food: string) {
   const template = await templateCalled(visit, name);
   const [breakfast, ...others] = template?.meals ?? [];
@@ -100,7 +100,7 @@ journey("a template is assigned once, with its latest edits, although requests f
   assert.equal((await given()).length, 0);
 
   await clearFaults(broken);
-  await loseAnswer(page, "/plans/clone");
+  await loseResponse(page, "/plans/clone");
   const silence = await fault({ method: "GET", path: "/plans/active", drop: "request" });
   await press(page, "Assign");
   await saysOnTop(page, "You're offline. Try again when you're connected.");
@@ -117,7 +117,7 @@ journey("a template is created once, and editing the fields of another keeps its
   await openAs("sara", "/coach/nutrition");
   await press(page, "New template");
   await page.getByLabel("Template name").fill("Spring");
-  await loseAnswer(page, "/plans/templates");
+  await loseResponse(page, "/plans/templates");
   await press(page, "Create template");
   await saysOnTop(page, "No foods in this meal yet.");
   await press(page, "Back");

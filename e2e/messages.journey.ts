@@ -6,7 +6,7 @@ import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
 import { tryAgain } from "./on-page";
-import { atMost } from "./patience";
+import { atMost } from "./timeouts";
 import { until } from "./until";
 
 /** The coach's side of the chat, through the API. */
@@ -169,7 +169,7 @@ journey("a message typed while a slow first start loads the chats goes to the co
   await platform.control.fault({ path: "/*", delay: 1500 });
   await openAs("jonas", "/messages");
   await typeAtOnce(page, "Can we move Thursday to Friday?");
-  // There is the gym's chat, too.
+  // The client also has a chat with the gym, which must not get the draft.
   await page.getByLabel("Conversation actions").waitFor();
   assert.equal(await field(page).inputValue(), "Can we move Thursday to Friday?");
   await page.getByRole("button", { name: "Send" }).click();

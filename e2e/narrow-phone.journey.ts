@@ -168,7 +168,7 @@ journey(
     await page.getByRole("heading", { name: "History" }).waitFor();
     const before = await boxOf(page.getByText(/^Day \d$/).last());
     const when = await boxOf(page.getByText(/\d kg$/).last());
-    // The sheet may still be rising, so only horizontal positions can be compared.
+    // The sheet may still be opening, so only horizontal positions can be compared.
     assert(when.x < before.end, "an earlier workout's name is torn beside its day");
 
     await open("/day");
@@ -292,7 +292,7 @@ journey(
     await openAs("jonas", "/workbench/dialog-host?bare=1");
     await page.getByRole("button", { name: "sleep", exact: true }).click();
     const ring = page.getByRole("slider", { name: "ساعات النوم" });
-    // The sheet has risen by then.
+    // Waits until the sheet has opened.
     await ring.click({ trial: true });
     const hours = await boxOf(page.getByText(/^\d+ س \d+ د$/).last());
     assert(hours.y + hours.height <= (await boxOf(ring)).y, "the hours lie on the ring");

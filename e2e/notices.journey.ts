@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
 import { journey } from "./app";
 import { button, press, scrollTo } from "./on-page";
-import { SLOWNESS } from "./patience";
+import { SLOWNESS } from "./timeouts";
 import { openPlan } from "./training-tab";
 import { until } from "./until";
 

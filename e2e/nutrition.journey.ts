@@ -5,7 +5,7 @@ import { localizedName } from "@/domain/replies";
 import { journey, type Visit } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
 import { button, press, saysOnTop, tryAgain } from "./on-page";
-import { atMost } from "./patience";
+import { atMost } from "./timeouts";
 import { until } from "./until";
 
 const food = (page: Page, name: string) => page.getByRole("checkbox", { name: new RegExp(`^${name}, `) });
@@ -26,7 +26,7 @@ async function stored({ page, platform }: Visit, { date = "", slot = "dinner" } 
 }
 
 const goTo = (page: Page, name: string) => page.getByRole("tab", { name, exact: true }).click();
-/** The tabs stand side by side, and each shows the same. */
+/** Both tabs are mounted, and contain the same text. */
 const isEaten = (page: Page, text: string | RegExp) => page.getByText(text).last().waitFor();
 
 journey("foods ticked quickly on two tabs arrive as shown, although the app is closed", async (visit) => {
@@ -38,7 +38,7 @@ journey("foods ticked quickly on two tabs arrive as shown, although the app is c
   await platform.control.fault({ path: "/nutrition-logs", hold: true });
   await platform.control.fault({ path: "/meal-plan-adherence", hold: true });
   const sent = page.waitForRequest(/nutrition-logs/, { timeout: atMost(30) });
-  // A finger that trembles taps twice before anything can show.
+  // A double tap, before the first tap can have an effect.
   await food(page, "Salmon").evaluate((row: HTMLElement) => [row.click(), row.click()]);
   for (const name of ["Potatoes, boiled", "Mixed salad"]) await food(page, name).click();
   await isEaten(page, "3 of 9 eaten");
@@ -259,7 +259,7 @@ journey("a food logged late joins the plan as a snack, and can be edited offline
   const { page, openAs } = visit;
   await page.addInitScript(MOVABLE_CLOCK);
   await openAs("jonas", "/day");
-  // Each day of his week has other meals.
+  // The number of foods depends on the day of the week.
   await isEaten(page, /^\d of \d+ eaten$/);
   await page.evaluate("sleepFor(9.5 * 60 * 60 * 1000)");
   await press(page, "Log");
@@ -343,7 +343,7 @@ journey("a past day of the week opens its food, and the gauges follow the daily 
   await change("2,050", "+250", "2,112");
   await change("2,112", "1,862", "1,862");
   await goTo(page, "Day");
-  // There the 180 kcal that were burned may be eaten too.
+  // The Day tab adds the 180 kcal that were burned to the target.
   await page.getByRole("button", { name: /^Nutrition: .* \/ 2,042/ }).waitFor();
   await until(
     async () => (await profileOf()).targetCalories === 1862,

@@ -4,7 +4,7 @@ import { plannedSets } from "@/domain/training/planned-sets";
 import type { StoredRoutine } from "../dev-platform/training";
 import { journey } from "./app";
 import { button } from "./on-page";
-import { atMost } from "./patience";
+import { atMost } from "./timeouts";
 import { finishWorkout, programsCopied } from "./training-tab";
 import { until } from "./until";
 

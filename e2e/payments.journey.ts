@@ -5,7 +5,7 @@ import type { Bill } from "../dev-platform/resources/bills";
 import type { SessionPackage } from "../dev-platform/resources/coach-money";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
-import { loseAnswer } from "./lost-answer";
+import { loseResponse } from "./lost-response";
 import { button } from "./on-page";
 
 async function openBills({ page, openAs }: Visit) {
@@ -40,7 +40,7 @@ journey("a bill is sent, paid and refunded once, although responses get lost", a
   await page.getByText("Please enter a valid email address.").waitFor();
   assert.ok(await save.isDisabled());
   await page.getByLabel("Client email").fill("jonas@example.com");
-  await loseAnswer(page, "/bills");
+  await loseResponse(page, "/bills");
   await save.click();
   await save.waitFor({ state: "detached" });
   await page.getByText("Four sessions in May").waitFor();
@@ -63,7 +63,7 @@ journey("a bill is sent, paid and refunded once, although responses get lost", a
   };
   await refund("Cancel");
   await button(page, "Cancel").waitFor({ state: "detached" });
-  await loseAnswer(page, `/bills/${id}`);
+  await loseResponse(page, `/bills/${id}`);
   await refund("Refund");
   await page.getByText("Refund sent to the paying client").waitFor();
   await page.getByText("Refunded", { exact: true }).waitFor();

@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import type { Recipe } from "@/domain/nutrition/records";
 import { journey } from "./app";
-import { atMost } from "./patience";
+import { atMost } from "./timeouts";
 
 journey(
   "editing a recipe's servings changes its calories, and keeps its steps",

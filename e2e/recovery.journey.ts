@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import { journey } from "./app";
 import { bringIntoView } from "./on-page";
-import { atMost } from "./patience";
+import { atMost } from "./timeouts";
 
 const DAY_AND_TRAIN = [
   "/daily-logs",

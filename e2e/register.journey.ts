@@ -5,7 +5,7 @@ import type { Person } from "../dev-platform/people";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
 import { isAt } from "./by-ear";
-import { loseAnswer } from "./lost-answer";
+import { loseResponse } from "./lost-response";
 
 const press = (page: Page, label: string) => page.getByText(label, { exact: true }).last().click();
 const asks = (page: Page, question: string | RegExp) => page.getByText(question).last().waitFor();
@@ -94,7 +94,7 @@ async function registerInVain({ page, open }: Visit, email: string, password: st
   await fillIn(page, email);
   await page.getByLabel("Password", { exact: true }).fill(password);
   await page.getByTestId("accept-privacy").click({ position: { x: 12, y: 22 } });
-  await loseAnswer(page, "/auth/sign-up/email");
+  await loseResponse(page, "/auth/sign-up/email");
   await press(page, "Create account");
   await asks(page, /^Could not reach the server/);
   await press(page, "Create account");
@@ -128,7 +128,7 @@ journey("registering with an existing address needs its password, and changes no
   await asks(page, /already/);
   await page.getByLabel("Password", { exact: true }).fill(DEMO_PASSWORD);
   await page.unrouteAll();
-  await loseAnswer(page, "/auth/sign-up/email");
+  await loseResponse(page, "/auth/sign-up/email");
   await press(page, "Create account");
   await asks(page, /^Could not reach the server/);
   await press(page, "Create account");

@@ -54,7 +54,7 @@ journey(
     await page.getByRole("button", { name: "Add by hand" }).click();
     await page.getByLabel("Serving size").waitFor();
 
-    // From then on the code finds it, for nobody else.
+    // From then on the barcode finds this food, but only for its creator.
     await page.getByLabel("Name", { exact: true }).fill("Date syrup");
     await page.getByLabel("Calories", { exact: true }).fill("290");
     await page.getByText(/^Save and add to /).click();

@@ -4,7 +4,7 @@ import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { localizedName } from "../src/domain/replies";
 import { journey } from "./app";
 import { button, field } from "./on-page";
-import { atMost } from "./patience";
+import { atMost } from "./timeouts";
 
 const EACH_WAY = 1300;
 const BREAK = 4000;

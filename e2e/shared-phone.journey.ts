@@ -3,7 +3,7 @@ import type { Locator, Page } from "playwright-core";
 import type { Food, NutritionPlan } from "@/domain/nutrition/records";
 import { journey, type Visit } from "./app";
 import { button, press } from "./on-page";
-import { atMost } from "./patience";
+import { atMost } from "./timeouts";
 import { until } from "./until";
 
 const arrive = async ({ page, signIn }: Visit, name: string) => {

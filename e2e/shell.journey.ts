@@ -188,7 +188,7 @@ journey(
     await glass.click();
     await glass.click();
     await page.getByText("Offline — 2 change(s) waiting to sync").waitFor();
-    // Left open: it would cover the next person's tabs.
+    // Stays open: the sheet must not cover the next user's tabs.
     await choose(page, "Activity");
     await platform.control.endSessions("jonas");
     await page.context().setOffline(false);

@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import { journey } from "./app";
-import { loseAnswer } from "./lost-answer";
+import { loseResponse } from "./lost-response";
 import { says } from "./on-page";
 import { until } from "./until";
 
@@ -205,7 +205,7 @@ journey("a forgotten password can be reset by a link", async ({ page, platform, 
   await says(page, "Passwords do not match.");
   await page.getByTestId("confirm-password").fill("a new password");
   // The password is saved, but the response is lost: at the retry the link has been used already.
-  await loseAnswer(page, "/auth/reset-password");
+  await loseResponse(page, "/auth/reset-password");
   await page.getByText("Save password").click();
   await says(page, /^Could not reach the server/);
   await page.getByText("Save password").click();

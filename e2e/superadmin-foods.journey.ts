@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
-import { loseAnswer } from "./lost-answer";
+import { loseResponse } from "./lost-response";
 import { button, field } from "./on-page";
 import { until } from "./until";
 
@@ -43,7 +43,7 @@ journey(
     await button(page, "New Food").click();
     await field(page, "Name (EN)").fill("Fermented plum");
     await field(page, "Serving size").fill("0.5");
-    await loseAnswer(page, "/foods");
+    await loseResponse(page, "/foods");
     await button(page, "Save").click();
     await page.getByText("Saved").waitFor();
 

@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
-import { loseAnswer } from "./lost-answer";
+import { loseResponse } from "./lost-response";
 import { button, field } from "./on-page";
 
 async function swipeOpen({ page }: Visit, title: string): Promise<void> {
@@ -54,7 +54,7 @@ journey(
     await button(page, "New Supplement").click();
     await field(page, "Name (EN)").fill("Moon dust");
     await field(page, "Brand").fill("Northlight");
-    await loseAnswer(page, "/supplements");
+    await loseResponse(page, "/supplements");
     await button(page, "Save").click();
     await button(page, "Cancel").waitFor({ state: "detached" });
 

@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
-import { loseAnswer } from "./lost-answer";
+import { loseResponse } from "./lost-response";
 import { button, field, pullAside, tryAgain } from "./on-page";
 
 /** What the superadmin reads of a coach. */
@@ -27,7 +27,7 @@ journey("a coach is created once, with a company, although requests fail", async
   await field(page, "Password").fill(DEMO_PASSWORD);
 
   // The account is created, but the response is lost; then its profile can't be saved.
-  await loseAnswer(page, "/superadmin/users");
+  await loseResponse(page, "/superadmin/users");
   await platform.control.fault({ method: "PATCH", path: "/superadmin/users/:id", status: 503, times: 1 });
   await button(page, "Save").click();
   await page.getByText("Refused by the test").waitFor();

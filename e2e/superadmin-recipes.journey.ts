@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import type { Recipe } from "@/domain/nutrition/records";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
-import { loseAnswer } from "./lost-answer";
+import { loseResponse } from "./lost-response";
 import { button, field, tryAgain } from "./on-page";
 
 const INGREDIENTS = "Ingredients (one per line: amount unit name)";
@@ -80,7 +80,7 @@ journey(
     await button(page, /^Overnight porridge/).waitFor();
     await button(page, "Add recipe").click();
     await field(page, "Title").fill("Barley porridge");
-    await loseAnswer(page, "/recipes");
+    await loseResponse(page, "/recipes");
     await save(visit);
     await button(page, /^Barley porridge/).waitFor();
     assert.equal((await titles()).filter((title) => title === "Barley porridge").length, 1);

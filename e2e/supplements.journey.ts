@@ -1,6 +1,6 @@
 import assert from "node:assert/strict";
 import { journey } from "./app";
-import { atMost } from "./patience";
+import { atMost } from "./timeouts";
 
 journey("a supplement plan edited on two phones keeps both changes, and can be ticked off", async (visit) => {
   const { page, platform, openAs } = visit;

@@ -1,5 +1,5 @@
 import type { Page } from "playwright-core";
-import { atMost } from "./patience";
+import { atMost } from "./timeouts";
 import { until } from "./until";
 
 /** Opens the plan from the Train tab, whatever today holds. */

@@ -1,4 +1,4 @@
-import { atMost } from "./patience";
+import { atMost } from "./timeouts";
 
 /** Polls until the condition is true; throws after the timeout. */
 export async function until(

@@ -285,7 +285,7 @@ journey("a workout is stored once although the app is closed while it is being s
   await open("/train");
   await platform.control.clearFaults();
   await openPlan(page);
-  // It is over: the plan doesn't offer to go on with it.
+  // The workout has ended, so the plan doesn't offer to continue it.
   await page.getByLabel("Start routine").filter({ hasText: "Start" }).waitFor();
   await open("/day");
   await page.getByText("1 pending sync").waitFor();
@@ -340,7 +340,7 @@ journey("a coached client trains from the Day tab, which then shows what was don
   await workout.check(1).click();
   await workout.press("Back");
   await workout.press("Yes, leave");
-  // Whatever day it is planned for, it is this one that goes on.
+  // "Continue" resumes this workout, whatever is planned for today.
   await page.getByRole("tab", { name: "Train", exact: true }).click();
   await workout.press("View plan");
   await page.getByText("Your coach manages these programs. Tap one to preview and start.").waitFor();
@@ -423,7 +423,7 @@ journey("only a workout with input is in progress, and it resumes from every pag
   await workout.check(1).waitFor();
   assert.deepEqual([await workout.isDone(1), await workout.isDone(2)], [true, true]);
 
-  // Once today's is over, one that was only touched doesn't stand in the way to the others.
+  // After today's workout, "Continue" is only offered for one that has a ticked set.
   await finishWorkout(page);
   await workout.press("Save and end workout");
   await workout.press("Done");

@@ -3,7 +3,7 @@ import { join } from "node:path";
 import { chromium } from "playwright-core";
 import { DEMO_PASSWORD } from "../../dev-platform/demo/accounts";
 import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
-import { SLOWNESS } from "../../e2e/patience";
+import { SLOWNESS } from "../../e2e/timeouts";
 import { copyOfApp } from "../lib/app-copy.mjs";
 import { bin, ROOT, run, toolEnv } from "../lib/run.mjs";
 import type { Build, Line, Place } from "./line";

@@ -169,7 +169,7 @@ it("doesn't continue an earlier registration after a sign-out", async () => {
     await press("Create account");
   };
   start();
-  await platform.control.fault({ path: "/auth/sign-up/email", drop: "answer" });
+  await platform.control.fault({ path: "/auth/sign-up/email", drop: "response" });
   await register();
   await shows(/^Could not reach the server/);
   await platform.control.clearFaults();

@@ -22,7 +22,8 @@ test("after a lost answer clients have the appointments that their coach means, 
   const form = () => {
     const { result, unmount } = renderHook(() => useBookSession(), { wrapper });
     return async (hour: number, clientId: string, ...lost: string[]) => {
-      for (const method of lost) await platform.control.fault({ method, path: "/sessions", drop: "answer" });
+      for (const method of lost)
+        await platform.control.fault({ method, path: "/sessions", drop: "response" });
       const scheduledAt = `2030-06-04T${hour}:00:00.000Z`;
       const session = { coachId, clientId, scheduledAt, sessionType: "follow_up", duration: 30 };
       let failure: unknown;

@@ -23,7 +23,7 @@ beforeEach(async () => {
 });
 
 const loseAnswer = (path: string) =>
-  platform.control.fault({ method: "POST", path, drop: "answer", times: 1 });
+  platform.control.fault({ method: "POST", path, drop: "response", times: 1 });
 const billsNamed = async (title: string) =>
   readBillList(await billing.listBills()).bills.filter((bill) => bill.title === title);
 
@@ -55,7 +55,7 @@ function money() {
 test("a bill is refunded only once, despite lost responses, retries and double taps", async () => {
   const run = money();
   const refund = () => run(({ pay }) => pay.mutateAsync({ id: "bill-paid", mode: "refund" }));
-  await loseAnswer("/bills/bill-paid");
+  await loseResponse("/bills/bill-paid");
   expect([await refund(), await refund()]).toEqual(["done", "done"]);
   await run(({ pay }) =>
     Promise.all(["1", "2"].map(() => pay.mutateAsync({ id: "bill-paid", mode: "refund" }))),
@@ -105,18 +105,18 @@ test("a client can only report the payment of the amount that they have seen", a
 test("a bill or an import whose response gets lost isn't duplicated", async () => {
   const run = money();
   const may = { ...billBody({ title: "May", amount: 5 }, {}), clientEmail: "jonas@example.com" };
-  await loseAnswer("/bills");
+  await loseResponse("/bills");
   expect(await run(({ create }) => create.mutateAsync(may))).toBe("done");
   expect(await billsNamed("May")).toHaveLength(1);
 
   const csv = "title,amount\nJune,5\nJune,5\nMay,5";
-  await loseAnswer("/bills");
+  await loseResponse("/bills");
   expect(await run(({ take }) => take.mutateAsync({ csv }))).toBe("done");
   expect([await billsNamed("June"), await billsNamed("May")].map(({ length }) => length)).toEqual([2, 2]);
   expect(await run(({ take }) => take.mutateAsync({ csv }))).toBe("done");
   expect(await billsNamed("June")).toHaveLength(4);
 
-  await loseAnswer("/bills");
+  await loseResponse("/bills");
   expect(await run(({ take }) => take.mutateAsync({ csv: "title,amount\nJuly,5" }))).toBe("done");
 });
 
@@ -127,7 +127,7 @@ test("retries, corrections and other forms after a lost response create exactly 
   const form = () => {
     const { result, unmount } = renderHook(() => useCreateBill(), { wrapper });
     return async (changes: Partial<typeof rent>, ...lost: string[]) => {
-      for (const method of lost) await platform.control.fault({ method, path: "/*", drop: "answer" });
+      for (const method of lost) await platform.control.fault({ method, path: "/*", drop: "response" });
       const saving = () => result.current.mutateAsync({ ...rent, ...changes });
       await (lost.length > 0 ? act(() => expect(saving()).rejects.toThrow()) : act(saving));
       await platform.control.clearFaults();
@@ -155,7 +155,7 @@ test("after a lost response the bill shows in the list, even without a retry", a
   const { result } = renderHook(() => ({ create: useCreateBill(), list: useBills() }), withCache());
   const titles = () => readBillList(result.current.list.data ?? []).bills.map(({ title }) => title);
   await waitFor(() => expect(titles()).not.toEqual([]));
-  await loseAnswer("/bills");
+  await loseResponse("/bills");
   jest.spyOn(billing, "listBills").mockRejectedValueOnce(new TypeError("Network request failed"));
   const rent = billBody({ title: "Rent", amount: 60 }, {});
   await act(() => expect(result.current.create.mutateAsync(rent)).rejects.toThrow());

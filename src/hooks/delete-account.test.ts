@@ -50,7 +50,7 @@ test.each([
   ["one whose answer got lost", true],
 ])("%s leaves nothing on the phone", async (_name, isAnswerLost) => {
   const remove = await deletion();
-  if (isAnswerLost) await platform.control.fault({ method: "DELETE", path: "/users/me", drop: "answer" });
+  if (isAnswerLost) await platform.control.fault({ method: "DELETE", path: "/users/me", drop: "response" });
   await remove();
   expect(await kept()).toEqual([false, false, false, false]);
   expect(deviceStorage.keys().filter((key) => key.endsWith("user-mia"))).toEqual([]);

@@ -105,7 +105,7 @@ describe.each(Object.entries(FORMS))("%s", (_, { by, taken, list, key, useSave }
 
   test("after a lost response a retry creates no second account, and sets the password typed last", async () => {
     const { save } = await openForm();
-    await platform.control.fault({ method: "POST", path: "/*", drop: "answer", times: 1 });
+    await platform.control.fault({ method: "POST", path: "/*", drop: "response", times: 1 });
     // The list's response before the POST comes too late, and later ones never.
     await platform.control.fault({ method: "GET", path: list, delay: 1100, times: 1 });
     await platform.control.fault({ method: "GET", path: list, drop: "request" });

@@ -252,7 +252,7 @@ test("conflict: a day that the coach has edited, too, is kept in both versions",
 
 test.each([
   ["has failed before its exercises", { method: "PUT", path: "/routines/*/exercises", status: 500 }],
-  ["has lost the response with its id", { method: "POST", path: "/programs/*/routines", drop: "answer" }],
+  ["has lost the response with its id", { method: "POST", path: "/programs/*/routines", drop: "response" }],
   ["has succeeded", null],
 ] as const)("what is edited in a conflicting day after a push that %s reaches its copy", async (_, fault) => {
   const { id, day } = await newProgram("Spring");
@@ -629,7 +629,7 @@ test.each([true, false])(
 test("records logged between two tries of a move to the server stay on the phone until they have arrived", async () => {
   await switchServerDataToDevice();
   const path = "/users/me/storage-mode";
-  await platform.control.fault({ path, times: 1, drop: "answer" });
+  await platform.control.fault({ path, times: 1, drop: "response" });
   // After the lost response, asking whether the server has switched fails as well.
   meanwhile = () => {
     meanwhile = null;
@@ -928,7 +928,7 @@ test("what a new phone's move leaves out comes to this phone, and the server kee
   });
 
   for (const path of ["/integrations/health/days", "/users/me/storage-mode"]) {
-    await platform.control.fault({ path, times: 1, drop: "answer" });
+    await platform.control.fault({ path, times: 1, drop: "response" });
     await expect(switchDeviceDataToServer({ dailyLog: false })).rejects.toThrow();
   }
   expect(await switchDeviceDataToServer({ dailyLog: false })).toEqual({ photosToUpload });
@@ -968,7 +968,7 @@ test("a move doesn't begin offline", async () => {
 test("a move to the phone that is refused after a lost response is rolled back, and the data stay on the server", async () => {
   const days = async () => (await platform.control.records("days")).length;
   const before = await days();
-  await platform.control.fault({ path: "/users/me/storage-mode", times: 3, drop: "answer" });
+  await platform.control.fault({ path: "/users/me/storage-mode", times: 3, drop: "response" });
   await expect(switchServerDataToDevice()).rejects.toThrow();
   expect(readStorageMove()).toEqual({ to: "local" });
 
@@ -1261,7 +1261,7 @@ test("program edits made on the server during an interrupted move to the phone a
   const { id = "" } = unwrap(await programs.create({ title: "Cellar" })) ?? {};
   await programs.addRoutine(id, { name: "Push" });
   await refreshProgramMirror();
-  await platform.control.fault({ path: "/users/me/storage-mode", drop: "answer" });
+  await platform.control.fault({ path: "/users/me/storage-mode", drop: "response" });
   await expect(switchServerDataToDevice()).rejects.toThrow();
   // By now, the user record says that the data are here.
   await pullServerProgramsOnce(owner);

@@ -56,7 +56,7 @@ it("signs in with a Google account that the server accepts", async () => {
 });
 
 it("a lost response counts as a lost connection, not as a refusal", async () => {
-  await platform.control.fault({ path: "/users/me", drop: "answer" });
+  await platform.control.fault({ path: "/users/me", drop: "response" });
   const error = await api.get<never>("/users/me").catch((reason) => reason);
   expect([error.status, isLikelyNetworkError(error)]).toEqual([undefined, true]);
 });

@@ -41,7 +41,7 @@ function kitchen() {
 const stored = async ({ title }: typeof SOUP) =>
   (await platform.control.records("recipes")).filter((row) => "title" in row && row.title === title).length;
 const lose = (method: string, times?: number) =>
-  platform.control.fault({ method, path: "/recipes", drop: "answer", times });
+  platform.control.fault({ method, path: "/recipes", drop: "response", times });
 
 test("a record whose response gets lost is created once; saving it again on purpose creates another", async () => {
   const { create } = kitchen();
@@ -225,7 +225,7 @@ test("a new client found by a retry gets the password and height that were typed
   client.setQueryData(queryKeys.coachClientsOverview, []);
   const nina = { name: "Nina Aalto", email: "nina@example.com", password, heightCm: 170, weightKg: 70 };
   const { result, unmount } = renderHook(() => useCreateCoachClient<typeof nina>(), { wrapper });
-  await platform.control.fault({ method: "POST", path: "/clients", drop: "answer" });
+  await platform.control.fault({ method: "POST", path: "/clients", drop: "response" });
   await platform.control.fault({ path: "/coach/clients-overview", drop: "request" });
   await act(() => expect(result.current.mutateAsync(nina)).rejects.toThrow());
   await platform.control.clearFaults();

@@ -48,7 +48,7 @@ const fault = (of: Partial<Fault>) => platform.control.fault({ path: `/messages/
 
 test("a message whose response gets lost isn't duplicated, and the text typed since stays", async () => {
   client.setQueryData(queryKeys.messagesThread(id), await read());
-  await fault({ method: "POST", drop: "answer", times: 1 });
+  await fault({ method: "POST", drop: "response", times: 1 });
   type("On my way");
   const sending = send("On my way");
   expect([field(), underWay()]).toMatchObject(["", [{ content: "On my way" }]]);
@@ -64,7 +64,7 @@ test("a message whose response gets lost isn't duplicated, and the text typed si
 });
 
 test("a message in the thread matches only one of two equal ones: the text of the other returns", async () => {
-  await fault({ method: "POST", drop: "answer", times: 1 });
+  await fault({ method: "POST", drop: "response", times: 1 });
   const first = send("ok");
   const second = first.then(async () => {
     await fault({ method: "POST", drop: "request", times: 1 });
@@ -83,7 +83,7 @@ test("after a refusal, the texts of all queued messages return in order, before 
 
 /** The next message arrives, but its response gets lost. Its thread is fetched before, and can't be after. */
 async function lose() {
-  await fault({ method: "POST", drop: "answer", times: 1 });
+  await fault({ method: "POST", drop: "response", times: 1 });
   client.setQueryData(queryKeys.messagesThread(id), await read());
   return fault({ method: "GET", drop: "request" });
 }
@@ -190,7 +190,7 @@ test("after a restart, arrived messages are settled and the texts of the others 
 });
 
 test.each([
-  ["has arrived", { drop: "answer" }, "two"],
+  ["has arrived", { drop: "response" }, "two"],
   ["hasn't arrived", { status: 503 }, "one\ntwo"],
 ] as const)(
   "a message that fails after its writer has signed out, and %s, is settled at the next sign-in",

@@ -19,7 +19,7 @@ test.each([
   const cache = withCache();
   const forms = [0, 1].map(() => renderHook(() => useCreateCoachPackage(), cache).result);
   for (const method of ["POST", "GET"])
-    await platform.control.fault({ method, path: "/coach/packages", drop: "answer" });
+    await platform.control.fault({ method, path: "/coach/packages", drop: "response" });
   await act(() => expect(forms[0]?.current.mutateAsync(typed)).rejects.toThrow());
   await platform.control.clearFaults();
 

@@ -62,14 +62,14 @@ test("photos keep their days and aren't duplicated by two round trips to the ser
 
   for (const _ of ["once", "twice"]) {
     await switchStorageMode("server", client);
-    await platform.control.fault({ method: "POST", path: "/photos", drop: "answer", times: 1 });
+    await platform.control.fault({ method: "POST", path: "/photos", drop: "response", times: 1 });
     for (let passes = 0; (await outboxCount()) > 0 && passes < 60; passes++) {
       await flushOutbox({ force: true });
       await flushOutbox({ force: true, lane: "photos" });
       // After a lost response there is a cooldown of a minute.
       jest.setSystemTime(Date.now() + 61_000);
       if (passes < 8)
-        await platform.control.fault({ method: "POST", path: "/photos", drop: "answer", times: 1 });
+        await platform.control.fault({ method: "POST", path: "/photos", drop: "response", times: 1 });
     }
     await platform.control.clearFaults();
     expect(await outboxCount()).toBe(0);

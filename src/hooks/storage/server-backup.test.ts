@@ -172,7 +172,7 @@ test("on a full phone, the error of an import doesn't blame the backup", async (
 
 test("a backup whose response got lost is replaced without asking", async () => {
   await drunk(1);
-  await platform.control.fault({ method: "POST", path: "/backup", times: 1, drop: "answer" });
+  await platform.control.fault({ method: "POST", path: "/backup", times: 1, drop: "response" });
   await expect(backUpToServer("secret", no)).rejects.toThrow();
   expect(await backUpToServer("secret", no)).toBe(true);
 });

@@ -61,7 +61,7 @@ test("a workout whose response got lost before another device took the data over
   await follow();
   const workouts = async () =>
     (await platform.control.records("workouts")).filter((log) => Object(log).name === "Attic").length;
-  await platform.control.fault({ method: "POST", path: "/workout-logs", drop: "answer" });
+  await platform.control.fault({ method: "POST", path: "/workout-logs", drop: "response" });
   await mutateWithOutbox("workoutLogs.create", { name: "Attic", workoutDate: "2020-01-03T10:00:00.000Z" });
   // On a busy machine the request is sent later.
   await waitFor(async () => expect(await outboxCount()).toBe(1));
@@ -196,7 +196,7 @@ test("a payload beside the field `data` of the response is imported, too", async
 });
 
 test("after a new sign-in during an interrupted move, days show as loading until they are imported", async () => {
-  await platform.control.fault({ method: "PATCH", path: "/users/me/storage-mode", drop: "answer" });
+  await platform.control.fault({ method: "PATCH", path: "/users/me/storage-mode", drop: "response" });
   await expect(switchServerDataToDevice()).rejects.toThrow();
   await followStorageMode(unwrap(await users.me()));
   const { client, wrapper } = withCache();
@@ -211,7 +211,7 @@ test("after a new sign-in during an interrupted move, days show as loading until
 });
 
 test("a queue pass and a resumed move to the phone don't deadlock", async () => {
-  await platform.control.fault({ method: "PATCH", path: "/users/me/storage-mode", drop: "answer" });
+  await platform.control.fault({ method: "PATCH", path: "/users/me/storage-mode", drop: "response" });
   await expect(switchServerDataToDevice()).rejects.toThrow();
   await platform.control.clearFaults();
   // The session has expired, and the user signs in again.

@@ -415,7 +415,7 @@ test("two phones uploading the same photos in turns create no duplicates, even i
   const clock = jest.spyOn(Date, "now").mockImplementation(() => now() + 61_000 * minutes);
   for (let done = 0; done < 2; minutes++) {
     expect(minutes).toBeLessThan(20);
-    await platform.control.fault({ method: "POST", path: "/photos", drop: "answer" });
+    await platform.control.fault({ method: "POST", path: "/photos", drop: "response" });
     await flushOutbox({ force: true, lane: "photos" });
     await platform.control.clearFaults();
     done = (await waiting()).length === 0 ? done + 1 : 0;

@@ -58,7 +58,7 @@ test("a favourite whose response got lost shows all the same", async () => {
     wrapper,
   });
   await waitFor(() => expect(result.current[0].isSuccess).toBe(true));
-  await platform.control.fault({ method: "POST", path: "/exercises/favorites", times: 1, drop: "answer" });
+  await platform.control.fault({ method: "POST", path: "/exercises/favorites", times: 1, drop: "response" });
   act(() => result.current[1].mutate({ exerciseId: SQUAT, isFavorite: false }));
   await waitFor(() => expect(asArray(result.current[0].data)).toMatchObject([{ exerciseId: SQUAT }]));
 });

@@ -16,8 +16,8 @@ beforeEach(async () => {
 });
 
 test.each([
-  ["the answer with the day", { path: "/programs/:id/routines", drop: "answer" }],
-  ["the answer to its exercises", { path: "/routines/:id/exercises/bulk", drop: "answer" }],
+  ["the answer with the day", { path: "/programs/:id/routines", drop: "response" }],
+  ["the answer to its exercises", { path: "/routines/:id/exercises/bulk", drop: "response" }],
   ["the request with its exercises", { path: "/routines/:id/exercises/bulk", drop: "request" }],
 ] as const)("a day is added once, although %s got lost", async (_, fault) => {
   const { wrapper } = withCache();

@@ -53,16 +53,16 @@ function coach() {
 }
 
 const loseAnswer = (path: string) =>
-  platform.control.fault({ method: "POST", path, times: 1, drop: "answer" });
+  platform.control.fault({ method: "POST", path, times: 1, drop: "response" });
 
 test("after a lost response the copy is found with its program's id; assigning the plan again creates another copy", async () => {
   const { giveProgram, giveRoutine } = coach();
   const before = await plansOf();
-  await loseAnswer("/programs/:id/assign");
+  await loseResponse("/programs/:id/assign");
   const programId = (await giveProgram("program-public"))?.programId;
   expect([...(await plansOf())].filter((id) => !before.has(id))).toEqual([programId]);
 
-  await loseAnswer("/routines/assign");
+  await loseResponse("/routines/assign");
   await giveRoutine("program-public-day-1");
   expect((await plansOf()).size).toBe(before.size + 2);
   await giveProgram("program-public");
@@ -99,7 +99,7 @@ test.each([
     const { openSheet, giveProgram } = coach();
     await plan(100);
     await openSheet("program-sara-start");
-    await loseAnswer("/programs/:id/assign");
+    await loseResponse("/programs/:id/assign");
     // The client's plans can't be fetched either, to check whether the copy has arrived.
     await platform.control.fault({ method: "GET", path: "/routines", drop: "request" });
     expect(await giveProgram("program-sara-start")).toBeNull();

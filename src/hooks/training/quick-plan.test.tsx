@@ -31,7 +31,7 @@ test.each([
   const { result } = renderHook(() => useQuickPlan(null, { onSettled }), { wrapper });
   const before = asArray(await repository.listPrograms()).length;
   const picked = [{ id: "exercise-barbell-bench-press" }, { id: "exercise-dumbbell-goblet-squat" }];
-  await platform.control.fault({ method: "POST", path, times: 1, drop: "answer" });
+  await platform.control.fault({ method: "POST", path, times: 1, drop: "response" });
   if (staysBehind) await platform.control.fault({ method: "DELETE", path: "/programs/:id", drop: "request" });
   for (const attempt of [1, 2]) {
     act(() => result.current.mutate(picked));

@@ -78,7 +78,7 @@ test("a set whose response got lost isn't duplicated by a retry", async () => {
     );
   const count = async () => (await stored())?.setRows?.length;
   expect([await add(), await count()]).toEqual(["added", 4]);
-  await platform.control.fault({ method: "POST", path: "/routine-exercises/*", times: 1, drop: "answer" });
+  await platform.control.fault({ method: "POST", path: "/routine-exercises/*", times: 1, drop: "response" });
   // The routine can't be refetched either, so the screen doesn't show the set.
   await platform.control.fault({ method: "GET", path: "/routines/:id", drop: "request" });
   expect(await add()).toBe("failed");
@@ -115,7 +115,7 @@ test("edits of rows and sets also update the cached lists, from which a workout 
   await waitFor(() => expect(rows()).toEqual([["plank", "null×10 null×10 null×10"]]));
 });
 
-test.each(["request", "answer"] as const)(
+test.each(["request", "response"] as const)(
   "a row ends with exactly the sets saved, though each kind of %s breaks once",
   async (drop) => {
     const wanted = [

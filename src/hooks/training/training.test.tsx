@@ -71,7 +71,7 @@ test("a program that was published despite a lost response is shown as public", 
   const { result } = renderHook(() => ({ program: useProgram(id), share: useShareProgram() }), { wrapper });
   const visibility = () => unwrap(result.current.program.data)?.visibility;
   await waitFor(() => expect(visibility()).toBe("private"));
-  await platform.control.fault({ method: "PATCH", path: "/programs/:id", times: 1, drop: "answer" });
+  await platform.control.fault({ method: "PATCH", path: "/programs/:id", times: 1, drop: "response" });
   const sharing = result.current.share.mutateAsync({ id, visibility: "public" });
   await act(() => expect(sharing).rejects.toThrow());
   await waitFor(() => expect(visibility()).toBe("public"));
@@ -149,7 +149,7 @@ test("exercises whose response got lost aren't duplicated by a retry", async () 
     return routines.find(({ id }) => id === routineId)?.exercises?.map(({ exerciseId }) => exerciseId);
   };
   const before = (await stored()) ?? [];
-  await platform.control.fault({ path: "/routines/:id/exercises/bulk", times: 1, drop: "answer" });
+  await platform.control.fault({ path: "/routines/:id/exercises/bulk", times: 1, drop: "response" });
   await platform.control.fault({ method: "GET", path: "/routines/:id", drop: "request" });
   expect(await add("exercise-plank", "exercise-pull-up")).toBe("failed");
   await act(() => platform.control.clearFaults());

@@ -82,7 +82,7 @@ test("if the rows can't be refetched after a link, the next link still extends t
 test("a copy whose response got lost is found instead of being created again", async () => {
   const day = await edited();
   const count = day.current.days.length;
-  await platform.control.fault({ method: "POST", path: "/routines/*", times: 1, drop: "answer" });
+  await platform.control.fault({ method: "POST", path: "/routines/*", times: 1, drop: "response" });
   let copyId: string | null = "";
   await change(async () => {
     copyId = await day.current.duplicate("Day 1 copy");
@@ -94,7 +94,7 @@ test("a copy whose response got lost is found instead of being created again", a
 
 test.each([
   ["that is refused can be added again", { status: 503 }, false],
-  ["whose response got lost is found, and added once", { drop: "answer" }, true],
+  ["whose response got lost is found, and added once", { drop: "response" }, true],
 ] as const)("a choice of exercises %s", async (_, fault, isOver) => {
   const day = await edited();
   const count = day.current.rows.length;

@@ -3,7 +3,7 @@ import type { Locator, Page } from "playwright-core";
 import { journey, type Visit } from "./app";
 import { button, says } from "./on-page";
 
-interface LateAnswer {
+interface LateResponse {
   path: string;
   /** The path of the response that is held back until the page is visible. */
   answer: string;
@@ -21,7 +21,7 @@ const topOf = async (what: Locator): Promise<number> => {
 };
 
 /** Compares the position at which a control first appears with its position once everything has loaded. */
-async function staysInPlace({ page, platform, openAs }: Visit, who: string, late: LateAnswer) {
+async function staysInPlace({ page, platform, openAs }: Visit, who: string, late: LateResponse) {
   const { path, answer, tab, control, shows } = late;
   const held = await platform.control.fault({ method: "GET", path: answer, hold: true });
   await openAs(who, path);
@@ -112,7 +112,11 @@ journey("the space is also reserved for an appointment in two weeks", async (vis
  * Releases a response that was held back, and returns whether a touch already in progress would hit what appears with
  * it. Checked when that is inserted into the page: a busy browser may paint it so late that touches count by then.
  */
-async function hearsAtOnce({ page, platform }: Visit, held: string, selector: string): Promise<boolean> {
+async function acceptsTouchAtOnce(
+  { page, platform }: Visit,
+  held: string,
+  selector: string,
+): Promise<boolean> {
   const watch = await page.evaluateHandle(
     (wanted) => ({
       isHeard: new Promise<boolean>((done) => {
@@ -137,7 +141,7 @@ journey("a tap meant for the water doesn't tick a food that has just appeared th
   const held = await platform.control.fault({ path: "/plans/*", hold: true });
   await openAs("rosa", "/day");
   await button(page, "Add 250 ml of water").waitFor();
-  assert.equal(await hearsAtOnce(visit, held, '[role="checkbox"]'), false);
+  assert.equal(await acceptsTouchAtOnce(visit, held, '[role="checkbox"]'), false);
   await page.getByRole("checkbox").first().click();
   await page.getByRole("checkbox", { checked: true }).first().waitFor();
 });
@@ -149,20 +153,20 @@ journey("planned foods keep reacting to taps when a response causes no layout sh
   const food = page.getByRole("checkbox").first();
   await food.click({ trial: true });
   const watch = await food.evaluateHandle((row) => ({
-    wasDeaf: new Promise<boolean>((done) => {
+    wasBlocked: new Promise<boolean>((done) => {
       const end = performance.now() + 4000;
       const timer = setInterval(() => {
-        const isDeaf = getComputedStyle(row).pointerEvents === "none";
-        if (!isDeaf && performance.now() < end) return;
+        const isBlocked = getComputedStyle(row).pointerEvents === "none";
+        if (!isBlocked && performance.now() < end) return;
         clearInterval(timer);
-        done(isDeaf);
+        done(isBlocked);
       }, 20);
     }),
   }));
   const answer = page.waitForResponse(/\/day-metrics\/preferences$/);
   await platform.control.clearFaults(held);
   await answer;
-  assert.equal(await watch.evaluate(({ wasDeaf }) => wasDeaf), false);
+  assert.equal(await watch.evaluate(({ wasBlocked }) => wasBlocked), false);
 });
 
 journey("a tap doesn't accept offers by a switch that has just appeared there", async (visit) => {
@@ -170,7 +174,7 @@ journey("a tap doesn't accept offers by a switch that has just appeared there", 
   const held = await platform.control.fault({ path: "/users/me/company-offers", hold: true });
   await openAs("jonas", "/more?view=settings");
   await button(page, "Help & support").waitFor();
-  assert.equal(await hearsAtOnce(visit, held, '[role="switch"][aria-label^="Offers from"]'), false);
+  assert.equal(await acceptsTouchAtOnce(visit, held, '[role="switch"][aria-label^="Offers from"]'), false);
   await page.getByRole("switch", { name: /^Offers from/ }).click();
   await page.getByRole("switch", { name: /^Offers from/, checked: true }).waitFor();
 });

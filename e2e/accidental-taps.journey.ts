@@ -75,7 +75,7 @@ journey("a double tap on the menu entry that opens a report doesn't send it", as
   await page.getByPlaceholder("Search foods, brands…").fill("walnuts");
   await page.getByText("Walnuts", { exact: true }).first().click();
   await press(page, "More");
-  // An impatient finger: "Send" has come where the menu was.
+  // A late second tap: "Send" has appeared where the menu was.
   await tapTwice(page, page.getByRole("menuitem", { name: "Report wrong data" }), 1000);
   await button(page, "Send report").waitFor();
   assert.equal(await sent(visit, "POST", "/foods/*/review"), 0);
@@ -85,7 +85,7 @@ journey("a double tap on Edit doesn't book a cancelled appointment again", async
   const { page, openAs } = visit;
   await openAs("sara", "/coach/appointments");
   await press(page, "12:00 Luis Ortega");
-  // "Save" has come where the menu was, and would book it again.
+  // "Save" has appeared where the menu was, and would book the appointment again.
   await tapTwice(page, page.getByRole("menuitem", { name: "Edit" }), 900);
   await button(page, "Save appointment").waitFor();
   assert.equal(await sent(visit, "PUT", "/sessions/*"), 0);
@@ -134,7 +134,7 @@ journey("a double tap on a coach's details or on Like doesn't request the coach"
   await press(page, "Find a coach");
   await tapTwice(page, button(page, "Details"));
   assert.equal(await sent(visit, "POST", "/coaches/*/like"), 0);
-  // Where the card is touched low, "Request & chat" comes under the finger.
+  // "Request & chat" appears where the card was tapped near its lower edge.
   const request = button(page, "Request & chat");
   const { x, y } = await placeOf(request);
   await press(page, "Back");
@@ -145,7 +145,7 @@ journey("a double tap on a coach's details or on Like doesn't request the coach"
   assert.equal(await sent(visit, "POST", "/coaches/*/request"), 0);
   await tapTwice(page, button(page, "Like").last());
   assert.equal(await sent(visit, "POST", "/coaches/*/request"), 0);
-  // Nor liked the next one, unread.
+  // The second tap doesn't like the next coach, either.
   await press(page, "Back");
   await tapTwice(page, button(page, "Like").last());
   assert.equal(await sent(visit, "POST", "/coaches/*/like"), 2);

@@ -5,7 +5,7 @@ declare global {
 }
 
 /** A fake speech recogniser, since Chromium has none that works here: it hears what is given to `say`. */
-export const HEARING = `{
+export const FAKE_SPEECH = `{
   let running = null;
   const end = (one) => {
     if (running !== one) return;

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 
 /** Loses the response to the next POST to this path. A dropped connection wouldn't do: browsers retry it. */
-export async function loseAnswer(page: Page, path: string): Promise<void> {
+export async function loseResponse(page: Page, path: string): Promise<void> {
   let isLost = false;
   await page.route(`**/api${path}`, async (route) => {
     if (isLost || route.request().method() !== "POST") return route.fallback();
