@@ -11,7 +11,7 @@ import { useLeaveCoach, useSaveOnboardingSteps, useUpdateMe } from "./account";
 const platform = runningPlatform();
 
 test.each([
-  ["answer", "left"],
+  ["response", "left"],
   ["request", "still coached"],
 ] as const)("a leaving whose %s gets lost: %s", async (drop, outcome) => {
   await platform.control.reset();

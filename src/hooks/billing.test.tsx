@@ -22,7 +22,7 @@ beforeEach(async () => {
   await authClient.signIn.username({ username: "sara", password });
 });
 
-const loseAnswer = (path: string) =>
+const loseResponse = (path: string) =>
   platform.control.fault({ method: "POST", path, drop: "response", times: 1 });
 const billsNamed = async (title: string) =>
   readBillList(await billing.listBills()).bills.filter((bill) => bill.title === title);

@@ -113,7 +113,7 @@ const checkInWith = (...ids: string[]) => [
   { id: "m1", date: "2026-05-01", photos: ids.map((id) => ({ id, url: `/media/${id}` })) },
 ];
 /** Sends the photo and loses the response. */
-async function loseAnswer(): Promise<string> {
+async function loseResponse(): Promise<string> {
   mockUpload.mockRejectedValue(new TypeError("Network request failed"));
   const saving = photoRepository.uploadPhoto(PHOTO);
   await passes(1100);
@@ -132,7 +132,7 @@ test.each([
   "after a lost response a photo is uploaded again unless the server has it: %s",
   async (_, id, picture, times) => {
     mockStored = checkInWith();
-    await loseAnswer();
+    await loseResponse();
     mockStored = checkInWith(id);
     mockPictures = { [id]: picture };
     await laterOn();
@@ -150,7 +150,7 @@ test("if the server converts pictures, a photo whose response got lost is identi
   mockUpload.mockResolvedValue({ data: { id: "first", url: "/media/first" } });
   await photoRepository.uploadPhoto(PHOTO);
   mockStored = checkInWith("first");
-  await loseAnswer();
+  await loseResponse();
   mockStored = checkInWith("first", "second");
   await laterOn();
   expect([mockUpload.mock.calls, await outboxCount()]).toEqual([[], 0]);
@@ -168,7 +168,7 @@ test.each([
     mockPictures = { first: imageBase64, theirs: pictureOf("another") };
     mockUpload.mockResolvedValue({ data: { id: "first", url: "/media/first" } });
     await photoRepository.uploadPhoto(PHOTO);
-    await loseAnswer();
+    await loseResponse();
     mockStored = checkInWith("theirs");
     mockIsLineBad = true;
     await laterOn();
@@ -183,7 +183,7 @@ test.each([
 
 test("deleting a photo whose response got lost doesn't delete one from another phone", async () => {
   mockStored = checkInWith();
-  const id = await loseAnswer();
+  const id = await loseResponse();
   mockStored = checkInWith("theirs");
   mockPictures = { theirs: pictureOf("another") };
   void photoRepository.deleteDevicePhoto(id);

@@ -162,7 +162,7 @@ test("with only a stale thread to compare, an older equal message doesn't count 
   client.setQueryData(queryKeys.messagesThread(id), await read(), { updatedAt: 1 });
   const older = { id: "older", conversationId: id, senderId: me, content: "ok", createdAt: daysAgo };
   await platform.control.putRecord({ table: "messages", row: older });
-  const lose = (drop: "request" | "answer") =>
+  const lose = (drop: "request" | "response") =>
     Promise.all([
       fault({ method: "GET", drop: "request", times: 1 }),
       fault({ method: "POST", drop, times: 1 }),
@@ -170,7 +170,7 @@ test("with only a stale thread to compare, an older equal message doesn't count 
   await lose("request");
   expect([await send("ok"), field()]).toEqual(["failed", "ok"]);
   changePendingMessages(me, () => ({ drafts: {}, sent: [] }));
-  await lose("answer");
+  await lose("response");
   expect([await send("ok"), await inThread("ok"), field()]).toEqual(["sent", 2, ""]);
 });
 

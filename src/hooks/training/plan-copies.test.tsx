@@ -52,7 +52,7 @@ function coach() {
   };
 }
 
-const loseAnswer = (path: string) =>
+const loseResponse = (path: string) =>
   platform.control.fault({ method: "POST", path, times: 1, drop: "response" });
 
 test("after a lost response the copy is found with its program's id; assigning the plan again creates another copy", async () => {
