@@ -1,7 +1,7 @@
 // Builds the app and starts it on a connected phone or emulator, or builds a release for an app store with `--bundle`.
 // Needs an Android SDK and JDK 17.
 import { existsSync, readFileSync, rmSync, writeFileSync } from "node:fs";
-import { join } from "node:path";
+import { isAbsolute, join } from "node:path";
 import { fingerprint } from "./lib/exported-app.mjs";
 import { bin, installPackages, main, Plain, ROOT, run, toolEnv } from "./lib/run.mjs";
 
@@ -15,38 +15,53 @@ const MADE_FROM = [
   "plugins",
 ];
 
-const FOR_A_SHOP = [
+const SIGNING = [
   "KORVANE_KEY_STORE",
   "KORVANE_KEY_STORE_PASSWORD",
   "KORVANE_KEY_ALIAS",
   "KORVANE_KEY_PASSWORD",
-  "KORVANE_VERSION_CODE",
 ];
 
 const env = toolEnv({ EXPO_OFFLINE: "0", CI: "0" });
 
-/** Fails early: otherwise these mistakes would show only on phones, or when the shop rejects the bundle. */
+/** Fails early: otherwise these mistakes would show only after a long build, on phones, or in the shop. */
 function checkSettings({ isRelease, isForShop }) {
-  const { EXPO_PUBLIC_API_ORIGIN, KORVANE_UPDATES_URL } = process.env;
+  const { EXPO_PUBLIC_API_ORIGIN, KORVANE_UPDATES_URL, KORVANE_KEY_STORE, KORVANE_VERSION_CODE } =
+    process.env;
   if (!EXPO_PUBLIC_API_ORIGIN)
     throw new Plain("Name the app's server in EXPO_PUBLIC_API_ORIGIN, for instance https://example.com.");
+  const [start, explained] = isRelease
+    ? [/^https:\/\/\w/, "https:// in a release"]
+    : [/^https?:\/\/\w/, "http:// or https://"];
   for (const [name, address] of Object.entries({ EXPO_PUBLIC_API_ORIGIN, KORVANE_UPDATES_URL }))
-    if (isRelease && address && !address.startsWith("https://"))
-      throw new Plain(`A release reaches servers by https only, and ${name} is ${address}.`);
-  const missing = FOR_A_SHOP.filter((name) => !process.env[name]);
-  if (isForShop && missing.length > 0)
-    throw new Plain(`A release for a shop also needs ${missing.join(", ")}: README.md, "Releasing".`);
+    if (address && !start.test(address))
+      throw new Plain(`${name} has to begin with ${explained}, and is "${address}".`);
+  if (KORVANE_VERSION_CODE && !/^[1-9]\d*$/.test(KORVANE_VERSION_CODE))
+    throw new Plain(`KORVANE_VERSION_CODE has to be a whole number, and is "${KORVANE_VERSION_CODE}".`);
+
+  // Without any of them a release gets the debug key, which is enough for trying it out.
+  const isSigned = isForShop || SIGNING.some((name) => process.env[name]);
+  if (!isRelease || !isSigned) return;
+  const needed = isForShop ? [...SIGNING, "KORVANE_VERSION_CODE"] : SIGNING;
+  const missing = needed.filter((name) => !process.env[name]);
+  if (missing.length > 0)
+    throw new Plain(`This release also needs ${missing.join(", ")}: see "Releasing" in README.md.`);
+  // Gradle would look for a relative path in a folder of its own.
+  if (!isAbsolute(KORVANE_KEY_STORE) || !existsSync(KORVANE_KEY_STORE))
+    throw new Plain(`KORVANE_KEY_STORE has to be the full path of a file, and is "${KORVANE_KEY_STORE}".`);
 }
 
-/** Optional settings. */
-function tellWhatIsLeftOut() {
+/** Lists the optional settings that a release was built without. */
+function reportOmitted() {
   const given = {
+    "signing key of its own: it is only for trying out": process.env.KORVANE_KEY_STORE,
     "push messages": existsSync(join(ROOT, "google-services.json")),
     "Google sign-in": process.env.EXPO_PUBLIC_GOOGLE_WEB_CLIENT_ID,
     "updates between releases": process.env.KORVANE_UPDATES_URL,
   };
-  const leftOut = Object.keys(given).filter((name) => !given[name]);
-  if (leftOut.length > 0) console.log(`\nThis release has no ${leftOut.join(", no ")}.`);
+  const omitted = Object.keys(given).filter((name) => !given[name]);
+  if (omitted.length > 0)
+    console.log(["\nThis release has", ...omitted.map((name) => `- no ${name}`)].join("\n"));
 }
 
 /** Generates `android/` again if one of its sources has changed. */
@@ -65,7 +80,7 @@ async function javaVersion() {
   const { JAVA_HOME } = process.env;
   const java = JAVA_HOME ? join(JAVA_HOME, "bin/java") : "java";
   const { output } = await run(java, ["-version"], { quiet: true }).catch(() => ({ output: "" }));
-  return output.match(/version "(\d+)/)?.[1] ?? null;
+  return output.match(/version "(?:1\.)?(\d+)/)?.[1] ?? null;
 }
 
 main(async () => {
@@ -73,10 +88,12 @@ main(async () => {
   const isForShop = options.includes("--bundle");
   const isRelease = isForShop || options.some((option) => /release$/i.test(option));
   checkSettings({ isRelease, isForShop });
-  await installPackages();
-  const sdk = process.env.ANDROID_HOME ?? process.env.ANDROID_SDK_ROOT;
+  const sdk = process.env.ANDROID_HOME || process.env.ANDROID_SDK_ROOT;
   if (!sdk || !existsSync(sdk))
     throw new Plain("No Android SDK was found. Install one and name its folder in ANDROID_HOME.");
+  const java = await javaVersion();
+  if (!java) throw new Plain("No Java was found. Install JDK 17 and name its folder in JAVA_HOME.");
+  await installPackages();
   await makeProject();
   // Gradle doesn't notice changed texts, colours or server, and would reuse the last build's JavaScript bundle. React
   // Native's plugin and Android's own name different folders in here for it.
@@ -86,10 +103,8 @@ main(async () => {
     ? await run("./gradlew", [":app:bundleRelease"], { env, cwd: PROJECT })
     : await run(bin("expo"), ["run:android", ...options], { env, asks: true });
   process.exitCode = code;
-  if (code === 0 && isRelease) tellWhatIsLeftOut();
-  const java = code === 0 ? "17" : await javaVersion();
-  if (java !== "17")
-    throw new Plain(
-      `The build needs JDK 17; ${java ? `this is ${java}` : "none was found"}. Name it in JAVA_HOME.`,
-    );
+  if (code === 0 && isRelease) reportOmitted();
+  // Gradle may have found a JDK 17 by itself.
+  if (code !== 0 && java !== "17")
+    throw new Plain(`The build needs JDK 17; this is ${java}. Name it in JAVA_HOME.`);
 });
