@@ -1,23 +1,23 @@
 import assert from "node:assert/strict";
 import { journey } from "./app";
-import { goTo, isAt, pressAt } from "./by-ear";
+import { tabTo, tabToAndPress, waitForFocus } from "./focus";
 
 journey("a screen reader announces each question of the onboarding", async ({ page, open }) => {
   await open();
   await page.getByRole("button", { name: "Get started" }).waitFor();
-  await pressAt(page, /^button Get started/);
-  await isAt(page, "heading What is your gender?");
-  await goTo(page, /^radio Female/);
+  await tabToAndPress(page, /^button Get started/);
+  await waitForFocus(page, "heading What is your gender?");
+  await tabTo(page, /^radio Female/);
   await page.keyboard.press("Space");
-  await goTo(page, /^button Continue/);
+  await tabTo(page, /^button Continue/);
   for (const question of ["How old are you?", "How tall are you?", "What do you weigh?"]) {
     await page.keyboard.press("Enter");
-    await isAt(page, `heading ${question}`);
-    const stops = await goTo(page, /^button Continue/);
+    await waitForFocus(page, `heading ${question}`);
+    const stops = await tabTo(page, /^button Continue/);
     assert.equal(stops.length, 2, `There is more than the wheel: ${stops.join()}`);
   }
-  await pressAt(page, /^button Previous/);
-  await isAt(page, "heading How tall are you?");
+  await tabToAndPress(page, /^button Previous/);
+  await waitForFocus(page, "heading How tall are you?");
 });
 
 journey(
@@ -27,41 +27,41 @@ journey(
     await page.getByText("Edit", { exact: true }).waitFor();
     await page.getByRole("button", { name: "Log", exact: true }).focus();
     await page.keyboard.press("Enter");
-    await pressAt(page, /^menuitem Weight/);
-    await isAt(page, "heading Log weight");
-    const stops = await goTo(page, /^button Save/);
+    await tabToAndPress(page, /^menuitem Weight/);
+    await waitForFocus(page, "heading Log weight");
+    const stops = await tabTo(page, /^button Save/);
     assert(stops.length < 6, `There is more than the sheet: ${stops.join()}`);
     await page.keyboard.press("Enter");
-    await isAt(page, "button Log");
-    await pressAt(page, /^button Edit Today/);
-    await isAt(page, "heading Edit today");
+    await waitForFocus(page, "button Log");
+    await tabToAndPress(page, /^button Edit Today/);
+    await waitForFocus(page, "heading Edit today");
     await page.keyboard.press("Escape");
-    await isAt(page, "button Edit Today");
+    await waitForFocus(page, "button Edit Today");
   },
 );
 
 journey("a screen reader announces each exercise of a workout", async ({ page, openAs }) => {
   await openAs("jonas", "/train");
   await page.getByRole("button", { name: "Start workout" }).waitFor();
-  await pressAt(page, /^button Start workout/);
-  await isAt(page, "heading Day 2");
+  await tabToAndPress(page, /^button Start workout/);
+  await waitForFocus(page, "heading Day 2");
   for (const place of [2, 3]) {
-    await pressAt(page, /^button Next exercise/);
-    await isAt(page, new RegExp(`^heading .+, ${place} / 4$`));
+    await tabToAndPress(page, /^button Next exercise/);
+    await waitForFocus(page, new RegExp(`^heading .+, ${place} / 4$`));
   }
-  await pressAt(page, /^checkbox Mark set 1/);
-  await isAt(page, /^checkbox Mark set 1/);
-  await pressAt(page, /^button Back/);
-  await isAt(page, "button No, stay");
-  await pressAt(page, /^button Yes, leave/);
-  await isAt(page, "button Continue");
+  await tabToAndPress(page, /^checkbox Mark set 1/);
+  await waitForFocus(page, /^checkbox Mark set 1/);
+  await tabToAndPress(page, /^button Back/);
+  await waitForFocus(page, "button No, stay");
+  await tabToAndPress(page, /^button Yes, leave/);
+  await waitForFocus(page, "button Continue");
   await page.keyboard.press("Enter");
-  await pressAt(page, /^button Next exercise/);
-  await pressAt(page, /^button Finish workout/);
-  await isAt(page, "heading How was the workout?");
+  await tabToAndPress(page, /^button Next exercise/);
+  await tabToAndPress(page, /^button Finish workout/);
+  await waitForFocus(page, "heading How was the workout?");
   // The workout's page has closed by then.
   await page.getByRole("dialog").waitFor({ state: "detached" });
-  await isAt(page, "heading How was the workout?");
+  await waitForFocus(page, "heading How was the workout?");
 });
 
 journey(
@@ -71,9 +71,9 @@ journey(
     await page.getByText("Edit", { exact: true }).waitFor();
     await page.getByRole("button", { name: "Log", exact: true }).focus();
     await page.keyboard.press("Enter");
-    await pressAt(page, /^menuitem Message coach/);
-    await isAt(page, "heading Messages");
-    const stops = await goTo(page, /^button Back/);
+    await tabToAndPress(page, /^menuitem Message coach/);
+    await waitForFocus(page, "heading Messages");
+    const stops = await tabTo(page, /^button Back/);
     assert(stops.length < 6, `There is more than the chats: ${stops.join()}`);
   },
 );
@@ -82,18 +82,18 @@ journey("after sending by keyboard, the focus stays in the message field", async
   await openAs("jonas", "/messages");
   // Until the conversations are there, the coach's is open.
   await page.getByRole("button", { name: /Sara Lindt/ }).waitFor();
-  await pressAt(page, /^button .*Sara Lindt/);
-  await isAt(page, "heading Sara Lindt");
-  await goTo(page, /^textbox Message Sara Lindt/);
+  await tabToAndPress(page, /^button .*Sara Lindt/);
+  await waitForFocus(page, "heading Sara Lindt");
+  await tabTo(page, /^textbox Message Sara Lindt/);
   await page.keyboard.type("The last set was hard");
-  await pressAt(page, /^button Send/);
+  await tabToAndPress(page, /^button Send/);
   await page.getByText("The last set was hard").waitFor();
   await page.keyboard.type("And the next");
   assert.equal(await page.getByRole("textbox").inputValue(), "And the next");
-  await pressAt(page, /^button Conversation actions/);
-  await isAt(page, /^menuitem /);
+  await tabToAndPress(page, /^button Conversation actions/);
+  await waitForFocus(page, /^menuitem /);
   await page.keyboard.press("Escape");
-  await isAt(page, "button Conversation actions");
+  await waitForFocus(page, "button Conversation actions");
 });
 
 journey("a field that has just opened gets the focus", async ({ page, platform, open, openAs, signIn }) => {
@@ -101,7 +101,7 @@ journey("a field that has just opened gets the focus", async ({ page, platform, 
   await signIn("lea");
   const code = page.getByTestId("two-factor-code");
   await code.waitFor();
-  await isAt(page, "textbox Verification code");
+  await waitForFocus(page, "textbox Verification code");
   await page.keyboard.type(await platform.control.twoFactorCode("lea"));
   await page.keyboard.press("Enter");
   await page.waitForURL("**/day");
@@ -112,7 +112,7 @@ journey("a field that has just opened gets the focus", async ({ page, platform, 
   const { x, y } = Object(await waist.boundingBox());
   // A double tap.
   for (const _ of [1, 2]) await page.touchscreen.tap(x + 10, y + 10);
-  await isAt(page, "textbox Waist");
+  await waitForFocus(page, "textbox Waist");
   const girth = page.getByRole("textbox", { name: "Waist" });
   // Typing replaces the old girth; appended to it, the new one would be lost in its decimals.
   assert.notEqual(await girth.inputValue(), "");
@@ -127,22 +127,22 @@ journey("a field that has just opened gets the focus", async ({ page, platform, 
   await page.getByRole("button", { name: "Clear search" }).click();
   await page.keyboard.type("hi");
   assert.equal(await search.inputValue(), "hi");
-  await pressAt(page, /^button Clear search/);
+  await tabToAndPress(page, /^button Clear search/);
   await page.keyboard.type("hike");
   assert.equal(await search.inputValue(), "hike");
   await page.getByRole("button", { name: "Hike" }).first().click();
-  await isAt(page, "heading Log activity");
+  await waitForFocus(page, "heading Log activity");
 });
 
 journey("the focus moves to the heading of each page of a client", async ({ page, openAs }) => {
   await openAs("sara", "/coach/clients");
   await page.getByRole("button", { name: "Luis Ortega", exact: true }).waitFor();
-  await pressAt(page, /^button Luis Ortega/);
-  await isAt(page, "heading Luis Ortega");
-  await pressAt(page, /^button Training/);
-  await isAt(page, "heading Training");
+  await tabToAndPress(page, /^button Luis Ortega/);
+  await waitForFocus(page, "heading Luis Ortega");
+  await tabToAndPress(page, /^button Training/);
+  await waitForFocus(page, "heading Training");
   await page.keyboard.press("Escape");
-  await isAt(page, "heading Luis Ortega");
+  await waitForFocus(page, "heading Luis Ortega");
   await page.keyboard.press("Escape");
-  await isAt(page, "heading My clients");
+  await waitForFocus(page, "heading My clients");
 });

@@ -1,8 +1,8 @@
 import type { Page } from "playwright-core";
 import { until } from "./until";
 
-/** What a screen reader says at the focus: role and name. Empty if the focus is lost. */
-export async function heardAtFocus(page: Page): Promise<string> {
+/** What a screen reader announces for the focused element: role and name. Empty if the focus is lost. */
+export async function announcedAtFocus(page: Page): Promise<string> {
   const reader = await page.context().newCDPSession(page);
   try {
     const { result } = await reader.send("Runtime.evaluate", { expression: "document.activeElement" });
@@ -19,31 +19,31 @@ export async function heardAtFocus(page: Page): Promise<string> {
   }
 }
 
-/** Resolves once the focus is there. */
-export async function isAt(page: Page, place: string | RegExp): Promise<void> {
+/** Resolves once the focus is at the element with this role and name. */
+export async function waitForFocus(page: Page, place: string | RegExp): Promise<void> {
   let heard = "";
   const isThere = async () => {
-    heard = await heardAtFocus(page);
+    heard = await announcedAtFocus(page);
     return typeof place === "string" ? heard === place : place.test(heard);
   };
-  await until(isThere, `It isn't "${place}" where one is`).catch((error) => {
+  await until(isThere, `The focus isn't at "${place}"`).catch((error) => {
     throw new Error(`${error.message}, but "${heard}"`);
   });
 }
 
-/** Presses Tab until the focus is there; returns all stops on the way. */
-export async function goTo(page: Page, place: RegExp): Promise<string[]> {
+/** Presses Tab until the focus is at the element; returns all stops on the way. */
+export async function tabTo(page: Page, place: RegExp): Promise<string[]> {
   const stops: string[] = [];
   while (!place.test(stops.at(-1) ?? "")) {
-    if (stops.length > 40) throw new Error(`The keyboard doesn't come to "${place}", but to ${stops.join()}`);
+    if (stops.length > 40) throw new Error(`Tab doesn't lead to "${place}", but to ${stops.join()}`);
     await page.keyboard.press("Tab");
-    stops.push(await heardAtFocus(page));
+    stops.push(await announcedAtFocus(page));
   }
   return stops;
 }
 
-/** Moves the focus there with Tab, and presses Enter. */
-export async function pressAt(page: Page, place: RegExp): Promise<void> {
-  await goTo(page, place);
+/** Moves the focus to the element with Tab, and presses Enter. */
+export async function tabToAndPress(page: Page, place: RegExp): Promise<void> {
+  await tabTo(page, place);
   await page.keyboard.press("Enter");
 }
