@@ -8,7 +8,8 @@ import { readOriginMark, writeOriginMark } from "./records";
 // any other are merged into it.
 
 /**
- * - "whole": a move brought them, or they began here. What is missing, their owner has deleted.
+ * - "whole": a move brought them, they began here, or the server's copy has completed them. What is missing, their
+ *   owner has deleted.
  * - "partial": they came from a backup, a damaged file has cost something, or nobody has noted where they came from.
  * - "elsewhere": they didn't come. The phone is new, was cleared, or is a second one.
  */

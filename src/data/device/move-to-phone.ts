@@ -142,7 +142,10 @@ async function withWhatStayed(job: OwnedJob, payload: LocalExportFile): Promise<
 }
 
 /** The server dates a photo by its upload. What counts is the day of its check-in. */
-const onTheirDays = ({ collections, photos = [] }: LocalExportFile): ExportedPhoto[] => {
+export const onTheirDays = ({
+  collections,
+  photos = [],
+}: Pick<LocalExportFile, "collections" | "photos">): ExportedPhoto[] => {
   const days = new Map((collections.measurement ?? []).map(({ id, date }) => [id, parseDayKey(date)]));
   return photos.map((photo) => {
     const day = photo.measurementId && days.get(photo.measurementId);

@@ -68,6 +68,14 @@ export async function switchDeviceDataToServer(
     // If the account is there while this phone is still in device-only mode, another phone has moved it.
     const isKeptHere = isLocalStorageMode();
     await fetchLastPhotos(job);
+    const isAllIncluded = Object.values(normalizeExportScope(scope)).every(Boolean);
+    // A coach could read in the server's copy what the client leaves out, so that copy is replaced. Before the move
+    // begins: if this fails, the client can still choose to include everything, which needs no copy.
+    if (!isThere && !isAllIncluded && (await isPartOfAll(job))) {
+      await fetchServerCopy(job);
+      // That may have taken minutes, in which another phone may have moved the account.
+      isThere = await isOnServer(job);
+    }
     if (isNew) rememberHealthStart(job.owner, normalizeExportScope(scope).health ? null : today());
     noteMove(job.owner, { to: "server", scope, isOwed: isNew ? isThere : begun.isOwed });
     const isOwn = ({ createdById }: DeviceProgram) => createdById === job.owner;
@@ -81,12 +89,7 @@ export async function switchDeviceDataToServer(
       await convertForeignLogs(job);
       // The upload of programs may take minutes, in which another phone may have moved the account.
       if (sent.program + sent.routine > 0) isThere ||= await isOnServer(job);
-      const isPart = !isThere && (await isPartOfAll(job));
-      const isAllIncluded = Object.values(normalizeExportScope(scope)).every(Boolean);
-      // A coach could read in the server's copy what the client leaves out. So this phone gets all that it lacks, and
-      // then replaces the copy.
-      if (isPart && !isAllIncluded) await fetchServerCopy(job);
-      const isJoining = isThere || (isPart && isAllIncluded);
+      const isJoining = isThere || (isAllIncluded && (await isPartOfAll(job)));
       await sendRecords(job, { scope, isJoining, isFirstTry: isNew && !isThere }).catch(async (error) => {
         if (isRefusal(error) && !isThere) await keepHere(job);
         throw error;

@@ -14,6 +14,7 @@ import { users } from "../server/endpoints/users";
 import { type DataOrigin, noteDataHolder, noteOrigin, readOrigin } from "./data-origin";
 import { writeLocalDataOwner } from "./data-owner";
 import { openTable } from "./device-table";
+import { editTime } from "./edit-times";
 import { exportLocalData, importLocalData, whatImportReplaces } from "./export-file";
 import { noteLoss } from "./lost-data";
 import { photosToDownload, readImportLeft, resumeImport, switchServerDataToDevice } from "./move-to-phone";
@@ -910,6 +911,10 @@ test("what a new phone's move leaves out comes to this phone, and the server kee
         return rows.filter((row) => [Object(row).clientId, Object(row).userId].includes(owner)).length;
       }),
     );
+  // Sent before the first log, when the health platform was connected.
+  const date = "2025-03-01";
+  const early = { userId: owner, date, steps: 7000 };
+  await platform.control.putRecord({ table: "healthDays", row: { id: `${owner}:${date}`, ...early } });
   const before = { days: await ownDays(), others: await onServer() };
   await switchServerDataToDevice();
   const photosToUpload = (await listPendingProgressPhotos()).length;
@@ -917,7 +922,7 @@ test("what a new phone's move leaves out comes to this phone, and the server kee
   const [corrected, outdated] = await listRecords("measurement");
   await onNewPhone();
   await drink();
-  const updatedAt = new Date().toISOString();
+  const updatedAt = editTime(corrected ?? {});
   await putRecord("measurement", corrected?.id ?? "", { ...corrected, weight: 61, updatedAt });
   await putRecord("measurement", outdated?.id ?? "", { ...outdated, weight: 999, updatedAt: undefined });
   // The server refuses to move the data of a coached client to a phone.
@@ -927,10 +932,18 @@ test("what a new phone's move leaves out comes to this phone, and the server kee
     row: { ...person, id: owner, ...{ coachId: "sara" } },
   });
 
-  for (const path of ["/integrations/health/days", "/users/me/storage-mode"]) {
-    await platform.control.fault({ path, times: 1, drop: "response" });
+  const downloads = async () => (await platform.control.requests({ path: "/media/*" })).length;
+  const requested: number[] = [];
+  for (const path of ["/integrations/health/days", "/media/*", "/users/me/storage-mode"]) {
+    const former = await downloads();
+    await platform.control.fault({ path, times: 1, drop: "request" });
     await expect(switchDeviceDataToServer({ dailyLog: false })).rejects.toThrow();
+    requested.push((await downloads()) - former);
+    // Until the phone has everything, the client can choose anew what moves.
+    expect(readStorageMove() === null).toBe(path !== "/users/me/storage-mode");
   }
+  // A retry downloads only the missing photo.
+  expect(requested).toEqual([0, photosToUpload + 1, 1]);
   expect(await switchDeviceDataToServer({ dailyLog: false })).toEqual({ photosToUpload });
   expect([await ownDays(), await onServer()]).toEqual([0, before.others]);
   const weights = new Map(

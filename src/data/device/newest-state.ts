@@ -1,7 +1,8 @@
 import { dayNumber, parseDayKey } from "@/domain/dates";
 import { mergeDay } from "@/domain/day/merge-days";
-import type { DailyLog } from "@/domain/day/records";
+import type { DailyLog, Measurement } from "@/domain/day/records";
 import { asArray } from "@/domain/replies";
+import type { WorkoutLog } from "@/domain/training/records";
 import { now } from "@/platform/clock";
 import { today } from "@/platform/today";
 import type { RequestOptions } from "../server/api";
@@ -27,11 +28,12 @@ type ByKey<Item> = ReadonlyMap<unknown, Item>;
 /** The server's versions of the records that a phone is about to send. */
 export interface ServerRecords {
   dailyLog: ByKey<DailyLog>;
-  workoutLog: ByKey<Changed>;
-  measurement: ByKey<Changed>;
+  workoutLog: ByKey<WorkoutLog>;
+  measurement: ByKey<Measurement>;
 }
 
-const byId = (all: readonly Changed[]): ByKey<Changed> => new Map(all.map((record) => [record.id, record]));
+const byId = <Item extends Changed>(all: readonly Item[]): ByKey<Item> =>
+  new Map(all.map((record) => [record.id, record]));
 
 /** Whether a fetched list contains all our records. It compares ids, since a record may have another date there. */
 const hasAll = (ours: readonly DeviceRecord[]) => (theirs: readonly Changed[]) => {
@@ -53,7 +55,7 @@ async function readDays(
 
 export async function readServerRecords(
   job: OwnedJob,
-  { collections }: LocalExportFile,
+  { collections }: Pick<LocalExportFile, "collections">,
 ): Promise<ServerRecords> {
   const { owner: clientId } = job;
   // Read in pieces, each with its own timeout: years of data may take minutes on a slow line.
@@ -63,7 +65,7 @@ export async function readServerRecords(
     readDays(clientId, dailyLog, options),
     workoutLog.length === 0
       ? []
-      : fetchUntil<Changed>(
+      : fetchUntil<WorkoutLog>(
           async (limit) => asArray(await workoutLogs.list({ clientId, limit }, options)),
           hasAll(workoutLog),
         ),

@@ -1,19 +1,13 @@
-import { fromIsoDate, onDay, parseDayKey, parseTimestamp, shiftedDate, toIsoDate } from "@/domain/dates";
+import { fromIsoDate, parseDayKey, shiftedDate, toIsoDate } from "@/domain/dates";
 import { pickHealthFields } from "@/domain/day/day-metrics";
 import { mergeDay } from "@/domain/day/merge-days";
 import type { DailyLog, Measurement } from "@/domain/day/records";
 import type { HealthDay } from "@/domain/health/records";
 import { asArray } from "@/domain/replies";
-import type { WorkoutLog } from "@/domain/training/records";
-import { isoNow, now } from "@/platform/clock";
 import { runConcurrently } from "@/platform/run-concurrently";
 import { type DayKey, today } from "@/platform/today";
-import type { RequestOptions } from "../server/api";
-import { dailyLogs } from "../server/endpoints/daily-logs";
 import { integrations } from "../server/endpoints/integrations";
-import { workoutLogs } from "../server/endpoints/workout-logs";
-import { NO_CONNECTION, parseReplyPieces } from "../server/exchange";
-import { fetchCheckInsUntil, fetchUntil } from "../server/fetch-until";
+import { NO_CONNECTION } from "../server/exchange";
 import { noteOrigin } from "./data-origin";
 import { changedAt } from "./edit-times";
 import {
@@ -24,71 +18,48 @@ import {
   LOCAL_EXPORT_VERSION,
   type LocalExportFile,
 } from "./export-file";
+import { onTheirDays } from "./move-to-phone";
+import { readServerRecords } from "./newest-state";
 import type { OwnedJob } from "./owned-job";
+import { listPendingProgressPhotos } from "./pending-photos";
 import type { Collection, DeviceRecord } from "./records";
 
 // Completes the data of a phone in device-only mode from the copy that the server may still have. Unlike a move to the
 // phone, it works for clients with a coach, too.
 
-/** More days than anybody has logged. */
-const ALL_DAYS = 36_500;
+/** Records that the server can't have: a search for them returns everything. */
+const NOWHERE = {
+  dailyLog: [{ logDate: "1970-01-01" }],
+  workoutLog: [{ id: "nowhere" }],
+  measurement: [{ id: "nowhere" }],
+};
+
 const YEAR = 365;
 
-const isNeverEnough = () => false;
-
-/** The days with values of the health platform, requested by the year. */
-async function readHealthDays(since: DayKey, options: RequestOptions): Promise<HealthDay[]> {
+/**
+ * The days with values of the health platform, requested by the year: back to the first year without any before
+ * `oldest`. A month more, as this phone's clock may be behind.
+ */
+async function readHealthDays({ options }: OwnedJob, oldest: DayKey): Promise<HealthDay[]> {
   const found: HealthDay[] = [];
-  const later = (day: DayKey, days: number) => toIsoDate(shiftedDate(fromIsoDate(day), days));
-  for (let from = since; from <= today(); from = later(from, YEAR)) {
-    for (const day of asArray(await integrations.healthDays(from, later(from, YEAR - 1), options))) {
-      const values = pickHealthFields(day);
-      if (Object.keys(values).length > 0) found.push({ date: day.date, source: day.source, ...values });
-    }
+  const shifted = (day: DayKey, days: number) => toIsoDate(shiftedDate(fromIsoDate(day), days));
+  for (let to = shifted(today(), 31); ; to = shifted(to, -YEAR)) {
+    const days = asArray(await integrations.healthDays(shifted(to, 1 - YEAR), to, options))
+      .map((day) => ({ day, values: pickHealthFields(day) }))
+      .filter(({ values }) => Object.keys(values).length > 0);
+    if (days.length === 0 && to < oldest) return found;
+    found.push(...days.map(({ day: { date, source }, values }) => ({ date, source, ...values })));
   }
-  return found;
 }
 
-/** A photo belongs to the day of its check-in, although the server dates it by its upload. */
-const photosOf = ({ id, date, photos }: Measurement): ExportedPhoto[] => {
-  const day = parseDayKey(date) ?? today();
-  return asArray(photos).map(({ url, angle, caption, uploadedAt }) => ({
+const photosOf = ({ id: measurementId, photos }: Measurement): ExportedPhoto[] =>
+  asArray(photos).map(({ url, angle, caption, uploadedAt: createdAt }) => ({
     url,
     angle,
     caption,
-    createdAt: onDay(day, parseTimestamp(uploadedAt) ?? fromIsoDate(day)),
-    measurementId: id,
+    createdAt,
+    measurementId,
   }));
-};
-
-async function readCopy(job: OwnedJob): Promise<LocalExportFile> {
-  const { owner: clientId } = job;
-  const options = { ...job.options, read: parseReplyPieces };
-  const dailyLog = asArray(await dailyLogs.history({ days: ALL_DAYS, userId: clientId }, options));
-  const workoutLog = await fetchUntil<WorkoutLog>(
-    async (limit) => asArray(await workoutLogs.list({ clientId, limit }, options)),
-    isNeverEnough,
-  );
-  const checkIns = await fetchCheckInsUntil({ clientId, isEnough: isNeverEnough, since: now() }, options);
-  const days = [
-    ...dailyLog.map(({ logDate, date }) => logDate ?? date),
-    ...workoutLog.map(({ workoutDate }) => workoutDate),
-    ...checkIns.map(({ date }) => date),
-  ];
-  const [oldest = today()] = days.flatMap((day) => parseDayKey(day) ?? []).sort();
-  const collections = {
-    dailyLog,
-    workoutLog: [...workoutLog],
-    measurement: checkIns.map(({ photos: _, ...checkIn }) => checkIn),
-    health: await readHealthDays(oldest, options),
-  } as LocalExportFile["collections"];
-  return {
-    version: LOCAL_EXPORT_VERSION,
-    exportedAt: isoNow(),
-    collections,
-    photos: checkIns.flatMap(photosOf),
-  };
-}
 
 /** The newest state of a record that is in both places. */
 function newestOf(name: Collection, here: DeviceRecord, there: DeviceRecord): DeviceRecord {
@@ -99,20 +70,46 @@ function newestOf(name: Collection, here: DeviceRecord, there: DeviceRecord): De
 }
 
 /**
+ * The photos that an earlier try hasn't downloaded. Photos of a check-in with the same angle and time can't be told
+ * apart here, so they are skipped only if all of them are.
+ */
+async function missingOf(photos: readonly ExportedPhoto[]): Promise<ExportedPhoto[]> {
+  const detailsOf = ({ measurementId, angle, createdAt }: ExportedPhoto) =>
+    JSON.stringify([measurementId, angle || null, createdAt]);
+  const here = (await listPendingProgressPhotos()).map(detailsOf);
+  const all = photos.map(detailsOf);
+  const countIn = (list: readonly string[], details: string) => list.filter((one) => one === details).length;
+  return photos.filter((_, place) => countIn(here, all[place] ?? "") < countIn(all, all[place] ?? ""));
+}
+
+/**
  * Merges the server's copy into this phone's data, which are whole then. Throws if a photo that still exists can't be
  * downloaded, since the copy will be replaced.
  */
 export async function fetchServerCopy(job: OwnedJob): Promise<void> {
-  const copy = await readCopy(job);
+  const theirs = await readServerRecords(job, { collections: NOWHERE });
+  const checkIns = [...theirs.measurement.values()];
+  const dailyLog = [...theirs.dailyLog.values()];
+  const workoutLog = [...theirs.workoutLog.values()];
+  const days = [
+    ...dailyLog.map(({ logDate, date }) => logDate ?? date),
+    ...workoutLog.map(({ workoutDate }) => workoutDate),
+    ...checkIns.map(({ date }) => date),
+  ];
+  const [oldest = today()] = days.flatMap((day) => parseDayKey(day) ?? []).sort();
+  const measurement = checkIns.map(({ photos: _, ...checkIn }) => checkIn);
+  const health = await readHealthDays(job, oldest);
+  const collections = { dailyLog, workoutLog, measurement, health } as LocalExportFile["collections"];
   job.check();
-  await importRecords(copy, async (name, entries) => {
+  await importRecords({ version: LOCAL_EXPORT_VERSION, collections }, async (name, entries) => {
     const here = new Map(await job.entries(name));
     return entries.map(([key, there]) => {
       const held = here.get(key);
       return [key, held ? newestOf(name, held, there) : there];
     });
   });
-  await runConcurrently(copy.photos, async (photo) => {
+  const photos = onTheirDays({ collections, photos: checkIns.flatMap(photosOf) });
+  await runConcurrently(await missingOf(photos), async (photo) => {
     job.check();
     if (!(await importPhoto(job, photo)) && !(await isPhotoGone(photo))) throw new Error(NO_CONNECTION);
   });
