@@ -265,8 +265,24 @@ test("unsent changes are resumed after a restart, unless another device has chan
   expect(templateDrafts.get().size).toBe(0);
   expect(told.mock.calls).toEqual([[expect.stringMatching(/^Week!: /)]]);
 
-  await editAndClose(Object.assign(new Error("Template is locked"), { status: 403 }));
+  await editAndClose(Object.assign(new Error("Template not found"), { status: 404 }));
   expect(unsentTemplatesOf("sara")).toEqual({});
+
+  // Refused changes can be corrected after one restart. After the next, their error would only show again.
+  const refusal = Object.assign(new Error("Template is locked"), { status: 403 });
+  await editAndClose(refusal);
+  resumeTemplates(client, [{ ...stored, name: "Week!" }]);
+  await answer(refusal);
+  await waitFor(() => expect(unsentTemplatesOf("sara")).toEqual({}));
+  emitAppEvent("online");
+  expect(unsentTemplatesOf("sara")).toEqual({});
+  expect(templateDrafts.get().get("t1")?.form.name).toBe("Week!");
+  const close = openTemplate("t1", "sara", FORM);
+  editTemplate(client, "t1", named("?"));
+  close();
+  expect(unsentTemplatesOf("sara").t1?.form.name).toBe("Week!?");
+  await answer();
+  await waitFor(() => expect(templateDrafts.get().size).toBe(0));
 });
 
 test("unsent changes survive a sign-out, and are sent after the next sign-in", async () => {

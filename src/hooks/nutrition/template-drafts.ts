@@ -122,8 +122,8 @@ function tell(owner: string, error: Error): void {
 }
 
 /**
- * Drops the drafts whose save has failed. Those that the server has refused are lost; the phone still has the others,
- * and `resumeTemplates` continues with them after the next sign-in.
+ * Drops the drafts whose save has failed. `resumeTemplates` continues with what the phone has stored of them after the
+ * next sign-in.
  */
 export function dropFailedTemplates(): void {
   for (const [id, { saves, error }] of templateDrafts.get()) if (saves === 0 && error) put(id, undefined);
@@ -143,12 +143,15 @@ function save(client: QueryClient, id: string): Promise<void> {
       (error: Error) => error,
     );
     const isLast = draftOf(id)?.saves === 1;
-    if (isLast && (!failure || isRefusal(failure))) forgetUnsentTemplate(draft.owner, id);
+    // Refused changes stay stored, so that the coach can still correct them after a restart.
+    if (isLast && (!failure || isDeleted(failure))) forgetUnsentTemplate(draft.owner, id);
     // The saves queued behind this one include its changes, so only the last error counts.
     update(id, ({ saves }) => ({ saves: saves - 1, error: saves === 1 ? failure : null }));
     if (!failure || draftOf(id)?.error !== failure) return;
     if (!isSignedIn(draft.owner)) return dropFailedTemplates();
     tell(draft.owner, failure);
+    // Only the coach can correct it.
+    if (isRefusal(failure)) return;
     const stop = onAppEvent("online", () => {
       stop();
       if (draftOf(id)?.error === failure) void save(client, id);
@@ -177,7 +180,8 @@ export async function storeTemplate(client: QueryClient, id: string): Promise<vo
 
 /**
  * Resumes saves that an earlier run of the app has left. `templates` have just been fetched: one that was changed on
- * another device since then stays as it is, and the unsent changes are dropped with a notice.
+ * another device since then stays as it is, and the unsent changes are dropped with a notice. Those that the server
+ * refuses here are lost with this run, unless the coach edits them.
  */
 export function resumeTemplates(client: QueryClient, templates: readonly NutritionPlan[]): void {
   const owner = getLocalDataOwner();
@@ -188,7 +192,10 @@ export function resumeTemplates(client: QueryClient, templates: readonly Nutriti
     if (stored && isUnchangedElsewhere(unsent, stored)) {
       const close = openTemplate(id, owner, unsent.form);
       update(id, () => ({ sent: null }));
-      void save(client, id);
+      void save(client, id).then(() => {
+        // Otherwise the error would show at every start.
+        if (isRefusal(draftOf(id)?.error)) forgetUnsentTemplate(owner, id);
+      });
       close();
     } else {
       forgetUnsentTemplate(owner, id);
