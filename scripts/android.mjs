@@ -99,9 +99,11 @@ main(async () => {
   // Native's plugin and Android's own name different folders in here for it.
   rmSync(join(PROJECT, "app/build/generated/assets"), { recursive: true, force: true });
 
+  // A release contains its JavaScript: with the dev server, the command wouldn't end.
+  const withoutServer = isRelease ? ["--no-bundler"] : [];
   const { code } = isForShop
     ? await run("./gradlew", [":app:bundleRelease"], { env, cwd: PROJECT })
-    : await run(bin("expo"), ["run:android", ...options], { env, asks: true });
+    : await run(bin("expo"), ["run:android", ...withoutServer, ...options], { env, asks: true });
   process.exitCode = code;
   if (code === 0 && isRelease) reportOmitted();
   // Gradle may have found a JDK 17 by itself.
