@@ -28,9 +28,8 @@ export function openDateDialog({ mode, value, minimumDate, maximumDate, onChoose
   const opener = document.activeElement instanceof HTMLElement ? document.activeElement : document.body;
   const { offsetLeft, offsetTop, offsetWidth, offsetHeight } = opener;
   const isTyped = mode === "time" && opener !== document.body;
-  const { backgroundColor, borderRadius } = getComputedStyle(opener);
   const look = isTyped
-    ? `min-width: max-content; padding: 0 12px; font: inherit; background: ${backgroundColor}; border-radius: ${borderRadius}`
+    ? "min-width: max-content; padding: 0 12px; font: inherit; background: none"
     : "opacity: 0; pointer-events: none";
   input.style.cssText = `position: absolute; ${look}; left: ${offsetLeft}px; top: ${offsetTop}px;
     width: ${offsetWidth}px; height: ${offsetHeight}px`;
@@ -45,7 +44,12 @@ export function openDateDialog({ mode, value, minimumDate, maximumDate, onChoose
   (opener.parentElement ?? document.body).append(input);
   shown = input;
   if (isTyped) {
-    input.addEventListener("blur", close);
+    const text = opener.lastElementChild as HTMLElement | null;
+    text?.style.setProperty("visibility", "hidden");
+    input.addEventListener("blur", () => {
+      text?.style.removeProperty("visibility");
+      close();
+    });
     input.focus();
   }
   input.showPicker();
