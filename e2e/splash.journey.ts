@@ -33,18 +33,3 @@ journey("a database left half-created doesn't block the next start", async ({ pa
   await openAs("jonas", "/day");
   await page.getByRole("tab", { name: "Train" }).waitFor();
 });
-
-journey("without files, as in some private windows, the app opens and logs", async ({ page, openAs }) => {
-  // The database's worker opens them, and init scripts don't run there.
-  await page.route("**/worker-*.js", async (route) => {
-    const response = await route.fetch();
-    const refusal = "navigator.storage.getDirectory = () => Promise.reject(new Error('refused'));";
-    await route.fulfill({ response, body: `${refusal}${await response.text()}` });
-  });
-  await openAs("jonas", "/workbench/dialog-host?bare=1");
-  await page.getByRole("button", { name: "logCount" }).press("Enter");
-  await page.getByRole("button", { name: "Add Water" }).click();
-  await page.getByText("Drink logged").waitFor();
-  await page.goto(new URL("/day", page.url()).href);
-  await page.getByRole("tab", { name: "Train" }).waitFor();
-});

@@ -23,6 +23,16 @@ function requireRoom(files: typeof BrowserFiles): void {
   if (failure) throw new Error("The browser has no room for the database.");
 }
 
+/**
+ * Keeps the page out of Firefox's back/forward cache, where it would hold the files open. The lock also tells
+ * `isDatabasePersistent` that there are files, so it is granted before the database opens.
+ */
+const holdLock = (name: string) =>
+  new Promise<void>((resolve, reject) => {
+    const hold = () => new Promise<void>(() => resolve());
+    navigator.locks.request(name, { mode: "shared" }, hold).catch(reject);
+  });
+
 export const AccessHandlePoolVFS = {
   async create(name: string, module: unknown): Promise<unknown> {
     for (let waited = 0; ; waited += PAUSE) {
@@ -32,15 +42,16 @@ export const AccessHandlePoolVFS = {
         // An interrupted first visit leaves too few files, and the pool never adds any by itself.
         await files.addCapacity(FILES - files.getCapacity());
         if (files.getSize() === 0) requireRoom(files);
-        // Keeps the page out of Firefox's back/forward cache, where it would hold the files open.
-        void navigator.locks.request(name, () => new Promise(() => undefined));
+        await holdLock(name);
         return files;
       } catch (error) {
         // Files that are still being opened would leak.
         await new Promise((resolve) => setTimeout(resolve, PAUSE));
+        const isEmpty = files.getSize() === 0;
         await files.close();
-        // No files in some private windows or on a full disk: fall back to memory, which lasts as long as the page.
-        if (!areHeld(error)) return MemoryVFS.create(name, module);
+        // No files in some private windows or on a full disk: fall back to memory, which lasts as long as the page. Never
+        // in place of a stored database, whose records would seem lost.
+        if (isEmpty && !areHeld(error)) return MemoryVFS.create(name, module);
         // After a reload the previous page holds them for a moment; another tab holds them until it is closed.
         if (waited >= LONGEST_WAIT) throw error;
       }

@@ -7,6 +7,9 @@ export interface Database extends Statements {
   close(): Promise<void>;
 }
 
+/** Whether the databases outlast the app's run: some browsers give them no files. */
+export const isDatabasePersistent = async (): Promise<boolean> => true;
+
 /** Opens a database file over a connection that nobody else shares. */
 export async function openDatabase(fileName: string): Promise<Database> {
   finishRepair(fileName);

@@ -17,6 +17,13 @@ export function openDatabase(_fileName: string): Promise<Database> {
   return opening;
 }
 
+/** The worker holds a lock while it has files: `database-files.ts`. */
+export async function isDatabasePersistent(): Promise<boolean> {
+  await openDatabase(FILE);
+  const { held } = await navigator.locks.query();
+  return Boolean(held?.some(({ name }) => name === "expo-sqlite"));
+}
+
 async function open(): Promise<Database> {
   const database = await openDatabaseAsync(FILE);
   // In a browser, writing a database page is slow whatever its size: with the small default, a megabyte blocked later
