@@ -4,7 +4,7 @@ import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import type { Person } from "../dev-platform/people";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
-import { isAt } from "./by-ear";
+import { waitForFocus } from "./focus";
 import { loseResponse } from "./lost-response";
 
 const press = (page: Page, label: string) => page.getByText(label, { exact: true }).last().click();
@@ -69,7 +69,7 @@ journey(
     await page.getByText("nina", { exact: true }).waitFor();
     await press(page, "Let's go");
     await page.waitForURL(`${platform.origin}/day`);
-    await isAt(page, "heading Hey, Nina");
+    await waitForFocus(page, "heading Hey, Nina");
 
     const [saved] = await control.records("onboardingAnswers");
     const { gender, ageYears, goal, dataStorageMode } = Object(saved).answers;
