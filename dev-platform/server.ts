@@ -30,7 +30,6 @@ export type PlatformOptions = {
   webDir?: string;
   /** Shows the app in a phone-sized frame. */
   desk?: boolean;
-  /** Also offers the control calls over HTTP, to callers on this machine. */
   /** Instead of `webDir`: the address of Expo's dev server, for fast refresh. */
   expo?: string;
   /** Also offers the control calls over HTTP, to callers on this machine. */
