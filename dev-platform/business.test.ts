@@ -19,7 +19,7 @@ beforeEach(async () => {
 });
 afterAll(() => platform.close());
 
-it("bills a client by address, and takes steps that the bill allows, from its issuer alone", async () => {
+it("bills the account with an email address, and lets only the issuer change the bill's status", async () => {
   const { sara, jonas, daniel } = visitors;
   const before = (await sara.get("/bills")).body.data.summary;
   const body = { title: "May", amount: 99.5, clientEmail: "Jonas@example.com", dueDate: "2031-05-01" };
@@ -40,7 +40,7 @@ it("bills a client by address, and takes steps that the bill allows, from its is
   expect(changed).toMatchObject({ title: "May", amount: 80, dueDate: null, client: { id: "user-jonas" } });
 });
 
-it("takes a report for what the bill said then, and tells the client of what it says now", async () => {
+it("drops a reported payment and notifies the client when the amount or currency changes", async () => {
   const { sara, jonas } = visitors;
   const change = async (fields: object) => {
     await jonas.post("/bills/bill-open/report-paid", {});
@@ -56,7 +56,7 @@ it("takes a report for what the bill said then, and tells the client of what it 
   expect(await change({ currency: "gbp" })).toEqual([false, 3]);
 });
 
-it("asks whoever a bill is corrected to, and takes no report from the one before", async () => {
+it("drops a reported payment and notifies the new client when a bill changes its client", async () => {
   const { sara, jonas } = visitors;
   const hanna = createVisitor(platform);
   await hanna.signIn("hanna@example.com");
@@ -68,7 +68,7 @@ it("asks whoever a bill is corrected to, and takes no report from the one before
   );
 });
 
-it("calls an open bill overdue once its day is past, until it is paid or its day moves", async () => {
+it("shows an open bill as overdue after its due date, until it is paid or postponed", async () => {
   const { sara, jonas } = visitors;
   const bill = { title: "May", amount: 40, clientEmail: "jonas@example.com" };
   const { id, status } = (await sara.post("/bills", { ...bill, dueDate: "2026-05-01" })).body.data;
@@ -93,7 +93,7 @@ it("says whose pages show a client's bills", async () => {
   expect((await visitors.jonas.post("/bills", { title: "May", amount: 5 })).status).toBe(403);
 });
 
-it("takes in a file of bills, or refuses it whole", async () => {
+it("imports a CSV file of bills, or rejects the whole file", async () => {
   const { sara } = visitors;
   const send = (csv: string) => sara.post("/bills", { action: "import", csv });
   expect((await send("name,price\nMay,5")).body.code).toBe("INVALID_CSV");
@@ -121,7 +121,7 @@ it("takes in a file of bills, or refuses it whole", async () => {
   ]);
 });
 
-it("gives a bill to whoever has its address once they are the issuer's client, for good", async () => {
+it("assigns a bill to the account with its address once that is the issuer's client", async () => {
   const { sara, daniel } = visitors;
   const title = "First month";
   for (const issuer of [sara, daniel])
@@ -143,7 +143,7 @@ it("gives a bill to whoever has its address once they are the issuer's client, f
   expect(await own()).toHaveLength(2);
 });
 
-it("shows who pays a company its owner's account, and an owner who coaches what the company is owed", async () => {
+it("pays a company's bills to its owner's account, and adds them to the owner's summary", async () => {
   const { daniel } = visitors;
   const details = { accountHolder: "Northlight", iban: "DE02120300000000202051", bic: "", bankName: "" };
   await daniel.put("/coach/bank-details", details);
@@ -162,7 +162,7 @@ it("shows who pays a company its owner's account, and an owner who coaches what 
   });
 });
 
-it("knows an account number from a typing error", async () => {
+it("rejects an IBAN or BIC with a typing error", async () => {
   const save = (iban: string, bic = "") =>
     visitors.sara.put("/coach/bank-details", { accountHolder: "Sara Lindt", iban, bic, bankName: "" });
   expect((await save("DE02 1203 0000 0000 2020 15")).body.code).toBe("INVALID_IBAN");
@@ -173,7 +173,7 @@ it("knows an account number from a typing error", async () => {
   });
 });
 
-it("answers each request to be coached once, wherever the coach does it", async () => {
+it("lets each coaching request be answered only once, from either list", async () => {
   const { sara, mia } = visitors;
   const requestsOf = async (clientId: string) =>
     (await sara.get("/coach/matches")).body.data.filter(

@@ -25,7 +25,7 @@ interface Row {
 const rowOf = async (id: string): Promise<Row> =>
   (await sara.get("/coach/clients-overview")).body.data.find((one: Row) => one.id === id);
 
-it("adds a client who can sign in, and names an address that is taken", async () => {
+it("creates a client who can sign in, and refuses an email address that is taken", async () => {
   const client = { name: "Nina", email: "Nina@example.com", password: "12345678", weightKg: 61 };
   const { id } = (await sara.post("/clients", client)).body.data;
   expect((await sara.post("/clients", client)).body).toMatchObject({ error: /nina@example.com/ });
@@ -42,7 +42,7 @@ it("adds a client who can sign in, and names an address that is taken", async ()
   expect((await sara.put("/clients/client-zeynep", mia)).status).toBe(403);
 });
 
-it("lets in who waits, and fetches back nobody who has left", async () => {
+it("lets a coach accept a pending client, but not reactivate one who has left", async () => {
   const setStatus = (id: string, status: string) => sara.put(`/coach/clients/${id}/assignment`, { status });
   expect((await sara.get("/coach/clients/client-zeynep/today")).status).toBe(403);
   await setStatus("client-zeynep", "paused");
@@ -62,7 +62,7 @@ it("ends a coaching once", async () => {
   expect((await leave()).status).toBe(404);
 });
 
-it("sets a check-in rhythm by the coaching's id, a steps goal and permissions by the client's", async () => {
+it("sets a follow-up by the assignment's id, a steps goal and permissions by the client's", async () => {
   const { assignmentId } = await rowOf("user-jonas");
   const weekly = { followUpIntervalDays: 7 };
   expect((await sara.put("/coach/clients/user-jonas/follow-up", weekly)).status).toBe(404);
@@ -77,7 +77,7 @@ it("sets a check-in rhythm by the coaching's id, a steps goal and permissions by
   expect((await jonas.get("/players/me/permissions")).body.data.permissions.canUseAiFoodLog).toBe(false);
 });
 
-it("tells the coach how much of a day's plan the client has followed, not what was eaten beside it", async () => {
+it("counts only planned meals and supplements in the progress of a client's day", async () => {
   const date = new Date(Date.now() + 86_400_000).toISOString().slice(0, 10);
   const strip = async () => (await sara.get(`/coach/clients/user-jonas/today?date=${date}`)).body.data;
   const eat = async (payload: object) =>
@@ -111,7 +111,7 @@ it("tells the coach how much of a day's plan the client has followed, not what w
   expect((await strip()).meals).toEqual({ logged: 2, planned: 4 });
 });
 
-it("tells the coach of a day what the client has logged, and of the body what they share", async () => {
+it("shows the coach a client's logged day, and only the health metrics that are shared", async () => {
   const date = new Date().toISOString().slice(0, 10);
   // At 3 in the morning, when nobody has a session.
   const scheduledAt = new Date(new Date().setHours(75, 0, 0, 0)).toISOString();
@@ -131,7 +131,7 @@ it("tells the coach of a day what the client has logged, and of the body what th
   expect(await strip()).toMatchObject({ weightKg: null, steps: 4000 });
 });
 
-it("tells a coach east of Greenwich of a workout early on a day on that day", async () => {
+it("shows a workout on the coach's local day", async () => {
   const coach = createVisitor(platform, "Asia/Dubai");
   await coach.signIn("sara");
   const log = { name: "Day 1", workoutDate: "2030-04-13T20:04:00.000Z", duration: 24, isCompleted: true };

@@ -60,7 +60,7 @@ it("delivers a message once, counts it as unread and clears a thread for both si
   expect((await mia.get(`/messages/${id}`)).status).toBe(404);
 });
 
-it("keeps the thread of an ended coaching for the coach alone, to read", async () => {
+it("keeps the thread of an ended coaching read-only, and only for the coach", async () => {
   const { id } = (await jonas.post("/messages", { recipientId: "user-sara" })).body.data;
   await jonas.del("/users/me/coach?plans=keep");
   // He has left the company with her.
@@ -69,7 +69,7 @@ it("keeps the thread of an ended coaching for the coach alone, to read", async (
   expect((await sara.post(`/messages/${id}`, { content: "Come back!" })).status).toBe(403);
 });
 
-it("takes an empty list of notifications for none and no list for all", async () => {
+it("changes no notification for an empty list of ids, and all without a list", async () => {
   const unread = async () =>
     (await jonas.get("/notifications")).body.filter(({ isRead }: { isRead: boolean }) => !isRead).length;
   const before = await unread();
@@ -83,7 +83,7 @@ it("takes an empty list of notifications for none and no list for all", async ()
   expect((await sara.get("/notifications")).body).not.toEqual([]);
 });
 
-it("books a time once, and again when the first session was cancelled", async () => {
+it("refuses overlapping sessions, unless the first one was cancelled", async () => {
   const session = { coachId: "user-sara", clientId: "user-jonas", scheduledAt: "2031-05-06T10:00:00.000Z" };
   const { id } = (await sara.post("/sessions", session)).body.data;
   const half = { ...session, scheduledAt: "2031-05-06T10:30:00.000Z" };
@@ -92,7 +92,7 @@ it("books a time once, and again when the first session was cancelled", async ()
   expect((await sara.post("/sessions", half)).status).toBe(201);
 });
 
-it("tells the other side what has become of an appointment, also one of a former client", async () => {
+it("notifies the other side of each change of an appointment, also with a former client", async () => {
   const change = (who: typeof sara, fields: object) => who.put("/sessions/appointment-wish", fields);
   const newest = async (who: typeof sara) =>
     (await who.get("/notifications")).body.sort((a: Sent, b: Sent) =>
@@ -128,7 +128,7 @@ it.each(["keep", "remove"])("lets a client leave the coach and %s the plans", as
   expect((await sara.get("/clients/user-jonas/progress")).status).toBe(403);
 });
 
-it("calls off what the two were to meet for when a coaching ends, and tells both", async () => {
+it("cancels future appointments when a coaching ends, and notifies both sides", async () => {
   const list = async () => (await sara.get("/sessions?coachId=user-sara&limit=200")).body.data;
   const ofJonas = async () => (await list()).filter(({ clientId }: Met) => clientId === "user-jonas");
   const news = async (who: typeof sara) =>
@@ -163,7 +163,7 @@ it("replaces a day of a meal plan by a copy of another", async () => {
   expect((await jonas.del(`/plans/active/${plan.id}`)).status).toBe(403);
 });
 
-it("puts a food into the meal of its time, which is made when the day has none", async () => {
+it("adds a food to the meal of its `mealTiming`, and creates that meal if the day has none", async () => {
   const plan = (await sara.post("/plans/active", { clientId: "user-jonas", name: "New" })).body.data;
   for (const mealTiming of ["lunch", "dinner", "lunch"])
     await sara.post("/plans/meal-assign", {
@@ -179,13 +179,13 @@ it("puts a food into the meal of its time, which is made when the day has none",
   ]);
 });
 
-it("takes the report of a swapped exercise with both names only", async () => {
+it("requires both names in the report of a swapped exercise", async () => {
   const names = { oldExerciseName: "Lunge", newExerciseName: "Split squat" };
   expect((await jonas.post("/coach/exercise-swap-log", names)).status).toBe(200);
   expect((await jonas.post("/coach/exercise-swap-log", { oldExerciseName: "Lunge" })).status).toBe(400);
 });
 
-it("lets a client ask one coach at a time, and those who keep their data on the phone only after a move", async () => {
+it("allows one pending coaching request, and none in device-only mode", async () => {
   const mia = createVisitor(platform);
   await mia.signIn("mia");
   const statusOf = async (visitor: typeof mia) =>
@@ -211,7 +211,7 @@ it("lets a client ask one coach at a time, and those who keep their data on the 
   });
 });
 
-it("shows the directory what a coach has changed, and keeps what was not sent", async () => {
+it("updates only the sent fields of a coach's profile, and shows them in the directory", async () => {
   const PICTURE = "data:image/png;base64,iVBORw0KGgo=";
   const before = (await sara.get("/coaches/profile")).body.data;
   await sara.patch("/coaches/profile", { coachBio: "New", coachPricePerSession: null });
@@ -237,7 +237,7 @@ it("shows the directory what a coach has changed, and keeps what was not sent", 
   expect((await jonas.get("/coaches/profile")).status).toBe(403);
 });
 
-it("keeps a coach's list in step with whom the clients are with", async () => {
+it("syncs a coach's list of clients with the clients' records", async () => {
   const statusOf = async (id: string) =>
     (await sara.get("/coach/clients-overview")).body.data.find((one: { id: string }) => one.id === id)
       ?.assignmentStatus;
@@ -253,7 +253,7 @@ it("keeps a coach's list in step with whom the clients are with", async () => {
   expect(await statusOf("user-mia")).toBe("active");
 });
 
-it("reminds a client of a bill, but only for who has written it", async () => {
+it("lets only the issuer of a bill send a reminder", async () => {
   const { dueBills, outstanding } = (await sara.get("/coach/business-summary")).body.data;
   expect(outstanding).toBeGreaterThan(0);
   const { id } = dueBills.find(({ clientId }: { clientId: string }) => clientId === "user-jonas");

@@ -52,7 +52,7 @@ it("moves a client with their plans to another coach of the company", async () =
   expect((await sara.post("/coach/clients/user-jonas/reassign", { coachId: "user-sara" })).status).toBe(403);
 });
 
-it("leaves the first coach the old chat to read, and nothing of the client's data", async () => {
+it("lets a client's previous coach read the old chat, but none of the client's data", async () => {
   const [sara, jonas] = [await visitor("sara"), await visitor("jonas")];
   const { id } = (await jonas.post("/messages", { recipientId: "user-sara" })).body.data;
   await sara.put(`/messages/${id}`);
@@ -75,7 +75,7 @@ it("leaves the first coach the old chat to read, and nothing of the client's dat
   expect((await jonas.post(`/messages/${id}`, { content: "Hello again" })).status).toBe(201);
 });
 
-it("keeps what a client has from a coach who is deleted after the handover, and voids what is owed there", async () => {
+it("keeps a client's plans from a previous coach who is deleted, and voids the open bills", async () => {
   const [alex, jonas] = [await visitor("alex"), await visitor("jonas")];
   const had = async () => {
     const read = async (path: string) => (await jonas.get(path)).body.data;
@@ -98,7 +98,7 @@ it("keeps what a client has from a coach who is deleted after the handover, and 
   expect((await jonas.post("/bills/bill-open/report-paid")).status).toBe(409);
 });
 
-it("tells coach and client of each other when the owner brings them together, and refuses to hand over nobody", async () => {
+it("notifies client and new coach, and refuses to reassign a client without a coach", async () => {
   const [sara, elena] = [await visitor("sara"), await visitor("coach-elena@example.com")];
   const news = async (who: typeof sara) =>
     (await who.get("/notifications")).body.filter(
@@ -119,7 +119,7 @@ it("tells coach and client of each other when the owner brings them together, an
   ]);
 });
 
-it("lets the owner read, and only read, what was with a client who has left", async () => {
+it("gives the owner read-only access to the data of a client who has left", async () => {
   const remove = () => daniel.post("/company/clients/user-jonas/remove", { plans: "keep" });
   expect([(await remove()).status, (await remove()).status]).toEqual([200, 404]);
   expect(await clientOf("user-jonas")).toMatchObject({
@@ -132,7 +132,7 @@ it("lets the owner read, and only read, what was with a client who has left", as
   expect((await jonas.get("/plans/active")).body.data).toMatchObject([{ coachId: "user-jonas" }]);
 });
 
-it("shows a company nothing that somebody has entered since they left, until they are back", async () => {
+it("hides what a former client has entered since leaving, until the client is back", async () => {
   const jonas = await visitor("jonas");
   const date = new Date().toISOString().slice(0, 10);
   const weigh = (weight: number, on = date) => jonas.post("/measurements", { date: on, weight });
@@ -167,7 +167,7 @@ it("shows a company nothing that somebody has entered since they left, until the
   expect((await seen())[3]).toBe(4);
 });
 
-it("shows a company nothing of a later coach's time, also once that one is left", async () => {
+it("hides what a former client has entered with a later coach, also after that coaching", async () => {
   const [sara, jonas, alex] = [await visitor("sara"), await visitor("jonas"), await visitor("alex")];
   const weigh = (weight: number) =>
     jonas.post("/measurements", { date: new Date().toISOString().slice(0, 10), weight });
@@ -183,7 +183,7 @@ it("shows a company nothing of a later coach's time, also once that one is left"
   expect(await clientOf("user-jonas")).toMatchObject({ companyLeftAt });
 });
 
-it("keeps a client whose coach has stopped, until the client leaves", async () => {
+it("keeps a client in the company when the coaching ends, until the client leaves", async () => {
   const sara = await visitor("sara");
   await sara.del("/coach/user-sara/clients/user-jonas?plans=keep");
   expect(await clientOf("user-jonas")).toMatchObject({ companyLeftAt: null, clientAssignments: [] });
@@ -195,7 +195,7 @@ it("keeps a client whose coach has stopped, until the client leaves", async () =
 it.each([
   ["keep", ["client-sofia"]],
   ["remove", []],
-])("leaves whoever is removed the owner's plans as it does the coach's (%s)", async (plans, owners) => {
+])("treats the owner's plans like the coach's when a client is removed (%s)", async (plans, owners) => {
   await daniel.post("/plans/active", { clientId: "client-sofia", name: "From the owner" });
   await daniel.post("/company/clients/client-sofia/remove", { plans });
   const made = (await platform.control.records("plans")) as unknown as {
@@ -222,7 +222,7 @@ it("sends an offer to former clients who agreed, once in a week", async () => {
   expect((await greta.get("/notifications")).body).toMatchObject([{ ...offer, type: "company_offer" }]);
 });
 
-it("adds coaches who can sign in, and lets them go with their clients", async () => {
+it("creates coaches who can sign in, and removes them together with their clients", async () => {
   const fields = {
     name: "Nora Lind",
     email: "Nora@example.com",
@@ -246,7 +246,7 @@ it("adds coaches who can sign in, and lets them go with their clients", async ()
   expect((await nora.get("/coach/clients-overview")).body.data).toMatchObject([{ id: "client-clara" }]);
 });
 
-it("gives the owner one chat with a client of their own, and one for the company with all others", async () => {
+it("gives the owner a personal chat with own clients, and the company's chat with all others", async () => {
   const open = async (recipientId: string) =>
     (await daniel.post("/messages", { recipientId, scope: "company" })).body.data;
   expect((await open("user-tom")).companyId).toBeNull();
@@ -259,7 +259,7 @@ it("gives the owner one chat with a client of their own, and one for the company
   expect((await daniel.get("/coach/dashboard/messages")).body.data.totalUnread).toBe(0);
 });
 
-it("lets a client and the owner go on in one chat when the owner becomes the coach, until the client leaves", async () => {
+it("merges the two chats of a client when the owner becomes their coach", async () => {
   const jonas = await visitor("jonas");
   const chats = async () =>
     (await jonas.get("/messages")).body.data.map((one: { id: string; companyId: string | null }) => [
@@ -285,7 +285,7 @@ it("lets a client and the owner go on in one chat when the owner becomes the coa
   expect((await jonas.post("/messages", { recipientId: "user-daniel", scope: "company" })).status).toBe(403);
 });
 
-it("lets only the present owner read and answer for the gym, and leaves the former one the chats with their own clients", async () => {
+it("passes the company's chats on to a new owner, but not those with the old one's clients", async () => {
   const [sara, alex] = [await visitor("sara"), await visitor("alex")];
   const [clara, tom] = [await visitor("clara@example.com"), await visitor("tom")];
   const open = async (owner: typeof sara, recipientId: string) =>
@@ -326,36 +326,30 @@ it.each([
     (alex: typeof daniel) => alex.patch("/superadmin/users/user-daniel", { isCompanyOwner: false }),
   ],
   ["is gone", (alex: typeof daniel) => alex.del("/superadmin/users/user-daniel")],
-])(
-  "lets a coach who becomes the owner go on in one chat with each client of their own, once the former one %s",
-  async (_how, end) => {
-    const [alex, sara, jonas] = [await visitor("alex"), await visitor("sara"), await visitor("jonas")];
-    const chats = async (who: typeof sara) => {
-      const { data } = (await who.get("/messages")).body;
-      return data.map(({ id, companyId }: { id: string; companyId: string | null }) => [id, companyId]);
-    };
-    const [[own]] = await chats(sara);
-    const [gym] = (await chats(jonas)).find(([id]: string[]) => id !== own);
-    await alex.patch("/superadmin/users/user-sara", { isCompanyOwner: true });
-    // As long as there are two, the other one writes for the gym, and what the coach and the client write is theirs.
-    expect(await chats(jonas)).toHaveLength(2);
-    expect((await daniel.get(`/messages/${own}`)).status).toBe(404);
-    await end(alex);
-    expect([await chats(jonas), await chats(sara)]).toEqual([[[gym, null]], [[gym, null]]]);
+])("merges the chats of a coach who becomes the owner, once the former owner %s", async (_how, end) => {
+  const [alex, sara, jonas] = [await visitor("alex"), await visitor("sara"), await visitor("jonas")];
+  const chats = async (who: typeof sara) => {
+    const { data } = (await who.get("/messages")).body;
+    return data.map(({ id, companyId }: { id: string; companyId: string | null }) => [id, companyId]);
+  };
+  const [[own]] = await chats(sara);
+  const [gym] = (await chats(jonas)).find(([id]: string[]) => id !== own);
+  await alex.patch("/superadmin/users/user-sara", { isCompanyOwner: true });
+  // As long as there are two, the other one writes for the gym, and what the coach and the client write is theirs.
+  expect(await chats(jonas)).toHaveLength(2);
+  expect((await daniel.get(`/messages/${own}`)).status).toBe(404);
+  await end(alex);
+  expect([await chats(jonas), await chats(sara)]).toEqual([[[gym, null]], [[gym, null]]]);
 
-    await jonas.post(`/messages/${gym}`, { content: "My knee hurts" });
-    const { id } = (await sara.post("/messages", { recipientId: "user-jonas", scope: "company" })).body.data;
-    const said = (await sara.get(`/messages/${id}`)).body.data.map(
-      ({ content }: { content: string }) => content,
-    );
-    expect([said[0], said.at(-1)]).toEqual([
-      expect.stringMatching(/^Welcome to Northlight/),
-      "My knee hurts",
-    ]);
-  },
-);
+  await jonas.post(`/messages/${gym}`, { content: "My knee hurts" });
+  const { id } = (await sara.post("/messages", { recipientId: "user-jonas", scope: "company" })).body.data;
+  const said = (await sara.get(`/messages/${id}`)).body.data.map(
+    ({ content }: { content: string }) => content,
+  );
+  expect([said[0], said.at(-1)]).toEqual([expect.stringMatching(/^Welcome to Northlight/), "My knee hurts"]);
+});
 
-it("changes a company's record, in which a new logo shows only once it is saved", async () => {
+it("updates a company, and applies an uploaded logo only once it is saved", async () => {
   const url = "/companies/company-northlight";
   const { logoUrl, coachCount } = (await daniel.get("/company/billing")).body.data;
   expect(coachCount).toBe(8);
@@ -377,7 +371,7 @@ it("changes a company's record, in which a new logo shows only once it is saved"
   expect((await (await visitor("sara")).put(url, { name: "Sara's" })).status).toBe(403);
 });
 
-it("pays out once a country is chosen and the setup is finished on its page", async () => {
+it("enables payouts once a country is chosen and the provider's setup is finished", async () => {
   const step = (fields: object) => daniel.post("/payments/connect", fields);
   expect((await step({ action: "onboard" })).body.code).toBe("NO_COUNTRY");
   await step({ action: "set_country", countryCode: "CH" });
@@ -392,7 +386,7 @@ it("pays out once a country is chosen and the setup is finished on its page", as
   expect((await daniel.get("/payments/connect")).body.data.connectReady).toBe(true);
 });
 
-it("leaves whoever has gone with their coach what the owner had made for them, when the company closes", async () => {
+it("keeps the owner's plans for clients who left with their coach when the company is deleted", async () => {
   const [alex, jonas] = [await visitor("alex"), await visitor("jonas")];
   const { id } = (await daniel.post("/plans/active", { clientId: "user-jonas", name: "From the owner" })).body
     .data;
@@ -412,7 +406,7 @@ it.each([
   ["was the first to go", { "user-daniel": { companyId: null, isCompanyOwner: false } }, "client-clara"],
   ["still owns it", {}, "client-clara"],
 ])(
-  "leaves other coaches' clients, and those without one, what an owner had made who %s, when the account goes",
+  "keeps plans for other coaches' clients when the account of an owner who %s is deleted",
   async (_how, steps, heir) => {
     const [alex, sofia] = [await visitor("alex"), await visitor("sofia@example.com")];
     for (const clientId of ["client-sofia", "client-clara"])
@@ -433,7 +427,7 @@ it.each([
   },
 );
 
-it("deletes a company with its people, but not whoever had left it", async () => {
+it("deletes a company with its coaches and clients, but not former clients", async () => {
   const sara = await visitor("sara");
   const remove = (confirmName: string) => daniel.del("/companies/company-northlight", { confirmName });
   expect((await remove("northlight training")).status).toBe(400);

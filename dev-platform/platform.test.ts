@@ -14,7 +14,7 @@ afterEach(() => platform.control.reset());
 afterAll(() => platform.close());
 
 describe("signing in", () => {
-  it.each(["mia@example.com", "mia"])("knows %s, until the session is ended from outside", async (who) => {
+  it.each(["mia@example.com", "mia"])("signs in %s, until a test ends the session", async (who) => {
     const visitor = createVisitor(platform);
     expect((await visitor.get("/users/me")).status).toBe(401);
     await visitor.signIn(who);
@@ -32,7 +32,7 @@ describe("signing in", () => {
     expect(await createVisitor(platform).signIn("mia", "something else")).toMatchObject({ status: 401 });
   });
 
-  it("asks for a code once on a trusted device, and again elsewhere", async () => {
+  it("asks for a two-factor code once on a trusted device, and again on others", async () => {
     const phone = createVisitor(platform);
     expect((await phone.signIn("lea")).body).toMatchObject({ twoFactorRedirect: true });
     expect((await phone.get("/users/me")).status).toBe(401);
@@ -48,7 +48,7 @@ describe("signing in", () => {
     expect((await createVisitor(platform).signIn("lea")).body.twoFactorRedirect).toBe(true);
   });
 
-  it("makes an account that starts with onboarding", async () => {
+  it("creates an account whose onboarding is pending", async () => {
     const visitor = createVisitor(platform);
     const account = { email: "new@example.com", password: "long enough", name: "Nia", phone: "+1 555 0100" };
     expect((await visitor.post("/auth/sign-up/email", account)).status).toBe(200);
@@ -75,7 +75,7 @@ describe("signing in", () => {
     expect((await visitor.signIn("mia", "another one")).status).toBe(200);
   });
 
-  it("takes the token of a provider, to sign in and to link, but no forged one", async () => {
+  it("accepts a provider's ID token to sign in and to link an account, but no forged one", async () => {
     const newcomer = createVisitor(platform);
     const first = await platform.control.mintIdToken({ email: "ada.l@example.com", name: "Ada" });
     await newcomer.post("/auth/sign-in/social", { provider: "google", idToken: { token: first } });
@@ -105,8 +105,8 @@ describe("signing in", () => {
   });
 });
 
-describe("what goes wrong on request", () => {
-  it("refuses the next two requests of a route, and no others", async () => {
+describe("injected faults", () => {
+  it("refuse as many requests of a route as `times` says", async () => {
     const visitor = createVisitor(platform);
     await visitor.signIn("mia");
     const { control } = platform;
@@ -127,7 +127,7 @@ describe("what goes wrong on request", () => {
   it.each([
     { drop: "request", name: "Mia Berger" },
     { drop: "response", name: "Changed" },
-  ] as const)("cuts the connection at the $drop", async ({ drop, name }) => {
+  ] as const)("drop the connection at the $drop", async ({ drop, name }) => {
     const visitor = createVisitor(platform);
     await visitor.signIn("mia");
     await platform.control.fault({ path: "/users/*", times: 1, drop });
@@ -135,13 +135,13 @@ describe("what goes wrong on request", () => {
     expect((await visitor.get("/users/me")).body.name).toBe(name);
   });
 
-  it("also fails for pictures", async () => {
+  it("apply to pictures, too", async () => {
     await platform.control.fault({ path: "/exercises/images/*", times: 1, status: 404 });
     const picture = () => fetch(`${platform.origin}/exercises/images/plank.png`).then(({ status }) => status);
     expect([await picture(), await picture()]).toEqual([404, 200]);
   });
 
-  it("holds an answer back until the fault is taken back", async () => {
+  it("hold a response back until the fault is cleared", async () => {
     const visitor = createVisitor(platform);
     await visitor.signIn("mia");
     const id = await platform.control.fault({ path: "/users/me", hold: true });
@@ -156,7 +156,7 @@ describe("what goes wrong on request", () => {
   });
 });
 
-it("writes down what was sent, without secrets, also for a test in another process", async () => {
+it("records requests without secrets, also for a test in another process", async () => {
   const visitor = createVisitor(platform);
   await visitor.signIn("mia@example.com");
   await visitor.patch("/users/me?a=1", { bio: "Runs" });
@@ -179,7 +179,7 @@ it("writes down what was sent, without secrets, also for a test in another proce
   ]);
 });
 
-it("answers no control call from a foreign page, and none at all without being told to", async () => {
+it("refuses control calls from other origins, and all of them unless `control` is set", async () => {
   const call = (origin: string, headers = {}) =>
     fetch(`${origin}/__control/reset`, { method: "POST", headers }).then(({ status }) => status);
   const plain = await startPlatform({ quiet: true, demo: false });
@@ -189,7 +189,7 @@ it("answers no control call from a foreign page, and none at all without being t
   expect(await call(platform.origin)).toBe(200);
 });
 
-it("finds accounts, sessions and records again in its file", async () => {
+it("restores accounts, sessions and records from its file", async () => {
   const file = join(mkdtempSync(join(tmpdir(), "korvane-")), "data.json");
   const first = await startPlatform({ quiet: true, file });
   const visitor = createVisitor(first);
@@ -204,7 +204,7 @@ it("finds accounts, sessions and records again in its file", async () => {
   await second.close();
 });
 
-it("keeps the names of what is deleted wherever it is named, also in its file", async () => {
+it("shows the names of deleted records where others refer to them, also after a restart", async () => {
   const file = join(mkdtempSync(join(tmpdir(), "korvane-")), "data.json");
   const opened = async () => {
     const running = await startPlatform({ quiet: true, file });
@@ -257,7 +257,7 @@ it("keeps the names of what is deleted wherever it is named, also in its file", 
   await running.close();
 });
 
-it("serves the browser build: its one page for every address, and nothing outside its folder", async () => {
+it("serves the browser build's page for every route, and no file outside its folder", async () => {
   const folder = mkdtempSync(join(tmpdir(), "korvane-"));
   const webDir = join(folder, "web");
   mkdirSync(webDir);

@@ -25,7 +25,7 @@ afterAll(() => platform.close());
 const DAY = "2026-03-14";
 
 describe("a day", () => {
-  it("takes a write once, however often it arrives", async () => {
+  it("ignores a write whose idempotency key it has already seen", async () => {
     const drink = {
       date: DAY,
       waterLiters: 0.3,
@@ -43,7 +43,7 @@ describe("a day", () => {
     ]);
   });
 
-  it("files a meal under the written day and answers with the library's food", async () => {
+  it("stores a meal on the sent day, and returns it with the library's food", async () => {
     const payload = {
       foodId: "food-apple",
       mealName: "Apple",
@@ -60,7 +60,7 @@ describe("a day", () => {
 });
 
 describe("foods", () => {
-  it("finds what a misspelt word may have meant, page by page", async () => {
+  it("corrects a misspelt search, also for its next page", async () => {
     const first = (await nia.get("/foods?q=bananna&limit=2")).body;
     expect(first).toMatchObject({ correctedQuery: "banana", hasMore: true });
     const next = (await nia.get("/foods?q=bananna&limit=2&offset=2")).body;
@@ -94,7 +94,7 @@ describe("foods", () => {
     },
   );
 
-  it("makes a product of the open database a food of the library at its first look-up", async () => {
+  it("copies a product of the open database into the library at its first lookup", async () => {
     const found = async () => (await nia.get("/foods/openfoodfacts?q=laban")).body.data.results[0];
     const { barcode, foodId } = await found();
     expect(foodId).toBeUndefined();
@@ -106,7 +106,7 @@ describe("foods", () => {
 });
 
 describe("the exercise library", () => {
-  it("is found in every language, and holds all that the program templates name", async () => {
+  it("is searchable in every language, and has each exercise of the program templates", async () => {
     const [first] = (await nia.get("/exercises/search?q=kniebeuge%20langhantel")).body.data;
     expect(first).toMatchObject({ name: { en: "Barbell back squat" }, equipment: "barbell" });
     const { data, total } = (await nia.get("/exercises?limit=2000")).body;
@@ -116,7 +116,7 @@ describe("the exercise library", () => {
     expect(missing).toEqual([]);
   });
 
-  it("shows each exercise still and moving", async () => {
+  it("has a picture and an animation of each exercise", async () => {
     const kindOf = (path: string) =>
       fetch(platform.origin + path).then(({ status, headers }) => [status, headers.get("content-type")]);
     expect(await kindOf("/exercises/images/deadlift.png")).toEqual([200, "image/png"]);
@@ -124,7 +124,7 @@ describe("the exercise library", () => {
     expect((await kindOf("/exercises/videos/nothing.gif"))[0]).toBe(404);
   });
 
-  it("keeps a heart once, with the exercise it is for", async () => {
+  it("stores a favourite once, and returns it with its exercise", async () => {
     const exerciseId = "exercise-deadlift";
     await nia.post("/exercises/favorites", { exerciseId });
     await nia.post("/exercises/favorites", { exerciseId });
@@ -137,7 +137,7 @@ describe("the exercise library", () => {
   });
 });
 
-it("puts a workout together from each body part in turn, at home without a machine", async () => {
+it("generates a workout from the wanted body parts in turn, with the available equipment", async () => {
   const wishes = { bodyParts: ["chest", "back"], equipment: ["body weight", "band"], atHome: true, count: 4 };
   const pick = async () => (await nia.post("/ai/generate-workout", wishes)).body.data;
   const { exercises, ...first } = await pick();
@@ -157,7 +157,7 @@ describe("programs", () => {
     return { program, day };
   };
 
-  it("gives a saved list new row ids, and stores its planned sets when one is added", async () => {
+  it("gives replaced exercises new row ids, and stores their planned sets once one is added", async () => {
     const { day } = await makeDay();
     const notes = {
       setTargets: [
@@ -180,7 +180,7 @@ describe("programs", () => {
     ]);
   });
 
-  it("frees the days of a deleted program and keeps a copied day in its own", async () => {
+  it("keeps the days of a deleted program as workouts, and a copied day in its program", async () => {
     const { program, day } = await makeDay();
     const copy = (await nia.post(`/routines/${day.id}/clone`, { name: "Day 2" })).body.data;
     expect(copy).toMatchObject({ programId: program.id, orderInProgram: 1 });
@@ -193,7 +193,7 @@ describe("programs", () => {
     expect((await nia.get(`/routines/${day.id}`)).body.data.programId).toBeNull();
   });
 
-  it("shows a client's plans to the own coach, who can't delete them, and to no other client", async () => {
+  it("lets a client's coach edit the client's program, but not delete it", async () => {
     const jonas = createVisitor(platform);
     const sara = createVisitor(platform);
     await Promise.all([jonas.signIn("jonas"), sara.signIn("sara")]);
@@ -204,7 +204,7 @@ describe("programs", () => {
   });
 });
 
-it("moves a client's data to the phone and back without doubling anything", async () => {
+it("moves a client's data to the phone and back without duplicates", async () => {
   const { id: measurementId } = (await nia.post("/measurements", { date: DAY, weight: "61.5" })).body.data;
   const photo = { measurementId, angle: "front", imageBase64: "data:image/jpeg;base64,AAAA" };
   const { url } = (await nia.post("/photos", photo)).body;
@@ -244,7 +244,7 @@ it("moves a client's data to the phone and back without doubling anything", asyn
   expect((await nia.get("/users/me")).body.dataStorageMode).toBe("server");
 });
 
-it("asks the first questions until the last, and learns the body from them", async () => {
+it("completes the onboarding after its last step, and copies body data into the profile", async () => {
   await nia.post("/users/me/privacy-policy", { version: "1" });
   await nia.patch("/onboarding", {
     step: "basics",
@@ -263,7 +263,7 @@ it("asks the first questions until the last, and learns the body from them", asy
   expect((await nia.get("/nutrition-profile")).body.data).toMatchObject({ heightCm: 170, weightKg: 64.5 });
 });
 
-it("joins what the health store sends to the day, and counts an empty list as a connection", async () => {
+it("merges synced health data into the day, and counts an empty list as a connection", async () => {
   const day = async (date: string) => (await nia.get(`/integrations/health/day?date=${date}`)).body.data;
   expect(await day(DAY)).toMatchObject({ connected: false, source: null });
   await nia.post("/integrations/apple-health/sync", { days: [] });
@@ -276,7 +276,7 @@ it("joins what the health store sends to the day, and counts an empty list as a 
   expect(range.map(({ steps }: { steps?: number }) => steps)).toEqual([undefined, 5000, undefined]);
 });
 
-it("removes everything of a person who deletes the account", async () => {
+it("deletes all of a person's data with the account", async () => {
   await nia.post("/measurements", { date: DAY, weight: 60 });
   const { id } = (await nia.get("/users/me")).body;
   expect((await nia.del("/users/me")).status).toBe(200);
@@ -285,7 +285,7 @@ it("removes everything of a person who deletes the account", async () => {
   expect(JSON.stringify(await platform.control.records("measurements"))).not.toContain(id);
 });
 
-it("works out the targets that a client never set, and keeps none that is the suggested one", async () => {
+it("calculates targets that a client hasn't set, and doesn't store a suggested one", async () => {
   const targets = async () => {
     const { targetCalories, targetProteinG } = (await nia.get("/nutrition-profile")).body.data;
     return [targetCalories, targetProteinG];

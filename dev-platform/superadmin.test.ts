@@ -27,7 +27,7 @@ it("opens the console to superadmins alone", async () => {
   }
 });
 
-it("makes an account that can sign in, changes only what is sent, and ends it with its sessions", async () => {
+it("creates accounts, updates only the sent fields, and deletes them with their sessions", async () => {
   const account = { name: "Nora", email: "Nora@example.com", password: "long enough", role: "coach" };
   const { id } = (await alex.post("/superadmin/users", account)).body.data;
   expect((await alex.post("/superadmin/users", account)).body).toMatchObject({ code: "EMAIL_TAKEN" });
@@ -49,7 +49,7 @@ it("makes an account that can sign in, changes only what is sent, and ends it wi
   expect((await nora.get("/users/me")).status).toBe(401);
 });
 
-it("lets nobody stop being a coach who has clients, and changes nothing else then", async () => {
+it("refuses to change the role of a coach with clients, and then saves no other field either", async () => {
   const change = () => alex.patch("/superadmin/users/user-sara", { name: "Sara L.", role: "client" });
   expect(await change()).toMatchObject({ status: 409, body: { error: /still coaches clients/ } });
   const sara = await signedIn("sara");
@@ -59,7 +59,7 @@ it("lets nobody stop being a coach who has clients, and changes nothing else the
   expect((await change()).status).toBe(200);
 });
 
-it("ends the coaching of a client who becomes a coach, or their request for one", async () => {
+it("ends the coaching, or the pending request, of a client who becomes a coach", async () => {
   const sara = await signedIn("sara");
   const coachings = async () =>
     (await sara.get("/coach/clients-overview")).body.data.flatMap(
@@ -80,7 +80,7 @@ it("ends the coaching of a client who becomes a coach, or their request for one"
   expect((await jonas.get("/users/me")).body).toMatchObject({ role: "coach", hasCoach: false });
 });
 
-it("offers nobody as a coach who isn't one any more, and lets go whoever waited for their answer", async () => {
+it("removes a former coach from the directory, and declines their pending requests", async () => {
   const mia = await signedIn("mia");
   const offered = async () =>
     (await mia.get("/coaches")).body.data.coaches.some(({ id }: { id: string }) => id === "coach-lu");
@@ -91,7 +91,7 @@ it("offers nobody as a coach who isn't one any more, and lets go whoever waited 
   expect([await offered(), await isWaiting()]).toEqual([false, false]);
 });
 
-it("leaves a company the clients of a coach who moves to another as former ones", async () => {
+it("keeps the clients of a coach who changes the company as former clients of the old one", async () => {
   const daniel = await signedIn("daniel");
   const leftAt = async () =>
     (await daniel.get("/companies/company-northlight/clients?limit=200")).body.data.find(
@@ -104,7 +104,7 @@ it("leaves a company the clients of a coach who moves to another as former ones"
   expect(await leftAt()).toEqual(expect.any(String));
 });
 
-it("deletes a company by its name, with everybody in it", async () => {
+it("deletes a company with its coaches and clients after its exact name was sent", async () => {
   const people = async () =>
     (await alex.get("/superadmin/users?limit=500")).body.data.map((one: { id: string }) => one.id);
   const remove = (confirmName: string) =>
@@ -118,7 +118,7 @@ it("deletes a company by its name, with everybody in it", async () => {
   expect(left).toEqual(expect.arrayContaining(["user-mia", "client-greta"]));
 });
 
-it("groups what the app reports, and opens it again when it comes back", async () => {
+it("groups reported errors, and reopens a resolved one when it recurs", async () => {
   const anybody = createVisitor(platform);
   const report = () =>
     anybody.post("/observability/errors", {

@@ -13,7 +13,7 @@ beforeAll(async () => {
 });
 afterAll(() => platform.close());
 
-it("shares a supplement with the team, lets only its maker change it, and leaves a rejected one rejected", async () => {
+it("shares a coach's supplement with the team, but lets only its creator edit it", async () => {
   const { id } = (await sara.post("/supplements", { name: { en: "Broth" }, brand: "Roth", dosage: "1 cup" }))
     .body.data;
   const listOf = async (visitor: typeof sara, scope: string) =>
@@ -33,7 +33,7 @@ it("shares a supplement with the team, lets only its maker change it, and leaves
   expect(changed.body.data).toMatchObject({ brand: null, dosage: "1 cup", status: "rejected" });
 });
 
-it("offers a supplement of the catalogue until the superadmin turns it down", async () => {
+it("lists a supplement of the catalogue until the superadmin rejects it", async () => {
   const alex = createVisitor(platform);
   await alex.signIn("alex");
   const found = async (visitor: typeof sara) =>
@@ -44,7 +44,7 @@ it("offers a supplement of the catalogue until the superadmin turns it down", as
   await alex.put("/supplements/supplement-magnesium", { status: "approved" });
 });
 
-it("gives a client a template's supplements; one that is there already takes its dose and note", async () => {
+it("assigns a template's supplements, and updates those that the client already has", async () => {
   const template = "supplement-template-basics";
   const { body } = await sara.post(`/supplement-templates/${template}/assign`, { clientId: "user-jonas" });
   expect(body.data.usageCount).toBe(2);
