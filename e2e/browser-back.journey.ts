@@ -27,6 +27,8 @@ journey(
     await button(page, "Discard").click();
     await field(page, "Full name").waitFor({ state: "detached" });
     await page.goBack();
+    await page.getByRole("heading", { name: "Hello Sara" }).waitFor();
+    await page.goBack();
     await page.waitForURL("about:blank");
   },
 );

@@ -90,8 +90,11 @@ journey(
     await page.getByRole("menuitem", { name: /^Notifications/ }).click();
     const inbox = page.getByRole("heading", { name: "Notifications" });
     await inbox.waitFor();
-    // Not `goBack()`, which would only close the inbox.
-    await page.evaluate("history.go(-1)");
+    // Back would only close the inbox. On a phone a link can lead away from it; the router hears of one by this event.
+    await page.evaluate(() => {
+      history.replaceState(null, "", "/day");
+      dispatchEvent(new PopStateEvent("popstate"));
+    });
     await page.waitForURL("**/day");
     await inbox.waitFor({ state: "hidden" });
     await tab(page, "Train").click();

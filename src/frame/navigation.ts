@@ -1,5 +1,6 @@
 import { router } from "expo-router";
 import { ADMIN_HOME, CLIENT_HOME, CLIENT_TABS } from "@/data/device/role-destinations";
+import { onBrowserBack } from "@/platform/browser-back";
 
 type Route = Parameters<typeof router.replace>[0];
 
@@ -23,6 +24,13 @@ export function resetToRoute(path: string): void {
   if (router.canDismiss()) router.dismissAll();
   replaceRoute(path);
 }
+
+// What Android's navigator does for the back key.
+onBrowserBack(() => {
+  if (!router.canGoBack()) return false;
+  router.back();
+  return true;
+});
 
 let isEntryInFront = false;
 

@@ -1,9 +1,10 @@
-interface Leaving {
-  /** Nothing would be lost. */
-  isFree: () => boolean;
-  /** Calls `go`, perhaps after a question. */
-  leave: (go: () => void) => void;
-}
+import type { ListenForBack } from "./back-stack";
 
-/** Only a browser has buttons of its own that lead away from a page. The phone's back key is heard in `back-key.ts`. */
-export const watchBrowserButtons = (_leaving: Leaving): void => undefined;
+/**
+ * The browser's Back button, when no listener of `onBackKey` has handled it. Never called on Android, where the navigator
+ * does the rest.
+ */
+export const onBrowserBack: ListenForBack = () => () => undefined;
+
+/** Makes the browser ask before it closes or reloads the app while `hasUnsaved` returns true. */
+export const askBeforeUnload = (_hasUnsaved: () => boolean): void => undefined;

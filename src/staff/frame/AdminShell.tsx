@@ -23,6 +23,7 @@ import { NavDrawer } from "./NavDrawer";
 import type { AdminNavItem } from "./nav-items";
 import { ScreenHost } from "./ScreenHost";
 import { ShellTopBar } from "./ShellTopBar";
+import { useEarlierScreens } from "./use-earlier-screens";
 
 interface AdminShellProps {
   workspace: StaffWorkspace;
@@ -82,6 +83,7 @@ function Navigation({ workspace, nav, activeId }: NavigationProps) {
 
   const leave = useLeave();
   useBackFromScreen();
+  useEarlierScreens(nav[0]?.id ?? activeId, activeId);
   const goTo = (id: string) => {
     setIsOpen(false);
     if (id !== activeId) leave(() => openAdminScreenAfresh(id));
