@@ -1,7 +1,7 @@
 // Use Node's `fetch`: the phone's own is only a stub here.
 process.env.EXPO_PUBLIC_USE_RN_FETCH = "1";
 
-const { noon } = require("./test/played-day");
+const { noon } = require("./test/test-day");
 
 // Packages that ship modern syntax and have to go through babel like the app's own code.
 const transformed = [
@@ -55,7 +55,7 @@ module.exports = {
       "babel-jest",
       {
         caller: { name: "metro", bundler: "metro", platform: "android", supportsReactCompiler: true },
-        plugins: [require.resolve("./test/late-imports")],
+        plugins: [require.resolve("./test/dynamic-imports")],
       },
     ],
   },
@@ -63,6 +63,6 @@ module.exports = {
   resolver: "<rootDir>/test/resolver.js",
   // Fake timers start on the same day as the tests' clock.
   fakeTimers: { now: noon },
-  setupFiles: ["<rootDir>/test/on-played-day.js", "<rootDir>/test/setup.ts"],
+  setupFiles: ["<rootDir>/test/on-test-day.js", "<rootDir>/test/setup.ts"],
   setupFilesAfterEnv: ["<rootDir>/test/after-each.ts"],
 };

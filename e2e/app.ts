@@ -11,7 +11,7 @@ import {
 } from "playwright-core";
 import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { type PlatformOptions, type RunningPlatform, startPlatform } from "../dev-platform/server";
-import { clockAhead, putClockForward } from "../test/played-day";
+import { clockAhead, putClockForward } from "../test/test-day";
 import { watchOver } from "./controls";
 import { atMost, SLOWNESS } from "./timeouts";
 

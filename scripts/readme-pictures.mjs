@@ -4,7 +4,7 @@
 import { mkdirSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { chromium } from "playwright-core";
-import { noon, putClockForward } from "../test/played-day.js";
+import { noon, putClockForward } from "../test/test-day.js";
 import { browserBuild } from "./lib/browser-build.mjs";
 import { chosenBefore, demoPlatform, signInOn } from "./lib/demo-platform.mjs";
 import { main, Plain, ROOT, requireChromium } from "./lib/run.mjs";
@@ -69,7 +69,7 @@ async function framed(browser, picture) {
 }
 
 main(async () => {
-  const platform = await demoPlatform(await browserBuild(), { onPlayedDay: true });
+  const platform = await demoPlatform(await browserBuild(), { onTestDay: true });
   const browser = await chromium.launch({ executablePath: await requireChromium() });
   mkdirSync(OUT, { recursive: true });
   try {

@@ -1,5 +1,5 @@
 // Everything that has to hold before a change lands.
-import { playedDay } from "../test/played-day.js";
+import { testDay } from "../test/test-day.js";
 import { generated, layers, lint, named, styles, types, unit, unused } from "./lib/checks.mjs";
 import { journeys } from "./lib/journeys.mjs";
 import { androidExport, nativeProject } from "./lib/native.mjs";
@@ -10,7 +10,7 @@ import { walks } from "./lib/walks.mjs";
 main(async () => {
   await installPackages();
   requireSpace(500);
-  console.log(`The tests run as if today were ${playedDay}.`);
+  console.log(`The tests run as if today were ${testDay}.`);
   const quick = await sideBySide(types, lint, layers, styles, named, unused, generated);
   const tests = await step(unit({ workers: "75%", hasSecondTry: true }));
   const zones = await sideBySide(

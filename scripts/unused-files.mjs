@@ -7,12 +7,12 @@ import { ROOT } from "./lib/run.mjs";
 const LINE = "// Nothing uses this yet.";
 
 // Entry points: routes, workbench pages, and one file that Metro puts into a package.
-const BEGINNINGS = /^src\/(app\/|shell\/entry\.|platform\/database-files\.|ui\/.+\.bench\.|.+\/Bench\w+\.)/;
+const ENTRY_POINTS = /^src\/(app\/|shell\/entry\.|platform\/database-files\.|ui\/.+\.bench\.|.+\/Bench\w+\.)/;
 // What only tests or other pages of the workbench import counts as unused.
-const ALONE = /\.(test|bench)\.tsx$|\.test\.ts$/;
+const TESTS_AND_BENCHES = /\.(test|bench)\.tsx$|\.test\.ts$/;
 
 // An import of "haptics" also means its twin for browsers.
-const ENDINGS = [".ts", ".tsx", ".web.ts", ".web.tsx"];
+const EXTENSIONS = [".ts", ".tsx", ".web.ts", ".web.tsx"];
 
 const COMMENT = /^ *(?:\/\/|\/?\*).*\n/gm;
 /** An export, with the comments right above it. */
@@ -30,14 +30,16 @@ function wordsIn(text) {
 }
 
 const files = new Set(sourcesIn("src"));
-const callers = ["scripts", "dev-platform"].flatMap(sourcesIn).filter((file) => !ALONE.test(file));
-const used = new Set([...callers, ...[...files].filter((file) => BEGINNINGS.test(file))]);
+const callers = ["scripts", "dev-platform"]
+  .flatMap(sourcesIn)
+  .filter((file) => !TESTS_AND_BENCHES.test(file));
+const used = new Set([...callers, ...[...files].filter((file) => ENTRY_POINTS.test(file))]);
 /** The names imported from each file; "*" for all of them. */
 const taken = new Map([...files].map((file) => [file, new Set()]));
 // The loop also visits the files that it adds.
 for (const file of used)
   for (const { path, names = ["*"] } of importsOf(file))
-    for (const ending of ENDINGS)
+    for (const ending of EXTENSIONS)
       if (files.has(path + ending)) {
         used.add(path + ending);
         for (const name of names) taken.get(path + ending).add(name);
@@ -47,9 +49,9 @@ const everywhere = wordsIn([...used].map(textOf).join("\n"));
 function mistakesIn(file) {
   const text = textOf(file);
   if (!used.has(file)) return mistakeOf({ what: file, isUsed: false, saysUnused: text.startsWith(LINE) });
-  // With an export right below it, the mark speaks for that export, not for the file.
+  // With an export right below it, the mark is about that export, not about the file.
   const whole = { what: file, isUsed: true, saysUnused: text.startsWith(`${LINE}\n\n`) };
-  if (BEGINNINGS.test(file)) return mistakeOf(whole);
+  if (ENTRY_POINTS.test(file)) return mistakeOf(whole);
   const words = wordsIn(text);
   const others = taken.get(file);
   // An importer of "*" may re-export it, so a mention of the name in any used file counts.
@@ -70,6 +72,6 @@ function mistakeOf({ what, isUsed, saysUnused }) {
     : `Nothing uses ${what}: delete it, or write "${LINE}" above it.`;
 }
 
-const mistakes = [...files].filter((file) => !ALONE.test(file)).flatMap(mistakesIn);
+const mistakes = [...files].filter((file) => !TESTS_AND_BENCHES.test(file)).flatMap(mistakesIn);
 for (const mistake of mistakes) console.error(mistake);
 if (mistakes.length > 0) process.exitCode = 1;

@@ -1,9 +1,9 @@
 import { spawn } from "node:child_process";
-import { addressOf, bin, ON_PLAYED_DAY, Plain, ROOT, toolEnv } from "./run.mjs";
+import { addressOf, bin, ON_TEST_DAY, Plain, ROOT, toolEnv } from "./run.mjs";
 
 /** The development platform with a browser build, on a free port; today, or on the day of the tests. */
-export async function demoPlatform(folder, { onPlayedDay = false } = {}) {
-  const args = [...(onPlayedDay ? ON_PLAYED_DAY : []), "dev-platform/main.ts", "--web", folder];
+export async function demoPlatform(folder, { onTestDay = false } = {}) {
+  const args = [...(onTestDay ? ON_TEST_DAY : []), "dev-platform/main.ts", "--web", folder];
   const platform = spawn(bin("tsx"), args, { cwd: ROOT, env: toolEnv() });
   const address = await addressOf(platform, "The development platform");
   return { address, close: () => platform.kill("SIGTERM") };

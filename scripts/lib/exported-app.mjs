@@ -50,12 +50,12 @@ export async function exportedApp(kind, { env = {}, options = [], also = [], fin
   writeFileSync(join(fresh, ".made"), new Date().toISOString());
   if (existsSync(folder)) rmSync(fresh, { recursive: true, force: true });
   else renameSync(fresh, folder);
-  forgetOldBuilds(builds, folder);
+  deleteOldBuilds(builds, folder);
   return folder;
 }
 
 /** Deletes all but the newest builds, since parallel runs may still be serving theirs. */
-function forgetOldBuilds(builds, current) {
+function deleteOldBuilds(builds, current) {
   const madeAt = (folder) =>
     existsSync(join(folder, ".made")) ? readFileSync(join(folder, ".made"), "utf8") : "9";
   const old = readdirSync(builds)

@@ -2,7 +2,7 @@
 import { readdirSync } from "node:fs";
 import { join } from "node:path";
 import { browserBuild } from "./browser-build.mjs";
-import { bin, ON_PLAYED_DAY, Plain, ROOT, requireChromium, run } from "./run.mjs";
+import { bin, ON_TEST_DAY, Plain, ROOT, requireChromium, run } from "./run.mjs";
 
 const SECOND_TRY = "is walked once more";
 
@@ -17,7 +17,7 @@ export const journeys = ({ named, slowness, day, quiet = true, jobs = 4, hasSeco
     if (files.length === 0) throw new Plain(`No journey has "${named}" in its name.`);
     const result = await run(
       bin("tsx"),
-      [...ON_PLAYED_DAY, "--test", "--test-reporter=spec", `--test-concurrency=${jobs}`, ...files],
+      [...ON_TEST_DAY, "--test", "--test-reporter=spec", `--test-concurrency=${jobs}`, ...files],
       {
         quiet,
         env: {

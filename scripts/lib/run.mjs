@@ -10,7 +10,7 @@ import { isInstalled } from "./installed.mjs";
 export const ROOT = resolve(fileURLToPath(import.meta.url), "../../..");
 export const bin = (name) => join(ROOT, "node_modules", ".bin", name);
 /** Node's options for starting on the day of the tests. */
-export const ON_PLAYED_DAY = ["--require", "./test/on-played-day.js"];
+export const ON_TEST_DAY = ["--require", "./test/on-test-day.js"];
 
 /** Ends the command with one plain sentence instead of a stack trace. */
 export class Plain extends Error {}

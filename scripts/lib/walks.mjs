@@ -2,7 +2,7 @@
 import { readdirSync } from "node:fs";
 import { join } from "node:path";
 import { androidBundle } from "./native.mjs";
-import { bin, ON_PLAYED_DAY, Plain, ROOT, run } from "./run.mjs";
+import { bin, ON_TEST_DAY, Plain, ROOT, run } from "./run.mjs";
 
 const FOLDER = "test/phone/walks";
 
@@ -15,7 +15,7 @@ export const walks = ({ named, quiet = true, jobs = 4 } = {}) => ({
     if (files.length === 0) throw new Plain(`No walk has "${named}" in its name.`);
     return run(
       bin("tsx"),
-      [...ON_PLAYED_DAY, "--test", "--test-reporter=spec", `--test-concurrency=${jobs}`, ...files],
+      [...ON_TEST_DAY, "--test", "--test-reporter=spec", `--test-concurrency=${jobs}`, ...files],
       { quiet, env: { ...process.env, KORVANE_ANDROID: await androidBundle() } },
     );
   },

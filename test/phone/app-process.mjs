@@ -4,7 +4,7 @@ import { SourceMap } from "node:module";
 import { join } from "node:path";
 import { performance } from "node:perf_hooks";
 import vm from "node:vm";
-import { clockAhead, putClockForward } from "../played-day.js";
+import { clockAhead, putClockForward } from "../test-day.js";
 import { connectExpoModules } from "./expo-modules.mjs";
 import { connectReactNativeModules } from "./react-native-modules.mjs";
 import { Views } from "./views.mjs";

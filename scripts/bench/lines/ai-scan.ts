@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { type Line, milliseconds, type Place, settled } from "../line";
 
-/** A picture as large as a phone's, with noise that no compression can leave out. As text, for it runs on the page. */
+/** A picture as large as a phone's, with noise that no compression can leave out. A string, since it runs in the page. */
 const TWELVE_MEGAPIXELS = `(() => {
   const canvas = document.createElement("canvas");
   [canvas.width, canvas.height] = [4000, 3000];

@@ -3,7 +3,7 @@ import type { Line } from "../line";
 const MANY = 500;
 const HOUR_MS = 3_600_000;
 
-/** From the tap until the next month is drawn. As text, for it runs on the page. */
+/** From the tap until the next month is drawn. A string, since it runs in the page. */
 const UNTIL_THE_MONTH = `new Promise((resolve) => {
   const title = document.querySelector("[aria-expanded=true]");
   const before = title.textContent;

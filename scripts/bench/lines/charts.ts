@@ -10,7 +10,7 @@ async function openBench({ open }: Place, path: string) {
   return page;
 }
 
-/** From the tap on a button until its drawings are on the screen. As text, for it runs on the page. */
+/** From the tap on a button until its drawings are on the screen. A string, since it runs in the page. */
 const untilDrawn = (button: string, drawings: number) => `new Promise((resolve) => {
   const since = performance.now();
   const look = () => {

@@ -25,7 +25,7 @@ async function openThread(page: Page): Promise<void> {
 
 export const chatLines: Line[] = [
   {
-    name: "opening a thread of 1,000 messages until the newest stand",
+    name: "opening a thread of 1,000 messages until the newest show",
     unit: "ms",
     limit: 300,
     measure: async (place) => {

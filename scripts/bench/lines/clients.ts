@@ -36,7 +36,7 @@ const line = (name: string, limit: number, measure: (page: Page) => Promise<numb
   },
 });
 
-/** As text, for it runs on the page. */
+/** A string, since it runs in the page. */
 const UNTIL_THE_ROWS = `new Promise((resolve) => {
   const since = performance.now();
   const look = () => {

@@ -10,8 +10,8 @@ async function openColors({ openAs }: Place): Promise<Page> {
   return page;
 }
 
-/** As text, for it runs on the page. */
-const UNTIL_THE_APP_WEARS_IT = `new Promise((resolve) => {
+/** A string, since it runs in the page. */
+const UNTIL_COLOR_APPLIES = `new Promise((resolve) => {
   const accent = () => getComputedStyle(document.documentElement).getPropertyValue("--t-brand");
   const since = performance.now();
   const before = accent();
@@ -28,12 +28,12 @@ const ROUNDS = 3;
 
 export const companyColorLines: Line[] = [
   {
-    name: "a tap on a company's colour until the app wears it",
+    name: "a tap on a company's colour until it applies",
     unit: "ms",
     limit: 100,
     measure: async (place) => {
       const page = await openColors(place);
-      const app = await page.evaluate<number>(UNTIL_THE_APP_WEARS_IT);
+      const app = await page.evaluate<number>(UNTIL_COLOR_APPLIES);
       await page.context().close();
       return { app };
     },

@@ -23,7 +23,7 @@ async function fillHistory({ platform }: Place): Promise<void> {
 const AMOUNT = /^[\d.]+ \/ 2\.5 L$/;
 
 const opening: Line = {
-  name: "opening the day from the saved cache, with three months of food behind it",
+  name: "opening the day from the persisted cache, with three months of food behind it",
   unit: "ms",
   limit: 500,
   times: 3,
@@ -46,7 +46,7 @@ const opening: Line = {
   },
 };
 
-/** From the tap on the glass until another amount stands beside it. As text, for it runs on the page. */
+/** From the tap on the glass until another amount stands beside it. A string, since it runs in the page. */
 const UNTIL_IT_FILLS = `new Promise((resolve) => {
   const shown = () => [...document.querySelectorAll("div")].map((one) => one.textContent)
     .find((text) => /^[\\d.]+ \\/ 2\\.5 L$/.test(text));

@@ -1,6 +1,6 @@
 import { type Line, settled } from "../line";
 
-/** From the tap until the day below the dialog has another total and is drawn. As text, for it runs on the page. */
+/** From the tap until the day below the dialog has another total and is drawn. A string, since it runs in the page. */
 const UNTIL_THE_DAY_CHANGES = `new Promise((resolve) => {
   const total = [...document.querySelectorAll("[dir=auto]")].find((text) =>
     /^[\\d.]+ \\/ 2\\.5 L$/.test(text.textContent),

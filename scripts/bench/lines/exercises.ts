@@ -5,7 +5,7 @@ import { LONGEST_FRAME } from "./look";
 const LETTERS = "dumbbell";
 const ROW = { name: / · / };
 
-/** Scrolls to the end of what is there so far and says how long that is. As text, for it runs on the page. */
+/** Scrolls to the end of what is there so far and says how long that is. A string, since it runs in the page. */
 const TO_THE_END = `(() => {
   const list = [...document.querySelectorAll("div")].reduce((longest, box) =>
     box.scrollHeight - box.clientHeight > longest.scrollHeight - longest.clientHeight ? box : longest);

@@ -40,7 +40,7 @@ const line = (name: string, limit: number, measure: (page: Page) => Promise<numb
   },
 });
 
-/** From the first tap or letter of an action until a row stands there. As text, for it runs on the page. */
+/** From the first tap or letter of an action until a row stands there. A string, since it runs in the page. */
 async function untilRow(page: Page, event: "click" | "input", label: string, act: () => Promise<void>) {
   await page.evaluate(`void (window.rowStands = new Promise((resolve) => {
     document.addEventListener("${event}", () => {

@@ -4,7 +4,7 @@ import { type Line, settled, tabNamed } from "../line";
 const MEASUREMENTS = 2000;
 const WORKOUTS = 1000;
 
-/** From the tap on the last tab until the first cards have been drawn. As text, for it runs on the page. */
+/** From the tap on the last tab until the first cards have been drawn. A string, since it runs in the page. */
 const UNTIL_THE_CARDS = `new Promise((resolve) => {
   const since = performance.now();
   const look = () => {
@@ -18,7 +18,7 @@ const UNTIL_THE_CARDS = `new Promise((resolve) => {
 
 /** The week from the persisted cache, with years of measurements and workouts behind it. */
 export const healthOverview: Line = {
-  name: "opening a week of health from what the phone knows",
+  name: "opening a week of health data from the persisted cache",
   unit: "ms",
   limit: 300,
   measure: async (place) => {

@@ -1,6 +1,6 @@
 import { type Line, milliseconds } from "../line";
 
-/** The longest gap between two frames while the list is scrolled. As text, for it runs on the page. */
+/** The longest gap between two frames while the list is scrolled. A string, since it runs in the page. */
 export const LONGEST_FRAME = `new Promise((resolve) => {
   const list = [...document.querySelectorAll("div")].reduce((longest, box) =>
     box.scrollHeight - box.clientHeight > longest.scrollHeight - longest.clientHeight ? box : longest);

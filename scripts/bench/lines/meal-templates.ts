@@ -26,8 +26,8 @@ const templateWith = (number: number) => ({
   ),
 });
 
-/** As text, for it runs on the page. The food stands in the meal behind the list that it was picked from. */
-const UNTIL_IT_STANDS = `new Promise((resolve) => {
+/** A string, since it runs in the page. The food stands in the meal behind the list that it was picked from. */
+const UNTIL_FOOD_SHOWS = `new Promise((resolve) => {
   const since = performance.now();
   const look = () => {
     if (document.querySelector("[aria-label='Banana']:not([aria-label^='Add'])"))
@@ -39,7 +39,7 @@ const UNTIL_IT_STANDS = `new Promise((resolve) => {
 })`;
 
 export const templateFood: Line = {
-  name: `a food added to one of ${MANY} meal templates, until it stands in its meal`,
+  name: `a food added to one of ${MANY} meal templates, until its meal shows it`,
   unit: "ms",
   limit: 100,
   times: 3,
@@ -56,7 +56,7 @@ export const templateFood: Line = {
     await page.getByRole("button", { name: "Add food" }).click();
     await page.getByRole("button", { name: /^Add Banana/ }).waitFor();
     await page.waitForTimeout(1000);
-    const app = await page.evaluate<number>(UNTIL_IT_STANDS);
+    const app = await page.evaluate<number>(UNTIL_FOOD_SHOWS);
     await page.context().close();
     await platform.control.reset();
     return { app };

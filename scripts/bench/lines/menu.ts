@@ -1,6 +1,6 @@
 import type { Line } from "../line";
 
-/** From the tap until rows are on the screen. As text, for it runs on the page. */
+/** From the tap until rows are on the screen. A string, since it runs in the page. */
 const UNTIL_ROWS_SHOW = `new Promise((resolve) => {
   const since = performance.now();
   const look = () => {

@@ -1,6 +1,6 @@
 import type { Line } from "../line";
 
-/** From the tap in the menu until the last block of the settings has been drawn. As text, for it runs on the page. */
+/** From the tap in the menu until the last block of the settings has been drawn. A string, since it runs in the page. */
 const UNTIL_THE_SETTINGS = `new Promise((resolve) => {
   const since = performance.now();
   const look = () => {

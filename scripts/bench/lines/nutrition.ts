@@ -1,6 +1,6 @@
 import { type Line, settled } from "../line";
 
-/** From the tap on a planned food until it is drawn as eaten. As text, for it runs on the page. */
+/** From the tap on a planned food until it is drawn as eaten. A string, since it runs in the page. */
 const UNTIL_IT_IS_TICKED = `new Promise((resolve) => {
   const food = [...document.querySelectorAll("[role=checkbox]")].find((row) => /^Salmon/.test(row.ariaLabel));
   const since = performance.now();

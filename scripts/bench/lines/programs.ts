@@ -25,7 +25,7 @@ const repeated = (rows: readonly StoredRow[], count: number, dayOfWeek: number |
     dayOfWeek,
   }));
 
-/** From the press on a day until its rows stand there. As text, for it runs on the page. */
+/** From the press on a day until its rows stand there. A string, since it runs in the page. */
 const UNTIL_ROWS = `new Promise((resolve) => {
   const since = performance.now();
   const look = () => {
@@ -41,7 +41,7 @@ const UNTIL_ROWS = `new Promise((resolve) => {
 const openDay = (page: Page, name: string) => page.getByRole("tab", { name, exact: true }).click();
 
 const dayTab: Line = {
-  name: "another day of a program until its twelve exercises stand",
+  name: "another day of a program until its twelve exercises show",
   unit: "ms",
   limit: 150,
   measure: async (place) => {

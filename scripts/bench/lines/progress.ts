@@ -4,7 +4,7 @@ import { type Line, type Place, settled } from "../line";
 
 const CHECK_INS = 1000;
 
-/** From the tap on a section until what belongs there has been drawn. As text, for it runs on the page. */
+/** From the tap on a section until what belongs there has been drawn. A string, since it runs in the page. */
 const opening = (section: string, isThere: string) => `new Promise((resolve, reject) => {
   const since = performance.now();
   setTimeout(() => reject(new Error("${section} never came")), 20000);
@@ -23,7 +23,7 @@ const atHealth = async (page: Page) => {
 };
 
 const body: Line = {
-  name: "opening the body with 1,000 check-ins until its chart stands",
+  name: "opening the body page with 1,000 check-ins until its chart shows",
   unit: "ms",
   limit: 300,
   measure: async (place) => {

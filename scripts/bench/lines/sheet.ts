@@ -3,7 +3,7 @@ import { type Line, milliseconds } from "../line";
 const LETTERS = "abcdefghijklmnopqrst";
 const FORM = "/workbench/sheet?bare=1";
 
-/** From the tap until the sheet's title leaves the place where it was built. As text, for it runs on the page. */
+/** From the tap until the sheet's title leaves the place where it was built. A string, since it runs in the page. */
 const UNTIL_IT_MOVES = `new Promise((resolve) => {
   const since = performance.now();
   let built;

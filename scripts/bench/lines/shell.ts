@@ -13,7 +13,7 @@ async function openTabs({ openAs }: Place): Promise<Page> {
   return page;
 }
 
-/** From the tap until the other tab stands in the address and has been drawn. As text, for it runs on the page. */
+/** From the tap until the other tab stands in the address and has been drawn. A string, since it runs in the page. */
 const UNTIL_THE_TAB = `new Promise((resolve) => {
   const since = performance.now();
   const look = () => {
@@ -47,7 +47,7 @@ const measuring = (job: string) => async (place: Place) => {
 
 const ENTRIES = 200;
 
-/** Glasses logged without reception, each an entry of the queue. As text, for it runs on the page. */
+/** Glasses logged without reception, each an entry of the queue. A string, since it runs in the page. */
 const LOG_WATER = `(async () => {
   for (let entry = 0; entry < ${ENTRIES}; entry++) {
     document.querySelector('[aria-label="Add 250 ml of water"]').click();

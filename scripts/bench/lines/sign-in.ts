@@ -21,7 +21,7 @@ async function signedInPage({ open }: Place): Promise<Page> {
 }
 
 const homeWithoutAnswer: Line = {
-  name: "start until somebody known is at home, while the server is silent",
+  name: "start of a signed-in client until home shows, while the server doesn't respond",
   unit: "ms",
   limit: 2000,
   measure: async (place) => {

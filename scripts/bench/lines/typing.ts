@@ -7,7 +7,7 @@ const typing = async (place: Place, which: "app" | "empty", field: string) => {
   const page = await place.open(which);
   if (which === "app") await openSignInForm(page);
   const input = page.getByTestId(field);
-  // While it comes in it can't be written in.
+  // The field can't be edited before its page has opened.
   await input.waitFor();
   await input.focus();
   const time = await milliseconds(async () => {

@@ -1,7 +1,7 @@
 import { type Line, milliseconds } from "../line";
 
 export const weightOpening: Line = {
-  name: "opening the weight dialog until its ruler stands at the last weight",
+  name: "opening the weight dialog until its ruler shows the last weight",
   unit: "ms",
   limit: 300,
   measure: async ({ openAs }) => {

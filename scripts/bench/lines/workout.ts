@@ -49,7 +49,7 @@ const line = (name: string, limit: number, measure: (page: Page) => Promise<numb
   },
 });
 
-/** As text, for it runs on the page. */
+/** A string, since it runs in the page. */
 const UNTIL_CHECKED = `new Promise((resolve) => {
   const check = document.querySelector("[aria-label='Mark set 2 as done']");
   const since = performance.now();
@@ -61,7 +61,7 @@ const UNTIL_CHECKED = `new Promise((resolve) => {
   look();
 })`;
 
-/** As text, for it runs on the page. Whoever has trained today is offered a new workout. */
+/** A string, since it runs in the page. Whoever has trained today is offered a new workout. */
 const UNTIL_THE_POSTER = `new Promise((resolve) => {
   const since = performance.now();
   const look = () => {

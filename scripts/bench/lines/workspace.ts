@@ -9,7 +9,7 @@ async function openWorkspace({ openAs }: Place) {
   return page;
 }
 
-/** From the tap until the drawer leaves the place where it was built. As text, for it runs on the page. */
+/** From the tap until the drawer leaves the place where it was built. A string, since it runs in the page. */
 const UNTIL_THE_DRAWER_MOVES = `new Promise((resolve) => {
   const since = performance.now();
   let built;

@@ -10,7 +10,7 @@ import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import { mergeMeasurementsByDay } from "@/domain/health/measurement-days";
-import { refusal, SmallServer } from "../../../test/small-server";
+import { FakeServer, refusal } from "../../../test/fake-server";
 import { withQueue } from "../../../test/with-queue";
 import { measurementRepository } from "../day/measurements";
 import { progressPhotoItems } from "../day/photo-items";
@@ -22,7 +22,7 @@ import { isAwaitingUnanswered, settleUnanswered } from "./settle-unanswered";
 
 const DAY = "2026-05-01";
 const LATE_MS = 30_000;
-const mockServer = new SmallServer(DAY);
+const mockServer = new FakeServer(DAY);
 let mockIsLate = false;
 jest.mock("@/data/server/api", () => {
   const ask = async (method: string, path: string, body?: never) => {

@@ -8,7 +8,7 @@ import { type MeasurementDay, mergeMeasurementsByDay } from "@/domain/health/mea
 import type { AdherenceRecord, NutritionProfile, SupplementLog } from "@/domain/nutrition/records";
 import type { WorkoutLog } from "@/domain/training/records";
 import type { DayKey } from "@/platform/today";
-import { refusal as mockRefusal, SmallServer } from "../../../test/small-server";
+import { FakeServer, refusal as mockRefusal } from "../../../test/fake-server";
 
 // A model test: two users share a phone on a bad connection. Requests get lost or arrive late, sessions end, the app is
 // killed at any time, and the data move between phone and server. Whatever happens to a single request, what is shown
@@ -25,7 +25,7 @@ const DAY = "2026-05-01" as DayKey;
 const DAYS = [DAY, "2026-05-02", "2026-05-03", "2026-05-04"] as DayKey[];
 /** The days on which the users weigh themselves. */
 let days = DAYS;
-let mockServer = new SmallServer(DAY);
+let mockServer = new FakeServer(DAY);
 /** Pictures that another phone has sent, too. */
 const mockSentTwice = new Set<string>();
 const mockLine = {
@@ -700,7 +700,7 @@ test.each(Array.from({ length: LINES }, (_, index) => FIRST + index))(
     moment = 0;
     mockSentTwice.clear();
     Object.assign(mockLine, { isFine: mockRandom(2) === 0, hasHiccups: true, isOnline: true });
-    mockServer = new SmallServer(DAY);
+    mockServer = new FakeServer(DAY);
     mockServer.givesPictures = true;
     // 0 in runs with moves, since the phone itself has no count.
     mockServer.countedLiters = seed % 3 === 0 ? 0 : 0.8;

@@ -1,6 +1,6 @@
 import { enqueueOutbox, listOutbox } from "@/data/device/outbox";
 import { setNoticePresenter } from "@/platform/notice";
-import { SmallServer } from "../../../test/small-server";
+import { FakeServer } from "../../../test/fake-server";
 import { withQueue } from "../../../test/with-queue";
 import { correctDay, deleteDay, logWeight } from "../day/measurement-days";
 import { measurementRepository } from "../day/measurements";
@@ -11,7 +11,7 @@ import { flushOutbox } from "./sender";
 // A weight is mistyped offline, and the server refuses it again and again.
 
 const DAY = "2026-05-01";
-let mockServer = new SmallServer(DAY);
+let mockServer = new FakeServer(DAY);
 let mockIsOnline = true;
 jest.mock("@/data/server/api", () => {
   const ask = async (method: string, path: string, body?: never) => {
@@ -46,7 +46,7 @@ async function goOnline({ force = false } = {}): Promise<void> {
 
 beforeEach(() => {
   jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
-  mockServer = new SmallServer(DAY);
+  mockServer = new FakeServer(DAY);
   mockIsOnline = false;
   told.mockClear();
 });

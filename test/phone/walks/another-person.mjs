@@ -12,7 +12,7 @@ walk("somebody signs out, and another person signs in", async ({ phone, signIn }
   await phone.seesNo("Hey, Jonas");
 });
 
-walk("Google asks the next person for an account, although the app has started anew", async (visit) => {
+walk("after a sign-out and a restart, Google asks the next user for an account", async (visit) => {
   const { phone, platform } = visit;
   const continueAs = async (email) => {
     phone.googleToken = await platform.control.mintIdToken({ provider: "google", email });

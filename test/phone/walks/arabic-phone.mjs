@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import { walk } from "../walk.mjs";
 
-walk("an Arabic phone has the app run from right to left from the first start on", async ({ phone }) => {
+walk("on an Arabic phone the first start is laid out from right to left", async ({ phone }) => {
   phone.language = "ar-EG";
   phone.open();
   await phone.sees("ابدأ الآن");

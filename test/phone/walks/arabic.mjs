@@ -1,6 +1,6 @@
 import { walk } from "../walk.mjs";
 
-walk("Arabic, once chosen, turns the app around and stays", async ({ phone, signIn }) => {
+walk("choosing Arabic changes the writing direction, also after a restart", async ({ phone, signIn }) => {
   phone.open();
   await signIn("jonas@example.com");
   await phone.tap(/^Profile & settings/);

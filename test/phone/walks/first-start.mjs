@@ -1,7 +1,7 @@
 import { walk } from "../walk.mjs";
 
 walk(
-  "a first start without an account and without a network, which comes back for registering",
+  "a new client can answer the questions offline, and register once there is a network",
   async ({ phone }) => {
     phone.network = "none";
     phone.open();

@@ -3,7 +3,7 @@ import { walk } from "../walk.mjs";
 
 const READING = "ExpoSecureStore.getValueWithKeyAsync";
 
-walk("the day stands although the phone's key store doesn't answer", async ({ phone, signIn }) => {
+walk("the Day tab opens although the phone's key store doesn't respond", async ({ phone, signIn }) => {
   phone.open();
   await signIn("jonas@example.com");
   await phone.sees("Hydration: 0.95 L");
@@ -16,7 +16,7 @@ walk("the day stands although the phone's key store doesn't answer", async ({ ph
   await phone.sees("Hydration: 0.95 L");
 });
 
-walk("whoever signs in while the key store fails reads why that can't be", async ({ phone }) => {
+walk("a sign-in that the key store makes fail says why", async ({ phone }) => {
   phone.failing.add(READING);
   phone.open();
   await phone.tap("sign-in");

@@ -1,6 +1,6 @@
 import { walk } from "../walk.mjs";
 
-walk("a tapped push opens its page, the app having been closed", async ({ phone, signIn }) => {
+walk("a tapped push notification opens its page in a closed app", async ({ phone, signIn }) => {
   phone.open();
   await signIn("jonas@example.com");
   phone.kill();
@@ -9,7 +9,7 @@ walk("a tapped push opens its page, the app having been closed", async ({ phone,
   await phone.sees("Start workout");
 });
 
-walk("what nobody has read stays in the shade when the app opens", async ({ phone, platform, signIn }) => {
+walk("unread notifications stay in the shade when the app opens", async ({ phone, platform, signIn }) => {
   // The app is open long before it knows the number of unread notifications.
   await platform.control.fault({ path: "/notifications", delay: 3000 });
   phone.open();

@@ -10,7 +10,7 @@ async function openScanner(phone) {
   await phone.tap("Scan barcode");
 }
 
-walk("two codes are scanned, and the camera has started once", async ({ phone, signIn }) => {
+walk("scanning two barcodes starts the camera once", async ({ phone, signIn }) => {
   phone.open();
   await signIn("mia@example.com");
   await openScanner(phone);
@@ -21,7 +21,7 @@ walk("two codes are scanned, and the camera has started once", async ({ phone, s
   if (phone.cameraStarts !== 1) throw new Error(`The camera has started ${phone.cameraStarts} times`);
 });
 
-walk("whoever has refused the camera for good is led to the settings", async ({ phone, signIn }) => {
+walk("a camera permission denied for good leads to the settings", async ({ phone, signIn }) => {
   phone.refused.add("camera");
   phone.open();
   await signIn("mia@example.com");

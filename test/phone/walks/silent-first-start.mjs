@@ -1,6 +1,6 @@
 import { walk } from "../walk.mjs";
 
-walk("the first page stands at once on a network that never answers", async ({ phone }) => {
+walk("the first page shows at once on a network that never responds", async ({ phone }) => {
   phone.network = "silent";
   phone.longestWait = 1000;
   phone.open();

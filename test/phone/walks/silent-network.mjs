@@ -1,6 +1,6 @@
 import { walk } from "../walk.mjs";
 
-walk("the day is there although the network never answers", async ({ phone, signIn }) => {
+walk("the Day tab shows although the network never responds", async ({ phone, signIn }) => {
   phone.open();
   await signIn("jonas@example.com");
   await phone.sees("Hydration: 0.95 L");

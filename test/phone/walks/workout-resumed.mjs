@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import { walk } from "../walk.mjs";
 
-walk("a workout goes on after Android has killed the app", async ({ phone, signIn }) => {
+walk("a workout resumes after Android has killed the app", async ({ phone, signIn }) => {
   phone.open();
   await signIn("mia@example.com");
   await phone.tap("Train");

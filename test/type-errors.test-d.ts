@@ -33,7 +33,7 @@ openLogSheet({ k: "log.search", slot: "lunch" });
 openLogSheet({ k: "log.serach" });
 // @ts-expect-error A step with the parameter of another one.
 openLogSheet({ k: "activity", slot: "lunch" });
-// @ts-expect-error A step without what it shows.
+// @ts-expect-error A step without its parameter.
 openLogSheet({ k: "activity.log" });
 
 shell.patch({ sheet: "trainingPlan", trainingPlanProgramId: null, trainingPlanStart: "quick" });
@@ -51,17 +51,17 @@ shell.patch({ dialog: "logCount" });
 entry({ ...look, dialog: "sleep" });
 // @ts-expect-error An entry of the menus that opens nothing.
 entry(look);
-// @ts-expect-error An entry that logs food, for everybody.
+// @ts-expect-error An entry that logs food needs `needsFood`, or it would show to everybody.
 entry({ ...look, route: { k: "log.search" } });
 
 show(unwrap(day.data)?.lifestyleMetrics);
-// @ts-expect-error The answer has no such field.
+// @ts-expect-error The response has no such field.
 show(unwrap(day.data)?.lifestyleMetric);
 
 coach.packages();
-// @ts-expect-error What the server answers is for the endpoint's row to say.
+// @ts-expect-error The type of a response is declared by the endpoint's row, not by its caller.
 coach.packages<Company[]>();
-// @ts-expect-error A row that names no answer.
+// @ts-expect-error An endpoint whose row declares no response.
 asArray(await coach.tasks());
 
 sheet({ open: true });

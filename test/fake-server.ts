@@ -20,7 +20,7 @@ interface Payload {
   };
 }
 
-export class SmallServer {
+export class FakeServer {
   private nextId = 0;
   private lastMoment = 0;
   meals: (MealLog & Kept)[] = [];

@@ -1,11 +1,11 @@
-// The day on which everything is tested: always the same, a working day in the middle of a month, so that what passes
-// today passes on every other day. `KORVANE_DAY` names another one.
+// The date on which all tests run: always the same working day in the middle of a month, so that what passes today
+// passes on any other day. `KORVANE_DAY` sets another one.
 
 /** @type {string} */
-const playedDay = process.env.KORVANE_DAY || "2027-06-16";
+const testDay = process.env.KORVANE_DAY || "2027-06-16";
 
 /** Noon of that day, wherever the tests run. */
-const noon = new Date(`${playedDay}T12:00`).getTime();
+const noon = new Date(`${testDay}T12:00`).getTime();
 
 /**
  * Puts forward the clock of the process or page that runs this. Timers, cookies and the browser's own storage keep the
@@ -23,4 +23,4 @@ function putClockForward(ms) {
 /** How far the clock of this process is ahead of the real one. */
 const clockAhead = () => Math.round(Date.now() - performance.timeOrigin - performance.now());
 
-module.exports = { playedDay, noon, putClockForward, clockAhead };
+module.exports = { testDay, noon, putClockForward, clockAhead };
