@@ -87,9 +87,6 @@ journey(
     await visit.openAs("mia", "/workbench/exercise-picker?bare=1");
     await page.getByText("open add").click();
     const list = page.getByRole("checkbox");
-    // Rows ignore touches until they have been visible for a moment, so taps right after the list opens can be lost.
-    await list.first().waitFor();
-    await page.waitForTimeout(1000);
     await list.first().click({ trial: true });
     // What is seen of the last row may be its upper edge only.
     const inView = await list.evaluateAll((rows) =>
