@@ -59,7 +59,7 @@ const start = () => {
   act(() => isOpen.set(true));
 };
 const press = async (label: string) => fireEvent.press(await screen.findByText(label));
-const shows = (text: string | RegExp) => screen.findByText(text, {}, { timeout: 4000 });
+const shows = (text: string | RegExp) => screen.findByText(text);
 
 describe("without a network", () => {
   beforeEach(() => platform.control.fault({ path: "/*", drop: "request" }));

@@ -1,4 +1,4 @@
-import { act, renderHook } from "@testing-library/react-native";
+import { act, renderHook, waitFor } from "@testing-library/react-native";
 import type { PropsWithChildren } from "react";
 import { clearOutbox, enqueueOutbox, listOutbox } from "@/data/device/outbox";
 import { pendingMessagesOf } from "@/data/device/pending-messages";
@@ -94,8 +94,8 @@ test("an open question about unsent entries is answered by their arrival, unless
   await askAndSend(() => result.current.dialog?.props.onCancel());
   // A refused entry leaves the queue as well.
   await askAndSend(() => notice.error("The meal wasn't logged"));
-  expect(result.current.dialog?.props).toMatchObject({ open: false });
+  await waitFor(() => expect(result.current.dialog?.props).toMatchObject({ open: false }));
   expect(left).not.toHaveBeenCalled();
   await askAndSend();
-  expect(left).toHaveBeenCalledTimes(1);
+  await waitFor(() => expect(left).toHaveBeenCalledTimes(1));
 });

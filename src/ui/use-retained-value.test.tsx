@@ -1,5 +1,5 @@
 import { useMutation } from "@tanstack/react-query";
-import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { Pressable, Text } from "react-native";
 import { withCache } from "../../test/with-cache";
 import { useRetainedValue } from "./use-retained-value";
@@ -42,5 +42,5 @@ test("a form keeps its record while it closes, and a late response doesn't reach
 
   await save("Pull");
   await answer();
-  expect(onSaved.mock.calls).toEqual([["Pull"]]);
+  await waitFor(() => expect(onSaved.mock.calls).toEqual([["Pull"]]));
 });

@@ -54,7 +54,7 @@ test("a failed page is retried only by `retry`, not by scrolling", async () => {
   act(() => search().setQuery("oat"));
   await waitFor(() => expect(search().hasMore).toBe(true));
   act(() => search().loadMore());
-  await waitFor(() => expect(search().failed).toBe(true), { timeout: 4000 });
+  await waitFor(() => expect(search().failed).toBe(true));
   const asked = foods.mock.calls.length;
   act(() => search().loadMore());
   expect(foods.mock.calls).toHaveLength(asked);

@@ -1,4 +1,4 @@
-import { act, renderHook } from "@testing-library/react-native";
+import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { withCache } from "../../../test/with-cache";
 import * as scanImage from "./scan-image";
@@ -66,6 +66,6 @@ test("a cancelled analysis sends nothing, and its end doesn't end a newer one", 
   });
   expect(scan.current.isAnalyzing).toBe(true);
   await act(async () => new Promise((later) => setTimeout(later, 300)));
-  expect(sent).toHaveBeenCalledTimes(1);
+  await waitFor(() => expect(sent).toHaveBeenCalledTimes(1));
   expect(scan.current.photo).toEqual(PHOTO);
 });

@@ -168,11 +168,16 @@ test("each return to the app asks about one of several workouts, and about none 
   start();
   await screen.findByText("Chest");
   fireEvent.press(screen.getByText("Discard"));
-  await settle();
-  expect([asked(), (await forgotten()).length]).toEqual([[], 2]);
+  await waitFor(async () => expect([asked(), (await forgotten()).length]).toEqual([[], 2]));
 
-  const seen: string[][] = [];
-  for (const day of [0, 0, 0, 1, 1]) {
+  const expected: [day: number, asked: string[]][] = [
+    [0, ["Back"]],
+    [0, ["Arms"]],
+    [0, []],
+    [1, ["Back"]],
+    [1, ["Arms"]],
+  ];
+  for (const [day, names] of expected) {
     jest.mocked(Date.now).mockReturnValue(morning + day * DAY);
     // Browsers report one return twice, and not always at the same moment.
     await act(async () => {
@@ -182,12 +187,11 @@ test("each return to the app asks about one of several workouts, and about none 
     await settle();
     await comeBack();
     await settle();
-    seen.push(asked());
-    if (asked().length > 0) putOff();
+    await waitFor(() => expect(asked()).toEqual(names));
+    if (names.length > 0) putOff();
     await settle();
     expect(asked()).toEqual([]);
   }
-  expect(seen).toEqual([["Back"], ["Arms"], [], ["Back"], ["Arms"]]);
 });
 
 test("the question waits while a page covers the tabs", async () => {

@@ -250,7 +250,7 @@ describe("without a connection", () => {
     await waitFor(() => expect(failed).toHaveBeenCalledTimes(1));
     await platform.control.fault({ path: SETS, hold: true });
     leave();
-    await screen.findByText("Keep editing", undefined, { timeout: 2000 });
+    await screen.findByText("Keep editing");
     expect(onClose).not.toHaveBeenCalled();
     await platform.control.clearFaults();
     await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
