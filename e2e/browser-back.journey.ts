@@ -3,7 +3,7 @@ import { journey } from "./app";
 import { button, field } from "./on-page";
 
 journey(
-  "the browser's Back leads a coach up page by page, asks before typed words are lost, and only then leaves",
+  "the browser's Back closes a coach's pages one by one, and confirms before it discards input",
   async ({ page, openAs }) => {
     await openAs("sara", "/coach/dashboard");
     await button(page, "Open navigation").click();

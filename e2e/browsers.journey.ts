@@ -5,29 +5,26 @@ import { button, press, says } from "./on-page";
 
 // Chromium, without what other browsers lack.
 
-journey(
-  "without files, as in some private windows, the app logs, and leaves the data on the server",
-  async (visit) => {
-    const { page, open, openAs } = visit;
-    // The database's worker opens them, and init scripts don't run there.
-    await page.route("**/worker-*.js", async (route) => {
-      const response = await route.fetch();
-      const refusal = "navigator.storage.getDirectory = () => Promise.reject(new Error('refused'));";
-      await route.fulfill({ response, body: `${refusal}${await response.text()}` });
-    });
-    await openAs("mia", "/day");
-    await press(page, "Add 250 ml of water");
-    await says(page, "Drink logged");
-    await open("/more?view=settings");
-    await press(page, /^Data storage/);
-    await page.getByRole("radio", { name: /This device only/ }).click();
-    await press(page, "Download and switch");
-    await says(page, "Could not move your data. Nothing was changed.");
-  },
-);
+journey("without file storage, logging works, and the data can't move to the device", async (visit) => {
+  const { page, open, openAs } = visit;
+  // The database's worker opens them, and init scripts don't run there.
+  await page.route("**/worker-*.js", async (route) => {
+    const response = await route.fetch();
+    const refusal = "navigator.storage.getDirectory = () => Promise.reject(new Error('refused'));";
+    await route.fulfill({ response, body: `${refusal}${await response.text()}` });
+  });
+  await openAs("mia", "/day");
+  await press(page, "Add 250 ml of water");
+  await says(page, "Drink logged");
+  await open("/more?view=settings");
+  await press(page, /^Data storage/);
+  await page.getByRole("radio", { name: /This device only/ }).click();
+  await press(page, "Download and switch");
+  await says(page, "Could not move your data. Nothing was changed.");
+});
 
 journey(
-  "a second tab, which gets no files, opens for another account",
+  "a second tab, without access to the database, opens for another account",
   async ({ page, platform, openAs }) => {
     const { origin } = platform;
     await openAs("jonas", "/day");
@@ -40,7 +37,7 @@ journey(
   },
 );
 
-journey("without a time picker, a time is typed", async ({ page, openAs }) => {
+journey("if the browser has no time picker, a time can be typed", async ({ page, openAs }) => {
   await page.addInitScript(() => {
     HTMLInputElement.prototype.showPicker = () => undefined;
   });
@@ -53,16 +50,13 @@ journey("without a time picker, a time is typed", async ({ page, openAs }) => {
   await says(page, "05:15 AM");
 });
 
-journey(
-  "without an event for the end of a scroll, a turned wheel reports its number",
-  async ({ page, open }) => {
-    await page.addInitScript(() => {
-      Reflect.deleteProperty(window, "onscrollend");
-      window.addEventListener("scrollend", (event) => event.stopImmediatePropagation(), { capture: true });
-    });
-    await open("/workbench/onboarding-controls?bare=1&case=wheel");
-    await page.getByRole("slider", { name: "Weight" }).hover();
-    await page.mouse.wheel(0, 500);
-    await page.locator("[role=slider]:not([aria-valuetext='75 kg'])").waitFor();
-  },
-);
+journey("without `scrollend` events, a wheel reports its value", async ({ page, open }) => {
+  await page.addInitScript(() => {
+    Reflect.deleteProperty(window, "onscrollend");
+    window.addEventListener("scrollend", (event) => event.stopImmediatePropagation(), { capture: true });
+  });
+  await open("/workbench/onboarding-controls?bare=1&case=wheel");
+  await page.getByRole("slider", { name: "Weight" }).hover();
+  await page.mouse.wheel(0, 500);
+  await page.locator("[role=slider]:not([aria-valuetext='75 kg'])").waitFor();
+});
