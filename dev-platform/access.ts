@@ -1,6 +1,6 @@
 import { type Platform, type Request, refuse, signedIn } from "./app";
-import { bondWith } from "./companies";
-import { untilLeaving } from "./former";
+import { membershipIn } from "./companies";
+import { storeAsOfLeaving } from "./leaving-snapshots";
 import { peopleOf } from "./people";
 import type { Store } from "./store";
 
@@ -24,17 +24,17 @@ export function createAccess({ store }: Pick<Platform, "store">) {
   const people = peopleOf(store);
 
   /** Whether the person is a present or former client of the company that `staffId` owns; null if neither. */
-  const bondAsOwner = (staffId: string, clientId: string) => {
+  const membershipForOwner = (staffId: string, clientId: string) => {
     const { isCompanyOwner, companyId } = people.get(staffId) ?? {};
     const client = people.get(clientId);
-    return isCompanyOwner && companyId && client ? bondWith(store, companyId, client) : null;
+    return isCompanyOwner && companyId && client ? membershipIn(store, companyId, client) : null;
   };
 
   const looksAfter = (staffId: string, clientId: string): boolean => {
     const client = people.get(clientId);
     if (!client) return false;
     if (people.get(staffId)?.role === "superadmin" || client.coachId === staffId) return true;
-    return bondAsOwner(staffId, clientId) === "present";
+    return membershipForOwner(staffId, clientId) === "present";
   };
 
   /** The person whose data are requested, by default the caller. Refuses if the caller doesn't look after them. */
@@ -50,8 +50,8 @@ export function createAccess({ store }: Pick<Platform, "store">) {
     /** For reads, with the store to read from: a company that the client has left gets a snapshot of that time. */
     readingOf: (c: Request, named?: string | null): [seen: Store, subject: string] => {
       const leftAt = named && people.get(named)?.companyLeftAt;
-      return leftAt && bondAsOwner(signedIn(c), named) === "former"
-        ? [untilLeaving(store, named, leftAt), named]
+      return leftAt && membershipForOwner(signedIn(c), named) === "former"
+        ? [storeAsOfLeaving(store, named, leftAt), named]
         : [store, subjectOf(c, named)];
     },
   };

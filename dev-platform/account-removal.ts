@@ -1,6 +1,6 @@
 import type { Platform } from "./app";
-import { declineAll, endCoaching, giveUpCompany, joinChats } from "./coaching";
-import { bondWith, companiesOf } from "./companies";
+import { declineAllRequests, endCoaching, endOwnership, mergeChats } from "./coaching";
+import { companiesOf, membershipIn } from "./companies";
 import { createMedia } from "./media";
 import { peopleOf } from "./people";
 import { billsOf } from "./resources/bills";
@@ -23,11 +23,11 @@ function voidBills(store: Store, issuerId: string): void {
 export function removeAccount({ store, accounts }: Parts, id: string): void {
   const media = createMedia(store);
   const person = peopleOf(store).get(id);
-  if (person) giveUpCompany(store, person);
+  if (person) endOwnership(store, person);
   for (const client of peopleOf(store).filter(({ coachId }) => coachId === id))
     endCoaching(store, accounts, client.id, false);
-  declineAll(store, id);
-  // `forgetPerson` finds records by the person's id. Photos only have the id of their measurement, and pictures none at
+  declineAllRequests(store, id);
+  // `deletePerson` finds records by the person's id. Photos only have the id of their measurement, and pictures none at
   // all, so both are deleted here.
   for (const photo of measurementsOf(store, id).flatMap(({ photos }) => photos ?? [])) {
     media.forget(photo.url);
@@ -37,9 +37,9 @@ export function removeAccount({ store, accounts }: Parts, id: string): void {
   for (const { screenshotUrl } of reportsOf(store).filter(({ userId }) => userId === id))
     media.forget(screenshotUrl);
   voidBills(store, id);
-  store.forgetPerson(id, person?.role === "coach");
+  store.deletePerson(id, person?.role === "coach");
   accounts.remove(id);
-  if (person) joinChats(store, person.companyId);
+  if (person) mergeChats(store, person.companyId);
 }
 
 /** Deletes a company with the accounts of its coaches, its owner and its present clients. Former clients stay. */
@@ -47,7 +47,7 @@ export function removeCompany(parts: Parts, companyId: string): void {
   const people = peopleOf(parts.store);
   const isIn = people.filter((person) =>
     person.role === "client"
-      ? bondWith(parts.store, companyId, person) === "present"
+      ? membershipIn(parts.store, companyId, person) === "present"
       : person.companyId === companyId,
   );
   for (const { id } of isIn) removeAccount(parts, id);

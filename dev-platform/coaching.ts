@@ -3,12 +3,12 @@ import { z } from "zod";
 import type { Accounts } from "./accounts";
 import { refuse } from "./app";
 import { assignmentsOf } from "./assignments";
-import { companyIdOf, leftCompany, ownersOf } from "./companies";
+import { companyIdOf, markAsFormerClient, ownersOf } from "./companies";
 import { conversationsOf, isWithCoach, messagesOf, staffOf } from "./messages";
 import { notificationsOf, notify } from "./notify";
 import { plansOf } from "./nutrition-plans";
 import { type Person, peopleOf } from "./people";
-import { cancelComing } from "./resources/sessions";
+import { cancelFutureAppointments } from "./resources/sessions";
 import { planSupplementsOf } from "./resources/supplements";
 import type { Row, Store } from "./store";
 import { programsOf, routinesOf } from "./training";
@@ -42,7 +42,7 @@ export const NEWLY_COACHED: z.output<typeof permissionsSchema> = {
   canLogWorkout: true,
 };
 
-const tellOfCoach = (store: Store, clientId: string) =>
+const notifyOfCoach = (store: Store, clientId: string) =>
   notify(store, clientId, {
     type: "client_coach_changed",
     title: "Your coach",
@@ -50,7 +50,7 @@ const tellOfCoach = (store: Store, clientId: string) =>
   });
 
 /** Notifies a coach of a client that the company's owner has assigned, unless the coach is the owner. */
-export function tellOfClient(store: Store, accounts: Accounts, coachId: string, clientId: string): void {
+export function notifyOfClient(store: Store, accounts: Accounts, coachId: string, clientId: string): void {
   if (peopleOf(store).get(coachId)?.isCompanyOwner) return;
   notify(store, coachId, {
     type: "client_coach_changed",
@@ -66,7 +66,7 @@ export function beginCoaching(store: Store, clientId: string, coachId: string): 
   if (people.get(clientId)?.coachId) refuse(409, "Somebody else coaches this client by now");
   people.update(clientId, { coachId, requestedCoachId: null });
   permissionsOf(store).put({ id: clientId, ...NEWLY_COACHED });
-  tellOfCoach(store, clientId);
+  notifyOfCoach(store, clientId);
 }
 
 /** Declines a client's request to a coach: the client is notified, and can ask another one. */
@@ -80,13 +80,13 @@ export function declineCoaching(store: Store, clientId: string): void {
 }
 
 /** Declines all pending requests to somebody who no longer coaches. */
-export function declineAll(store: Store, coachId: string): void {
+export function declineAllRequests(store: Store, coachId: string): void {
   for (const { id } of peopleOf(store).filter(({ requestedCoachId }) => requestedCoachId === coachId))
     declineCoaching(store, id);
 }
 
 /** Transfers what a coach has made for a client to another person (`to`), or deletes it if there is none. */
-function passOnPlans(store: Store, clientId: string, coachId: string, to: string | null): void {
+function transferPlans(store: Store, clientId: string, coachId: string, to: string | null): void {
   const meals = plansOf(store);
   const supplements = planSupplementsOf(store);
   const routines = routinesOf(store);
@@ -113,8 +113,8 @@ function passOnPlans(store: Store, clientId: string, coachId: string, to: string
 }
 
 /** Cancels coming appointments and closes the coach's chat (not the company's), which the coach can still read. */
-function partWays(store: Store, clientId: string, coachId: string): void {
-  cancelComing(store, clientId, coachId);
+function endContact(store: Store, clientId: string, coachId: string): void {
+  cancelFutureAppointments(store, clientId, coachId);
   const conversations = conversationsOf(store);
   for (const { id } of conversations.filter(
     (one) => one.clientId === clientId && one.staffId === coachId && one.companyId === null,
@@ -128,7 +128,7 @@ export function endCoaching(store: Store, accounts: Accounts, clientId: string, 
   const client = people.get(clientId);
   const coachId = client?.coachId;
   if (!coachId) return;
-  passOnPlans(store, clientId, coachId, keepsPlans ? clientId : null);
+  transferPlans(store, clientId, coachId, keepsPlans ? clientId : null);
   const endedCoaching = {
     id: randomUUID(),
     endedAt: new Date().toISOString(),
@@ -141,7 +141,7 @@ export function endCoaching(store: Store, accounts: Accounts, clientId: string, 
     companyId: companyIdOf(store, client),
     ...(isInCompany && { companyLeftAt: null }),
   });
-  partWays(store, clientId, coachId);
+  endContact(store, clientId, coachId);
 }
 
 /** The same, and the client leaves the company too, if there is one. */
@@ -153,8 +153,8 @@ export function leaveCompany(store: Store, accounts: Accounts, clientId: string,
   if (!companyId || companyLeftAt) return;
   // Its owner may have made plans as well.
   for (const { id } of ownersOf(store, companyId))
-    passOnPlans(store, clientId, id, keepsPlans ? clientId : null);
-  leftCompany(store, clientId);
+    transferPlans(store, clientId, id, keepsPlans ? clientId : null);
+  markAsFormerClient(store, clientId);
 }
 
 /** For a client who becomes staff. The company is cleared, since it isn't the one they will work for. */
@@ -173,9 +173,9 @@ export function moveCoach(store: Store, { id, companyId: before }: Person, compa
   const people = peopleOf(store);
   if (before === companyId) return;
   for (const client of before ? people.filter(({ coachId }) => coachId === id) : []) {
-    for (const owner of ownersOf(store, before)) passOnPlans(store, client.id, owner.id, id);
+    for (const owner of ownersOf(store, before)) transferPlans(store, client.id, owner.id, id);
     people.update(client.id, { companyId: before });
-    leftCompany(store, client.id);
+    markAsFormerClient(store, client.id);
   }
   people.update(id, { companyId });
 }
@@ -185,7 +185,7 @@ export function moveCoach(store: Store, { id, companyId: before }: Person, compa
  * and phones switch to it by themselves. With two owners only one writes for the company, and doesn't see there what
  * the other has written as a coach.
  */
-export function joinChats(store: Store, companyId: string | null): void {
+export function mergeChats(store: Store, companyId: string | null): void {
   const conversations = conversationsOf(store);
   const messages = messagesOf(store);
   const notices = notificationsOf(store);
@@ -208,7 +208,7 @@ export function joinChats(store: Store, companyId: string | null): void {
  * begins new ones. What they have made for other clients goes to the client's coach, else to the next owner, else to
  * the client.
  */
-export function giveUpCompany(store: Store, { id, isCompanyOwner, companyId }: Person): void {
+export function endOwnership(store: Store, { id, isCompanyOwner, companyId }: Person): void {
   if (!isCompanyOwner || !companyId) return;
   const people = peopleOf(store);
   const conversations = conversationsOf(store);
@@ -217,7 +217,7 @@ export function giveUpCompany(store: Store, { id, isCompanyOwner, companyId }: P
       conversations.update(one.id, { staffId: id, companyId: null });
   const next = ownersOf(store, companyId).find((owner) => owner.id !== id);
   for (const client of people.filter(({ role }) => role === "client")) {
-    passOnPlans(store, client.id, id, client.coachId ?? next?.id ?? client.id);
+    transferPlans(store, client.id, id, client.coachId ?? next?.id ?? client.id);
   }
 }
 
@@ -225,21 +225,21 @@ export function giveUpCompany(store: Store, { id, isCompanyOwner, companyId }: P
  * Assigns a coach to a client. The new coach takes over the previous one's plans and settings; the previous one can
  * still read their chat.
  */
-export function giveCoach(store: Store, accounts: Accounts, clientId: string, coachId: string): void {
+export function assignCoach(store: Store, accounts: Accounts, clientId: string, coachId: string): void {
   const people = peopleOf(store);
   const before = people.get(clientId)?.coachId;
   if (before === coachId) return;
   const assignments = assignmentsOf(store);
   const ended = assignments.find((one) => one.clientId === clientId && one.coachId === before);
   if (before) {
-    passOnPlans(store, clientId, before, coachId);
-    partWays(store, clientId, before);
+    transferPlans(store, clientId, before, coachId);
+    endContact(store, clientId, before);
   }
   people.update(clientId, { coachId, requestedCoachId: null });
   if (ended) {
     assignments.update(ended.id, { status: "inactive" });
     assignments.put({ ...ended, id: `assignment-${coachId}-${clientId}`, coachId });
   }
-  tellOfCoach(store, clientId);
-  tellOfClient(store, accounts, coachId, clientId);
+  notifyOfCoach(store, clientId);
+  notifyOfClient(store, accounts, coachId, clientId);
 }

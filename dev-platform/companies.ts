@@ -1,5 +1,5 @@
 import { type Request, refuse, signedIn } from "./app";
-import { keepAtLeaving } from "./former";
+import { storeLeavingSnapshot } from "./leaving-snapshots";
 import { type Person, peopleOf } from "./people";
 import type { Row, Store } from "./store";
 
@@ -35,7 +35,7 @@ export const companyIdOf = (store: Store, client: Person): string | null =>
   coachOf(store, client)?.companyId ?? client.companyId;
 
 /** Whether the person is a present or former client of the company; null if neither. */
-export function bondWith(store: Store, companyId: string, client: Person): "present" | "former" | null {
+export function membershipIn(store: Store, companyId: string, client: Person): "present" | "former" | null {
   const coach = coachOf(store, client);
   if (client.role !== "client") return null;
   if (coach?.companyId === companyId) return "present";
@@ -45,14 +45,14 @@ export function bondWith(store: Store, companyId: string, client: Person): "pres
 }
 
 /** Marks the client as a former client of their company. */
-export function leftCompany(store: Store, clientId: string): void {
+export function markAsFormerClient(store: Store, clientId: string): void {
   peopleOf(store).update(clientId, { companyLeftAt: new Date().toISOString() });
-  keepAtLeaving(store, clientId);
+  storeLeavingSnapshot(store, clientId);
 }
 
 /** The clients of a company, also those who have left it. */
 export const clientsOf = (store: Store, companyId: string): Person[] =>
-  peopleOf(store).filter((person) => bondWith(store, companyId, person) !== null);
+  peopleOf(store).filter((person) => membershipIn(store, companyId, person) !== null);
 
 /** The company with the number of its coaches and present clients. */
 export const withCounts = (store: Store, company: Company) => ({
@@ -60,7 +60,7 @@ export const withCounts = (store: Store, company: Company) => ({
   coachCount: peopleOf(store).filter(({ role, companyId }) => role === "coach" && companyId === company.id)
     .length,
   clientCount: clientsOf(store, company.id).filter(
-    (client) => bondWith(store, company.id, client) === "present",
+    (client) => membershipIn(store, company.id, client) === "present",
   ).length,
 });
 

@@ -159,7 +159,7 @@ export function createStore(file?: string) {
     rowsOf: (personId: string): Record<string, Row[]> =>
       byName((rows) => rows.filter((row) => isOf(personId, row))),
     /** Deletes a person's records, and those that they have created. */
-    forgetPerson: (id: string, isCoach: boolean): void => {
+    deletePerson: (id: string, isCoach: boolean): void => {
       // What a coach has assigned stays. It may refer to the coach's other records: these are only soft-deleted.
       const hasMade = (row: Row & Record<string, unknown>) => row.createdById === id && !row.assignedToId;
       for (const rows of tables.values()) {

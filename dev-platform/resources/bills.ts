@@ -13,7 +13,7 @@ import {
 } from "@/domain/staff/issued-bills";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
-import { bondWith, ownersOf } from "../companies";
+import { membershipIn, ownersOf } from "../companies";
 import { notify } from "../notify";
 import { peopleOf } from "../people";
 import type { FieldsOf } from "../shapes";
@@ -72,7 +72,7 @@ export const withCurrentStatus = (c: Request, bill: Bill): Bill =>
   bill.status === "open" && bill.dueDate && bill.dueDate < todayOf(c) ? { ...bill, status: "overdue" } : bill;
 
 /** Notifies the client of a bill that has to be paid. */
-function tellOfBill(store: Store, { id, clientId, status, title }: Bill): void {
+function notifyOfBill(store: Store, { id, clientId, status, title }: Bill): void {
   if (clientId && (status === "open" || status === "overdue"))
     notify(store, clientId, {
       type: "client_bill_created",
@@ -96,9 +96,9 @@ export const deliverBills = ({ api, store, accounts }: Platform): void =>
         !clientId && clientEmail?.includes("@")
           ? peopleOf(store).get(accounts.find(clientEmail)?.id ?? "")
           : undefined;
-      if (reader && (reader.coachId === issuerId || bondWith(store, issuerId, reader) === "present")) {
+      if (reader && (reader.coachId === issuerId || membershipIn(store, issuerId, reader) === "present")) {
         const bill = bills.update(id, { clientId: reader.id, clientEmail: null });
-        if (bill) tellOfBill(store, bill);
+        if (bill) notifyOfBill(store, bill);
       }
     }
   });
@@ -167,7 +167,7 @@ export function registerBills({ api, store, accounts }: Platform): void {
       issuedAt: now,
       createdAt: now,
     });
-    tellOfBill(store, bill);
+    notifyOfBill(store, bill);
     return bill;
   };
 
@@ -224,7 +224,7 @@ export function registerBills({ api, store, accounts }: Platform): void {
     // A payment that the client has reported was for the old bill.
     const asksAnew =
       bill.amount !== before.amount || bill.currency !== before.currency || bill.clientId !== before.clientId;
-    if (asksAnew) tellOfBill(store, bill);
+    if (asksAnew) notifyOfBill(store, bill);
     return c.json(wrapped(shown(c, bills.put(asksAnew ? { ...bill, clientReportedPaidAt: null } : bill))));
   });
 
@@ -289,7 +289,7 @@ export function registerBills({ api, store, accounts }: Platform): void {
 const isDay = (text: string) => z.iso.date().safeParse(text).success;
 
 /** A readable error for the first invalid row of the file, or null. */
-function faultIn(csv: string): string | null {
+function errorIn(csv: string): string | null {
   for (const { number, cell, amount, beyond } of billRows(csv)) {
     const currency = cell("currency");
     if (beyond) return `Row ${number}: "${beyond}" is beyond the last column. Write amounts like 1200.50`;
@@ -307,7 +307,7 @@ function faultIn(csv: string): string | null {
 /** Parses a CSV file of bills. One invalid row rejects the whole file, since it would be skipped or misread. */
 function readable(csv: string, currency: string) {
   try {
-    const fault = faultIn(csv);
+    const fault = errorIn(csv);
     if (fault) throw new Error(fault);
     return parseBillsCsv(csv, currency);
   } catch (error) {

@@ -2,7 +2,7 @@ import { z } from "zod";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, refuse, refuseTaken, signedIn, wrapped } from "../app";
 import { assignmentsOf } from "../assignments";
-import { giveCoach, NEWLY_COACHED, permissionsOf, tellOfClient } from "../coaching";
+import { assignCoach, NEWLY_COACHED, notifyOfClient, permissionsOf } from "../coaching";
 import { peopleOf } from "../people";
 import { text } from "../shapes";
 import { profilesOf } from "./nutrition";
@@ -56,7 +56,7 @@ export function registerClientAccounts({ api, store, accounts }: Platform): void
     const { id } = await accounts.add({ name, email, password, phone, person: place });
     profilesOf(store).put({ id, ...body });
     if (place.coachId) permissionsOf(store).put({ id, ...NEWLY_COACHED });
-    if (place.coachId && place.coachId !== me) tellOfClient(store, accounts, place.coachId, id);
+    if (place.coachId && place.coachId !== me) notifyOfClient(store, accounts, place.coachId, id);
     return c.json(wrapped({ id, name, email }), 201);
   });
 
@@ -76,7 +76,7 @@ export function registerClientAccounts({ api, store, accounts }: Platform): void
     if (password) accounts.setPassword(id, password);
     const { coachId: given = null, ...place } = coachId ? placeFor(me, coachId) : {};
     people.update(id, place);
-    if (given) giveCoach(store, accounts, id, given);
+    if (given) assignCoach(store, accounts, id, given);
     return c.json(wrapped({ id, ...fields }));
   });
 }

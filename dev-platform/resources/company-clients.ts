@@ -2,8 +2,8 @@ import { z } from "zod";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, wrapped } from "../app";
 import { assignmentsOf, clientRow } from "../assignments";
-import { giveCoach, leaveCompany } from "../coaching";
-import { bondWith, clientsOf, offerConsentsOf, ownCompany } from "../companies";
+import { assignCoach, leaveCompany } from "../coaching";
+import { clientsOf, membershipIn, offerConsentsOf, ownCompany } from "../companies";
 import { notify } from "../notify";
 import { type Person, peopleOf } from "../people";
 import { count, listOf, text } from "../shapes";
@@ -29,7 +29,7 @@ export function registerCompanyClients({ api, store, accounts }: Platform): void
   const present = (c: Request): Person => {
     const { id: companyId } = ownCompany(store, c);
     const client = people.get(c.req.param("id") ?? "");
-    return found(client && bondWith(store, companyId, client) === "present" ? client : null, "Client");
+    return found(client && membershipIn(store, companyId, client) === "present" ? client : null, "Client");
   };
 
   const row = (c: Request, { id, coachId, companyLeftAt }: Person) => {
@@ -63,7 +63,7 @@ export function registerCompanyClients({ api, store, accounts }: Platform): void
     // The coaching may have ended since the owner opened the page.
     if (!before)
       refuse(409, "The coaching of this client has ended. Save again to begin a new one.", "NO_COACH");
-    giveCoach(store, accounts, id, coachId);
+    assignCoach(store, accounts, id, coachId);
     return c.json(wrapped({ id, coachId }));
   });
 
@@ -85,7 +85,7 @@ export function registerCompanyClients({ api, store, accounts }: Platform): void
   const audienceOf = (companyId: string, clientIds?: readonly string[]) => {
     const former = clientsOf(store, companyId).filter(
       (client) =>
-        bondWith(store, companyId, client) === "former" && (!clientIds || clientIds.includes(client.id)),
+        membershipIn(store, companyId, client) === "former" && (!clientIds || clientIds.includes(client.id)),
     );
     const agreed = former.filter(({ id }) => consents.get(id)?.accepted);
     const since = new Date(Date.now() - COOLDOWN_DAYS * DAY_MS).toISOString();

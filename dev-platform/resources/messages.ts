@@ -1,7 +1,7 @@
 import { z } from "zod";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, type Request, refuse, signedIn, wrapped } from "../app";
-import { bondWith, companiesOf, ownersOf } from "../companies";
+import { companiesOf, membershipIn, ownersOf } from "../companies";
 import {
   type Conversation,
   conversationsOf,
@@ -26,7 +26,9 @@ export function registerMessages({ api, store, accounts }: Platform): void {
   /** Whether both sides can write. A coach's chat closes with the coaching, a company's with the membership. */
   const isOpen = ({ clientId, companyId, endedAt }: Conversation) => {
     const client = people.get(clientId);
-    return !endedAt && (!companyId || Boolean(client && bondWith(store, companyId, client) === "present"));
+    return (
+      !endedAt && (!companyId || Boolean(client && membershipIn(store, companyId, client) === "present"))
+    );
   };
 
   const isIn = (me: string, conversation: Conversation) => {

@@ -44,7 +44,7 @@ const CANCELLED: News = {
 };
 
 /** Cancels the future appointments of a client and a coach who have parted; those that have begun stay. */
-export function cancelComing(store: Store, clientId: string, coachId: string): void {
+export function cancelFutureAppointments(store: Store, clientId: string, coachId: string): void {
   const appointments = appointmentsOf(store);
   const coming = appointments.filter(
     (one) =>
@@ -102,7 +102,7 @@ export function registerSessions({ api, store, accounts }: Platform): void {
   };
 
   /** Notifies the other side. */
-  const tellOfChange = (me: string, before: Appointment, after: Appointment) => {
+  const notifyOfChange = (me: string, before: Appointment, after: Appointment) => {
     const news = newsOf(before, after);
     if (news) notify(store, me === after.clientId ? after.coachId : after.clientId, news);
   };
@@ -115,7 +115,7 @@ export function registerSessions({ api, store, accounts }: Platform): void {
     const after = { ...before, ...changes };
     const isNewThere = isMoved(before, after) || before.status === "cancelled";
     if (isNewThere && after.status !== "cancelled") refuseIfTaken(after);
-    tellOfChange(me, before, after);
+    notifyOfChange(me, before, after);
     return c.json(wrapped(withNames(appointments.put(after))));
   };
 

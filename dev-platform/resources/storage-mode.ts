@@ -54,7 +54,7 @@ export function registerStorageMode({ api, store }: Platform): void {
    * Deletes the copies that a move to the phone has left here: they are stale, and would bring back deleted meals. The
    * coach's notes stay, since they were never on the phone.
    */
-  function forgetCopies(userId: string): void {
+  function deleteStaleCopies(userId: string): void {
     for (const day of daysOf(store, userId)) {
       if (day.trainerNote) dayTable(store).put({ ...day, lifestyleMetrics: null, mealLogs: [] });
       else dayTable(store).remove(day.id);
@@ -169,7 +169,7 @@ export function registerStorageMode({ api, store }: Platform): void {
     if (body.mode === "server" && body.payload) {
       refuseOthers(userId, body.payload.collections as DeviceRecords);
       // Only at the first request: later ones add what was logged while it was in flight.
-      if (person?.dataStorageMode === "local") forgetCopies(userId);
+      if (person?.dataStorageMode === "local") deleteStaleCopies(userId);
       storeAll(userId, body.payload.collections as DeviceRecords);
     }
     people.update(userId, {

@@ -3,7 +3,7 @@ import { z } from "zod";
 import { removeAccount, removeCompany } from "../account-removal";
 import { bodyOf, found, type Platform, queryOf, refuse, refuseTaken, wrapped } from "../app";
 import { assignmentsOf } from "../assignments";
-import { declineAll, giveUpCompany, joinChats, moveCoach, stopBeingClient } from "../coaching";
+import { declineAllRequests, endOwnership, mergeChats, moveCoach, stopBeingClient } from "../coaching";
 import { type Company, companiesOf, companyIdOf, ownersOf, withCounts } from "../companies";
 import { type Person, peopleOf } from "../people";
 import { count, text } from "../shapes";
@@ -128,7 +128,7 @@ export function registerSuperadminPeople({ api, store, accounts }: Platform): vo
     if (known.role === "client" && person.role && person.role !== "client")
       stopBeingClient(store, accounts, id);
     if (known.role === "coach" && person.role && person.role !== "coach") {
-      declineAll(store, id);
+      declineAllRequests(store, id);
       if (profiles.get(id)) profiles.update(id, { coachIsVisible: false });
     }
     if (known.role === "coach" && companyId !== undefined) moveCoach(store, known, companyId);
@@ -137,9 +137,9 @@ export function registerSuperadminPeople({ api, store, accounts }: Platform): vo
       ...(bio !== undefined && { bio }),
       ...(companyId !== undefined && { companyId, companyLeftAt: null }),
     });
-    if (ownersOf(store, known.companyId).every((owner) => owner.id !== id)) giveUpCompany(store, known);
+    if (ownersOf(store, known.companyId).every((owner) => owner.id !== id)) endOwnership(store, known);
     const changed = found(people.get(id), "User");
-    for (const one of new Set([known.companyId, changed.companyId])) joinChats(store, one);
+    for (const one of new Set([known.companyId, changed.companyId])) mergeChats(store, one);
     if (bio !== undefined && profiles.get(id)) profiles.update(id, { coachBio: bio });
     return c.json(wrapped(accountRow(changed)));
   });

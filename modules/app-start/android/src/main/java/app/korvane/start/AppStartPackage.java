@@ -22,7 +22,7 @@ public class AppStartPackage implements Package {
         followPhonesLanguage(application);
         // Without an HTTP cache: the responses are personal data, and the app stores what it needs by itself.
         OkHttpClientProvider.setOkHttpClientFactory(() ->
-          OkHttpClientProvider.createClientBuilder().addInterceptor(new PostsGoOutOnce()).build());
+          OkHttpClientProvider.createClientBuilder().addInterceptor(new NoPostRetryInterceptor()).build());
       }
     });
   }

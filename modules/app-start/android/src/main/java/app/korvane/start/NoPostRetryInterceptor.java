@@ -12,7 +12,7 @@ import okio.BufferedSink;
  * Turns off OkHttp's own retry of a POST, which it sends when a reused connection is cut. The server may have processed
  * the first request, and would create a duplicate; the app deduplicates its retries.
  */
-class PostsGoOutOnce implements Interceptor {
+class NoPostRetryInterceptor implements Interceptor {
   @Override
   public Response intercept(Chain chain) throws IOException {
     Request request = chain.request();

@@ -2,12 +2,12 @@ import { type Row, type Store, Table } from "./store";
 
 type Kept = Row & { rows: Record<string, Row[]> };
 /** Snapshots of people's records from when they last left a company; by their ids. */
-const keptOf = (store: Store) => store.table<Kept>("keptAtLeaving");
+const snapshotsOf = (store: Store) => store.table<Kept>("keptAtLeaving");
 
 /** Stores a snapshot for the company that a client leaves, which can go on reading it. */
-export function keepAtLeaving(store: Store, clientId: string): void {
-  keptOf(store).remove(clientId);
-  keptOf(store).put({ id: clientId, rows: store.rowsOf(clientId) });
+export function storeLeavingSnapshot(store: Store, clientId: string): void {
+  snapshotsOf(store).remove(clientId);
+  snapshotsOf(store).put({ id: clientId, rows: store.rowsOf(clientId) });
 }
 
 type Dated = Row & {
@@ -32,8 +32,8 @@ const enteredAt = (row: Dated): string =>
   "";
 
 /** The store for the company that a client has left: the client's records as of then, and no later ones. */
-export function untilLeaving(store: Store, clientId: string, leftAt: string): Store {
-  const kept = keptOf(store).get(clientId)?.rows ?? {};
+export function storeAsOfLeaving(store: Store, clientId: string, leftAt: string): Store {
+  const kept = snapshotsOf(store).get(clientId)?.rows ?? {};
   return {
     ...store,
     table: <T extends Row>(name: string): Table<T> => {
