@@ -13,7 +13,7 @@ import type { WithNewLogs } from "./outbox-row";
 import { tellPhotoStays, tellRefusal } from "./refusals";
 import { changeShown, rollBackShown, rowOf, showWaiting } from "./shown-entries";
 
-// An entry leaves the queue when it has arrived (`one-try.ts`). The other reasons are here: it was refused and is
+// An entry leaves the queue when it has arrived (`send-entry.ts`). The other reasons are here: it was refused and is
 // rolled back (`rollBack`), or is obsolete (`dropEntry`). Its dependents may have to go with it.
 
 /**

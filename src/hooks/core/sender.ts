@@ -14,10 +14,10 @@ import { now } from "@/platform/clock";
 import { haveDataLeftServer } from "../storage/client-data";
 import { recallArrivals } from "./arrivals";
 import { firstTryIds, isFirstTry, outcomeOf, settleAsQueued } from "./first-tries";
-import { type FlushOutcome, sendOne, type TryResult } from "./one-try";
 import { dependsOnFirstTry, type Lane, laneOf, nextToSend, type Pass } from "./outbox-order";
 import { queueForgottenPhotos } from "./photo-upload";
 import { correctedQueue } from "./refused-entries";
+import { type FlushOutcome, sendEntry, type TryResult } from "./send-entry";
 import {
   batchRefetches,
   changedBy,
@@ -151,7 +151,7 @@ async function sendAll(pass: Pass, run: Run): Promise<void> {
     // A list that this pass has fetched before may lack what the pass itself has changed since.
     const since = changedBy(entry).some((key) => changed.has(key)) ? now() : begunAt;
     for (const key of changedBy(entry)) changed.add(key);
-    const result = await sendOne(entry, row, { entries, force: pass.force, since });
+    const result = await sendEntry(entry, row, { entries, force: pass.force, since });
     addTo(run.outcome, result);
     if (result.arrivedLate) run.late.push(entry);
     if (result.staysInQueue) await leaveQueued(entry.id);

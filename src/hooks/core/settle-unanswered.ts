@@ -5,8 +5,8 @@ import { now } from "@/platform/clock";
 import { createValueStore } from "@/platform/value-store";
 import { recallArrivals } from "./arrivals";
 import { referencedIds } from "./entry-links";
-import { arrived, bodyOf, findCreatedRecord } from "./one-try";
 import { COOLDOWN_MS, isCoolingDown } from "./outbox-order";
+import { arrived, bodyOf, findCreatedRecord } from "./send-entry";
 import { rowOf } from "./shown-entries";
 
 // A move downloads the server's records to the phone. Unanswered writes may be among them, and the queue would

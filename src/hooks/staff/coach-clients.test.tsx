@@ -10,7 +10,7 @@ import {
   useUpdateCoachClient,
   useUpdateCoachClientAssignment,
 } from "./coach-clients";
-import { useUpdateCoachMatch } from "./coach-desk";
+import { useUpdateCoachMatch } from "./coach-dashboard";
 
 afterEach(() => jest.restoreAllMocks());
 

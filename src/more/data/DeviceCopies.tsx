@@ -5,7 +5,7 @@ import {
   useExportData,
   useImportData,
   useRestoreFromServer,
-} from "@/hooks/storage/data-copies";
+} from "@/hooks/storage/backups";
 import { type DataJob, useRunningDataJob, useStorageMove } from "@/hooks/storage/data-jobs";
 import type { MayReplace } from "@/hooks/storage/server-backup";
 import { useIsDataElsewhere } from "@/hooks/storage/storage-mode";

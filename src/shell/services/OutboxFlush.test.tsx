@@ -1,5 +1,5 @@
 import { act, render } from "@testing-library/react-native";
-import type { FlushOutcome } from "@/hooks/core/one-try";
+import type { FlushOutcome } from "@/hooks/core/send-entry";
 import { flushOutbox } from "@/hooks/core/sender";
 import { I18nProvider } from "@/i18n/provider";
 import { emitAppEvent } from "@/platform/events";

@@ -9,7 +9,7 @@ import { usePaymentsLive } from "@/hooks/billing";
 import { useCurrentUser } from "@/hooks/me";
 import { isColdPending, useQueryStatus } from "@/hooks/query-status";
 import { useCoachBusinessSummary, useCoachClientsOverview } from "@/hooks/staff/coach-clients";
-import { useCoachDashboardMessages, useCoachDashboardStats } from "@/hooks/staff/coach-desk";
+import { useCoachDashboardMessages, useCoachDashboardStats } from "@/hooks/staff/coach-dashboard";
 import { useCoachInvites } from "@/hooks/staff/coach-profile";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";

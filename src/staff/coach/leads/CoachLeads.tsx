@@ -5,7 +5,7 @@ import { asArray } from "@/domain/replies";
 import type { CoachMatch } from "@/domain/staff/records";
 import { failureText } from "@/hooks/failure-text";
 import { useQueryStatus } from "@/hooks/query-status";
-import { useCoachMatches, useUpdateCoachMatch } from "@/hooks/staff/coach-desk";
+import { useCoachMatches, useUpdateCoachMatch } from "@/hooks/staff/coach-dashboard";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";

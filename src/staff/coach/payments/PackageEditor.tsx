@@ -4,7 +4,11 @@ import { typedOrZero } from "@/domain/numbers";
 import { asArray } from "@/domain/replies";
 import type { CoachPackage } from "@/domain/staff/records";
 import { useRecordForm } from "@/hooks/record-form";
-import { useCoachPackages, useCreateCoachPackage, useUpdateCoachPackage } from "@/hooks/staff/coach-desk";
+import {
+  useCoachPackages,
+  useCreateCoachPackage,
+  useUpdateCoachPackage,
+} from "@/hooks/staff/coach-dashboard";
 import { useI18n } from "@/i18n/provider";
 import { Checkbox } from "@/ui/Checkbox";
 import { currencyDecimals, typedAmountExample } from "@/ui/forms/money";

@@ -4,7 +4,11 @@ import { asArray, statsPayload } from "@/domain/replies";
 import type { CoachPackage } from "@/domain/staff/records";
 import { failureText } from "@/hooks/failure-text";
 import { useQueryStatus } from "@/hooks/query-status";
-import { useCoachPackages, useCoachRevenueOverview, useDeleteCoachPackage } from "@/hooks/staff/coach-desk";
+import {
+  useCoachPackages,
+  useCoachRevenueOverview,
+  useDeleteCoachPackage,
+} from "@/hooks/staff/coach-dashboard";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { money } from "@/ui/forms/money";

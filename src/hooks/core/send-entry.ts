@@ -58,7 +58,7 @@ interface TryOptions {
   since: number;
 }
 
-export async function sendOne(
+export async function sendEntry(
   entry: OutboxEntry,
   row: OutboxRow<unknown>,
   { entries, force, since }: TryOptions,

@@ -3,7 +3,7 @@ import { authClient } from "@/data/server/auth-client";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
-import { useCreateCoachPackage } from "./coach-desk";
+import { useCreateCoachPackage } from "./coach-dashboard";
 
 const platform = runningPlatform();
 
