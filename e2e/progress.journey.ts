@@ -174,8 +174,14 @@ journey("a client can compare, view and delete photos, a coach can't delete them
   assert.equal(await slider.getAttribute("aria-valuetext"), "55% before shown");
   const box = await slider.boundingBox();
   assert(box);
-  await page.mouse.click(box.x + box.width * 0.25, box.y + box.height / 2);
+  const middle = box.y + box.height / 2;
+  await page.mouse.click(box.x + box.width * 0.25, middle);
   await page.locator('[role=slider][aria-valuetext="25% before shown"]').waitFor();
+  // The browser must not drag the photo instead.
+  await page.mouse.down();
+  await page.mouse.move(box.x + box.width * 0.6, middle, { steps: 10 });
+  await page.mouse.up();
+  await page.locator('[role=slider][aria-valuetext="60% before shown"]').waitFor();
 
   const photos = async () => (await measurementsOf(visit)).flatMap((one) => one.photos ?? []).length;
   const before = await photos();

@@ -65,6 +65,7 @@ function RemoteImage({ source, contentFit, transition, fallback }: ContentProps)
       // Otherwise the previous picture stays in view until this one has loaded, or for good if it never does.
       recyclingKey={source}
       contentFit={contentFit}
+      draggable={false}
       transition={isSamePicture ? 0 : transition}
       cachePolicy="memory-disk"
       onDisplay={() => {
@@ -99,6 +100,7 @@ function Content(props: ContentProps) {
         style={FILL}
         source={LOCAL_IMAGE_ASSETS[source]}
         contentFit={contentFit}
+        draggable={false}
         tintColor={tintColor}
       />
     );
