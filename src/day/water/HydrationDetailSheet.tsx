@@ -18,6 +18,7 @@ import { SheetFooter } from "@/ui/sheet/SheetFooter";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
 import { TABULAR_NUMS } from "@/ui/tabular-nums";
+import { useRetainedValue } from "@/ui/use-retained-value";
 import { DrinkRow } from "./DrinkRow";
 
 interface HydrationDetailSheetProps {
@@ -54,6 +55,7 @@ export function HydrationDetailSheet({
   const isImperial = isImperialUnits(useDisplayUnits());
   const { changeDrink, removeDrink } = useDrinks();
   const [editing, setEditing] = useState<Chosen | null>(null);
+  const { shown: edited, opening } = useRetainedValue(editing);
   const [removing, setRemoving] = useState<Chosen | null>(null);
 
   const rows = drinkEntryRows(notes);
@@ -117,16 +119,16 @@ export function HydrationDetailSheet({
         ) : null}
       </Sheet>
       <Sheet open={editing !== null} onClose={() => setEditing(null)}>
-        {editing ? (
+        {edited ? (
           <LogCountDialog
-            key={editing.row.key}
+            key={opening}
             countId="water"
             isEditing
             saving={false}
-            initialDrinkId={editing.row.id}
-            initialDrinkOption={editing.row.option}
-            initialAmount={roundTo(editing.row.liters * 1000)}
-            todayLiters={Math.max(0, editing.totalLiters - editing.row.liters)}
+            initialDrinkId={edited.row.id}
+            initialDrinkOption={edited.row.option}
+            initialAmount={roundTo(edited.row.liters * 1000)}
+            todayLiters={Math.max(0, edited.totalLiters - edited.row.liters)}
             onClose={() => setEditing(null)}
             onSave={saveEdit}
           />
