@@ -216,6 +216,30 @@ journey("a save that was interrupted by closing the app is completed at the next
   );
 });
 
+journey(
+  "without a connection no template can be deleted, but another one can still be edited",
+  async (visit) => {
+    const { page, openAs } = visit;
+    await openAs("sara", "/coach/nutrition");
+    const template = page.getByRole("button", { name: /Two snacks/ });
+    await template.waitFor();
+    await page.context().setOffline(true);
+    await template.click({ delay: 600 });
+    await page.getByRole("menuitem", { name: "Delete" }).click();
+    await says(page, "Delete template?");
+    await press(page, "Delete");
+    await saysOnTop(page, "You're offline. Try again when you're connected.");
+    await press(page, "Cancel");
+    await open(visit, "Balanced week");
+    await press(page, "More");
+    await page.getByRole("menuitem", { name: "Rename" }).click();
+    await page.getByLabel("Template name").fill("Light week");
+    await press(page, "Save");
+    await page.context().setOffline(false);
+    await until(async () => Boolean(await templateCalled(visit, "Light week")), "The name never arrived");
+  },
+);
+
 journey("a new template can be edited, even beyond the first page of the list", async (visit) => {
   const { page, platform, openAs } = visit;
   const [template] = (await platform.control.records("planTemplates")) as (NutritionPlan & { id: string })[];

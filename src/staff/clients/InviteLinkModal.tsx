@@ -22,7 +22,7 @@ export function InviteLinkModal({ open, onClose, invites, labels }: InviteLinkMo
       onClose={onClose}
       inviteLink={inviteLink || absoluteApiUrl(invitePath) || ""}
       showLoading={isColdPending(invites)}
-      isError={invites.isError}
+      isError={invites.isError && !invites.data}
       onRetry={() => invites.refetch({ cancelRefetch: false })}
       labels={labels}
     />

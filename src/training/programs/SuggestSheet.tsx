@@ -44,7 +44,7 @@ export function SuggestSheet({ open, onClose, hasCoach = false }: SuggestSheetPr
   const userId = useCurrentUser()?.id;
   const routines = useOwnWorkouts(WORKOUTS, { enabled: open });
   const shoulders = useExercises(SHOULDERS, { enabled: open });
-  const hasNoShoulders = shoulders.isError || (shoulders.isSuccess && asArray(shoulders.data).length === 0);
+  const hasNoShoulders = !shoulders.isPending && asArray(shoulders.data).length === 0;
   const any = useExercises(ANY, { enabled: open && hasNoShoulders });
   const pool = hasNoShoulders ? any : shoulders;
   const { isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ routines, pool });

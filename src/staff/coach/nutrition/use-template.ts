@@ -31,7 +31,8 @@ export function useTemplate(id: string, made?: NutritionPlan | null) {
   const whole = asArray(made?.meals).length > 0 ? made : undefined;
   const stored = asArray(list.data).find((template) => template.id === id) ?? whole;
   const read = stored ? templateForm(stored, locale, t) : null;
-  const isCurrent = list.fetchStatus === "idle" && !list.isError;
+  // After a failed refetch, the last fetched version is as current as can be.
+  const isCurrent = list.fetchStatus === "idle";
 
   const form = draft?.form ?? read;
   const openDraft = () => (form && owner ? openTemplate(id, String(owner), form) : undefined);
