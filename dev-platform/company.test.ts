@@ -307,7 +307,7 @@ it("passes the company's chats on to a new owner, but not those with the old one
     expect.objectContaining({ id: gym, otherUser: expect.objectContaining({ id: "user-sara" }) }),
   );
 
-  // What the former owner wrote still waits for her, whoever has looked at it meanwhile.
+  // An owner who reads the chat doesn't mark the former owner's message as read for the client.
   const unreadFor = async (who: typeof sara) =>
     (await who.get("/messages")).body.data.find(({ id }: { id: string }) => id === gym).unreadCount;
   expect(await unreadFor(sara)).toBe(1);

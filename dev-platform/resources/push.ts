@@ -9,7 +9,7 @@ export type PushSubscription = Row & { userId: string; provider: string };
 export function registerPush({ api, store }: Platform): void {
   const subscriptions = store.table<PushSubscription>("pushSubscriptions");
 
-  // A phone belongs to whoever registered it last.
+  // A phone belongs to the account that has registered it last.
   api.post("/push/subscribe", async (c) => {
     const userId = signedIn(c);
     const { provider, token } = await bodyOf(c, z.object({ provider: z.literal("fcm"), token: text }));

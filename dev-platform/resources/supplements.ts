@@ -12,7 +12,7 @@ export type LibrarySupplement = Supplement & { id: string; createdById?: string 
 export type StoredPlanSupplement = PlanSupplement & {
   id: string;
   clientId: string;
-  /** Whoever has put it into the plan: the coach, or the client. */
+  /** The person who has added it to the plan: the coach or the client. */
   coachId?: string;
   supplementId: string;
 };

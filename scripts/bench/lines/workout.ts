@@ -61,7 +61,7 @@ const UNTIL_CHECKED = `new Promise((resolve) => {
   look();
 })`;
 
-/** A string, since it runs in the page. Whoever has trained today is offered a new workout. */
+/** A string, since it runs in the page. After a workout of today, the poster offers a new one. */
 const UNTIL_THE_POSTER = `new Promise((resolve) => {
   const since = performance.now();
   const look = () => {
