@@ -25,23 +25,31 @@ const STYLE = `
 
 const SCRIPT = `
   const phone = document.querySelector("iframe");
+  const accounts = document.querySelector("aside");
   const follow = () => history.replaceState(null, "", phone.contentWindow.location.href);
   let username;
   phone.src = location.href;
   phone.onload = () => phone.contentWindow.location.href === "about:blank" ? signIn() : equip(phone.contentWindow);
 
   // Unloads the app first: with unsaved input the browser asks, and requests in flight can't run as the next user.
-  document.querySelector("aside").onclick = ({ target }) => {
+  accounts.onclick = ({ target }) => {
     username = target.closest("button")?.value;
     if (username) phone.contentWindow.location.replace("about:blank");
   };
-  async function signIn() {
-    await fetch("/api/auth/sign-in/username", {
+  const post = (path, body) =>
+    fetch("/api/auth/" + path, {
       method: "POST",
       headers: { "Content-Type": "application/json" },
-      body: JSON.stringify({ username, password: ${JSON.stringify(DEMO_PASSWORD)} }),
-    });
-    // Otherwise the app would hydrate the previous user's cache. Their unsent changes stay.
+      body: JSON.stringify(body),
+    }).catch(() => undefined);
+  async function signIn() {
+    // Race: the response to an earlier click could come last.
+    accounts.inert = true;
+    // Otherwise a refused sign-in, for instance after a changed password, would show the previous user.
+    await post("sign-out", {});
+    await post("sign-in/username", { username, password: ${JSON.stringify(DEMO_PASSWORD)} });
+    accounts.inert = false;
+    // Otherwise the app would show the previous user's cache for a moment. Their unsent changes stay.
     localStorage.removeItem("korvane.localDataOwner");
     phone.contentWindow.location.replace("/");
     phone.focus();
@@ -51,19 +59,26 @@ const SCRIPT = `
   function equip({ document: page, navigation, getComputedStyle }) {
     follow();
     navigation?.addEventListener("currententrychange", follow);
-    page.head.insertAdjacentHTML("beforeend", "<style>* { scrollbar-width: none } body { user-select: none }</style>");
+    page.body.style.webkitUserSelect = "none";
     page.ondragstart = () => false;
-    let pushed = 0;
-    page.onpointerdown = () => { pushed = 0 };
-    page.onpointermove = ({ target, buttons, movementX }) => {
-      let strip = buttons ? target : null;
+    let strip;
+    let pushed;
+    page.onpointerdown = ({ target }) => {
+      pushed = 0;
+      strip = target;
       while (strip && (strip.scrollWidth <= strip.clientWidth || getComputedStyle(strip).overflowX !== "auto"))
         strip = strip.parentElement;
-      if (!strip) return;
+    };
+    page.onpointermove = ({ buttons, movementX }) => {
+      if (!buttons || !strip) return;
+      // A scroll view with pages would snap back at each step.
+      strip.style.scrollSnapType = "none";
       strip.scrollLeft -= movementX;
       pushed += Math.abs(movementX);
     };
-    page.addEventListener("click", (click) => { if (pushed > 4) click.stopPropagation() }, true);
+    page.onpointerup = () => strip?.style.removeProperty("scroll-snap-type");
+    // A click by keyboard has no detail.
+    page.addEventListener("click", (click) => { if (click.detail && pushed > 4) click.stopPropagation() }, true);
   }
 `;
 
