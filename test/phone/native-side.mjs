@@ -54,12 +54,15 @@ export function readNativeSide() {
     }
   // What the app's own module changes before React starts.
   const start = textsBelow(join(ROOT, "modules"), /Package\.java$/).join("\n");
+  const [crash, crashDelay = 0] =
+    start.match(/onReactInstanceException\([^}]*throw [^}]*\}(?:, (\d+)\))?/) ?? [];
   return {
     turboModules,
     expoModules,
     views: [...new Set(views)],
     followsPhonesLanguage: start.includes("FORCE_RTL_FOR_TESTING"),
-    endsAfterErrors: /onReactInstanceException\([^}]*throw /.test(start),
+    endsAfterErrors: Boolean(crash),
+    crashDelay: Number(crashDelay),
   };
 }
 

@@ -108,12 +108,17 @@ export class Phone {
 
   /**
    * An uncaught error of the app. React Native removes all views, and Android ends the process only if a handler
-   * rethrows the error (ReactHostImpl.kt, ExpoReactHostFactory.kt).
+   * rethrows the error (ReactHostImpl.kt, ExpoReactHostFactory.kt). Meanwhile expo-updates stores on other threads that
+   * an update has failed (ErrorRecoveryHandler.kt, StartupProcedure.kt): without that it would crash every start.
    */
   crash(message) {
     if (!this.#mayCrash) return this.fault(`The app crashed: ${message}`);
     this.note(`The app crashed: ${message}`);
-    if (this.nativeSide.endsAfterErrors) this.kill();
+    const { endsAfterErrors, crashDelay } = this.nativeSide;
+    if (!endsAfterErrors || this.app?.hasEnded) return;
+    if (crashDelay === 0) this.fault("The app ends before expo-updates can store the failure");
+    this.app?.end();
+    setTimeout(() => this.kill(), crashDelay);
   }
 
   /** Runs an action that crashes the app, and waits until Android has ended the process. */
