@@ -953,6 +953,17 @@ test("what a new phone's move leaves out comes to this phone, and the server kee
   expect(await listRecords("dailyLog")).toHaveLength(before.days + 1);
 });
 
+test("an older server, which only returns single health days, keeps them when a new phone leaves something out", async () => {
+  const healthDays = async () =>
+    (await platform.control.records("healthDays")).filter((day) => Object(day).userId === owner).length;
+  const before = await healthDays();
+  await switchServerDataToDevice();
+  await onNewPhone();
+  await platform.control.fault({ path: "/integrations/health/days", status: 404 });
+  await switchDeviceDataToServer({ dailyLog: false });
+  expect([before > 0, await healthDays()]).toEqual([true, before]);
+});
+
 test("if another phone has moved the account, this phone's records stay until they have arrived themselves", async () => {
   const user = { id: owner, role: "client", dataStorageMode: "server" } as const;
   await followStorageMode({ ...user, dataStorageMode: "local" });
