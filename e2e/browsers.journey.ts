@@ -34,6 +34,8 @@ journey(
     const second = await page.context().newPage();
     await second.goto(`${origin}/day`);
     await says(second, "Hey, Mia");
+    // Otherwise the first tab would log for Mia in Jonas' name.
+    await says(page, "Hey, Mia");
   },
 );
 
