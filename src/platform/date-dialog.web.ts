@@ -29,7 +29,7 @@ export function openDateDialog({ mode, value, minimumDate, maximumDate, onChoose
   const { offsetLeft, offsetTop, offsetWidth, offsetHeight } = opener;
   const isTyped = mode === "time" && opener !== document.body;
   const look = isTyped
-    ? "min-width: max-content; padding: 0 12px; font: inherit; background: none"
+    ? "min-width: max-content; padding: 0 12px; font: inherit; background: none; outline: none"
     : "opacity: 0; pointer-events: none";
   input.style.cssText = `position: absolute; ${look}; left: ${offsetLeft}px; top: ${offsetTop}px;
     width: ${offsetWidth}px; height: ${offsetHeight}px`;
