@@ -34,10 +34,11 @@ export async function answerPage(folder: string, request: Request): Promise<Resp
   const served = isInside && file ? file : join(root, "index.html");
   const content = await readFile(served).catch(() => null);
   if (!content) return new Response("The browser build is not there", { status: 404 });
-  // Expo writes a hash into these names, so their content never changes.
+  // Expo writes a hash into these names, so their content never changes. The page isn't cached: at its address there is
+  // the phone's frame, too, and after Back Firefox would show the one for the other.
   const cache = served.startsWith(join(root, "_expo") + sep)
     ? "public, max-age=31536000, immutable"
-    : "no-cache";
+    : "no-store";
   return new Response(new Uint8Array(content), {
     headers: { "Content-Type": TYPES[extname(served)] ?? "application/octet-stream", "Cache-Control": cache },
   });
