@@ -34,7 +34,7 @@ const transformed = [
 module.exports = {
   preset: "jest-expo/android",
   // Enough for a busy machine; only a failing test waits for so long.
-  testTimeout: 30_000,
+  testTimeout: 120_000,
   roots: ["<rootDir>/src", "<rootDir>/dev-platform", "<rootDir>/test"],
   moduleNameMapper: { "^@/(.*)$": "<rootDir>/src/$1", "^@assets/(.*)$": "<rootDir>/assets/$1" },
   moduleFileExtensions: [

@@ -33,7 +33,6 @@ jest.mock("@/nutrition/NutritionTabScreen", () => ({
     return jest.requireActual("@/nutrition/NutritionTabScreen").NutritionTabScreen();
   },
 }));
-jest.setTimeout(60_000);
 
 const { DEFAULT_ACTION_IDENTIFIER, happen, startedBy } = notifications;
 const platform = runningPlatform();
