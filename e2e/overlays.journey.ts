@@ -22,7 +22,7 @@ journey("a sheet that is opened again while it closes comes back", async ({ page
   await open("/workbench/sheet?bare=1");
   await page.getByText("restless").click();
   await page.getByText("settled").waitFor();
-  assert.ok(await page.getByText("Still here").isVisible());
+  await page.getByText("Still here").waitFor();
   await page.keyboard.press("Escape");
   await page.getByText("onClose restless").waitFor();
   await page.getByText("Still here").waitFor({ state: "detached" });
