@@ -49,8 +49,8 @@ export const AccessHandlePoolVFS = {
         await new Promise((resolve) => setTimeout(resolve, PAUSE));
         const isEmpty = files.getSize() === 0;
         await files.close();
-        // No files in some private windows or on a full disk: fall back to memory, which lasts as long as the page. Never
-        // in place of a stored database, whose records would seem lost.
+        // No files in some private windows or on a full disk: fall back to memory, which lasts as long as the page.
+        // Never in place of a stored database, whose records would seem lost.
         if (isEmpty && !areHeld(error)) return MemoryVFS.create(name, module);
         // After a reload the previous page holds them for a moment; another tab holds them until it is closed.
         if (waited >= LONGEST_WAIT) throw error;
