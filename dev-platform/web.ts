@@ -44,10 +44,23 @@ export async function answerPage(folder: string, request: Request): Promise<Resp
   });
 }
 
+// Fast refresh would run much of the app anew after a change to a module that many depend on, such as the texts, and
+// lose contexts and open databases. The page reloads instead.
+const RELOAD_FOR_SHARED = `<script type="module">
+  const accept = __accept;
+  __accept = (id, ...update) =>
+    /^src.(data|domain|i18n.*ts|platform|ui.theme)\\b/.test(__r.getModules().get(id)?.verboseName)
+      ? location.reload()
+      : accept(id, ...update);
+</script>`;
+
 /** Proxies a page or file from Expo's dev server. */
-export function answerLivePage(expo: string, request: Request): Promise<Response> {
+export async function answerLivePage(expo: string, request: Request): Promise<Response> {
   const { pathname, search } = new URL(request.url);
-  return proxy(expo + pathname + search, request);
+  const response = await proxy(expo + pathname + search, request);
+  const type = response.headers.get("content-type") ?? "";
+  if (!type.startsWith("text/html")) return response;
+  return new Response((await response.text()) + RELOAD_FOR_SHARED, { headers: { "Content-Type": type } });
 }
 
 /** Proxies the dev server's web socket, which fast refresh uses. */

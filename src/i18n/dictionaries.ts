@@ -1,3 +1,4 @@
+import { emitAppEvent } from "@/platform/events";
 import { API_ORIGIN } from "@/platform/server-origin";
 import type en from "./en.json";
 
@@ -31,3 +32,8 @@ function load(language: LanguageCode): Dictionary {
   loaded[language] = texts;
   return texts;
 }
+
+export const TEXTS_EDITED = "korvane:texts-edited";
+
+// Fast refresh: without it, an edited text would evaluate nearly the whole app again, since so much depends on this file.
+(module as { hot?: { accept(callback: () => void): void } }).hot?.accept(() => emitAppEvent(TEXTS_EDITED));

@@ -1,6 +1,8 @@
 import { createContext, type ReactNode, useContext, useEffect, useMemo, useState } from "react";
+import { onAppEvent } from "@/platform/events";
 import { setPageLanguage } from "@/platform/page-language";
 import { writeDeviceItem } from "@/platform/storage";
+import { TEXTS_EDITED } from "./dictionaries";
 import { applyLayoutDirection, currentLocale, isRtlLocale, LOCALE_KEY, readSavedLocale } from "./locale";
 import { isLanguageCode, type LanguageCode, LOCALES, type Translate, translate } from "./translate";
 
@@ -18,14 +20,23 @@ export interface I18n {
 
 const I18nContext = createContext<I18n | null>(null);
 
+const translator =
+  (locale: LanguageCode): Translate =>
+  (key, params) =>
+    translate(locale, key, params);
+
 export function I18nProvider({ children }: { children: ReactNode }) {
   const [chosen, setChosen] = useState(() => ({
     locale: currentLocale(),
     saved: readSavedLocale() !== null,
+    t: translator(currentLocale()),
   }));
-  const { locale, saved } = chosen;
+  const { locale, saved, t } = chosen;
+  useEffect(
+    () => onAppEvent(TEXTS_EDITED, () => setChosen((same) => ({ ...same, t: translator(same.locale) }))),
+    [],
+  );
   useEffect(() => setPageLanguage(locale), [locale]);
-  const t = useMemo<Translate>(() => (key, params) => translate(locale, key, params), [locale]);
   const value = useMemo<I18n>(
     () => ({
       locale,
@@ -37,7 +48,7 @@ export function I18nProvider({ children }: { children: ReactNode }) {
       setLocale: (code) => {
         if (!isLanguageCode(code)) return { needsRestart: false };
         writeDeviceItem(LOCALE_KEY, code);
-        setChosen({ locale: code, saved: true });
+        setChosen({ locale: code, saved: true, t: translator(code) });
         return { needsRestart: applyLayoutDirection(code) };
       },
     }),
