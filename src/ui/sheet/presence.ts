@@ -60,9 +60,16 @@ export function createPresence(layer: Layer) {
       if (!isWanted || closeRequest === "by user") layer.dismiss();
     },
 
-    /** The sheet has come to rest, open. */
+    /**
+     * The sheet has come to rest, open. If it is wanted again, the library has ignored the owner's `dismiss`, or is only
+     * about to begin it: on a slow phone it reports the end of the rise first.
+     */
     resting: () => {
-      if (isWanted && closeRequest === "by owner") closeRequest = null;
+      if (!isWanted || closeRequest !== "by owner") return;
+      clearTimeout(retryTimer);
+      retryTimer = setTimeout(() => {
+        if (closeRequest === "by owner") closeRequest = null;
+      }, RETRY_AFTER_MS);
     },
 
     /** The sheet has closed. True if the user did it, and the owner has to be told. */
