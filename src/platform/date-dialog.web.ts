@@ -52,5 +52,7 @@ export function openDateDialog({ mode, value, minimumDate, maximumDate, onChoose
     });
     input.focus();
   }
+  // Chromium opens the picker in the window's corner if the input has no layout yet.
+  input.getBoundingClientRect();
   input.showPicker();
 }
