@@ -52,6 +52,18 @@ journey("if the browser has no time picker, a time can be typed", async ({ page,
   await says(page, "05:15 AM");
 });
 
+journey("Escape closes the browser's date picker, but not the sheet beneath it", async ({ page, openAs }) => {
+  await openAs("sara", "/coach/appointments");
+  await press(page, "New appointment");
+  await press(page, "Date");
+  await page.keyboard.press("Escape");
+  await press(page, "Date");
+  await page.keyboard.press("ArrowRight");
+  await page.keyboard.press("Enter");
+  await page.keyboard.press("Escape");
+  await says(page, "Discard what you entered?");
+});
+
 journey("without `scrollend` events, a wheel reports its value", async ({ page, open }) => {
   await page.addInitScript(() => {
     Reflect.deleteProperty(window, "onscrollend");

@@ -14,6 +14,19 @@ window.addEventListener("keyup", (event) => {
   if (!stack.press()) event.preventDefault();
 });
 
+// An Escape that closes the browser's date picker reaches the page as a `keyup` alone.
+let isEscapeDown = false;
+window.addEventListener("keydown", ({ key }) => (isEscapeDown ||= key === "Escape"), true);
+window.addEventListener(
+  "keyup",
+  (event) => {
+    if (event.key !== "Escape" || !event.isTrusted) return;
+    if (!isEscapeDown) event.stopImmediatePropagation();
+    isEscapeDown = false;
+  },
+  true,
+);
+
 /** Handles the browser's Escape key, which its Back button triggers, too. */
 export const onBackKey: ListenForBack = stack.listen;
 
