@@ -3,8 +3,8 @@
 //   node scripts/learn-clip.mjs
 import { writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { chromium } from "playwright-core";
-import { main, ROOT, requireChromium } from "./lib/run.mjs";
+import { pictureBrowser } from "./lib/demo-platform.mjs";
+import { main, ROOT } from "./lib/run.mjs";
 
 const OUT = join(ROOT, "dev-platform/demo/day-screen.mp4");
 
@@ -81,7 +81,7 @@ async function film() {
 }
 
 main(async () => {
-  const browser = await chromium.launch({ executablePath: await requireChromium() });
+  const browser = await pictureBrowser();
   try {
     const page = await browser.newPage();
     const bytes = Buffer.from(await page.evaluate(film));

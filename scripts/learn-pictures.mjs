@@ -3,10 +3,9 @@
 //   node scripts/learn-pictures.mjs            all of them
 //   node scripts/learn-pictures.mjs players    those with "players" in their name
 import { join } from "node:path";
-import { chromium } from "playwright-core";
 import { browserBuild } from "./lib/browser-build.mjs";
-import { demoPlatform, signInOn } from "./lib/demo-platform.mjs";
-import { main, ROOT, requireChromium } from "./lib/run.mjs";
+import { demoPlatform, pictureBrowser, signInOn } from "./lib/demo-platform.mjs";
+import { main, ROOT } from "./lib/run.mjs";
 
 const OUT = join(ROOT, "dev-platform/demo/coach-guide");
 const WIDTH = 412;
@@ -75,7 +74,7 @@ async function takePicture(browser, address, [name, { path, taps = [], held, top
 
 main(async () => {
   const platform = await demoPlatform(await browserBuild({ workbench: false }));
-  const browser = await chromium.launch({ executablePath: await requireChromium() });
+  const browser = await pictureBrowser();
   try {
     for (const step of Object.entries(STEPS))
       if (step[0].includes(process.argv[2] ?? "")) await takePicture(browser, platform.address, step);

@@ -17,10 +17,9 @@
 import { readFileSync, writeFileSync } from "node:fs";
 import { join, resolve } from "node:path";
 import { parseArgs } from "node:util";
-import { chromium } from "playwright-core";
 import { browserBuild } from "./lib/browser-build.mjs";
-import { chosenBefore, demoPlatform, signInOn } from "./lib/demo-platform.mjs";
-import { bin, main, Plain, ROOT, requireChromium, run, toolEnv } from "./lib/run.mjs";
+import { chosenBefore, demoPlatform, pictureBrowser, signInOn } from "./lib/demo-platform.mjs";
+import { bin, main, Plain, ROOT, run, toolEnv } from "./lib/run.mjs";
 import { serveFolder } from "./lib/serve-folder.mjs";
 
 const flag = { type: "boolean", default: false };
@@ -177,7 +176,7 @@ const looks = options.each
 main(async () => {
   if (options.help) return console.log(help());
   const site = await startOf(options.web);
-  const browser = await chromium.launch({ executablePath: await requireChromium() });
+  const browser = await pictureBrowser();
   try {
     const pictures = await Promise.all(looks.map((look) => takePicture(browser, site.address, look)));
     writeFileSync(options.out, options.each ? await sideBySide(browser, pictures) : pictures[0]);

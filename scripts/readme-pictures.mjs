@@ -3,11 +3,10 @@
 //   node scripts/readme-pictures.mjs
 import { mkdirSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { chromium } from "playwright-core";
 import { noon, putClockForward } from "../test/test-day.js";
 import { browserBuild } from "./lib/browser-build.mjs";
-import { chosenBefore, demoPlatform, signInOn } from "./lib/demo-platform.mjs";
-import { main, Plain, ROOT, requireChromium } from "./lib/run.mjs";
+import { chosenBefore, demoPlatform, pictureBrowser, signInOn } from "./lib/demo-platform.mjs";
+import { main, Plain, ROOT } from "./lib/run.mjs";
 
 const OUT = join(ROOT, "docs/pictures");
 const PHONE = { width: 412, height: 915 };
@@ -70,7 +69,7 @@ async function framed(browser, picture) {
 
 main(async () => {
   const platform = await demoPlatform(await browserBuild(), { onTestDay: true });
-  const browser = await chromium.launch({ executablePath: await requireChromium() });
+  const browser = await pictureBrowser();
   mkdirSync(OUT, { recursive: true });
   try {
     for (const one of Object.entries(PICTURES)) {

@@ -1,5 +1,10 @@
 import { spawn } from "node:child_process";
-import { addressOf, bin, ON_TEST_DAY, Plain, ROOT, toolEnv } from "./run.mjs";
+import { chromium } from "playwright-core";
+import { addressOf, bin, ON_TEST_DAY, Plain, ROOT, requireChromium, toolEnv } from "./run.mjs";
+
+/** A browser for pictures. By default the headless shell rounds the distances between letters. */
+export const pictureBrowser = async () =>
+  chromium.launch({ executablePath: await requireChromium(), args: ["--font-render-hinting=none"] });
 
 /** The development platform with a browser build, on a free port; today, or on the day of the tests. */
 export async function demoPlatform(folder, { onTestDay = false } = {}) {
