@@ -47,8 +47,10 @@ export async function answerPage(folder: string, request: Request): Promise<Resp
 // Fast refresh would run much of the app anew after a change to a module that many depend on, such as the texts, and
 // lose contexts and open databases. The page reloads instead.
 const RELOAD_FOR_SHARED = `<script type="module">
-  const accept = __accept;
-  __accept = (id, ...update) =>
+  const accept = globalThis.__accept;
+  // Missing after a failed build: tries again until the mistake is mended.
+  if (!accept) setTimeout(() => location.reload(), 3000);
+  globalThis.__accept = (id, ...update) =>
     /^src.(data|domain|i18n.*ts|platform|ui.theme)\\b/.test(__r.getModules().get(id)?.verboseName)
       ? location.reload()
       : accept(id, ...update);
