@@ -48,7 +48,7 @@ export async function answerPage(folder: string, request: Request): Promise<Resp
 // lose contexts and open databases. The page reloads instead.
 const RELOAD_FOR_SHARED = `<script type="module">
   const accept = globalThis.__accept;
-  // Missing after a failed build: tries again until the mistake is mended.
+  // Undefined after a failed build: reload until one succeeds.
   if (!accept) setTimeout(() => location.reload(), 3000);
   globalThis.__accept = (id, ...update) =>
     /^src.(data|domain|i18n.*ts|platform|ui.theme)\\b/.test(__r.getModules().get(id)?.verboseName)
