@@ -221,3 +221,12 @@ journey(
   },
   english,
 );
+
+journey("after a start on another tab, the browser's Back leads to the first one", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("jonas", "/train");
+  // Browsers ignore the app's history entries until the page is touched.
+  await page.getByRole("heading", { name: "Muscle recovery" }).click();
+  await page.goBack();
+  await page.waitForURL("**/day");
+});

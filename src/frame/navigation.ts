@@ -1,6 +1,5 @@
 import { router } from "expo-router";
 import { ADMIN_HOME, CLIENT_HOME, CLIENT_TABS } from "@/data/device/role-destinations";
-import { onBrowserBack } from "@/platform/browser-back";
 
 type Route = Parameters<typeof router.replace>[0];
 
@@ -25,12 +24,12 @@ export function resetToRoute(path: string): void {
   replaceRoute(path);
 }
 
-// What Android's navigator does for the back key.
-onBrowserBack(() => {
+/** Does what Android's navigator does for the back key. Returns false if no page is left to go back to. */
+export function goToPreviousPage(): boolean {
   if (!router.canGoBack()) return false;
   router.back();
   return true;
-});
+}
 
 let isEntryInFront = false;
 

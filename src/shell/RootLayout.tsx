@@ -13,7 +13,9 @@ import {
 import { outboxWritten } from "@/data/device/outbox";
 import { ADMIN_HOME } from "@/data/device/role-destinations";
 import { saveQueryCache } from "@/data/server/query-persister";
+import { goToPreviousPage } from "@/frame/navigation";
 import { I18nProvider } from "@/i18n/provider";
+import { onBrowserBack } from "@/platform/browser-back";
 import { isRtlLayout } from "@/platform/layout-direction";
 import { beforeRestart } from "@/platform/restart";
 import { LaunchSplashOverlay } from "@/ui/brand/LaunchSplashOverlay";
@@ -29,6 +31,8 @@ import { RouteTracker } from "./RouteTracker";
 
 beforeRestart(saveQueryCache);
 beforeRestart(outboxWritten);
+// Here, because with inline requires `navigation.ts` itself isn't evaluated before its first use.
+onBrowserBack(goToPreviousPage);
 setMediaCache({ cacheMediaUrl, getCachedMediaBlobUrl, isCacheableMediaUrl, resolveMediaUrl });
 
 const SCREENS = {
