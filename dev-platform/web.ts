@@ -62,7 +62,9 @@ export async function answerLivePage(expo: string, request: Request): Promise<Re
   const response = await proxy(expo + pathname + search, request);
   const type = response.headers.get("content-type") ?? "";
   if (!type.startsWith("text/html")) return response;
-  return new Response((await response.text()) + RELOAD_FOR_SHARED, { headers: { "Content-Type": type } });
+  return new Response((await response.text()) + RELOAD_FOR_SHARED, {
+    headers: { "Content-Type": type, "Cache-Control": "no-store" },
+  });
 }
 
 /** Proxies the dev server's web socket, which fast refresh uses. */
