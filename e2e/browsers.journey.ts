@@ -52,16 +52,24 @@ journey("if the browser has no time picker, a time can be typed", async ({ page,
   await says(page, "05:15 AM");
 });
 
-journey("Escape closes the browser's date picker, but not the sheet beneath it", async ({ page, openAs }) => {
+journey("Escape in a browser's date picker leaves the sheet beneath open", async ({ page, openAs }) => {
   await openAs("sara", "/coach/appointments");
   await press(page, "New appointment");
-  await press(page, "Date");
-  await page.keyboard.press("Escape");
-  await press(page, "Date");
-  await page.keyboard.press("ArrowRight");
-  await page.keyboard.press("Enter");
+  await button(page, "Date").waitFor();
+  // The picker keeps the `keydown`.
+  await page.keyboard.up("Escape");
+  await press(page, "In person");
   await page.keyboard.press("Escape");
   await says(page, "Discard what you entered?");
+});
+
+journey("if the browser can't share an invite link, the link is copied", async ({ page, openAs }) => {
+  await page.addInitScript(() => Object.defineProperty(navigator, "share", { value: undefined }));
+  await page.context().grantPermissions(["clipboard-write"]);
+  await openAs("sara", "/coach/dashboard");
+  await press(page, "Invite link");
+  await press(page, "Share");
+  await says(page, "Copied");
 });
 
 journey("without `scrollend` events, a wheel reports its value", async ({ page, open }) => {

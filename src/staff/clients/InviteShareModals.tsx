@@ -18,7 +18,7 @@ export interface InviteShareLabels {
   hint: string;
   /** What happens to people who follow the link. */
   extra: string;
-  /** The link couldn't be read, or not be shared. */
+  /** The link couldn't be fetched. */
   fail: string;
   copyLink: string;
   copied: string;
@@ -76,7 +76,8 @@ function SharedLink({ link, labels }: { link: string; labels: InviteShareLabels 
         variant="primary"
         size="full"
         startIcon="ph-share-network"
-        onPress={() => void shareText(labels.title, link).catch(() => setFailure(labels.fail))}
+        // Many desktop browsers can't share: the link is copied instead.
+        onPress={() => void shareText(labels.title, link).catch(copy)}
       >
         {t("inviteShare.share")}
       </AdminButton>
