@@ -29,13 +29,20 @@ journey(
     const { origin } = platform;
     await openAs("jonas", "/day");
     await button(page, "Add 250 ml of water").waitFor();
-    const data = { username: "mia", password: DEMO_PASSWORD };
-    await page.request.post(`${origin}/api/auth/sign-in/username`, { headers: { origin }, data });
+    const signInAs = (username: string) => {
+      const data = { username, password: DEMO_PASSWORD };
+      return page.request.post(`${origin}/api/auth/sign-in/username`, { headers: { origin }, data });
+    };
+    await signInAs("mia");
     const second = await page.context().newPage();
     await second.goto(`${origin}/day`);
     await says(second, "Hey, Mia");
     // Otherwise the first tab would log for Mia in Jonas' name.
     await says(page, "Hey, Mia");
+
+    await signInAs("sara");
+    await second.goto(`${origin}/coach/clients`);
+    await button(second, "Jonas Keller").waitFor();
   },
 );
 

@@ -4,7 +4,7 @@ import { getLocalDataOwner, onOwnerChangeInOtherTab } from "@/data/device/data-o
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import type { CurrentUser } from "@/domain/records";
 import { useOnlineStatus } from "@/hooks/online-status";
-import { ensureSessionUserCache } from "@/hooks/session";
+import { ensureSessionUserCache, fetchEmptyQueries } from "@/hooks/session";
 import { CLIENT_DATA } from "@/hooks/storage/client-data";
 import { useRunningDataJob, useStorageMove } from "@/hooks/storage/data-jobs";
 import { resumeStorageMove } from "@/hooks/storage/storage-switch";
@@ -70,7 +70,10 @@ export function SessionClaim({ user, isConfirmed }: { user: CurrentUser; isConfi
       })
       .catch(() => {
         // The device data already belong to this account, so it may enter. In a second browser tab no retry succeeds.
-        if (getLocalDataOwner() === id) claimed.set(id);
+        if (getLocalDataOwner() === id) {
+          claimed.set(id);
+          void fetchEmptyQueries(client);
+        }
         again = setTimeout(() => setTries((count) => count + 1), AGAIN_MS);
       });
     return () => clearTimeout(again);

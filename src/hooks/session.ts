@@ -68,7 +68,7 @@ function forgetServerData(client: QueryClient, but?: Query): void {
 }
 
 /** Fetches the queries on screen that a sign-out has left empty. */
-const fetchEmptyQueries = (client: QueryClient): Promise<void> =>
+export const fetchEmptyQueries = (client: QueryClient): Promise<void> =>
   client.refetchQueries({
     type: "active",
     predicate: ({ state }) => state.status === "pending" && state.fetchStatus === "idle",
