@@ -1,16 +1,12 @@
 // The journeys: the browser build against the development platform, in chromium.
 import { readdirSync } from "node:fs";
-import { availableParallelism } from "node:os";
 import { join } from "node:path";
 import { browserBuild } from "./browser-build.mjs";
 import { bin, ON_TEST_DAY, Plain, ROOT, requireChromium, run } from "./run.mjs";
 
-/** More would time out on a busy machine; fewer would leave it idle, as journeys wait a lot. */
-const JOBS = Math.ceil(availableParallelism() * 0.75);
-
 const SECOND_TRY = "is walked once more";
 
-export const journeys = ({ named, slowness, day, quiet = true, hasSecondTry = false } = {}) => ({
+export const journeys = ({ named, slowness, day, quiet = true, jobs = 4, hasSecondTry = false } = {}) => ({
   name: "journeys",
   run: async () => {
     const chromium = await requireChromium();
@@ -21,7 +17,7 @@ export const journeys = ({ named, slowness, day, quiet = true, hasSecondTry = fa
     if (files.length === 0) throw new Plain(`No journey has "${named}" in its name.`);
     const result = await run(
       bin("tsx"),
-      [...ON_TEST_DAY, "--test", "--test-reporter=spec", `--test-concurrency=${JOBS}`, ...files],
+      [...ON_TEST_DAY, "--test", "--test-reporter=spec", `--test-concurrency=${jobs}`, ...files],
       {
         quiet,
         env: {
