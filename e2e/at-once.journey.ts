@@ -118,7 +118,9 @@ journey("Back leads from the settings to their tab, and then to the previous one
   await openAs("mia", "/day");
   await page.getByRole("button", { name: /^Profile & settings — / }).tap();
   await touch(page.getByText("Profile & settings", { exact: true }));
+  // The address changes before the page is there to handle Back.
   await page.waitForURL("**/more?view=settings");
+  await page.getByRole("button", { name: /^Data storage/ }).waitFor();
   await page.goBack();
   await page.waitForURL(`${platform.origin}/more`);
   await page.goBack();
