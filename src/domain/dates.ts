@@ -46,6 +46,13 @@ export function shiftedDate(date: Date, days: number): Date {
   return shifted;
 }
 
+export const shiftedDay = (day: DayKey, days: number): DayKey =>
+  toIsoDate(shiftedDate(fromIsoDate(day), days));
+
+/** The last days up to the given one, oldest first. */
+export const daysEndingOn = (last: DayKey, count: number): DayKey[] =>
+  Array.from({ length: count }, (_, index) => shiftedDay(last, index + 1 - count));
+
 /** Days since the epoch, the same in every time zone; NaN for an invalid day. */
 export const dayNumber = (day: DayKey): number =>
   Math.round(Date.parse(`${String(day).slice(0, 10)}T12:00:00.000Z`) / DAY_MS);

@@ -1,13 +1,13 @@
-import { fromIsoDate, parseDayKey, shiftedDate, toIsoDate } from "@/domain/dates";
+import { daysEndingOn, parseDayKey, shiftedDay } from "@/domain/dates";
 import { pickHealthFields } from "@/domain/day/day-metrics";
 import { mergeDay } from "@/domain/day/merge-days";
 import type { DailyLog, Measurement } from "@/domain/day/records";
 import type { HealthDay } from "@/domain/health/records";
-import { asArray, unwrap } from "@/domain/replies";
+import { asArray } from "@/domain/replies";
 import { runConcurrently } from "@/platform/run-concurrently";
 import { type DayKey, today } from "@/platform/today";
-import { integrations } from "../server/endpoints/integrations";
 import { NO_CONNECTION } from "../server/exchange";
+import { fetchHealthDays } from "../server/health-days";
 import { noteOrigin } from "./data-origin";
 import { changedAt } from "./edit-times";
 import {
@@ -18,7 +18,6 @@ import {
   LOCAL_EXPORT_VERSION,
   type LocalExportFile,
 } from "./export-file";
-import { failureStatus } from "./failure-kinds";
 import { onTheirDays } from "./move-to-phone";
 import { readServerRecords } from "./newest-state";
 import type { OwnedJob } from "./owned-job";
@@ -37,32 +36,14 @@ const NOWHERE = {
 
 const YEAR = 365;
 
-const shifted = (day: DayKey, days: number) => toIsoDate(shiftedDate(fromIsoDate(day), days));
-
-/** The health days of the year that ends on a day. */
-async function readHealthYear({ options }: OwnedJob, to: DayKey): Promise<readonly HealthDay[]> {
-  try {
-    return asArray(await integrations.healthDays(shifted(to, 1 - YEAR), to, options));
-  } catch (error) {
-    // Older servers have no route for several days.
-    if (failureStatus(error) !== 404) throw error;
-  }
-  const dates = Array.from({ length: YEAR }, (_, back) => ({ date: shifted(to, -back) }));
-  const days: HealthDay[] = [];
-  await runConcurrently(dates, async ({ date }) => {
-    days.push({ ...unwrap(await integrations.healthDay(date, options)), date });
-  });
-  return days;
-}
-
 /**
  * The days with values of the health platform, requested by the year: back to the first year without any before
  * `oldest`. A month more, as this phone's clock may be behind.
  */
-async function readHealthDays(job: OwnedJob, oldest: DayKey): Promise<HealthDay[]> {
+async function readHealthDays({ options }: OwnedJob, oldest: DayKey): Promise<HealthDay[]> {
   const found: HealthDay[] = [];
-  for (let to = shifted(today(), 31); ; to = shifted(to, -YEAR)) {
-    const days = (await readHealthYear(job, to))
+  for (let to = shiftedDay(today(), 31); ; to = shiftedDay(to, -YEAR)) {
+    const days = (await fetchHealthDays(daysEndingOn(to, YEAR), options))
       .map((day) => ({ day, values: pickHealthFields(day) }))
       .filter(({ values }) => Object.keys(values).length > 0);
     if (days.length === 0 && to < oldest) return found;

@@ -1,4 +1,4 @@
-import { fromIsoDate, shiftedDate, toIsoDate } from "@/domain/dates";
+import { shiftedDay } from "@/domain/dates";
 import type { LocalizedText } from "@/domain/records";
 import type { Routine, WorkoutLog } from "@/domain/training/records";
 import { type DraftExercise, plannedFromDraft, sessionExercisesFromDraft } from "@/domain/training/session";
@@ -79,7 +79,7 @@ const keyOf = ({ clientId, routineId, dateIso, dayOfWeek }: DraftPlace) =>
   `${keyPrefix(clientId)}${routineId || NO_ROUTINE}:${dateIso}${typeof dayOfWeek === "number" ? `:${dayOfWeek}` : ""}`;
 const KEY_END = /^(.*):(\d{4}-\d\d-\d\d)(?::(\d+))?$/;
 
-const dayBefore = (dateIso: DayKey): DayKey => toIsoDate(shiftedDate(fromIsoDate(dateIso), -1));
+const dayBefore = (dateIso: DayKey): DayKey => shiftedDay(dateIso, -1);
 
 const hasExercises = (draft: Partial<WorkoutDraft> | undefined) => Boolean(draft?.exercises?.length);
 

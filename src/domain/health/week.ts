@@ -1,5 +1,5 @@
 import type { DayKey } from "@/platform/today";
-import { fromIsoDate, parseDayKey, parseTimestamp, parseWallTime, shiftedDate, toIsoDate } from "../dates";
+import { daysEndingOn, fromIsoDate, parseDayKey, parseTimestamp, parseWallTime, toIsoDate } from "../dates";
 import type { DayMetricValues } from "../day/day-metrics";
 import type { DailyLog, Measurement } from "../day/records";
 import { enteredNumber } from "../numbers";
@@ -26,10 +26,7 @@ export interface WeightPoint {
 }
 
 /** The days that end on the given one, oldest first. */
-export const weekEndingOn = (anchor: DayKey): DayKey[] =>
-  Array.from({ length: HEALTH_WEEK_LENGTH }, (_, index) =>
-    toIsoDate(shiftedDate(fromIsoDate(anchor), index + 1 - HEALTH_WEEK_LENGTH)),
-  );
+export const weekEndingOn = (anchor: DayKey): DayKey[] => daysEndingOn(anchor, HEALTH_WEEK_LENGTH);
 
 const dayOfLog = ({ logDate, date }: DailyLog): DayKey | null => {
   const written = logDate ?? date;

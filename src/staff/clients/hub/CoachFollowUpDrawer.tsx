@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { failureCode } from "@/data/device/failure-kinds";
-import { fromIsoDate, shiftedDate, toIsoDate } from "@/domain/dates";
+import { shiftedDay } from "@/domain/dates";
 import { numberOrZero } from "@/domain/numbers";
 import { buildScheduledAt } from "@/domain/staff/scheduled-at";
 import { useBookSession } from "@/hooks/appointments";
@@ -40,7 +40,7 @@ const WEEK = 7;
 const CHECK_IN_MINUTES = 30;
 
 /** On the calendar: where clocks change, a day isn't 24 hours long. */
-const inDays = (days: number) => toIsoDate(shiftedDate(fromIsoDate(today()), days));
+const inDays = (days: number) => shiftedDay(today(), days);
 
 interface IntervalRowProps {
   label: string;
