@@ -1,9 +1,9 @@
-// Renders SVG to PNG, with the machine's own chromium.
-import { chromium } from "playwright-core";
+// Renders SVG to PNG in a browser.
+import { pictureBrowser } from "../lib/demo-platform.mjs";
 
 /** Runs `job(shoot)`; `shoot(html, {width, height, scale})` gives the page as a PNG with a clear background. */
 export const withRenderer = async (job) => {
-  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? "/usr/bin/chromium" });
+  const browser = await pictureBrowser();
   try {
     const shoot = async (html, { width, height, scale = 1 }) => {
       const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: scale });
