@@ -44,7 +44,7 @@ export async function answerPage(folder: string, request: Request): Promise<Resp
   });
 }
 
-// Fast refresh would run much of the app anew after a change to a module that many depend on, such as the texts, and
+// Fast refresh would run much of the app anew after a change to a module that many depend on, such as the theme, and
 // lose contexts and open databases. The page reloads instead.
 const RELOAD_FOR_SHARED = `<script type="module">
   const accept = globalThis.__accept;
