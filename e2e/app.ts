@@ -67,7 +67,8 @@ export function journey(title: string, walk: (visit: Visit) => Promise<void>, op
       await walkOnce(title, walk, options);
     } catch (error) {
       if (!hasSecondTry) throw error;
-      console.warn(`"${title}" is walked once more after: ${error}`);
+      // In one line, because `npm test` prints no others.
+      console.warn(`"${title}" is walked once more after: ${String(error).replace(/\s+/g, " ")}`);
       await walkOnce(title, walk, options);
     }
   });

@@ -177,7 +177,12 @@ journey("each dialog stays open after a refusal, and closes when saved offline",
   await known;
   await page.waitForLoadState("networkidle");
   const save = page.getByRole("button", { name: "Save", exact: true });
+  const accepted = async () =>
+    (await platform.control.requests({ method: "POST" }))
+      .filter(({ path, status }) => /^\/(daily-logs|measurements)$/.test(path) && status && status < 300)
+      .map(({ body }) => body as Record<string, unknown>);
   for (const [name, fill] of Object.entries(DAY_DIALOGS)) {
+    const before = (await accepted()).length;
     const opener = page.getByRole("button", { name, exact: true });
     await opener.press("Enter");
     await fill(visit);
@@ -197,17 +202,17 @@ journey("each dialog stays open after a refusal, and closes when saved offline",
     await page.getByText("Saved offline").first().waitFor();
     await save.waitFor({ state: "detached" });
     await page.context().setOffline(false);
+    // Otherwise the next dialog's refusal could meet it.
+    await until(
+      async () => (await accepted()).length > before,
+      `${name}: what was saved offline never arrived`,
+    );
     // The next dialog has to show its own notices.
     await page
       .getByText(/^(Saved offline|Could)/)
       .first()
       .waitFor({ state: "detached" });
   }
-  const accepted = async () =>
-    (await platform.control.requests({ method: "POST" }))
-      .filter(({ path, status }) => /^\/(daily-logs|measurements)$/.test(path) && Number(status) < 300)
-      .map(({ body }) => body as Record<string, unknown>);
-  await until(async () => (await accepted()).length >= 4, "What was saved offline never arrived");
   const held = (await accepted()).map(({ sleepHours, mindfulMinutes, cycle, waist }) =>
     JSON.stringify(sleepHours ?? mindfulMinutes ?? cycle ?? waist),
   );
