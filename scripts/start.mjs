@@ -1,12 +1,14 @@
 // Starts the whole app on this machine: installs packages, makes the browser build, runs the development platform.
 import { spawn } from "node:child_process";
 import { browserBuild, liveBuild } from "./lib/browser-build.mjs";
-import { bin, installPackages, main, Plain, ROOT, toolEnv } from "./lib/run.mjs";
+import { bin, installPackages, main, Plain, ROOT, run, toolEnv } from "./lib/run.mjs";
 
 const option = (name) => process.argv.find((argument) => argument.startsWith(`--${name}=`))?.split("=")[1];
 
 main(async () => {
   await installPackages();
+  // Colours edited since the last start.
+  await run("node", ["scripts/theme.mjs"]);
   const live = process.argv.includes("--live") ? await liveBuild() : null;
   const port = option("port") ?? process.env.PORT ?? "4400";
   const file = option("file");

@@ -1,9 +1,9 @@
 // The browser build, as the development platform serves it.
 import { spawn } from "node:child_process";
-import { readFileSync, rmSync, writeFileSync } from "node:fs";
+import { readFileSync, rmSync, utimesSync, watch, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { exportedApp } from "./exported-app.mjs";
-import { addressOf, bin, freePort, ROOT, toolEnv } from "./run.mjs";
+import { addressOf, bin, freePort, ROOT, run, toolEnv } from "./run.mjs";
 
 // More parts than a phone has fast cores gain nothing.
 const PARTS = 4;
@@ -34,9 +34,21 @@ const builtIn = ({ workbench = true } = {}) => ({
 /** The folder with the browser build for the development platform. */
 export const browserBuild = (options) => exportedApp("browser", { env: builtIn(options), finish: cutScript });
 
+/** Writes theme.css anew after each change to its tables. */
+function watchTheme() {
+  watch(join(ROOT, "src/ui/theme"), { persistent: false }, async (_event, file) => {
+    if (!file?.endsWith(".ts")) return;
+    await run("node", ["scripts/theme.mjs"]);
+    // Metro has built the styles for this edit already, from the old theme.css. Any touched module makes it do so again.
+    const now = new Date();
+    utimesSync(join(ROOT, "src/shell/entry.web.ts"), now, now);
+  });
+}
+
 /** Instead of a build: Expo's dev server, for fast refresh. */
 export async function liveBuild() {
   console.log("Building the browser app …");
+  watchTheme();
   const args = ["start", "--localhost", "--port", String(await freePort())];
   const env = toolEnv({ ...builtIn(), CI: "0", EXPO_NO_TYPESCRIPT_SETUP: "1" });
   const expo = spawn(bin("expo"), args, { cwd: ROOT, env, stdio: ["ignore", "pipe", "pipe"] });
