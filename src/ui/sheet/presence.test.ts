@@ -27,3 +27,16 @@ test("a reopened sheet can be dragged down if the library has ignored the first 
   expect(presence.closed(false)).toBe(true);
   expect(present).not.toHaveBeenCalled();
 });
+
+test("a sheet that rises while its owner has closed it comes back once it is wanted again", () => {
+  const present = jest.fn();
+  const presence = createPresence({ present, dismiss: jest.fn() });
+  for (const open of [true, false, true, false]) presence.want(open);
+  // The first closing ends, and the second opening begins only now.
+  expect(presence.closed(false)).toBe(false);
+  presence.rising();
+  presence.want(true);
+  present.mockClear();
+  expect(presence.closed(false)).toBe(false);
+  expect(present).toHaveBeenCalledTimes(1);
+});

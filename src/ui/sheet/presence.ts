@@ -57,6 +57,8 @@ export function createPresence(layer: Layer) {
 
     /** The sheet begins to rise. Repeats a `dismiss` that the library has ignored while it was mounting the sheet. */
     rising: () => {
+      // It may rise only after its owner's closing has been reported.
+      if (!isWanted) closeRequest = "by owner";
       if (!isWanted || closeRequest === "by user") layer.dismiss();
     },
 
