@@ -86,7 +86,8 @@ journey(
     const { page } = visit;
     await visit.openAs("mia", "/workbench/exercise-picker?bare=1");
     await page.getByText("open add").click();
-    const list = page.getByRole("checkbox");
+    // An exercise's label names its equipment, too. The muscle filters above are checkboxes as well, and there earlier.
+    const list = page.getByRole("checkbox", { name: " · " });
     await list.first().click({ trial: true });
     // What is seen of the last row may be its upper edge only.
     const inView = await list.evaluateAll((rows) =>
