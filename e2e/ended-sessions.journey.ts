@@ -3,6 +3,7 @@ import type { Page } from "playwright-core";
 import type { Person } from "../dev-platform/people";
 import { journey, type Visit } from "./app";
 import { says } from "./on-page";
+import { isStored, USER } from "./storage";
 
 const PAGE = "<!doctype html><title>Hotel Adler</title><p>Welcome to our network</p>";
 
@@ -31,8 +32,7 @@ journey("an HTML page instead of a response counts as a lost connection", async 
   await page.getByTestId("sign-in-submit").click();
   await page.waitForURL("**/day");
   await control.clearFaults(unasked);
-  // Until the phone has saved who is signed in: a busy one takes longer than a second.
-  await page.waitForTimeout(5000);
+  await isStored(page, USER);
 
   for (const status of [200, 401, 403]) {
     const gateway = await control.fault({ path: "/*", status, body: PAGE });

@@ -2,6 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import type { StoredWorkout } from "../dev-platform/workouts";
 import { journey } from "./app";
+import { isStored } from "./storage";
 
 const BENCH = "/workbench/exercise-detail?bare=1";
 const SQUAT = "exercise-dumbbell-goblet-squat";
@@ -62,8 +63,7 @@ journey("the records come from the logged workouts, and are available offline on
   };
   await openAs("mia", BENCH);
   await seeRecords();
-  // The cache is persisted within a second.
-  await page.waitForTimeout(1500);
+  await isStored(page, `["library","exercise","${SQUAT}","history"]`);
   await page.reload();
   await page.getByText("See squat").waitFor();
   await page.waitForTimeout(1000);

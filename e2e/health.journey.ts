@@ -2,6 +2,7 @@ import assert from "node:assert/strict";
 import { shiftedDate, toIsoDate } from "@/domain/dates";
 import { journey } from "./app";
 import { tryAgain } from "./on-page";
+import { isStored } from "./storage";
 
 const SECTIONS = ["Activity", "Heart", "Sleep & mind", "Body", "Nutrition"];
 
@@ -24,8 +25,7 @@ journey(
     await button.click();
     await page.getByLabel("Steps: 4,210").waitFor();
 
-    // The cache is persisted within a second.
-    await page.waitForTimeout(1500);
+    await isStored(page, '["integrations","health","day","range"');
     await platform.control.fault({ path: "/*", status: 503 });
     await page.reload();
     await page.getByLabel("Steps: 4,210").waitFor();

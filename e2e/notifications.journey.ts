@@ -3,6 +3,7 @@ import type { Person } from "../dev-platform/people";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
 import { touch, tryAgain } from "./on-page";
+import { isStored, USER } from "./storage";
 import { until } from "./until";
 
 const INBOX = "/notifications";
@@ -95,8 +96,7 @@ journey("a new coach's first message opens, although the cached user has no coac
   const { page, platform, openAs } = visit;
   await openAs("mia", "/messages");
   await page.waitForURL("**/day");
-  // Until the phone has saved it.
-  await page.waitForTimeout(1500);
+  await isStored(page, USER);
   const mia = (await platform.control.records("people")).find(({ id }) => id === "user-mia");
   const is = (fields: Partial<Person>) =>
     platform.control.putRecord({ table: "people", row: { ...mia, id: "user-mia", ...fields } });

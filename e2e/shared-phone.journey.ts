@@ -3,7 +3,7 @@ import type { Locator, Page } from "playwright-core";
 import type { Food, NutritionPlan } from "@/domain/nutrition/records";
 import { journey, type Visit } from "./app";
 import { button, press } from "./on-page";
-import { atMost } from "./timeouts";
+import { isStored } from "./storage";
 import { until } from "./until";
 
 const arrive = async ({ page, signIn }: Visit, name: string) => {
@@ -96,8 +96,7 @@ journey("of two people who share a phone, each finds their own foods and setting
   await tellMeal(visit, `100 g ${STEW}`);
   await (await openSearch(visit)).fill("qwz");
   await button(page, `Open ${SYRUP}`).waitFor();
-  // The server's results are persisted a moment later.
-  await page.waitForTimeout(atMost(2));
+  await isStored(page, `food:${SYRUP}`);
   const search = await openSearch(visit);
   await page.context().setOffline(true);
   await search.fill("qwzx");

@@ -3,6 +3,7 @@ import type { Page } from "playwright-core";
 import { journey } from "./app";
 import { loseResponse } from "./lost-response";
 import { says } from "./on-page";
+import { isStored, USER } from "./storage";
 import { until } from "./until";
 
 const submit = (page: Page) => page.getByTestId("sign-in-submit").click();
@@ -102,8 +103,7 @@ journey(
     await open();
     await signIn("mia");
     await page.waitForURL("**/day");
-    // The cache is persisted a moment later.
-    await page.waitForTimeout(4000);
+    await isStored(page, USER);
     await platform.control.fault({ path: "/*", drop: "request" });
     await open();
     await page.waitForURL("**/day");
