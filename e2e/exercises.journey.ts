@@ -18,6 +18,8 @@ journey(
     await page.getByText("open add").click();
     await page.getByRole("button", { name: "Übungen suchen" }).click();
     await page.getByPlaceholder("Übungen suchen").fill("schrägbank");
+    // The rows shown before the search are about to go.
+    await page.getByText("Ergebnisse", { exact: true }).waitFor();
     await page.getByRole("checkbox", { name: "Kurzhantel-Schrägbankdrücken" }).click();
     await page.getByRole("button", { name: "Übungen suchen" }).click();
 
@@ -27,6 +29,8 @@ journey(
     await page.getByRole("button", { name: /^\d+ anzeigen/ }).click();
     await page.getByRole("button", { name: "Info: Latzug", exact: true }).click();
     await page.getByRole("button", { name: "Übung hinzufügen", exact: true }).click();
+    // While it closes, `click` scrolls the list below, and the returning focus scrolls it back.
+    await page.getByText("Übung hinzufügen", { exact: true }).waitFor({ state: "detached" });
     await chosen(page, "Latzug").waitFor();
 
     await page

@@ -5,6 +5,14 @@ import { tryAgain } from "./on-page";
 import { isStored } from "./storage";
 
 const SECTIONS = ["Activity", "Heart", "Sleep & mind", "Body", "Nutrition"];
+/** How the keys of the queries begin without which the week shows no figures. */
+const NEEDED = [
+  '["integrations","health","day","range"',
+  '["daily-logs","history"',
+  '["nutrition","profile"',
+  '["plans","active"',
+  '["clients","progress"',
+];
 
 journey(
   "the week of health data shows the figure of a chosen day, and is cached for when the server is down",
@@ -25,7 +33,7 @@ journey(
     await button.click();
     await page.getByLabel("Steps: 4,210").waitFor();
 
-    await isStored(page, '["integrations","health","day","range"');
+    await isStored(page, ...NEEDED);
     await platform.control.fault({ path: "/*", status: 503 });
     await page.reload();
     await page.getByLabel("Steps: 4,210").waitFor();

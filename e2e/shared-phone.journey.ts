@@ -96,7 +96,7 @@ journey("of two people who share a phone, each finds their own foods and setting
   await tellMeal(visit, `100 g ${STEW}`);
   await (await openSearch(visit)).fill("qwz");
   await button(page, `Open ${SYRUP}`).waitFor();
-  await isStored(page, `food:${SYRUP}`);
+  await isStored(page, `food:${SYRUP}`, `food:${BARS}`);
   const search = await openSearch(visit);
   await page.context().setOffline(true);
   await search.fill("qwzx");
