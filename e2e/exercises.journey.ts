@@ -29,7 +29,7 @@ journey(
     await page.getByRole("button", { name: /^\d+ anzeigen/ }).click();
     await page.getByRole("button", { name: "Info: Latzug", exact: true }).click();
     await page.getByRole("button", { name: "Übung hinzufügen", exact: true }).click();
-    // While it closes, `click` scrolls the list below, and the returning focus scrolls it back.
+    // While the details are closing, `click` scrolls the list below, and the returning focus scrolls it back.
     await page.getByText("Übung hinzufügen", { exact: true }).waitFor({ state: "detached" });
     await chosen(page, "Latzug").waitFor();
 

@@ -5,7 +5,7 @@ import { tryAgain } from "./on-page";
 import { isStored } from "./storage";
 
 const SECTIONS = ["Activity", "Heart", "Sleep & mind", "Body", "Nutrition"];
-/** How the keys of the queries begin without which the week shows no figures. */
+/** The key prefixes of the queries that the week needs to show its figures. */
 const NEEDED = [
   '["integrations","health","day","range"',
   '["daily-logs","history"',
