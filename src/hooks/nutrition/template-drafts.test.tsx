@@ -3,12 +3,7 @@ import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { unsentTemplatesOf } from "@/data/device/unsent-templates";
 import { plans } from "@/data/server/endpoints/plans";
-import {
-  emptyMeal,
-  emptyMealFood,
-  type NutritionForm,
-  templateToNutritionForm,
-} from "@/domain/nutrition/plan-form";
+import { emptyMeal, emptyMealFood, type NutritionForm } from "@/domain/nutrition/plan-form";
 import type { NutritionPlan } from "@/domain/nutrition/records";
 import { emitAppEvent } from "@/platform/events";
 import { setNoticePresenter } from "@/platform/notice";
@@ -22,6 +17,7 @@ import {
   resumeTemplates,
   storeTemplate,
   templateDrafts,
+  templateForm,
   useChangeStoredTemplate,
 } from "./template-drafts";
 
@@ -169,7 +165,6 @@ test("after a refetch the rows keep their ids, so that a food being chosen finds
     foods: [emptyMealFood({ ...egg, localId: "egg", quantity: "100" })],
   });
   const close = openTemplate("t1", "sara", { ...FORM, meals: [meal] });
-  const formOf = (template: NutritionPlan) => templateToNutritionForm(template, "en");
   const rows = () =>
     templateDrafts
       .get()
@@ -178,7 +173,7 @@ test("after a refetch the rows keep their ids, so that a food being chosen finds
 
   // What was added here has been saved, and the server has given its rows new ids.
   read = { ...read, meals: [{ ...lunch, id: "stored-2", foods: [{ ...egg, id: "row-1" }] }] };
-  await catchUpTemplate(client, "t1", formOf);
+  await catchUpTemplate(client, "t1");
   expect(rows()).toEqual([["lunch", "egg"]]);
 
   // The tablet has added a breakfast and another food.
@@ -188,7 +183,7 @@ test("after a refetch the rows keep their ids, so that a food being chosen finds
     ...read,
     meals: [breakfast, { ...lunch, id: "stored-3", foods: [tofu, { ...egg, id: "row-2" }] }],
   };
-  await catchUpTemplate(client, "t1", formOf);
+  await catchUpTemplate(client, "t1");
   expect(rows()).toEqual([["stored-4"], ["lunch", "row-3", "egg"]]);
   stop();
   close();
@@ -207,7 +202,7 @@ test("changes made during a refetch are sent together with those from another de
   await answer();
   await waitFor(() => expect(templateDrafts.get().get("t1")?.saves).toBe(0));
 
-  const caughtUp = catchUpTemplate(client, "t1", (template) => templateToNutritionForm(template, "en"));
+  const caughtUp = catchUpTemplate(client, "t1");
   await waitFor(() => expect(read).toHaveBeenCalledTimes(2));
   editTemplate(client, "t1", named(" 2"));
   expect(templateDrafts.get().get("t1")?.form.name).toBe("Week 1 2");
@@ -216,7 +211,28 @@ test("changes made during a refetch are sent together with those from another de
   await answer();
   expect(sent()).toEqual(["Week 1", "Week 1 with figs 2"]);
   stop();
+
+  // The same after a failed save, when no list is in view, and after a failed fetch.
+  read.mockResolvedValue({ id: "t1", name: "Week with nuts" });
+  editTemplate(client, "t1", named(" 3"));
+  await answer(new Error("Network request failed"));
+  await waitFor(() => expect(templateDrafts.get().get("t1")?.error).toBeTruthy());
+  emitAppEvent("online");
+  await answer();
+  await waitFor(() => expect(sent().at(-1)).toBe("Week with nuts 3"));
+
+  read.mockRejectedValueOnce(new Error("Network request failed"));
+  await client.refetchQueries();
+  read.mockResolvedValue({ id: "t1", name: "Week with kiwis" });
+  editTemplate(client, "t1", named(" 4"));
+  await answer();
+  await waitFor(() => expect(sent().at(-1)).toBe("Week with kiwis 4"));
   close();
+});
+
+test("a meal without a name gets one, or its foods would not be saved", () => {
+  const read = templateForm({ id: "t1", meals: [{ id: "m", name: " ", mealTiming: "lunch" }] });
+  expect(read?.meals[0]?.name).toBe("Lunch");
 });
 
 test("the draft of a template deleted on another device is dropped when its editor closes", async () => {
@@ -260,8 +276,21 @@ test("unsent changes are resumed after a restart, unless another device has chan
   await answer();
   await waitFor(() => expect(templateDrafts.get().size).toBe(0));
 
+  // The templates can't be fetched yet.
   await editAndClose(lost);
+  const closeEarly = openTemplate("t1", "sara", FORM);
+  expect(templateDrafts.get().get("t1")?.form.name).toBe("Week!");
+  editTemplate(client, "t1", named("?"));
+  closeEarly();
+  await answer();
+  await waitFor(() => expect(templateDrafts.get().size).toBe(0));
+  expect(sent().at(-1)).toBe("Week!?");
+
+  await editAndClose(lost);
+  const closeOutdated = openTemplate("t1", "sara", FORM);
   resumeTemplates(client, [{ ...stored, name: "From the tablet" }]);
+  expect(templateDrafts.get().get("t1")?.form.name).toBe("From the tablet");
+  closeOutdated();
   expect(templateDrafts.get().size).toBe(0);
   expect(told.mock.calls).toEqual([[expect.stringMatching(/^Week!: /)]]);
 

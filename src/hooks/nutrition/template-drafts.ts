@@ -11,7 +11,9 @@ import {
 import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
 import { isSignedIn } from "@/data/server/session-user";
+import { resolveMealSlotKey } from "@/domain/nutrition/meal-slots";
 import {
+  defaultMealName,
   type MealRow,
   type NutritionForm,
   type NutritionPlanPayload,
@@ -28,7 +30,6 @@ import { serially } from "@/platform/serially";
 import { createValueStore } from "@/platform/value-store";
 import { changesOn } from "../core/changes";
 import { inList } from "../core/in-reply";
-import { refresh } from "../core/refresh";
 import { useWrite, type WriteOptions } from "../core/write";
 import { failureText } from "../failure-text";
 
@@ -46,8 +47,8 @@ export interface TemplateDraft {
   error: Error | null;
   /** Open editors. */
   editors: number;
-  /** The form sent last, and all changes since. Null while it is unknown what has arrived. */
-  sent: { form: NutritionForm; since: readonly Change[] } | null;
+  /** The form saved last, and all changes since. */
+  saved: { form: NutritionForm; since: readonly Change[] };
 }
 
 type Change = (form: NutritionForm) => NutritionForm;
@@ -83,6 +84,16 @@ function update(id: string, fields: (draft: TemplateDraft) => Partial<TemplateDr
   if (draft) put(id, { ...draft, ...fields(draft) });
 }
 
+/** A template as its editor needs it. A meal without a name would not be saved, so it gets that of its slot. */
+export function templateForm(template: NutritionPlan): NutritionForm | null {
+  const form = templateToNutritionForm(template, currentLocale());
+  const named = (meal: MealRow): MealRow =>
+    meal.name.trim()
+      ? meal
+      : { ...meal, name: defaultMealName(resolveMealSlotKey(meal), translateOutsideReact) };
+  return form && { ...form, meals: form.meals.map(named) };
+}
+
 const inTurn = <Result>(id: string, job: () => Promise<Result>): Promise<Result> =>
   serially(`template ${id}`, job);
 
@@ -96,25 +107,20 @@ export const storedTemplate = (client: QueryClient, id: string): NutritionPlan |
 /** Sends the whole template, and updates it in the cached lists without a refetch. */
 async function store(client: QueryClient, id: string, owner: string, form: NutritionForm): Promise<void> {
   const same = (lists: unknown) => lists;
-  update(id, () => ({ sent: { form, since: [] } }));
-  try {
-    // The optimistic update is empty. It keeps a fetch that began before the save from bringing the former template
-    // back.
-    await changesOn(client).during(
-      (cache) => cache.update(queryKeys.planTemplatesAll, same),
-      () => plans.updateTemplate(id, nutritionFormToPayload(form), { owner }),
-      (cache, answer) => {
-        const saved = unwrap(answer);
-        if (!saved?.id) return;
-        const merged = (all: { id?: string }[]) =>
-          all.map((one) => (one.id === saved.id ? { ...one, ...saved } : one));
-        cache.update(queryKeys.planTemplatesAll, inList(merged));
-      },
-    );
-  } catch (error) {
-    update(id, () => ({ sent: null }));
-    throw error;
-  }
+  const sent = draftOf(id)?.saved.since.length;
+  // The optimistic update is empty. It keeps a fetch that began before the save from bringing the former template back.
+  await changesOn(client).during(
+    (cache) => cache.update(queryKeys.planTemplatesAll, same),
+    () => plans.updateTemplate(id, nutritionFormToPayload(form), { owner }),
+    (cache, answer) => {
+      const saved = unwrap(answer);
+      if (!saved?.id) return;
+      const merged = (all: { id?: string }[]) =>
+        all.map((one) => (one.id === saved.id ? { ...one, ...saved } : one));
+      cache.update(queryKeys.planTemplatesAll, inList(merged));
+    },
+  );
+  update(id, ({ saved }) => ({ saved: { form, since: saved.since.slice(sent) } }));
 }
 
 function tell(owner: string, error: Error): void {
@@ -129,11 +135,22 @@ export function dropFailedTemplates(): void {
   for (const [id, { saves, error }] of templateDrafts.get()) if (saves === 0 && error) put(id, undefined);
 }
 
+/** Whether the last save or fetch has failed, so that another device may have changed the template unnoticed. */
+function mayBeStale(client: QueryClient, { saves, error }: TemplateDraft): boolean {
+  const lists = client.getQueryCache().findAll({ queryKey: queryKeys.planTemplatesAll });
+  return saves === 0 && (error !== null || lists.some(({ state }) => state.status === "error"));
+}
+
 /** Queues a save of the draft as it will be by then. Never rejects: the error is stored in the draft. */
 function save(client: QueryClient, id: string): Promise<void> {
-  update(id, ({ saves }) => ({ saves: saves + 1, error: null }));
   const changed = draftOf(id);
-  if (changed) keepUnsentTemplate(changed.owner, id, changed.form, storedTemplate(client, id));
+  if (changed) {
+    if (mayBeStale(client, changed)) void catchUpTemplate(client, id);
+    // Later, the cached version may already be another device's.
+    const stored = unsentTemplatesOf(changed.owner)[id] ? undefined : storedTemplate(client, id);
+    keepUnsentTemplate(changed.owner, id, changed.form, stored);
+  }
+  update(id, ({ saves }) => ({ saves: saves + 1, error: null }));
   const job = async () => {
     const draft = draftOf(id);
     if (!draft) return;
@@ -163,9 +180,9 @@ function save(client: QueryClient, id: string): Promise<void> {
 /** Changes the draft and saves it. Throws if the draft is gone, since its editor has closed and all is saved. */
 export function editTemplate(client: QueryClient, id: string, change: Change): void {
   if (!draftOf(id)) throw new Error();
-  update(id, ({ form, sent }) => ({
+  update(id, ({ form, saved }) => ({
     form: change(form),
-    sent: sent && { ...sent, since: [...sent.since, change] },
+    saved: { ...saved, since: [...saved.since, change] },
   }));
   void save(client, id);
 }
@@ -187,11 +204,11 @@ export function resumeTemplates(client: QueryClient, templates: readonly Nutriti
   const owner = getLocalDataOwner();
   if (!owner) return;
   for (const [id, unsent] of Object.entries(unsentTemplatesOf(owner))) {
-    if (draftOf(id)) continue;
+    const draft = draftOf(id);
+    if (draft && isUnsaved(draft)) continue;
     const stored = templates.find((template) => template.id === id);
     if (stored && isUnchangedElsewhere(unsent, stored)) {
       const close = openTemplate(id, owner, unsent.form);
-      update(id, () => ({ sent: null }));
       void save(client, id).then(() => {
         // Otherwise the error would show at every start.
         if (isRefusal(draftOf(id)?.error)) forgetUnsentTemplate(owner, id);
@@ -201,6 +218,8 @@ export function resumeTemplates(client: QueryClient, templates: readonly Nutriti
       forgetUnsentTemplate(owner, id);
       const text = translateOutsideReact("coach.nutrition.saveError");
       if (stored) tell(owner, new Error(`${unsent.form.name}: ${text}`));
+      const form = stored && templateForm(stored);
+      if (form) update(id, () => ({ form, saved: { form, since: [] } }));
     }
   }
 }
@@ -245,26 +264,25 @@ const withKnownIds = (meals: readonly MealRow[], before: readonly MealRow[]): Me
   );
 
 /**
- * Refetches the templates for a reopened editor, whose next save would otherwise overwrite changes from another device.
- * Saves wait for the response, and changes made meanwhile are re-applied to it. `formOf` makes a draft of a template.
+ * Refetches the templates, since the next save of a stale draft would overwrite changes from another device. Saves wait
+ * for the response, and the unsaved changes are re-applied to it.
  */
-export const catchUpTemplate = (
-  client: QueryClient,
-  id: string,
-  formOf: (template: NutritionPlan) => NutritionForm | null,
-): Promise<void> =>
+export const catchUpTemplate = (client: QueryClient, id: string): Promise<void> =>
   inTurn(id, async () => {
     const before = storedTemplate(client, id);
-    await refresh(client, [queryKeys.planTemplatesAll]);
+    await client.refetchQueries({ queryKey: queryKeys.planTemplatesAll }, { cancelRefetch: false });
     const now = storedTemplate(client, id);
-    const form = now && formOf(now);
-    const sent = draftOf(id)?.sent;
-    if (!before || !form || templateHash(before) === templateHash(now) || !sent) return;
-    const read = { ...form, meals: withKnownIds(form.meals, sent.form.meals) };
-    update(id, () => ({
-      form: sent.since.reduce((changed, change) => change(changed), read),
-      sent: { ...sent, form: read },
-    }));
+    const read = now && templateForm(now);
+    const draft = draftOf(id);
+    if (!before || !read || !draft) return;
+    const { owner, saved } = draft;
+    const unsent = unsentTemplatesOf(owner)[id];
+    // A save without a response may have arrived.
+    if (unsent ? isUnchangedElsewhere(unsent, now) : templateHash(before) === templateHash(now)) return;
+    const base = { ...read, meals: withKnownIds(read.meals, saved.form.meals) };
+    const form = saved.since.reduce((changed, change) => change(changed), base);
+    update(id, () => ({ form, saved: { ...saved, form: base } }));
+    if (unsent) keepUnsentTemplate(owner, id, form, now);
   });
 
 export const retryTemplate = (client: QueryClient, id: string): void => void save(client, id);
@@ -307,7 +325,7 @@ export const useUpdatePlanTemplate = (options?: WriteOptions<NutritionPlanPayloa
       write: async ({ id, ...template }, client) => {
         await storeTemplate(client, id);
         const answer = await inTurn(id, () => plans.updateTemplate(id, template));
-        await catchUpTemplate(client, id, (stored) => templateToNutritionForm(stored, currentLocale()));
+        await catchUpTemplate(client, id);
         return answer;
       },
     },
@@ -330,10 +348,14 @@ export const useDeletePlanTemplate = (options?: WriteOptions<string>) =>
     options,
   );
 
-/** Creates a draft, or joins the existing one, until the returned function is called. */
-export function openTemplate(id: string, owner: string, form: NutritionForm): () => void {
-  const sent = { form, since: [] };
-  const { editors = 0, ...known } = draftOf(id) ?? { form, owner, saves: 0, error: null, sent };
+/**
+ * Creates a draft, or joins the existing one, until the returned function is called. A new one begins with the changes
+ * that an earlier run has left.
+ */
+export function openTemplate(id: string, owner: string, read: NutritionForm): () => void {
+  const { form = read } = unsentTemplatesOf(owner)[id] ?? {};
+  const saved = { form: read, since: form === read ? [] : [() => form] };
+  const { editors = 0, ...known } = draftOf(id) ?? { form, owner, saves: 0, error: null, saved };
   put(id, { ...known, editors: editors + 1 });
   return () => update(id, (draft) => ({ editors: draft.editors - 1 }));
 }

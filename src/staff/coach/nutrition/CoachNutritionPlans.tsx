@@ -13,6 +13,7 @@ import { TEMPLATE_LIBRARY, useCreatePlanTemplate, usePlanTemplates } from "@/hoo
 import {
   retryTemplate,
   templateDrafts,
+  templateForm,
   useChangeStoredTemplate,
   useDeletePlanTemplate,
 } from "@/hooks/nutrition/template-drafts";
@@ -27,7 +28,6 @@ import { useRetainedValue } from "@/ui/use-retained-value";
 import { useAdminFab } from "../../frame/screen-header";
 import { CoachNutritionTemplateDetail } from "./CoachNutritionTemplateDetail";
 import { SaveFailed } from "./SaveFailed";
-import { templateForm } from "./template-edits";
 import { newTemplate, withSettings } from "./template-settings";
 
 /** A coach's templates for a week of meals. An opened one replaces the list. */
@@ -107,7 +107,7 @@ function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
   /** Refetches a template before a change: it is saved as a whole, and another window may have added to it. */
   const readTemplate = async (id: string) => {
     const { data, error } = await list.refetch({ cancelRefetch: false });
-    const read = templateForm(templateOf(id, asArray(data)) ?? {}, locale, t);
+    const read = templateForm(templateOf(id, asArray(data)) ?? {});
     if (!error && read?.id) return read;
     const missing = t(error ? "coach.nutrition.loadError" : "coach.nutrition.templateNotFound");
     toast.error(isLostConnection(error) ? t("findCoach.offline") : failureText(error, missing));

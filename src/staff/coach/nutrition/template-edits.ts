@@ -1,26 +1,9 @@
 import { nextLocalId } from "@/domain/local-id";
 import { foodInGrams } from "@/domain/nutrition/food-amounts";
-import { resolveMealSlotKey } from "@/domain/nutrition/meal-slots";
-import {
-  defaultMealName,
-  emptyMealFood,
-  type FoodRow,
-  type MealRow,
-  type NutritionForm,
-  templateToNutritionForm,
-} from "@/domain/nutrition/plan-form";
-import type { NutritionPlan, WeekDayType } from "@/domain/nutrition/records";
+import { emptyMealFood, type FoodRow, type NutritionForm } from "@/domain/nutrition/plan-form";
+import type { WeekDayType } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
-import type { Translate } from "@/i18n/translate";
 import type { PickedFood } from "@/nutrition/plans/picked-food";
-
-/** A template as its editor needs it. A meal without a name would not be saved, so it gets that of its slot. */
-export function templateForm(template: NutritionPlan, language: string, t: Translate): NutritionForm | null {
-  const form = templateToNutritionForm(template, language);
-  const named = (meal: MealRow): MealRow =>
-    meal.name.trim() ? meal : { ...meal, name: defaultMealName(resolveMealSlotKey(meal), t) };
-  return form && { ...form, meals: form.meals.map(named) };
-}
 
 export const plannedRow = (food: PickedFood, language: string): FoodRow =>
   emptyMealFood({

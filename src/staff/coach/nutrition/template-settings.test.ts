@@ -1,7 +1,7 @@
 import { createFormFromTemplate, previewTargets } from "@/domain/nutrition/calculator-form";
 import { emptyMeal, emptyMealFood, type NutritionForm } from "@/domain/nutrition/plan-form";
 import type { Translate } from "@/i18n/translate";
-import { templateForm, withCopiedDay, withCopiedFood, withFoods, withoutFoods } from "./template-edits";
+import { withCopiedDay, withCopiedFood, withFoods, withoutFoods } from "./template-edits";
 import { withSettings } from "./template-settings";
 
 const t: Translate = (key) => key;
@@ -82,9 +82,4 @@ test("changes to a copied day can be reapplied to what another window has stored
   ].reduce((form, change) => change(form), template);
   expect(foodsOf(again, "tuesday")).toEqual(["oats", "figs", "rice", "apple", "nuts"]);
   expect(foodsOf(again, "monday")).toEqual(foodsOf(template, "monday"));
-});
-
-test("a meal without a name gets one, or its foods would not be saved", () => {
-  const read = templateForm({ id: "t1", meals: [{ id: "m", name: " ", mealTiming: "lunch" }] }, "en", t);
-  expect(read?.meals[0]?.name).toBe("coach.nutrition.defaultLunch");
 });

@@ -11,10 +11,9 @@ import {
   openTemplate,
   retryTemplate,
   templateDrafts,
+  templateForm,
 } from "@/hooks/nutrition/template-drafts";
-import { useI18n } from "@/i18n/provider";
 import { onAppEvent } from "@/platform/events";
-import { templateForm } from "./template-edits";
 
 /**
  * A template in its editor. It can be edited once there is a draft: a change to a stale copy that is still being
@@ -22,7 +21,6 @@ import { templateForm } from "./template-edits";
  */
 export function useTemplate(id: string, made?: NutritionPlan | null) {
   const client = useQueryClient();
-  const { t, locale } = useI18n();
   const owner = useCurrentUser()?.id;
   // Not refetched: the library has just done that, and each save updates the list in the cache.
   const list = usePlanTemplates(TEMPLATE_LIBRARY, { refetchOnMount: false, refetchOnWindowFocus: false });
@@ -30,7 +28,7 @@ export function useTemplate(id: string, made?: NutritionPlan | null) {
   // The list has a limit. A new template beyond it is taken from the response that created it.
   const whole = asArray(made?.meals).length > 0 ? made : undefined;
   const stored = asArray(list.data).find((template) => template.id === id) ?? whole;
-  const read = stored ? templateForm(stored, locale, t) : null;
+  const read = stored ? templateForm(stored) : null;
   // After a failed refetch, the last fetched version is as current as can be.
   const isCurrent = list.fetchStatus === "idle";
 
@@ -39,9 +37,7 @@ export function useTemplate(id: string, made?: NutritionPlan | null) {
   const open = useEffectEvent(openDraft);
   const canOpen = Boolean(draft ?? (isCurrent && read && owner));
   useEffect(() => (canOpen ? open() : undefined), [canOpen]);
-  const catchUp = useEffectEvent(
-    () => void catchUpTemplate(client, id, (template) => templateForm(template, locale, t)),
-  );
+  const catchUp = useEffectEvent(() => void catchUpTemplate(client, id));
   // On each focus, not only when this window becomes visible: another one beside it may have changed the template.
   useEffect(() => onAppEvent("focus", catchUp), []);
   // After a reconnect the list is refetched automatically. `catchUpTemplate` has to compare before that, or a stale
