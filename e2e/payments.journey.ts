@@ -67,7 +67,7 @@ journey("a bill is sent, paid and refunded once, although responses get lost", a
   await refund("Refund");
   await page.getByText("Refund sent to the paying client").waitFor();
   await page.getByText("Refunded", { exact: true }).waitFor();
-  await page.getByText("Four sessions in May", { exact: true }).click({ delay: 600 });
+  await page.getByText("Four sessions in May", { exact: true }).click({ button: "right" });
   await page.getByRole("menuitem", { name: "Delete" }).waitFor();
   assert.equal(await page.getByRole("menuitem").count(), 2);
   const steps = await control.requests({ method: "POST", path: `/bills/${id}` });

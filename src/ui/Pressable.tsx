@@ -1,6 +1,6 @@
 import type { ComponentProps } from "react";
 import { type GestureResponderEvent, type Insets, Pressable as PlatformPressable } from "react-native";
-import { PRESSED_BY_SPACE, takesFocusIf } from "@/platform/submit-key";
+import { PRESSED_BY_SPACE, pressedByRightClick, takesFocusIf } from "@/platform/submit-key";
 import { withTouchArea } from "@/platform/touch-area";
 import { cn } from "./cn";
 import { feedback as playFeedback } from "./feedback";
@@ -97,6 +97,7 @@ export function Pressable({
       aria-valuetext={value && (value.text ?? "")}
       {...takesFocusIf(taps.isIntended)}
       {...PRESSED_BY_SPACE}
+      {...pressedByRightClick(disabled ? undefined : rest.onLongPress)}
       {...rest}
       hitSlop={reach}
       disabled={disabled}
