@@ -1,13 +1,9 @@
-import { useState } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { IconButton } from "@/ui/IconButton";
-import { useNoticeInsets } from "@/ui/notices/notice-insets";
+import { NO_NOTICE_ROOM, useNoticeInsets } from "@/ui/notices/notice-insets";
 import { LocaleSwitcher } from "@/ui/sign-in/LocaleSwitcher";
 import { StepProgress } from "./StepProgress";
-
-const MARGIN = 12;
-const BUTTON = 40;
 
 interface OnboardingStepHeaderProps {
   backLabel: string;
@@ -28,15 +24,14 @@ export function OnboardingStepHeader({
   progressPercent,
 }: OnboardingStepHeaderProps) {
   const insets = useSafeAreaInsets();
-  const [endWidth, setEndWidth] = useState(0);
-  useNoticeInsets({ start: canGoBack ? MARGIN + BUTTON : 0, end: MARGIN + endWidth });
+  useNoticeInsets(NO_NOTICE_ROOM);
   return (
     <View className="flex-row items-center gap-12 px-12 pb-8" style={{ paddingTop: insets.top + 8 }}>
       <IconButton
         countsEachTap
         glyph="ArrowBack"
         s={24}
-        size={BUTTON}
+        size={40}
         mirrorInRtl
         accessibilityLabel={backLabel}
         aria-hidden={!canGoBack}
@@ -46,9 +41,7 @@ export function OnboardingStepHeader({
         style={canGoBack ? undefined : { opacity: 0 }}
       />
       <StepProgress label={progressLabel} percent={progressPercent} />
-      <View onLayout={({ nativeEvent }) => setEndWidth(nativeEvent.layout.width)}>
-        <LocaleSwitcher />
-      </View>
+      <LocaleSwitcher />
     </View>
   );
 }
