@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { journey } from "./app";
-import { button, press, says } from "./on-page";
+import { button, field, press, says } from "./on-page";
 
 // Chromium, without what other browsers lack.
 
@@ -20,15 +20,29 @@ journey("without file storage, logging works, and the data can't move to the dev
   await press(page, /^Data storage/);
   await page.getByRole("radio", { name: /This device only/ }).click();
   await press(page, "Download and switch");
-  await says(page, "Could not move your data. Nothing was changed.");
+  await says(page, /^This browser window can’t keep your data/);
+
+  await open("/day");
+  await button(page, "Add 250 ml of water").waitFor();
+  await page.context().setOffline(true);
+  await press(page, "Add 250 ml of water");
+  await says(page, /^Saved offline/);
+  const question = page.waitForEvent("dialog");
+  page.reload().catch(() => undefined);
+  await (await question).dismiss();
 });
 
 journey(
-  "a second tab, without access to the database, opens for another account",
+  "a second tab opens for another account without access to the database, and gets it when the first is closed",
   async ({ page, platform, openAs }) => {
     const { origin } = platform;
     await openAs("jonas", "/day");
     await button(page, "Add 250 ml of water").waitFor();
+    await press(page, "Log");
+    await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
+    await button(page, "Quick add").first().click();
+    await field(page, "Protein").fill("30");
+    page.on("dialog", (question) => question.dismiss());
     const signInAs = (username: string) => {
       const data = { username, password: DEMO_PASSWORD };
       return page.request.post(`${origin}/api/auth/sign-in/username`, { headers: { origin }, data });
@@ -43,6 +57,14 @@ journey(
     await signInAs("sara");
     await second.goto(`${origin}/coach/clients`);
     await button(second, "Jonas Keller").waitFor();
+
+    await signInAs("mia");
+    await second.goto(`${origin}/day`);
+    await button(second, "Add 250 ml of water").waitFor();
+    await page.goto("about:blank");
+    await second.evaluate(() => window.dispatchEvent(new Event("focus")));
+    await press(second, "Add 250 ml of water");
+    await says(second, "Drink logged");
   },
 );
 

@@ -1,6 +1,6 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useEffect, useState } from "react";
-import { getLocalDataOwner, onOwnerChangeInOtherTab } from "@/data/device/data-owner";
+import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import type { CurrentUser } from "@/domain/records";
 import { useOnlineStatus } from "@/hooks/online-status";
@@ -8,7 +8,6 @@ import { ensureSessionUserCache, fetchEmptyQueries } from "@/hooks/session";
 import { CLIENT_DATA } from "@/hooks/storage/client-data";
 import { useRunningDataJob, useStorageMove } from "@/hooks/storage/data-jobs";
 import { resumeStorageMove } from "@/hooks/storage/storage-switch";
-import { restartProcess } from "@/platform/restart-process";
 import { createValueStore } from "@/platform/value-store";
 
 const claimed = createValueStore<string | null>(null);
@@ -78,9 +77,6 @@ export function SessionClaim({ user, isConfirmed }: { user: CurrentUser; isConfi
       });
     return () => clearTimeout(again);
   }, [client, id, role, dataStorageMode, tries]);
-
-  // All tabs share the session, so this one would send what is logged to the other account.
-  useEffect(() => onOwnerChangeInOtherTab(() => void (getLocalDataOwner() !== id && restartProcess())), [id]);
 
   useEffect(() => () => claimed.set(null), []);
   useMoveGoesOn(client, claimed.useValue() === id);

@@ -1,4 +1,5 @@
 import { failureCode } from "@/data/device/failure-kinds";
+import { PlainError } from "@/data/device/plain-error";
 
 // Error messages for users.
 
@@ -11,8 +12,8 @@ export function failureText(error: unknown, fallback: string): string {
 }
 
 /**
- * For a failed write whose server messages are meant for logs: the message for being offline, else the screen's own
- * text.
+ * For a failed write whose server messages are meant for logs: the message for being offline or of this device, else
+ * the screen's own text.
  */
 export const offlineTextOr = (error: Error, text: string): string =>
-  failureCode(error) === "OFFLINE" ? error.message : text;
+  failureCode(error) === "OFFLINE" || error instanceof PlainError ? error.message : text;

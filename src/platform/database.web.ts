@@ -5,23 +5,34 @@ import { statementsOn } from "./statements";
 const FILE = "korvane.db";
 
 // The browser's file system for SQLite has room for six files, journals included, and serves one tab. So all databases
-// of the app share one file, in which their tables have different names. A second tab stores nothing.
+// of the app share one file, in which their tables have different names. A second tab stores nothing until the first is
+// closed.
 let opening: Promise<Database> | undefined;
 
 export function openDatabase(_fileName: string): Promise<Database> {
-  opening ??= open().catch((error) => {
-    // Its script or wasm may have failed to load: the next statement retries.
-    opening = undefined;
+  opening ??= open().catch(async (error) => {
+    const retry = () => {
+      opening = undefined;
+    };
+    // Another tab has the file. It may be closed once this one gets the focus; a retry before that could take the file
+    // from it while it reloads. Without another tab, a script or wasm may have failed to load: the next statement
+    // retries.
+    if (await areFilesOpen()) window.addEventListener("focus", retry, { once: true });
+    else retry();
     throw error;
   });
   return opening;
 }
 
-/** The worker holds a lock while it has files: `database-files.ts`. */
-export async function isDatabasePersistent(): Promise<boolean> {
-  await openDatabase(FILE);
+/** Whether any tab has the files. Its worker holds a lock then: `database-files.ts`. */
+async function areFilesOpen(): Promise<boolean> {
   const { held } = await navigator.locks.query();
   return Boolean(held?.some(({ name }) => name === "expo-sqlite"));
+}
+
+export async function isDatabasePersistent(): Promise<boolean> {
+  await openDatabase(FILE);
+  return areFilesOpen();
 }
 
 async function open(): Promise<Database> {

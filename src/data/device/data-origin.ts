@@ -2,7 +2,7 @@ import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { createValueStore, type ValueStore } from "@/platform/value-store";
 import { getLocalDataOwner } from "./data-owner";
 import { forgetLoss, hasLost } from "./lost-data";
-import { readOriginMark, writeOriginMark } from "./records";
+import { readOriginMark, requireFiles, writeOriginMark } from "./records";
 
 // How a client's data came to this phone. Only a phone with all of the data may replace the server's copy; the data of
 // any other are merged into it.
@@ -67,6 +67,7 @@ export const noteSeenElsewhere = (owner: string): void => void writeDeviceItem(S
  * server's copy instead of replacing it.
  */
 export async function noteBeginningHere(): Promise<void> {
+  await requireFiles();
   const owner = getLocalDataOwner();
   if (owner) await noteOrigin(owner, "whole").catch(() => undefined);
 }

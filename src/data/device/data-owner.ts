@@ -1,5 +1,4 @@
 import { translateOutsideReact } from "@/i18n/locale";
-import { onStoredByOtherTab } from "@/platform/other-tabs";
 import { deviceStorage, readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { PlainError } from "./plain-error";
 
@@ -12,10 +11,6 @@ const KEY = "korvane.localDataOwner";
 export const getLocalDataOwner = (): string | null => readDeviceItem(KEY) || null;
 
 export const writeLocalDataOwner = (owner: string | null): void => void writeDeviceItem(KEY, owner);
-
-/** Calls back when another browser tab has signed somebody in or out. */
-export const onOwnerChangeInOtherTab = (listener: () => void): (() => void) =>
-  onStoredByOtherTab(KEY, listener);
 
 /** The owner; throws if nobody is signed in, as every write does then. */
 export function requireLocalDataOwner(): string {

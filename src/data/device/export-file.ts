@@ -28,6 +28,7 @@ import {
   belongsTo,
   COLLECTIONS,
   type Collection,
+  changeRecords,
   clearAllCollections,
   type DeviceRecord,
   MIGRATABLE_COLLECTIONS,
@@ -254,7 +255,7 @@ export async function importRecords(
   const counts = Object.fromEntries([...COLLECTIONS, "photos"].map((name) => [name, 0])) as ImportCounts;
   for (const name of COLLECTIONS) {
     const entries = entriesOf(file, name);
-    await job.putAll(name, await newIn(name, entries));
+    await changeRecords(async () => job.putAll(name, await newIn(name, entries)));
     counts[name] = entries.length;
   }
   return counts;

@@ -1,7 +1,6 @@
 import { fromIsoDate, onDay, parseDayKey, parseTimestamp } from "@/domain/dates";
 import { mergeDay } from "@/domain/day/merge-days";
 import type { DailyLog } from "@/domain/day/records";
-import { isDatabasePersistent } from "@/platform/database";
 import { runConcurrently } from "@/platform/run-concurrently";
 import { serially } from "@/platform/serially";
 import { createValueStore } from "@/platform/value-store";
@@ -23,6 +22,7 @@ import { type OwnedJob, ownedJob } from "./owned-job";
 import { listPendingProgressPhotos, setPendingPhotoLocalOnly } from "./pending-photos";
 import { clearUnsyncedProgramChanges, unsyncedProgramChanges } from "./programs/mirror";
 import { forgetPulledServerPrograms, pullServerProgramsOnce } from "./programs/pull";
+import { requireFiles } from "./records";
 import { rememberStorageMode, SERVER_MODE } from "./storage-mode";
 import { fetchStorageMode, hasEnded, nextStepOfMove, noteMove, readStorageMove } from "./storage-move";
 import { createStore, del, get, keys, set } from "./stores";
@@ -91,8 +91,8 @@ export async function switchServerDataToDevice(settleUnanswered = async () => {}
 }
 
 async function receiveData(job: OwnedJob): Promise<void> {
-  // The server deletes what it hands over, and a database in memory ends with the page.
-  if (!(await isDatabasePersistent())) throw new Error("This browser can't store the data.");
+  // The server deletes what it hands over.
+  await requireFiles();
   // Fails offline, before the move counts as begun.
   if (!readStorageMove()) await fetchStorageMode(job);
   noteMove(job.owner, { to: "local" });

@@ -1,4 +1,6 @@
+import { askBeforeUnload } from "@/platform/browser-back";
 import { isoNow, now } from "@/platform/clock";
+import { isDatabasePersistent } from "@/platform/database";
 import { phoneId } from "@/platform/device-info";
 import { emitAppEvent } from "@/platform/events";
 import { randomId } from "@/platform/random";
@@ -376,8 +378,18 @@ export const withOutboxLock = <Result>(job: () => Promise<Result>): Promise<Resu
   );
 };
 
-export const publishOutboxCount = (count: unknown): void =>
+let isQueueInMemory = false;
+askBeforeUnload(() => isQueueInMemory);
+
+export function publishOutboxCount(count: unknown): void {
   emitAppEvent("korvane:outbox-count", { count: Number(count) || 0 });
+  isDatabasePersistent().then(
+    (isPersistent) => {
+      isQueueInMemory = !isPersistent && Number(count) > 0;
+    },
+    () => undefined,
+  );
+}
 
 export const publishOutboxFlushing = (flushing: unknown): void =>
   emitAppEvent("korvane:outbox-flushing", { flushing: Boolean(flushing) });

@@ -1,5 +1,12 @@
-import { openDatabase } from "@/platform/database";
+import { isDatabasePersistent, openDatabase } from "@/platform/database";
+import { noteBeginningHere } from "./data-origin";
 import { clearAllCollections, getRecord, listRecords, putRecord, setLocalDataOwner } from "./records";
+import { rememberStorageMode } from "./storage-mode";
+
+jest.mock("@/platform/database", () => ({
+  ...jest.requireActual("@/platform/database"),
+  isDatabasePersistent: jest.fn(async () => true),
+}));
 
 const unowned = async (id: string, value: object) => {
   await setLocalDataOwner(null);
@@ -29,6 +36,18 @@ test("each account finds only its own records, and none without an account", asy
   await expect(putRecord("measurement", "2", {})).rejects.toThrow("No account is signed in on this device");
   await setLocalDataOwner("ann");
   expect(await listRecords("measurement")).toEqual([record]);
+});
+
+test("a browser that has no files can't become the only place of a client's data", async () => {
+  await setLocalDataOwner("ann");
+  jest.mocked(isDatabasePersistent).mockResolvedValue(false);
+  await expect(noteBeginningHere()).rejects.toThrow(/^This browser window can’t keep your data/);
+  await putRecord("measurement", "1", { id: "1" });
+  rememberStorageMode("local");
+  await expect(putRecord("measurement", "2", { id: "2" })).rejects.toThrow();
+  expect(await listRecords("measurement")).toEqual([{ id: "1" }]);
+  rememberStorageMode("server");
+  jest.mocked(isDatabasePersistent).mockResolvedValue(true);
 });
 
 test("a record that is replaced during a read of its collection is listed once", async () => {

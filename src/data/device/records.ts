@@ -1,4 +1,7 @@
+import { translateOutsideReact } from "@/i18n/locale";
+import { isDatabasePersistent } from "@/platform/database";
 import { randomId } from "@/platform/random";
+import { serially } from "@/platform/serially";
 import { getLocalDataOwner, requireLocalDataOwner, writeLocalDataOwner } from "./data-owner";
 import { ignoreFullDisk } from "./full-disk";
 import {
@@ -10,6 +13,8 @@ import {
   writeRow,
   writeRows,
 } from "./local-data-table";
+import { PlainError } from "./plain-error";
+import { isLocalStorageMode } from "./storage-mode";
 
 // Records stored on this device, separately for each account. In device-only mode they are the only current copy of a
 // client's data.
@@ -51,17 +56,30 @@ export async function getRecord<Item = DeviceRecord>(
   return owner ? ((await readRow(scoped(owner, collection), key)) as Item | null) : null;
 }
 
+/** A mutex for jobs that read records and write them back changed, such as a day's total. */
+export const changeRecords = <Result>(job: () => Promise<Result>): Promise<Result> =>
+  serially("written here", job);
+
+/** Throws where the database is in memory: a reload would delete the only copy of a client's data. */
+export async function requireFiles(): Promise<void> {
+  if (!(await isDatabasePersistent())) throw new PlainError(translateOutsideReact("app.device.noFiles"));
+}
+
 /** Writes a record for the signed-in account; without one it fails. */
 export async function putRecord<Item>(collection: Collection, key: string, record: Item): Promise<Item> {
-  await writeRow(scoped(requireLocalDataOwner(), collection), key, record);
+  await putRecords(collection, [[key, record]]);
   return record;
 }
 
 /** The same for many, by their keys. Not atomic: a failure may leave some of them written. */
-export const putRecords = async (
+export async function putRecords(
   collection: Collection,
   entries: readonly [string, unknown][],
-): Promise<void> => writeRows(scoped(requireLocalDataOwner(), collection), entries);
+): Promise<void> {
+  const scope = scoped(requireLocalDataOwner(), collection);
+  if (isLocalStorageMode()) await requireFiles();
+  await writeRows(scope, entries);
+}
 
 export async function removeRecords(collection: Collection, keys: readonly string[]): Promise<void> {
   const owner = getLocalDataOwner();

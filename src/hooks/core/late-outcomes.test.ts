@@ -1,3 +1,4 @@
+import { importRecords } from "@/data/device/export-file";
 import { listOutbox, outboxCount } from "@/data/device/outbox";
 import { listPendingProgressPhotos, savePendingPhotoBlob } from "@/data/device/pending-photos";
 import { rememberStorageMode } from "@/data/device/storage-mode";
@@ -148,6 +149,21 @@ describe("in device-only mode", () => {
     const [shown] = phone.client.getQueryData<{ data: DailyLog }>(dayKey)?.data.mealLogs ?? [];
     await Promise.all([logging, mutateWithOutbox("nutrition.deleteLog", { id: shown?.id ?? "" })]);
     expect(await meals()).toEqual([]);
+  });
+
+  test("a meal logged during an import isn't overwritten by it", async () => {
+    rememberStorageMode("local");
+    let logging: Promise<unknown> | undefined;
+    const day = { logDate: DAY, lifestyleMetrics: { moodScore: 4 } };
+    await importRecords({ version: 1, collections: { dailyLog: [day] } }, async (name, entries) => {
+      if (name === "dailyLog") {
+        logging = mutateWithOutbox("nutrition.log", soup);
+        await passes(100);
+      }
+      return entries;
+    });
+    await logging;
+    expect(await meals()).toMatchObject([{ notes: "soup" }]);
   });
 
   test("a change doesn't overtake one that was queued before the move", async () => {

@@ -6,11 +6,11 @@ import {
   removeOutbox,
   rewriteOutbox,
 } from "@/data/device/outbox";
+import { changeRecords } from "@/data/device/records";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { isoNow } from "@/platform/clock";
 import { randomId } from "@/platform/random";
-import { serially } from "@/platform/serially";
 import { noteArrival, recordOfEntry } from "./arrivals";
 import { changesOn } from "./changes";
 import { withIdsReplaced } from "./entry-links";
@@ -154,10 +154,9 @@ async function performOnDevice<Type extends SendableType>(
     body,
     createdAt: isoNow(),
   };
-  // A mutex: a total is read, changed and written back in one step. Ids are resolved inside it, since a record that the
-  // body refers to may only just have been stored.
+  // Ids are resolved inside the mutex, since a record that the body refers to may only just have been stored.
   const job = () =>
-    serially("written here", async () => {
+    changeRecords(async () => {
       const send = await requestOf(row, withIdsReplaced(body, recordOfEntry), {});
       const answer = await send();
       const storedId = row.createdId?.(answer);

@@ -3,6 +3,7 @@ import { type DrinkEntryRow, drinkLabelKey, hydrationDrink } from "@/domain/day/
 import type { DrinkEntry } from "@/domain/day/records";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useHealthDay, useUpsertDailyLog } from "@/hooks/day/daily-logs";
+import { offlineTextOr } from "@/hooks/failure-text";
 import { lastUndo } from "@/hooks/last-undo";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
@@ -64,7 +65,7 @@ export function useDrinks() {
     try {
       return await tellOfDrink(write(date, change), { takeBack, tell });
     } catch (error) {
-      toast.error(t("app.dialog.logCount.saveError"));
+      toast.error(offlineTextOr(error as Error, t("app.dialog.logCount.saveError")));
       throw error;
     }
   };

@@ -1,6 +1,7 @@
 import { createdIdOf } from "@/hooks/core/created-id";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useUndoMealLog } from "@/hooks/day/daily-logs";
+import { offlineTextOr } from "@/hooks/failure-text";
 import { lastUndo } from "@/hooks/last-undo";
 import { useI18n } from "@/i18n/provider";
 import { haptics } from "@/ui/haptics";
@@ -50,9 +51,11 @@ export function useMealNotices() {
     };
     try {
       await tellOfMeal(writing, { takeBack: undo, tell });
-    } catch {
+    } catch (error) {
       void haptics.error();
-      toast.error(t("app.searchSheet.logError"), { description: summary ?? name });
+      toast.error(offlineTextOr(error as Error, t("app.searchSheet.logError")), {
+        description: summary ?? name,
+      });
     }
   };
 }
