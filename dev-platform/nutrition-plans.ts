@@ -114,7 +114,7 @@ export const activePlansOf = (store: Store, clientId: string): NutritionPlan[] =
     .map((plan) => shownPlan(store, plan));
 
 export function shownMealFood(library: ReturnType<typeof foodsOf>, planned: StoredMealFood): PlanMealFood {
-  const food = library.named(planned.foodId) ?? null;
+  const food = library.getWithDeleted(planned.foodId) ?? null;
   const { calories, protein, carbs, fat } = planFoodMacros({ ...planned, food });
   return { ...planned, food, calories, protein, carbs, fat };
 }

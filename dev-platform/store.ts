@@ -6,10 +6,10 @@ export type Row = { id: string };
 export class Table<T extends Row> {
   readonly #rows = new Map<string, T>();
   readonly #deleted = new Map<string, T>();
-  readonly #isNamed: boolean;
+  readonly #keepsDeleted: boolean;
 
-  constructor(isNamed = false) {
-    this.#isNamed = isNamed;
+  constructor(keepsDeleted = false) {
+    this.#keepsDeleted = keepsDeleted;
   }
 
   all(): T[] {
@@ -20,8 +20,8 @@ export class Table<T extends Row> {
     return this.#rows.get(id);
   }
 
-  /** Resolves a reference: also finds a row that has been deleted since. */
-  named(id: string): T | undefined {
+  /** For references: also finds a row that has been deleted since. */
+  getWithDeleted(id: string): T | undefined {
     return this.#rows.get(id) ?? this.#deleted.get(id);
   }
 
@@ -52,7 +52,7 @@ export class Table<T extends Row> {
 
   remove(id: string): boolean {
     const row = this.#rows.get(id);
-    if (row && this.#isNamed) this.#deleted.set(id, row);
+    if (row && this.#keepsDeleted) this.#deleted.set(id, row);
     return this.#rows.delete(id);
   }
 
@@ -77,7 +77,7 @@ export class Table<T extends Row> {
 }
 
 /** Tables with soft deletion: plans, logs and workouts still show the name of a deleted row. */
-const NAMED = ["foods", "exercises", "supplements", "routines"];
+const SOFT_DELETED = ["foods", "exercises", "supplements", "routines"];
 
 /** The tables of the authentication service, in the format of its memory adapter. */
 export type AuthTables = Record<string, Record<string, unknown>[]>;
@@ -104,7 +104,7 @@ export function createStore(file?: string) {
   const table = <T extends Row>(name: string): Table<T> => {
     const known = tables.get(name);
     if (known) return known;
-    const fresh = new Table<T>(NAMED.includes(name));
+    const fresh = new Table<T>(SOFT_DELETED.includes(name));
     tables.set(name, fresh);
     return fresh;
   };

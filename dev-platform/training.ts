@@ -176,7 +176,7 @@ export function createTraining({ store, accounts }: Pick<Platform, "store" | "ac
   const showRoutine = (routine: StoredRoutine) => ({
     ...routine,
     exercises: routine.exercises
-      .map((row) => ({ ...row, exercise: exerciseSummary(exercises.named(row.exerciseId)) }))
+      .map((row) => ({ ...row, exercise: exerciseSummary(exercises.getWithDeleted(row.exerciseId)) }))
       .sort((a, b) => Number(a.order) - Number(b.order)),
     _count: { exercises: routine.exercises.length },
   });

@@ -22,12 +22,12 @@ export function workoutsOf(store: Store, clientId: string): StoredWorkout[] {
 
 export function shownWorkout(store: Store, log: StoredWorkout): StoredWorkout {
   const exercises = exercisesOf(store);
-  const routine = routinesOf(store).named(log.routineId ?? "");
+  const routine = routinesOf(store).getWithDeleted(log.routineId ?? "");
   return {
     ...log,
     routine: routine ? { id: routine.id, name: routine.name } : null,
     exercises: (log.exercises ?? []).map((row) => {
-      const exercise = exerciseSummary(exercises.named(row.exerciseId ?? ""));
+      const exercise = exerciseSummary(exercises.getWithDeleted(row.exerciseId ?? ""));
       return { ...row, exercise: exercise ?? row.exercise ?? null };
     }),
   };

@@ -4,7 +4,7 @@ import { join } from "node:path";
 import { importsOf, sourcesIn } from "./lib/imports.mjs";
 import { ROOT } from "./lib/run.mjs";
 
-const LINE = "// Nothing uses this yet.";
+const LINE = "// Ready for use: no screen needs it yet.";
 
 // Entry points: routes, workbench pages, and one file that Metro puts into a package.
 const ENTRY_POINTS = /^src\/(app\/|shell\/entry\.|platform\/database-files\.|ui\/.+\.bench\.|.+\/Bench\w+\.)/;
@@ -69,7 +69,7 @@ function mistakeOf({ what, isUsed, saysUnused }) {
   if (isUsed !== saysUnused) return [];
   return saysUnused
     ? `${what} is used: take out "${LINE}" above it.`
-    : `Nothing uses ${what}: delete it, or write "${LINE}" above it.`;
+    : `Nothing uses ${what}. If it's complete and meant to stay, write "${LINE}" above it, otherwise delete it.`;
 }
 
 const mistakes = [...files].filter((file) => !TESTS_AND_BENCHES.test(file)).flatMap(mistakesIn);

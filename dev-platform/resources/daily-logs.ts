@@ -92,7 +92,7 @@ export function registerDailyLogs({ api, store }: Platform): void {
       return c.json(wrapped(updateDay(store, userId, on, { waterLiters: liters })), 201);
     }
     const isDrink = type === "DRINK_ADDED";
-    const food = foods.named(payload.foodId ?? "") ?? payload.food ?? null;
+    const food = foods.getWithDeleted(payload.foodId ?? "") ?? payload.food ?? null;
     const loggedAt = new Date().toISOString();
     const meal: StoredMeal = {
       id: randomUUID(),

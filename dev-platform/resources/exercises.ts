@@ -101,7 +101,7 @@ export function registerExercises({ api, store }: Platform): void {
 
   api.get("/exercises/:id", (c) => {
     signedIn(c);
-    return c.json(wrapped(found(exercises.named(c.req.param("id")), "Exercise")));
+    return c.json(wrapped(found(exercises.getWithDeleted(c.req.param("id")), "Exercise")));
   });
 
   api.get("/exercises/:id/history", (c) => {

@@ -181,7 +181,9 @@ export function registerNutrition({ api, store, accounts }: Platform): void {
     );
     const shown = list.reverse().slice(0, query.limit || undefined);
     return c.json(
-      wrapped(shown.map((log) => ({ ...log, supplement: supplements.named(log.supplementId) ?? null }))),
+      wrapped(
+        shown.map((log) => ({ ...log, supplement: supplements.getWithDeleted(log.supplementId) ?? null })),
+      ),
     );
   });
 

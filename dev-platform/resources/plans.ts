@@ -179,7 +179,7 @@ export function registerPlans({ api, store }: Platform): void {
       ...body
     } = await bodyOf(c, assignSchema);
     const plan = planToEdit(c, plans.get(planId));
-    found(foods.named(body.foodId), "Food");
+    found(foods.getWithDeleted(body.foodId), "Food");
     const known = planMealId
       ? found(
           plan.meals.find(({ id }) => id === planMealId),

@@ -44,7 +44,7 @@ export function registerRoutineExercises({ api, store, accounts }: Platform): vo
         routine,
         routine.exercises.map((one) => (one === row ? changed : one)),
       );
-      return { ...changed, exercise: training.exercises.named(changed.exerciseId) ?? null };
+      return { ...changed, exercise: training.exercises.getWithDeleted(changed.exerciseId) ?? null };
     };
     return { routine, row, save };
   };

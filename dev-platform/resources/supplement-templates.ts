@@ -30,7 +30,10 @@ export function registerSupplementTemplates({ api, store }: Platform): void {
 
   const shown = ({ givenTo, supplements, ...template }: StoredSupplementTemplate): SupplementTemplate => ({
     ...template,
-    supplements: supplements.map((row) => ({ ...row, supplement: library.named(row.supplementId) ?? null })),
+    supplements: supplements.map((row) => ({
+      ...row,
+      supplement: library.getWithDeleted(row.supplementId) ?? null,
+    })),
     usageCount: givenTo.length,
   });
   const own = (c: Request): StoredSupplementTemplate => {

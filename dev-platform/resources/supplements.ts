@@ -130,14 +130,19 @@ export function registerSupplements({ api, store }: Platform): void {
     const [seen, clientId] = readingOf(c, queryOf(c, z.object({ clientId: text.optional() })).clientId);
     const own = planSupplementsOf(seen).filter((entry) => entry.clientId === clientId);
     return c.json(
-      wrapped(own.map((entry) => ({ ...entry, supplement: supplements.named(entry.supplementId) ?? null }))),
+      wrapped(
+        own.map((entry) => ({
+          ...entry,
+          supplement: supplements.getWithDeleted(entry.supplementId) ?? null,
+        })),
+      ),
     );
   });
 
   api.post("/plan-supplements", async (c) => {
     const { clientId: named, ...body } = await bodyOf(c, entrySchema);
     const clientId = subjectOf(c, named);
-    const supplement = found(supplements.named(body.supplementId), "Supplement");
+    const supplement = found(supplements.getWithDeleted(body.supplementId), "Supplement");
     const entry = planSupplement(store, clientId, signedIn(c), body);
     return c.json(wrapped({ ...entry, supplement }), 201);
   });

@@ -69,7 +69,7 @@ export function normalizeCountryCode(value: unknown): string | null {
 export const currencyFromCountry = (country: unknown): string =>
   CURRENCIES.get(normalizeCountryCode(country) ?? "") ?? "eur";
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** The code as it is stored, in lower case; the unchanged fallback if it is invalid. */
 export function normalizeCurrency(value: unknown, fallback = "eur"): string {
   const code = String(value || fallback)

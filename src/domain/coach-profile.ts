@@ -46,7 +46,7 @@ export const COACH_SESSION_MODES = ["online", "in_person", "hybrid"] as const;
 export const profileEntries = (list: unknown): string[] =>
   Array.isArray(list) ? list.filter((entry) => typeof entry === "string" && entry !== "") : [];
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** The entries of a list that can be chosen as specialties, each once. */
 export const allowedSpecialties = (list: unknown): string[] => [
   ...new Set(profileEntries(list).filter((entry) => COACH_SPECIALTIES.some((key) => key === entry))),

@@ -37,7 +37,7 @@ export type ConsentCategory = (typeof CONSENT_CATEGORIES)[number]["id"];
 export type OptionalCategory = Exclude<ConsentCategory, "necessary">;
 export type ConsentChoices = Record<OptionalCategory, boolean> & { necessary: true };
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const CONSENT_CATEGORY_IDS: readonly ConsentCategory[] = CONSENT_CATEGORIES.map(({ id }) => id);
 export const OPTIONAL_CATEGORY_IDS: readonly OptionalCategory[] = CONSENT_CATEGORIES.flatMap((category) =>
   category.required ? [] : [category.id],
@@ -59,7 +59,7 @@ export const ACCEPT_ALL_CONSENT: ConsentChoices = {
 /** How a decision came about. */
 export const CONSENT_SOURCES = ["banner", "settings", "api", "storage-migration"] as const;
 export type ConsentSource = (typeof CONSENT_SOURCES)[number];
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** The sources of decisions that a person has made. */
 export const USER_DECISION_SOURCES: readonly ConsentSource[] = ["banner", "settings", "api"];
 

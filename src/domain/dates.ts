@@ -20,6 +20,9 @@ export function fromIsoDate(day: unknown): Date {
 export const parseDayKey = (value: unknown): DayKey | null =>
   typeof value === "string" && /^\d{4}-\d{2}-\d{2}/.test(value) ? value.slice(0, 10) : null;
 
+/** What to send for a day in a field with a time, like `takenAt`: noon in UTC. Its first ten characters are the day. */
+export const utcNoonOf = (day: DayKey): string => `${day}T12:00:00.000Z`;
+
 /** A stored moment, such as a workout's start. A bare date is the start of that local day. */
 export function parseTimestamp(value: unknown): Date | null {
   if (value === null || value === undefined || value === "") return null;
@@ -55,7 +58,7 @@ export const daysEndingOn = (last: DayKey, count: number): DayKey[] =>
 
 /** Days since the epoch, the same in every time zone; NaN for an invalid day. */
 export const dayNumber = (day: DayKey): number =>
-  Math.round(Date.parse(`${String(day).slice(0, 10)}T12:00:00.000Z`) / DAY_MS);
+  Math.round(Date.parse(utcNoonOf(String(day).slice(0, 10))) / DAY_MS);
 
 /** Whole periods of 24 hours since the date. */
 export function daysBetween(date: Date | null | undefined, at = now()): number | null {

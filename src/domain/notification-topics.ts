@@ -20,7 +20,7 @@ export function normalizeNotificationTopics(value: unknown): Partial<Record<Noti
   );
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Picks the users who have a topic switched on, as a filter for their records. */
 export const topicEnabledWhere = (id: NotificationTopicId) => ({
   notificationTopics: { path: [id], equals: true },

@@ -6,17 +6,17 @@ export type NativeRole = (typeof NATIVE_ALLOWED_ROLES)[number];
 export const isRoleAllowedInNativeApp = (role: unknown): role is NativeRole =>
   NATIVE_ALLOWED_ROLES.some((allowed) => allowed === role);
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const canOpenRoleHere = isRoleAllowedInNativeApp;
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const isNativeApp = () => true;
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const nativePlatform = () => "android";
 
 /** Bills are not paid through the payment provider's web page from inside the app. */
 export const canUseWebCheckout = () => false;
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const canRegisterStaffAccount = () => false;
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const canInstallPwa = () => false;

@@ -1,4 +1,4 @@
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 
 import { now } from "@/platform/clock";
 import { mondayFirstIndex, parseTimestamp, shiftedDate, startOfWeekMonday } from "./dates";

@@ -66,7 +66,7 @@ export function useShell() {
     ...actions,
     closeSheet: () => actions.leaveSheet(S),
     closeDialog: () => actions.leaveDialog(S),
-    // Nothing uses this yet.
+    // Ready for use: no screen needs it yet.
     startWorkout: requestStartWorkout,
   };
 }

@@ -24,7 +24,7 @@ export type HealthPlatformCopy = typeof COPY;
 
 export const healthPlatformCopy = (): HealthPlatformCopy => COPY;
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** The name of where a day's values come from; null when it has none. */
 export function healthSourceLabelKey(source: string | null | undefined): TextKey | null {
   if (!source) return null;

@@ -275,6 +275,6 @@ export const usePaymentsConnectAction = (options?: WriteOptions<ConnectStep>) =>
     options,
   );
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const usePackageCheckout = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(coach.packageCheckout), refresh: BILLS_AND_REVENUE }, options);

@@ -11,6 +11,6 @@ export const useBrowserValue = <Value extends string | number | boolean | null>(
   fallback: Value,
 ): Value => useSyncExternalStore(toNothing, read, () => fallback);
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Whether there is a device to read from. */
 export const useIsClient = (): boolean => useBrowserValue(() => true, false);

@@ -44,7 +44,7 @@ export function resetConsent(): ConsentState {
   return forgetConsent();
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Whether a purpose is allowed, for code outside components. */
 export const consentAllows = (category: ConsentCategory): boolean => consent.get().choices[category] === true;
 

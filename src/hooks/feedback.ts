@@ -14,7 +14,7 @@ export const FEEDBACK_MESSAGE_MAX = 2000;
 
 export type FeedbackKind = (typeof FEEDBACK_KINDS)[number];
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const isFeedbackKind = (value: unknown): value is FeedbackKind =>
   FEEDBACK_KINDS.some((kind) => kind === value);
 
@@ -43,7 +43,7 @@ export function captureContext(): FeedbackContext {
   };
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const isCaptureSupported = (): boolean => true;
 
 /** A screenshot as a JPEG data URL, small enough to be sent. */

@@ -81,10 +81,10 @@ async function settleAll(steps: Promise<unknown>[]): Promise<void> {
 }
 
 /**
- * Deletes the offline copies of programs, which the server has, too. They stay if they have unsynced edits, if a move
- * was interrupted, and in device-only mode, where they are no copies.
+ * Deletes the mirror of the server's programs. It stays if it has unsynced edits, if a move was interrupted, and in
+ * device-only mode, where the programs are only here.
  */
-async function clearProgramCopies(owner: string | null): Promise<void> {
+async function clearProgramMirror(owner: string | null): Promise<void> {
   if (!owner || isLocalStorageMode() || hasUnsyncedProgramChanges() || readStorageMove(owner)) return;
   forgetProgramMirrorOf(owner);
   forgetPulledServerPrograms(owner);
@@ -92,7 +92,7 @@ async function clearProgramCopies(owner: string | null): Promise<void> {
 }
 
 async function wipe(client: QueryClient, but?: Query): Promise<void> {
-  const programs = clearProgramCopies(getLocalDataOwner());
+  const programs = clearProgramMirror(getLocalDataOwner());
   // From here on, jobs in flight find no owner to write for.
   writeLocalDataOwner(null);
   forgetSessionUserId();

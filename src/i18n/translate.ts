@@ -46,7 +46,7 @@ export function translate(language: LanguageCode, key: TextKey, params?: TextPar
   return other === undefined ? key : (other as string);
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** The texts of the one key that holds a list: the seven short names of the days, Sunday first. */
 export function textList(language: LanguageCode, key: "app.day.weekdaysShort"): readonly string[] {
   const found: unknown = dictionaryOf(language)[key];

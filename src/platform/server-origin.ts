@@ -14,7 +14,7 @@ function originOf(text: string): string {
   return (text === "" || text === "same-origin" ? PRODUCTION_API_ORIGIN : text).replace(/\/$/, "");
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const isProductionServer = (): boolean => API_ORIGIN === PRODUCTION_API_ORIGIN;
 
 /** The absolute URL of a picture, video or link that the server gives relative to its origin. */

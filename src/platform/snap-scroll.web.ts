@@ -2,10 +2,10 @@ import { now } from "./clock";
 import { ignorePressOfDrag } from "./drag-press";
 import type { SnapScroll, SnapScrollListener, SnapScrollOptions } from "./snap-scroll";
 
-/** A scroll this soon (in ms) after a wheel turn or key press was caused by it. */
-const FOLLOWS_WITHIN = 200;
-const DRAGS_AFTER = 4;
-const STILL_AFTER = 150;
+/** A scroll this soon after a wheel turn or key press was caused by it. */
+const FOLLOWS_WITHIN_MS = 200;
+const DRAGS_AFTER_PX = 4;
+const STILL_AFTER_MS = 150;
 
 /** Polyfill for "scrollend", which Safari lacks before 26.2: no scrolling for a moment, and no touch. */
 function listenForStillness(view: HTMLElement, listener: () => void): void {
@@ -14,7 +14,7 @@ function listenForStillness(view: HTMLElement, listener: () => void): void {
   const hear = ({ type, touches }: Event & { touches?: TouchList }) => {
     if (type !== "scroll") isHeld = Boolean(touches?.length);
     clearTimeout(timer);
-    if (!isHeld) timer = setTimeout(listener, STILL_AFTER);
+    if (!isHeld) timer = setTimeout(listener, STILL_AFTER_MS);
   };
   for (const type of ["scroll", "touchstart", "touchend", "touchcancel"]) view.addEventListener(type, hear);
 }
@@ -53,7 +53,7 @@ export function createSnapScroll({ horizontal, interval }: SnapScrollOptions): S
     listener?.onBegin();
   };
 
-  const meet = (target: unknown) => {
+  const listenTo = (target: unknown) => {
     if (!(target instanceof HTMLElement) || target === view) return;
     view = target;
     // Earlier than `onScroll`, which may also be skipped.
@@ -74,7 +74,7 @@ export function createSnapScroll({ horizontal, interval }: SnapScrollOptions): S
     };
     const follow = (event: PointerEvent) => {
       const way = place(down) - place(event);
-      if (!isDragging && Math.abs(way) < DRAGS_AFTER) return;
+      if (!isDragging && Math.abs(way) < DRAGS_AFTER_PX) return;
       if (!isDragging) ignorePressOfDrag();
       isDragging = true;
       move(element, before + way, "instant");
@@ -85,17 +85,17 @@ export function createSnapScroll({ horizontal, interval }: SnapScrollOptions): S
     window.addEventListener("selectstart", (event) => event.preventDefault(), { signal });
   };
 
-  const heedKey = (event: KeyboardEvent) => {
-    if (!event.defaultPrevented) inputUntil = now() + FOLLOWS_WITHIN;
+  const noteKey = (event: KeyboardEvent) => {
+    if (!event.defaultPrevented) inputUntil = now() + FOLLOWS_WITHIN_MS;
   };
 
   return {
     listen: (next) => {
       listener = next;
-      window.addEventListener("keydown", heedKey);
+      window.addEventListener("keydown", noteKey);
       return () => {
         listener = null;
-        window.removeEventListener("keydown", heedKey);
+        window.removeEventListener("keydown", noteKey);
       };
     },
     props: {
@@ -104,7 +104,7 @@ export function createSnapScroll({ horizontal, interval }: SnapScrollOptions): S
       tabIndex: -1,
       scrollEventThrottle: 16,
       onPointerDown: ({ currentTarget, nativeEvent }) => {
-        meet(currentTarget);
+        listenTo(currentTarget);
         inputUntil = Number.POSITIVE_INFINITY;
         const down: unknown = nativeEvent;
         if (view && down instanceof PointerEvent && down.pointerType === "mouse") drag(view, down);
@@ -113,10 +113,11 @@ export function createSnapScroll({ horizontal, interval }: SnapScrollOptions): S
       onPointerUp: () => {
         if (!isByHand) inputUntil = 0;
       },
+      // Spread, because React Native's types lack this prop of browsers.
       ...{
         onWheel: ({ currentTarget }: { currentTarget: unknown }) => {
-          meet(currentTarget);
-          inputUntil = now() + FOLLOWS_WITHIN;
+          listenTo(currentTarget);
+          inputUntil = now() + FOLLOWS_WITHIN_MS;
         },
       },
       onScroll: ({ nativeEvent: { contentOffset } }) =>

@@ -28,9 +28,9 @@ interface AthleteGateProps {
 }
 
 /**
- * Guards the client's tabs: until they may open, it shows a splash, the onboarding or the move of the data, and it
- * redirects staff and signed-out users. Without it the tabs would open for anyone, and after a change of account while
- * the device's data still belong to the previous one.
+ * Guards the client's tabs: until they may open, it shows a splash, the onboarding or the move of the data to the
+ * server, and it redirects staff and signed-out users. Without it the tabs would open for anyone, and after a change of
+ * account while the device's data still belong to the previous one.
  */
 export function AthleteGate(props: AthleteGateProps) {
   // Before cache hydration, `RestoredGate` would take persisted data for a server response.
@@ -62,7 +62,10 @@ function RestoredGate({ children }: AthleteGateProps) {
 
   const refetchMe = () => meQuery.refetch();
   const [flowCount, setFlowCount] = useState(0);
-  /** If the coaching has ended meanwhile, the client also has to choose a storage: restarts the flow for that. */
+  /**
+   * If the coaching has ended meanwhile, the client also has to choose where the data are stored, on the phone or on
+   * the server: restarts the flow for that.
+   */
   const finishOnboarding = async () => {
     const { data: read, isSuccess } = await refetchMe();
     if (isSuccess && !unwrap(read)?.onboardingCompleted) setFlowCount(flowCount + 1);

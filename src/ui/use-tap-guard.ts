@@ -3,6 +3,10 @@ import type { GestureResponderEvent } from "react-native";
 import { nextFrame } from "@/platform/next-frame";
 import { type Tap, tapOf } from "@/platform/tap";
 
+// Ignores accidental taps: a tap counts only if its user can have seen the control in its current state. Without this,
+// a double tap on "Send" would send twice, and one on "Delete" would also press the "Yes, delete" that has just
+// appeared under the finger.
+
 export interface ControlProps {
   /** For controls that are tapped several times on purpose, such as + and −: no tap is ignored, however quick. */
   countsEachTap?: boolean;
@@ -42,7 +46,7 @@ let viewChangedAt = Number.NEGATIVE_INFINITY;
 /** Call it when an overlay opens or closes: the control that is now under a finger may not be the intended one. */
 export function noteViewChange(msAgo = 0): void {
   viewChangedAt = Math.max(viewChangedAt, performance.now() - msAgo);
-  // Otherwise a control that was tapped in a closing sheet would count as another change when it is unmounted.
+  // Otherwise the control that was tapped in a closing sheet would set `tappedChangedAt` when it is unmounted.
   lastCounted.control = "";
 }
 
@@ -65,11 +69,7 @@ function timedTapOf(event: GestureResponderEvent): Tap | null {
   return tap && Math.abs(now - tap.at) > LONGEST_DELAY_MS ? { ...tap, at: now } : tap;
 }
 
-/**
- * Ignores accidental taps: a tap counts only if its user can have seen the control in its current state. Without this,
- * a double tap on "Send" would send twice, and one on "Delete" would also press the "Yes, delete" that has just appeared
- * under the finger.
- */
+/** Tells the intended taps on a control from accidental ones. */
 export function useTapGuard({ countsEachTap, isIrreversible }: ControlProps = {}, isDisabled = false) {
   const control = useId();
   // biome-ignore lint/correctness/useExhaustiveDependencies: a control that is enabled again counts as a new one
@@ -95,7 +95,7 @@ export function useTapGuard({ countsEachTap, isIrreversible }: ControlProps = {}
     }
     const first = lastCounted.tap;
     const isSamePlace = first && Math.hypot(tap.x - first.x, tap.y - first.y) <= SAME_PLACE;
-    // At another place the first tap has changed nothing, unless an overlay has opened or closed.
+    // The first tap has changed something only at its own place, unless an overlay has opened or closed.
     if (!isSameControl && !isSamePlace) return at - viewChangedAt >= REACTION_MS;
     const isDoubleTap = first !== null && at - first.at < DOUBLE_TAP_MS;
     return !isDoubleTap && shownFor >= (isIrreversible ? READ_AFTER_MS : SEEN_AFTER_MS);

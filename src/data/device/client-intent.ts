@@ -19,7 +19,7 @@ export function clearClientIntent(): void {
   }
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export function readClientIntent(): boolean {
   try {
     return sessionStorage.getItem(KEY) === "1";

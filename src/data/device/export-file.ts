@@ -71,7 +71,7 @@ export function normalizeExportScope(scope?: ExportScope | null): Required<Expor
   return { ...collections, photos: included("photos") && collections.measurement };
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const isEmptyExportScope = (scope?: ExportScope | null): boolean =>
   !Object.values(normalizeExportScope(scope)).includes(true);
 

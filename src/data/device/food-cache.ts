@@ -353,7 +353,7 @@ export function refreshStarterPack(fetchPack: () => Promise<Reply<FoodPack>>): P
   });
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Searches all that the device keeps, without the server. */
 export async function searchCachedFoods(query: string, options?: SearchOptions): Promise<CachedFood[]> {
   const all = await content();
@@ -363,7 +363,7 @@ export async function searchCachedFoods(query: string, options?: SearchOptions):
   return fuzzyFilterFoods([...foods, ...pack.filter(({ id }) => !ids.has(id))], query, options);
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Searches a list that a screen already has. */
 export const filterFoodsByQuery = async <Item extends Food>(
   foods: Item[],

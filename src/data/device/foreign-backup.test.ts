@@ -6,7 +6,7 @@ import { convertToOwner } from "./foreign-backup";
 import { switchServerDataToDevice } from "./move-to-phone";
 import { switchDeviceDataToServer } from "./move-to-server";
 import { clearPendingPhotoBlobs, listPendingProgressPhotos } from "./pending-photos";
-import { refreshProgramMirror } from "./programs/sync";
+import { refreshProgramMirror } from "./programs/refresh";
 import { getRecord, listRecords, putRecord, setLocalDataOwner } from "./records";
 import { rememberStorageMode } from "./storage-mode";
 

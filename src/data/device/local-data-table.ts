@@ -76,7 +76,7 @@ export async function deleteRows(collection: string): Promise<void> {
   await table.run("DELETE FROM local_data WHERE collection = ?", [collection]);
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** About how many bytes all records of all owners take: two for each character. */
 export async function estimateLocalDataBytes(): Promise<number> {
   const [row] = await table.all<{ bytes: number | null }>(

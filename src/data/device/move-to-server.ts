@@ -13,16 +13,16 @@ import { withOutboxLock } from "./outbox";
 import { type OwnedJob, ownedJob } from "./owned-job";
 import { getPendingPhotoBlob, listPendingProgressPhotos } from "./pending-photos";
 import { queuePhotos } from "./photos-to-server";
+import { clearUnsentDayOrders, programsWithUnsentDays, sendDayOrders } from "./programs/day-order";
 import { markProgramChangesUnsynced } from "./programs/mirror";
-import { forgetDueOrders, programsWithUnsentDays, sendOrder } from "./programs/order";
 import { forgetPulledServerPrograms } from "./programs/pull";
 import type { DeviceProgram, DeviceRoutine } from "./programs/server-programs";
 import {
+  moveDaysToMirror,
   pushDeviceProgramsToServer,
   removePushedPrograms,
   sendDeletions,
   snapshotNewDays,
-  turnIntoCopies,
 } from "./programs/upload";
 import { COLLECTIONS, type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
 import { fetchServerCopy } from "./server-copy";
@@ -32,7 +32,7 @@ import { forgetServerUser } from "./user-storage-mode";
 
 // Moves a client's data from this phone to the server. `storage-move.ts` says how far a move has got.
 
-/** The collections that are deleted here once they have arrived. Programs stay, as copies. */
+/** The collections that are deleted here once they have arrived. Programs stay, as the mirror. */
 const LEAVING = [...MIGRATABLE_COLLECTIONS, "health"] as const satisfies readonly Collection[];
 
 /**
@@ -84,7 +84,7 @@ export async function switchDeviceDataToServer(
       await sendDeletions(job, isThere && isKeptHere);
       const sent = await pushDeviceProgramsToServer(job);
       // If the account was there before, the order may have been changed in a browser since.
-      if (!isThere) await sendOrder(job, isOwn);
+      if (!isThere) await sendDayOrders(job, isOwn);
       toCome = await programsWithUnsentDays(job);
       await convertForeignLogs(job);
       // The upload of programs may take minutes, in which another phone may have moved the account.
@@ -106,9 +106,9 @@ export async function switchDeviceDataToServer(
     // The records are on the server now. Clear the flag before the photos follow, so that a new sign-in reads them
     // there.
     noteDataHolder(job.owner, false);
-    if (!isThere) await sendOrder(job, (program) => isOwn(program) && toCome.has(program.id));
+    if (!isThere) await sendDayOrders(job, (program) => isOwn(program) && toCome.has(program.id));
     // A flag left by a failed push: the order was sent with this move, or has been changed on the server since.
-    await forgetDueOrders(job);
+    await clearUnsentDayOrders(job);
     const photosToUpload = normalizeExportScope(scope).photos
       ? await queuePhotos(job, { isOldestFirst: isThere && isKeptHere })
       : 0;
@@ -203,7 +203,7 @@ async function clearArrived(job: OwnedJob, { collections }: LocalExportFile): Pr
       arrived.map(([key]) => key),
     );
   }
-  await turnIntoCopies(job, newDaysIn(collections));
+  await moveDaysToMirror(job, newDaysIn(collections));
 }
 
 /** Days created here in a server program: they are sent with the records. */

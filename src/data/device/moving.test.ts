@@ -34,7 +34,8 @@ import {
   rememberProgramDeletion,
 } from "./programs/mirror";
 import { forgetPulledServerPrograms, pullServerProgramsOnce } from "./programs/pull";
-import { pushOfflineProgramChanges, refreshProgramMirror } from "./programs/sync";
+import { pushOfflineProgramChanges } from "./programs/push";
+import { refreshProgramMirror } from "./programs/refresh";
 import {
   COLLECTIONS,
   clearAllCollections,
@@ -192,7 +193,7 @@ test.each([true, false])(
       "New day",
     ]);
     expect((await unwrapped(routines.get(day.id))).name).toBe("Edited day");
-    // Public programs of others aren't copied.
+    // Public programs of others aren't mirrored.
     const own = await unwrapped(programs.list({ mine: true }));
     expect((await listRecords<Named>("program")).map(({ id }) => id).sort()).toEqual(
       own.map(({ id }) => id).sort(),
@@ -241,7 +242,7 @@ test("conflict: a day that the coach has edited, too, is kept in both versions",
   const places = (program.routines as { orderInProgram?: number }[]).map((one) => one.orderInProgram);
   expect(places).toEqual(places.map((_, at) => at));
 
-  // Until the copy is refreshed, the device still shows its own version under the coach's day.
+  // Until the mirror is refreshed, the device still shows its own version under the coach's day.
   later();
   await device.updateRoutine(day.id, { exercises: [] });
   await pushOfflineProgramChanges({ offlineCopySuffix: "copy" });
@@ -287,37 +288,40 @@ const MINUTE = 60_000;
 test.each([
   ["is a minute fast", MINUTE, MINUTE],
   ["is a minute slow", -MINUTE, -MINUTE],
-  ["is set back by a day after the copy was taken", 0, -24 * 60 * MINUTE],
-])("conflicts are detected and the copy is refreshed, even if the phone's clock %s", async (_, at, after) => {
-  const soon = () => jest.setSystemTime(Date.now() + 1000);
-  clockAhead = at;
-  jest.setSystemTime(Date.now() + at);
-  const { id, day } = await newProgram("Spring");
-  await refreshProgramMirror();
-  clockAhead = after;
-  jest.setSystemTime(Date.now() + after - at);
-  soon();
-  await routines.update(day, { name: "The coach's" });
-  soon();
-  await device.updateRoutine(day, { name: "Mine" });
-  expect(await pushOfflineProgramChanges({ offlineCopySuffix: "copy" })).toEqual({
-    synced: 0,
-    conflicts: 1,
-  });
-  const { routines: days } = await unwrapped(programs.get(id));
-  expect(days?.map(({ name }) => name).sort()).toEqual(["Mine (copy)", "The coach's"]);
-
-  // Online changes don't count as edits of the copy.
-  for (const name of ["Online", "Online again"]) {
-    soon();
-    await routines.update(day, { name });
+  ["is set back by a day after the refresh", 0, -24 * 60 * MINUTE],
+])(
+  "conflicts are detected and the mirror is refreshed, even if the phone's clock %s",
+  async (_, at, after) => {
+    const soon = () => jest.setSystemTime(Date.now() + 1000);
+    clockAhead = at;
+    jest.setSystemTime(Date.now() + at);
+    const { id, day } = await newProgram("Spring");
     await refreshProgramMirror();
-    expect(await getRecord("routine", day)).toMatchObject({ name });
-  }
-  expect(await pushOfflineProgramChanges()).toEqual({ synced: 0, conflicts: 0 });
-});
+    clockAhead = after;
+    jest.setSystemTime(Date.now() + after - at);
+    soon();
+    await routines.update(day, { name: "The coach's" });
+    soon();
+    await device.updateRoutine(day, { name: "Mine" });
+    expect(await pushOfflineProgramChanges({ offlineCopySuffix: "copy" })).toEqual({
+      synced: 0,
+      conflicts: 1,
+    });
+    const { routines: days } = await unwrapped(programs.get(id));
+    expect(days?.map(({ name }) => name).sort()).toEqual(["Mine (copy)", "The coach's"]);
 
-test("a copy that only seems edited, by the timestamps of a slow clock, is replaced by the coach's version", async () => {
+    // Online changes don't count as edits of the mirror.
+    for (const name of ["Online", "Online again"]) {
+      soon();
+      await routines.update(day, { name });
+      await refreshProgramMirror();
+      expect(await getRecord("routine", day)).toMatchObject({ name });
+    }
+    expect(await pushOfflineProgramChanges()).toEqual({ synced: 0, conflicts: 0 });
+  },
+);
+
+test("a mirrored program that only seems edited, by the timestamps of a slow clock, is replaced by the coach's version", async () => {
   const { id, day } = await newProgram("Legs");
   await refreshProgramMirror();
   const copies = async () => Promise.all([getRecord<Named>("program", id), getRecord<Named>("routine", day)]);
@@ -432,7 +436,7 @@ test("a day created in device-only mode can be reordered and deleted offline aft
   expect(listProgramDeletions()).toEqual([]);
 });
 
-test("program edits made in device-only mode move to the server, whose later edits then refresh the copy", async () => {
+test("program edits made in device-only mode move to the server, whose later edits then refresh the mirror", async () => {
   const { id, day } = await newProgram("Spring");
   await routines.replaceExercises(day, { exercises: [{ exerciseId: "squat" }] });
   await switchServerDataToDevice();

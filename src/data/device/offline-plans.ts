@@ -32,11 +32,11 @@ async function keptFor(owner: string | null, key: string): Promise<Kept> {
   return kept?.owner && kept.owner === owner ? kept : {};
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const getOfflineNutritionPlans = async (): Promise<NutritionPlan[]> =>
   (await keptFor(getLocalDataOwner(), NUTRITION)).plans ?? [];
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const getOfflineTrainingRoutines = async (): Promise<Routine[]> =>
   (await keptFor(getLocalDataOwner(), TRAINING)).routines ?? [];
 

@@ -203,7 +203,7 @@ export async function getPendingPhotoUploadDataUrl(id: string | null | undefined
   return dataUrl && asUploaded(dataUrl);
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const getPendingPhotoDataUrl = getPendingPhotoUploadDataUrl;
 
 const dayOf = (createdAt: string | null | undefined): DayKey | null => {
@@ -387,7 +387,7 @@ const STORAGE_UNAVAILABLE =
 export const isPhotoStorageUnavailableError = (error: unknown): boolean =>
   Boolean(error) && STORAGE_UNAVAILABLE.test(textOf(error));
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Whether a photo stays queued for a retry after this error. */
 export const shouldQueuePhotoUpload = (error: unknown): boolean =>
   isLikelyNetworkError(error) || isPhotoStorageUnavailableError(error);

@@ -9,7 +9,7 @@ export const ADMIN_HOME: Record<StaffWorkspace, string> = {
   superadmin: "/superadmin/analytics",
 };
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** A screen of a workspace lies at this path, "/" and its id. */
 export const ADMIN_BASE_PATH: Record<StaffWorkspace, string> = {
   company: "/company",

@@ -27,8 +27,8 @@ import type { Collection, DeviceRecord } from "./records";
 // Completes the data of a phone in device-only mode from the copy that the server may still have. Unlike a move to the
 // phone, it works for clients with a coach, too.
 
-/** Records that the server can't have: a search for them returns everything. */
-const NOWHERE = {
+/** `readServerRecords` fetches until it has found the given records. The server has none of these: it fetches all. */
+const NOT_ON_SERVER = {
   dailyLog: [{ logDate: "1970-01-01" }],
   workoutLog: [{ id: "nowhere" }],
   measurement: [{ id: "nowhere" }],
@@ -86,7 +86,7 @@ async function missingOf(photos: readonly ExportedPhoto[]): Promise<ExportedPhot
  * downloaded, since the copy will be replaced.
  */
 export async function fetchServerCopy(job: OwnedJob): Promise<void> {
-  const theirs = await readServerRecords(job, { collections: NOWHERE });
+  const theirs = await readServerRecords(job, { collections: NOT_ON_SERVER });
   const checkIns = [...theirs.measurement.values()];
   const dailyLog = [...theirs.dailyLog.values()];
   const workoutLog = [...theirs.workoutLog.values()];

@@ -86,7 +86,7 @@ export async function getMany<Value = unknown>(
   });
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Writes the pairs one after another; a failure leaves the earlier ones written. */
 export async function setMany(pairs: [unknown, unknown][], store = defaultStore()): Promise<void> {
   for (const [key, value] of pairs) await set(key, value, store);
@@ -99,7 +99,7 @@ export async function setTogether(pairs: [unknown, unknown][], store = defaultSt
   await write(store, `INSERT OR REPLACE INTO ${store.table} (key, value) VALUES ${rows}`, values);
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export async function delMany(keys: unknown[], store = defaultStore()): Promise<void> {
   for (const key of keys) await del(key, store);
 }

@@ -52,7 +52,7 @@ export function keepTrainingChoice(madeHere: string, onServer: string): void {
   if (readActiveTrainingPlanId() === madeHere) writeActiveTrainingPlanId(onServer);
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Not for a sign-out: the choices stay for the next sign-in. */
 export function clearActiveTrainingPreferences(): void {
   for (const key of [dayKey(), planKey(), programKey()]) writeDeviceItem(key, null);

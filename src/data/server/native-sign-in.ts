@@ -34,10 +34,10 @@ const SIGN_OUT_TIMEOUT_MS = 3000;
 
 const SERVER = new URL(PRODUCTION_API_ORIGIN).host;
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const isNativeSocialAvailable = (): boolean => googleSignInAvailable;
 export const isGoogleSignInConfigured = (): boolean => googleSignInAvailable;
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const isAppleSignInAvailable = async (): Promise<boolean> => false;
 
 /** A sign-in that a provider, the phone or our server refused. Screens have a text for each reason. */

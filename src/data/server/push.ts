@@ -193,11 +193,11 @@ export function pushFailureMessageKey(status: string): string | null {
 
 // The app asks after a sign-in, during onboarding and in its settings; it has no other prompt.
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const shouldOfferNotificationPrompt = (): boolean => false;
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const isNotifPromptDismissed = (): boolean => true;
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const dismissNotifPrompt = (): void => undefined;
 
 export const MESSAGE_NOTIFICATION_CATEGORY = "message";

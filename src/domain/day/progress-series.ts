@@ -68,7 +68,7 @@ const since = (points: readonly Point[], days: number | null, now: Date | number
 
 export const PERIOD_DAYS: Readonly<Record<string, number>> = { week: 7, month: 30, quarter: 90, year: 365 };
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const buildPeriodWeightSeries = (
   entries: Entries,
   period = "month",
@@ -96,7 +96,7 @@ const inRange = (entries: Entries, rangeKey: string, now: Date | number): readon
   return since(pointsOf(entries, "weight"), days, now);
 };
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const buildRangeWeightSeries = (
   entries: Entries,
   rangeKey = "8w",
@@ -149,7 +149,7 @@ export interface TrendPoint {
   index: number;
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** A trend drawn as paths: the first stretch of two or more values without a long gap. */
 export function buildWeightTrendPath(
   values: readonly unknown[],
@@ -191,7 +191,7 @@ export const BODY_METRIC_KEYS = ["waist", "hips", "chest", "arms", "thighs", "bo
 
 export type BodyMetricKey = (typeof BODY_METRIC_KEYS)[number];
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export function buildBodyMetricCharts(
   entries: Entries,
   dateLocale = "en-US",
@@ -209,7 +209,7 @@ const datedLogs = (logs: readonly WorkoutLog[] | null | undefined) =>
     return date ? [{ date, isDone: log.isCompleted !== false }] : [];
   });
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** 1 for each workout that was finished and 0 for the others, oldest first. */
 export const buildWorkoutCompletionSeries = (
   logs: readonly WorkoutLog[] | null | undefined,

@@ -13,9 +13,9 @@ export const isImperialUnits = (units: unknown): boolean => units === "imperial"
 
 // None of these functions round: that is left to the display.
 export const kgToLb = (kilograms: unknown): number => numberOrZero(kilograms) / KG_PER_LB;
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const lbToKg = (pounds: unknown): number => numberOrZero(pounds) * KG_PER_LB;
 export const litersToFlOz = (liters: unknown): number => numberOrZero(liters) / LITERS_PER_FL_OZ;
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const flOzToLiters = (ounces: unknown): number => numberOrZero(ounces) * LITERS_PER_FL_OZ;
 export const celsiusToFahrenheit = (celsius: number): number => celsius * 1.8 + 32;

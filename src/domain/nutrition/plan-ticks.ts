@@ -115,14 +115,14 @@ interface DayOfFood extends PlannedFood {
   mealLogs: Maybe<readonly MealLog[]>;
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** The status of a single food. Without the other planned foods, it may match a log that belongs to one of them. */
 export function planFoodDayStatus({ adherenceRow, mealLogs, ...planned }: DayOfFood): PlanFoodStatus {
   const [found] = planFoodStatuses([planned], adherenceRow, mealLogs);
   return { status: found?.status ?? "pending", mealLogId: found?.mealLogId ?? null };
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** The meal log in which a planned food was eaten, whatever was ticked off. */
 export function findMealLogForPlanFood(
   mealLogs: Maybe<readonly MealLog[]>,

@@ -17,7 +17,7 @@ export function formatSignedWeight(change: unknown, t: Translate): string {
   return t(`coach.clientDetail.${key}`, { value: Math.abs(rounded) });
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** The change of weight, or the latest weight while there is nothing to compare it with. */
 export function formatWeightKpi(change: unknown, latestWeight: unknown, t: Translate): string {
   const text = formatSignedWeight(change, t);
@@ -150,7 +150,7 @@ export function assignmentStatusVariant(status: Status): "accent" | "neutral" | 
   return status === "paused" || status === "inactive" ? "neutral" : "accent2";
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** The colour token behind a client's card. */
 export function assignmentStatusSurface(status: Status): "surface" | "brand-tint" | "surface-2" {
   if (status === "pending") return "brand-tint";

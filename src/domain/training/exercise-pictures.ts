@@ -2,7 +2,7 @@ import type { Exercise } from "./records";
 
 // Paths on the server's origin.
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const ALL_MUSCLES_ICON = "/musculature/front.svg";
 
 const FILTER_PICTURES = "/exercises/filter";

@@ -35,7 +35,7 @@ export const HOME_EQUIPMENT_IDS: readonly string[] = equipmentTilesFor(true).map
 export const EXERCISE_EQUIPMENT: readonly string[] = [...ALL_EQUIPMENT_IDS].sort();
 export const BODYWEIGHT_EQUIPMENT = "body weight";
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** What most people have at home: shorter than all that can be used there. */
 export const HOME_EQUIPMENT: readonly string[] = [
   BODYWEIGHT_EQUIPMENT,
@@ -142,7 +142,7 @@ export const normalised = (value: unknown): string =>
     .trim()
     .toLowerCase();
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const isKnownEquipment = (value: Value): boolean => ALL_EQUIPMENT_IDS.includes(normalised(value));
 
 export const isHomeEquipment = (value: Value): boolean => HOME_EQUIPMENT_IDS.includes(normalised(value));
@@ -157,7 +157,7 @@ export function expandEquipmentValues(values: Value | readonly Value[] = []): st
   return [...new Set(asked.flatMap((value) => EQUIPMENT_ALIASES.get(value) ?? [value]))];
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const exerciseMatchesEquipment = (exercise: Exercise, values: readonly Value[] = []): boolean =>
   values.length === 0 || expandEquipmentValues(values).includes(normalised(exercise.equipment));
 
@@ -197,7 +197,7 @@ export const bodyPartLabel = (t: Translate, bodyPart: string): string =>
 export const equipmentLabel = (t: Translate, equipment: string): string =>
   translatedFilterLabel(t, equipmentLabelKey(equipment), equipment);
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Groups by first letter, in the sorting order of the language; names without a Latin one are under "#". */
 export function groupExercisesAlphabetically<Item>(
   items: readonly Item[],

@@ -133,7 +133,7 @@ export function summarizeSets(setRows: readonly SetRow[] | null | undefined) {
   return { sets: rows.length, reps };
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** A number typed with plain digits and a decimal point; null for an empty or unreadable text. */
 export const parseNumericInput = (text: string | null | undefined): number | null =>
   text ? numberBlankAsZero(text) : null;

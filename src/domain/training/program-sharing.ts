@@ -12,7 +12,7 @@ type MaybeProgram = Program | null | undefined;
 type Id = string | null | undefined;
 type Reader = { id?: Id; role?: UserRole } | null | undefined;
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** The review that a change of visibility begins. */
 export const statusForVisibility = (visibility: unknown): ProgramStatus =>
   visibility === "public" ? "pending_review" : "draft";
@@ -34,7 +34,7 @@ export const isAssignedTo = (program: MaybeProgram, userId: Id): boolean =>
   Array.isArray(program?.routines) &&
   program.routines.some(({ assignedToId }) => assignedToId === userId);
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export function canReadProgram(program: MaybeProgram, user: Reader): boolean {
   if (!program) return false;
   if (canModeratePrograms(user?.role)) return true;
@@ -42,7 +42,7 @@ export function canReadProgram(program: MaybeProgram, user: Reader): boolean {
   return isOwn || isAssignedTo(program, user?.id) || isPubliclyVisible(program);
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** The same rule as a filter over stored programs. */
 export function programReadWhere(user: Reader): { OR?: object[] } {
   if (canModeratePrograms(user?.role)) return {};

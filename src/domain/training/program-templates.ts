@@ -298,7 +298,7 @@ export const PLAN_TEMPLATES: readonly ProgramTemplate[] = [
   },
 ];
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const templateById = (id: string): ProgramTemplate | null =>
   PLAN_TEMPLATES.find((template) => template.id === id) ?? null;
 
@@ -310,7 +310,7 @@ interface TemplateWish {
   equipment?: readonly string[];
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** The template that best matches the equipment that someone owns, and then the body parts that they want to train. */
 export function bestTemplateFor({ bodyParts = [], equipment = [] }: TemplateWish = {}): ProgramTemplate {
   const wanted = new Set(names(bodyParts));

@@ -99,7 +99,7 @@ export interface Routine {
   local?: boolean;
 }
 
-/** A routine fetched by its id: it has fields that are missing in lists of routines and in the device's copy. */
+/** A routine fetched by its id: it has fields that are missing in lists of routines and in the device's mirror. */
 export interface SingleRoutine extends Routine {
   createdBy?: unknown;
   supplements?: unknown;

@@ -64,7 +64,7 @@ export const toggleExpandAll = (
   rows: readonly { id?: string }[],
 ): string[] => (expandedIds.length === rows.length ? [] : rows.flatMap(({ id }) => id ?? []));
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Another record replaces the texts shown; after a refetch of the same one, the typed texts stay. */
 export const shouldAdoptServerValues = (
   adoptedId: string | null | undefined,

@@ -4,14 +4,14 @@ import type { Numeric } from "../records";
 import { recordsIn } from "./lists";
 import type { LoggedSet, WorkoutLog } from "./records";
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const KG_STEP = 2.5;
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const REP_STEP = 1;
 export const DEFAULT_REST_SECONDS = 30;
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const RPE_OPTIONS = [7, 7.5, 8, 8.5, 9, 9.5] as const;
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const DEFAULT_RPE = 8;
 
 /** An exercise of a running session, a workout log or a plan, as far as its sets go. */
@@ -48,7 +48,7 @@ export function averageRpe(sets: Sets): number | null {
   return ratings.length > 0 ? roundTo(sum(ratings) / ratings.length, 1) : null;
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const countExerciseSets = (exercises: Exercises): number =>
   sum(
     recordsIn(exercises).map(
@@ -69,7 +69,7 @@ function countedSets(exercises: Exercises, { completedOnly = false }: CountOptio
   });
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const totalVolumeKg = (exercises: Exercises, options: CountOptions = {}): number =>
   roundTo(
     sum(
@@ -77,7 +77,7 @@ export const totalVolumeKg = (exercises: Exercises, options: CountOptions = {}):
     ),
   );
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const totalReps = (exercises: Exercises, options: CountOptions = {}): number =>
   sum(countedSets(exercises, options).map(setReps));
 
@@ -93,7 +93,7 @@ export function sessionTotals(exercises: Exercises) {
   };
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** The first set still to do; the last one when all are done. */
 export function nextSetIndex(sets: Sets): number {
   const rows = recordsIn(sets);

@@ -29,6 +29,6 @@ export const groupRowsIntoBlocks = <Row extends RoutineExercise>(
       : members.map((row) => ({ type: "single", row }));
   });
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const flattenBlocks = <Row>(blocks: readonly RowBlock<Row>[]): Row[] =>
   blocks.flatMap((block) => (block.type === "superset" ? block.rows : [block.row]));

@@ -90,7 +90,7 @@ const exerciseFields = (exercise: Exercise, language: string) => ({
   exercise,
 });
 
-/** New rows for the exercises, at the end of a day, each with as many of the form's usual sets. */
+/** New rows for the exercises, at the end of a day. Each begins with this number of default `sets`. */
 export const addFormExercises = (
   form: TrainingForm,
   picked: Picked,

@@ -276,7 +276,7 @@ export interface RoutineMetaPayload {
 
 export interface RoutineExercisePayload {
   exerciseId: string;
-  /** The picked exercise, for the copy on the phone; the server needs only `exerciseId`. */
+  /** The picked exercise, for the mirror on the phone; the server needs only `exerciseId`. */
   exercise?: Exercise;
   sets: number;
   reps: { min: number; max: number } | string | null;

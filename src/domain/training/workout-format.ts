@@ -13,7 +13,7 @@ export function formatDuration(seconds: unknown): string {
   return hours > 0 ? `${hours}:${clock}` : clock;
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Minutes and seconds, however long the rest is. */
 export function formatRestClock(seconds: unknown): string {
   const total = wholeSeconds(seconds);
@@ -22,7 +22,7 @@ export function formatRestClock(seconds: unknown): string {
 
 export const formatKilograms = (value: unknown): string => String(roundTo(numberOrZero(value), 1));
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const kilogramsToPounds = (value: unknown): number =>
   roundTo(numberOrZero(value) * POUNDS_PER_KILOGRAM, 1);
 

@@ -81,9 +81,7 @@ const KINDS = {
 
 export type NotificationKind = keyof typeof KINDS;
 
-/**
- * A kind that only a newer server knows may be about anything, also about the programs, of which the phone has a copy.
- */
+/** A kind that only a newer server knows may be about anything, also about the programs that the phone mirrors. */
 const UNKNOWN: Kind = { changed: [...REFRESH.everything, ...REFRESH.training] };
 
 export const kindOf = ({ type = "" }: InboxNotification): Kind =>

@@ -18,7 +18,7 @@ export function goFromNotification(go: () => void): void {
   });
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Resolves when the overlays are closed; never if the user stays with what they have typed. */
 export const closeOverlaysForNotificationNavigation = (): Promise<void> =>
   new Promise((clear) => goFromNotification(clear));

@@ -46,8 +46,8 @@ export interface Dedupe<Input> {
    */
   needsProof?: boolean;
   /**
-   * The form that sends it, if two may send equal records. A retry finds only its own form's record, even after
-   * corrections.
+   * Identifies the open form, if two forms may send equal records: any object that the form keeps while it is open,
+   * like `useState(() => ({}))`. A retry then finds only its own form's record, even after corrections.
    */
   form?: object;
   /** Updates the record with the fields edited since the try that created it; cleared ones are null. */
@@ -154,8 +154,10 @@ export async function createOnce<Input, Answer>(
       : { listed: recordsOf(reply), isOld: query?.isStaleByTime(FRESH_MS) };
   };
   const findCachedList = () => {
-    const copy = cachedListAt(queryKey);
-    return shown && (!copy || copy.isOld) ? (cachedListAt(shown.queryKey, shown.isWhole) ?? copy) : copy;
+    const cached = cachedListAt(queryKey);
+    return shown && (!cached || cached.isOld)
+      ? (cachedListAt(shown.queryKey, shown.isWhole) ?? cached)
+      : cached;
   };
 
   // A mutex: the response of the previous try may just be getting lost.
@@ -174,20 +176,27 @@ export async function createOnce<Input, Answer>(
       return created as Answer;
     };
 
-    const copy = findCachedList();
-    const listBefore = copy && !copy.isOld && !hasLostTries ? Promise.resolve(copy.listed) : fetchRecords();
+    const cached = findCachedList();
+    const listBefore =
+      cached && !cached.isOld && !hasLostTries ? Promise.resolve(cached.listed) : fetchRecords();
     // After a lost response this throws if the list can't be fetched: sending without it might create a duplicate.
     const recordsBefore = await (hasLostTries ? listBefore : inTimeOrUndefined(listBefore));
-    // Race: an earlier try that isn't in the list may still arrive. Its older input is kept, to recognise the record.
+    // Race: an earlier try that isn't in the list may still arrive. If this one gets lost, too, its record is
+    // recognised by either input.
     const earlierTry =
       change &&
       tries.find((lost) => isOfThisForm(lost) && (form || lost.inputs.some((sent) => isSame(sent, input))));
     for (const lost of [...tries]) {
       const created = findCreatedBy(recordsBefore ?? [], lost);
-      if (created && isOfThisForm(lost) && (form || isSame(created, input))) return adopt(created, lost);
-      // Keeps only this form's tries that have arrived, since they may still be retried. Any other is then sent again.
-      if (created && !isOfThisForm(lost)) claimedIds.add(created.id ?? "");
-      if (!created || !isOfThisForm(lost)) removeFrom(tries, lost);
+      if (created && isOfThisForm(lost)) {
+        if (form || isSame(created, input)) return adopt(created, lost);
+        // The lost try has created another record than this save would. It's kept for its own retry.
+        continue;
+      }
+      // Another form's record is never the response to a save of this form.
+      if (created) claimedIds.add(created.id ?? "");
+      // No record is left to be found for this try: if it is retried, it is sent again.
+      removeFrom(tries, lost);
     }
 
     const at = now();
@@ -201,9 +210,9 @@ export async function createOnce<Input, Answer>(
     } catch (error) {
       const isTaken = failureStatus(error) === 409;
       if (!isTaken && !(canArrive && isGenuineNetworkError(error))) throw error;
-      // A stale copy can't tell whether the name was taken before this try; a list that came after the timeout can.
+      // A stale cached list can't tell whether the name was taken before this try; one that came after the timeout can.
       const late = needsProof ? await listBefore.catch(() => undefined) : undefined;
-      const known = recordsBefore ?? late ?? (isTaken || needsProof ? undefined : copy?.listed);
+      const known = recordsBefore ?? late ?? (isTaken || needsProof ? undefined : cached?.listed);
       const inputs = [...(earlierTry?.inputs ?? []), input];
       const lost: LostTry = { form, inputs, knownIds: known && idsIn(known), at };
       tries.push(lost);

@@ -58,7 +58,7 @@ export async function showWaitingEntries(): Promise<void> {
 
 /**
  * For a sign-out: stops the retries and forgets which entries show. They stay in the queue. Their optimistic updates
- * are removed from the cache by `changesOn(client).forget()`.
+ * disappear with the cache, which `forgetServerData` clears (`../session.ts`).
  */
 export function hideWaitingEntries(): void {
   clearTimeout(timer);

@@ -30,7 +30,7 @@ export const measurementRepository = {
   deleteMeasurement: (deletion: MeasurementDeletion) => mutateWithOutbox("body.deleteMeasurement", deletion),
 };
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useMeasurements = (params?: ListParams, options?: ReadOptions) =>
   useOwnRead(queryKeys.measurements, measurementRepository.listMeasurements, params, {
     field: "clientId",
@@ -43,10 +43,10 @@ export const useAddMeasurement = (options?: WriteOptions<Measurement>) =>
     options,
   );
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useUpdateMeasurement = (options?: WriteOptions<Measurement & { id: string }>) =>
   useWrite({ write: measurementRepository.updateMeasurement }, options);
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useDeleteMeasurement = (options?: WriteOptions<MeasurementDeletion>) =>
   useWrite({ write: measurementRepository.deleteMeasurement }, options);

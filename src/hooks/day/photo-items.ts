@@ -107,7 +107,7 @@ export const latestPhotoOf = (
     .sort(oldestFirst)
     .at(-1) ?? null;
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** The same among the photos on the server alone. */
 export const findPastPhotoForAngle = (
   measurements: readonly Measurement[],

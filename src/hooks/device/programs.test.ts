@@ -66,7 +66,7 @@ test("a set whose row is sent while the change waits for its turn is changed all
   expect(await stored(id)).toMatchObject({ exercises: [{ setRows: [{ id: "set there", reps: 8 }] }] });
 });
 
-test("a program that the server lets nobody edit stays so in the copy", async () => {
+test("a program that the server lets nobody edit stays so in the mirror", async () => {
   await putRecord("program", "coach", { id: "coach", canEdit: false });
   await putRecord("program", "own", { id: "own" });
   const { data } = await device.listPrograms();
@@ -160,7 +160,7 @@ test("a replaced list keeps what is known of its exercises", async () => {
   ]);
 });
 
-test("an edit is later than the copy that it changes, even when the server's clock runs ahead", async () => {
+test("an edit is later than the record that it changes, even when the server's clock runs ahead", async () => {
   const pulledAt = new Date(Date.now() + 60_000).toISOString();
   await routineWith([{ id: "a" }], "r1", { pulledAt });
   await device.updateRoutineExercise("a", { restSeconds: 60 });

@@ -22,9 +22,9 @@ import {
   withSortedRows,
 } from "./stored-routines";
 
-// The server's operations on programs and their days, implemented on the device: for device-only mode, and for the copy
-// that is edited offline. Callers recognise a record that the copy lacks by the message "not found on this device", so
-// its words have to stay.
+// The server's operations on programs and their days, implemented on the device: for device-only mode, and for the
+// mirror that is edited offline. Callers recognise a record that isn't here by the message "not found on this device",
+// so its words have to stay.
 
 const inProgramTurn = <Answer>(id: string, job: () => Promise<Answer>): Promise<Answer> =>
   serially(`program ${id}`, job);
@@ -36,7 +36,7 @@ const withDays = (program: DeviceProgram, routines: readonly DeviceRoutine[]) =>
   }));
   return {
     ...program,
-    // The copy of a coach's program keeps the server's `canEdit`: the server would refuse the edits later.
+    // In the mirror, a coach's program keeps the server's `canEdit`: the server would refuse the edits later.
     canEdit: program.canEdit ?? true,
     routines: days,
     _count: { ...program._count, routines: days.length },
@@ -127,8 +127,8 @@ export const reorderProgramRoutines = (programId: string, routineIds: readonly s
     const order = Array.isArray(routineIds) ? routineIds : [];
     const program = await idHere(programId);
     // A flag on the program, since a push in flight may mark the moved days as synced.
-    const held = await getRecord<DeviceProgram>("program", program);
-    if (held) await putRecord("program", program, { ...held, isOrderDue: true });
+    const record = await getRecord<DeviceProgram>("program", program);
+    if (record) await putRecord("program", program, { ...record, isOrderDue: true });
     for (const { id, serverId } of await readDaysOf(program)) {
       const place = order.findIndex((one) => one === id || one === serverId);
       if (place >= 0) await changeRoutine(id, () => ({ orderInProgram: place }));

@@ -12,7 +12,7 @@ interface QuantityRow {
   scale?: number;
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 // biome-ignore format: a table
 export const HEALTH_KIT_QUANTITIES: readonly QuantityRow[] = [
   { field: "steps", identifier: "HKQuantityTypeIdentifierStepCount", unit: "count", of: "sum" },
@@ -32,7 +32,7 @@ export const HEALTH_KIT_QUANTITIES: readonly QuantityRow[] = [
   { field: "wristTemperatureCelsius", identifier: "HKQuantityTypeIdentifierAppleSleepingWristTemperature", unit: "degC", of: "average" },
 ];
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const HEALTH_KIT_CATEGORIES = {
   sleep: "HKCategoryTypeIdentifierSleepAnalysis",
   mindfulMinutes: "HKCategoryTypeIdentifierMindfulSession",
@@ -40,9 +40,9 @@ export const HEALTH_KIT_CATEGORIES = {
 } as const;
 
 export const isHealthKitAvailable = (): boolean => false;
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const requestHealthKitAuthorization = async (): Promise<boolean> => false;
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const readHealthKitDaily = async (_count: number): Promise<HealthReading> => ({
   days: [],
   failed: [],

@@ -26,7 +26,7 @@ const DAYS_READ = 30;
 
 let lastError: string | null = null;
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** The error of the latest sync, connection or permission request; null if there was none. */
 export const lastAppleHealthError = (): string | null => lastError;
 

@@ -19,7 +19,7 @@ export function withMessages(thread: unknown, change: (messages: Message[]) => M
   return { success: true, data: next, message: "OK", timestamp: isoNow() };
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Commits a change to a cached thread, for example a message that a push has brought. */
 export const patchThreadCache = (
   client: QueryClient,

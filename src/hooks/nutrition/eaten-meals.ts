@@ -1,4 +1,5 @@
 import { listOutbox, syncedServerIdFor } from "@/data/device/outbox";
+import { utcNoonOf } from "@/domain/dates";
 import type { AdherenceRecord } from "@/domain/nutrition/records";
 import { randomId } from "@/platform/random";
 import type { DayKey } from "@/platform/today";
@@ -38,7 +39,7 @@ export interface MealChange {
 
 const mealRequest = (date: DayKey, payload: MealPayload): NutritionLogRequest => ({
   type: "MEAL_COMPLETED",
-  payload: { ...payload, date: `${date}T12:00:00.000Z` },
+  payload: { ...payload, date: utcNoonOf(date) },
 });
 
 /** The writes of a change, and the entry ids of its new meals. */

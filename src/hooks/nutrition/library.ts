@@ -17,7 +17,7 @@ const DISCOVER = ["foods", "discover"];
 const FOODS_FRESH_MS = 300_000;
 const DISCOVER_FRESH_MS = 600_000;
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Searches foods. The request is aborted once no component needs it. */
 export const useFoods = (params?: object | null, options?: ReadOptions) =>
   useRead(queryKeys.foods(params), ({ signal }) => library.foods(params, { signal }), options);
@@ -144,7 +144,7 @@ export const useUpdateRecipe = (options?: WriteOptions<RecipeEdit>) =>
     options,
   );
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useDeleteRecipe = (options?: WriteOptions<string>) =>
   useWrite({ write: (id: string) => library.deleteRecipe(id), refresh: RECIPES }, options);
 

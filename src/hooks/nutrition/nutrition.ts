@@ -40,7 +40,7 @@ export const useAdherence = (params: { date?: string }, options?: ReadOptions) =
 export const useSupplementLogs = (params?: { date?: string; clientId?: string }, options?: ReadOptions) =>
   useOwnRead(queryKeys.supplementLogs, nutrition.supplementLogs, params, { field: "clientId", ...options });
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useSaveMealSlotPrefs = (options?: WriteOptions<object>) =>
   useWrite(
     {
@@ -57,7 +57,7 @@ export const useUpsertNutritionProfile = (options?: WriteOptions<ProfileChange>)
     options,
   );
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Marks planned foods as eaten or skipped. The request is built just before sending, from the day's latest list. */
 export const useSetMealPlanAdherence = (options?: WriteOptions<AdherenceChange>) =>
   useWrite({ write: dailyLogRepository.setAdherence }, options);
@@ -71,6 +71,6 @@ export const useLogSupplement = (options?: WriteOptions<SupplementIntake>) =>
 export const useLogNutrition = (options?: WriteOptions<NutritionLogRequest>) =>
   useWrite({ write: dailyLogRepository.logMeal }, options);
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Doesn't untick a planned food; `useRemoveMeal` does. */
 export const useDeleteMealLog = useUndoMealLog;

@@ -90,7 +90,7 @@ export const useAssignMealFood = ({ clientId, ...options }: AssignOptions = {}) 
     options,
   );
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useUpdateMealFood = (options?: WriteOptions<WithId>) =>
   useOptimisticWrite(
     {

@@ -48,7 +48,7 @@ export async function storeTemplates(client: QueryClient, owner: string): Promis
   await Promise.allSettled(ids.map((id) => storeTemplate(client, id)));
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useMealAlternatives = (planMealId?: string | null, options?: ReadOptions) =>
   useRead(queryKeys.mealAlternatives(planMealId), () => plans.mealAlternatives(planMealId ?? ""), {
     staleTime: 60_000,
@@ -205,15 +205,15 @@ export const useDeletePlanMeals = (options?: WriteOptions<readonly string[], voi
     options,
   );
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useRenamePlanMeal = (options?: WriteOptions<{ id: string; name: string }>) =>
   useWrite({ write: ({ id, name }) => plans.renameMeal(id, { name }), settled: REFRESH.plans }, options);
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useDeletePlanMeal = (options?: WriteOptions<string>) =>
   useWrite({ write: (id: string) => plans.deleteMeal(id), settled: REFRESH.plans }, options);
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const usePlanMealAction = (options?: WriteOptions<object>) =>
   useWrite({ write: (action: object) => plans.mealAction(action), refresh: REFRESH.plans }, options);
 
@@ -236,7 +236,7 @@ export const useCreatePlanTemplate = (options?: WriteOptions<NutritionPlanPayloa
     options,
   );
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useGenerateDietPlan = (options?: WriteOptions<object>) =>
   useWrite(
     {
@@ -246,6 +246,6 @@ export const useGenerateDietPlan = (options?: WriteOptions<object>) =>
     options,
   );
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const usePreviewDietPlan = (options?: WriteOptions<object>) =>
   useWrite({ write: (wishes: object) => diet.previewPlan(wishes) }, options);

@@ -317,7 +317,7 @@ export const useChangeStoredTemplate = (options?: WriteOptions<StoredChange, voi
     options,
   );
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Replaces a template after its queued saves. An open editor continues with the new one. */
 export const useUpdatePlanTemplate = (options?: WriteOptions<NutritionPlanPayload & { id: string }>) =>
   useWrite(

@@ -31,7 +31,7 @@ export const useCoachClientsOverview = (options?: ReadOptions) =>
 export const useCoachBusinessSummary = (options?: ReadOptions) =>
   useRead(queryKeys.coachBusinessSummary, () => coach.businessSummary(), options);
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useCoachNutritionOverview = (options?: ReadOptions) =>
   useRead(queryKeys.coachNutritionOverview, () => coach.nutritionOverview(), options);
 
@@ -183,7 +183,7 @@ export const useUpdateCoachClientAssignment = (
     options,
   );
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useDeleteCoachClient = (options?: WriteOptions<string>) =>
   useStaffWrite({ write: (id: string) => clients.remove(id), refresh: REFRESH.roster }, options);
 
@@ -252,15 +252,15 @@ function changedTasks(tasks: Task[], { id, done, ...change }: TaskChange): Task[
   return tasks.map((task) => (task.id === id ? { ...task, ...times } : task));
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useCoachTasks = (options?: ReadOptions) =>
   useRead(queryKeys.coachTasks, () => coach.tasks(), options);
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useCreateCoachTask = (options?: WriteOptions<object>) =>
   useStaffWrite({ write: (task: object) => coach.createTask(task), refresh: TASKS }, options);
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useUpdateCoachTask = (options?: WriteOptions<TaskChange>) =>
   useOptimisticWrite(
     {
@@ -276,6 +276,6 @@ export const useUpdateCoachTask = (options?: WriteOptions<TaskChange>) =>
     options,
   );
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useDeleteCoachTask = (options?: WriteOptions<string>) =>
   useStaffWrite({ write: (id: string) => coach.deleteTask(id), refresh: TASKS }, options);

@@ -20,7 +20,7 @@ export const useCoachDashboardStats = (options?: ReadOptions) =>
 export const useCoachDashboardMessages = (options?: ReadOptions) =>
   useRead(queryKeys.coachDashboardMessages, () => coach.dashboardMessages(), options);
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useCoachDashboardActivity = (options?: ReadOptions) =>
   useRead(queryKeys.coachDashboardActivity, () => coach.dashboardActivity(), options);
 
@@ -96,12 +96,12 @@ export const useDeleteCoachPackage = (options?: WriteOptions<string>) =>
 export const useCoachRevenueOverview = (options?: ReadOptions) =>
   useRead(queryKeys.coachRevenueOverview, () => coach.revenueOverview(), options);
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Meals that a coach has asked to look at. */
 export const useCoachPendingNutritionLogs = (options?: ReadOptions) =>
   useRead(queryKeys.coachPendingNutrition, () => coach.pendingNutritionLogs(), options);
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useReviewNutritionLog = (options?: WriteOptions<{ id: string; action: string }>) =>
   useStaffWrite(
     {

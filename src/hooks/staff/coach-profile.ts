@@ -94,7 +94,7 @@ export const useCoachInvites = (options?: ReadOptions) =>
     ...options,
   });
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useCreateCoachInvite = (options?: WriteOptions<object | undefined>) =>
   useWrite({ write: (invite?: object) => coach.createInvite(invite), refresh: INVITES }, options);
 
@@ -104,22 +104,22 @@ export const useCreateCompanyInvite = (options?: WriteOptions<string>) =>
 export const useResendCompanyInvite = (options?: WriteOptions<string>) =>
   useWrite({ write: (clientId: string) => coach.resendCompanyInvite(clientId), refresh: INVITES }, options);
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useCoachInvitePreview = (slug: Id, options?: ReadOptions) =>
   useRead(queryKeys.coachInvite(slug), () => invites.getCoach(slug ?? ""), { needs: [slug], ...options });
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useCompanyInvite = (token: Id, options?: ReadOptions) =>
   useRead(queryKeys.companyInvite(token), () => invites.getCompany(token ?? ""), {
     needs: [token],
     ...options,
   });
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useRegisterViaCoachInvite = (options?: WriteOptions<{ slug: string; body: object }>) =>
   useWrite({ write: ({ slug, body }) => invites.registerCoach(slug, body) }, options);
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useAcceptCompanyInvite = (options?: WriteOptions<{ token: string; body: object }>) =>
   useWrite({ write: ({ token, body }) => invites.acceptCompany(token, body) }, options);
 

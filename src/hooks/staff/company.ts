@@ -43,7 +43,7 @@ export const useCompanyBilling = (options?: ReadOptions) =>
 export const useCompanyCoachInvites = (options?: ReadOptions) =>
   useRead(queryKeys.companyCoachInvites, () => companies.coachInvites(), options);
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useClubInvite = (slug: Id, options?: ReadOptions) =>
   useRead(queryKeys.clubInvite(slug), () => invites.getClub(slug ?? ""), { needs: [slug], ...options });
 
@@ -114,7 +114,7 @@ export const useSyncCompanyData = (options?: WriteOptions<void, { syncedAt: stri
     options,
   );
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useRegisterViaClubCoachInvite = (options?: WriteOptions<{ slug: string; body: object }>) =>
   useWrite(
     {
@@ -173,7 +173,7 @@ export const useCreateCompanyClient = <Client extends NewAccount>(
 export const useUpdateCompanyClient = (options?: WriteOptions<WithId>) =>
   useStaffWrite({ write: byId(clients.update), settled: CLIENTS }, options);
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useDeleteCompanyClient = (options?: WriteOptions<string>) =>
   useStaffWrite({ write: (id: string) => clients.remove(id), refresh: CLIENTS }, options);
 

@@ -6,7 +6,7 @@ import {
   savePendingPhotoBlob,
 } from "@/data/device/pending-photos";
 import { forgetPulledServerPrograms, pullServerProgramsOnce } from "@/data/device/programs/pull";
-import { refreshProgramMirror } from "@/data/device/programs/sync";
+import { refreshProgramMirror } from "@/data/device/programs/refresh";
 import * as records from "@/data/device/records";
 import {
   clearAllCollections,

@@ -31,7 +31,7 @@ async function* envelopePieces({ iv, salt, ciphertext }: Sealing): AsyncGenerato
   yield `","sizeBytes":${sizeBytes}}`;
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Encrypts a value with a passphrase. That isn't stored, and nothing opens the value without it. */
 export async function encryptPayload(value: unknown, passphrase: string): Promise<BackupEnvelope> {
   const pieces: string[] = [];

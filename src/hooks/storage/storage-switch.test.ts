@@ -7,7 +7,7 @@ import { switchDeviceDataToServer } from "@/data/device/move-to-server";
 import { enqueueOutbox, outboxCount, withOutboxLock } from "@/data/device/outbox";
 import { clearPendingPhotoBlobs } from "@/data/device/pending-photos";
 import { PROGRAM_PUSH_EVENT } from "@/data/device/programs/mirror";
-import { pushOfflineProgramChanges } from "@/data/device/programs/sync";
+import { pushOfflineProgramChanges } from "@/data/device/programs/push";
 import * as records from "@/data/device/records";
 import { clearAllCollections, setLocalDataOwner } from "@/data/device/records";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";

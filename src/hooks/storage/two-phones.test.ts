@@ -11,7 +11,7 @@ import {
   savePendingPhotoBlob,
 } from "@/data/device/pending-photos";
 import { forgetPulledServerPrograms } from "@/data/device/programs/pull";
-import { pushOfflineProgramChanges } from "@/data/device/programs/sync";
+import { pushOfflineProgramChanges } from "@/data/device/programs/push";
 import {
   COLLECTIONS,
   clearAllCollections,

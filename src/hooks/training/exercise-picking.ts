@@ -28,7 +28,7 @@ interface ListOrSearch {
   queryOptions?: ReadOptions;
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** The library's list, or what is found once something has been typed. */
 export function useExerciseListOrSearch({ enabled = true, query, filterParams, queryOptions }: ListOrSearch) {
   const debouncedQuery = useDebouncedValue(query.trim());

@@ -1,6 +1,6 @@
 import { markProgramMirrorRefreshed } from "@/data/device/programs/mirror";
 import { pullServerProgramsToDevice } from "@/data/device/programs/pull";
-import { refreshProgramMirror } from "@/data/device/programs/sync";
+import { refreshProgramMirror } from "@/data/device/programs/refresh";
 import { clearAllCollections, listRecords, putRecords, setLocalDataOwner } from "@/data/device/records";
 import { authClient } from "@/data/server/auth-client";
 import { clientOwnedRoutines } from "@/domain/training/active-plan";

@@ -7,8 +7,9 @@ import {
   notePush,
   PROGRAM_MIRROR_STALE_EVENT,
 } from "@/data/device/programs/mirror";
+import { pushOfflineProgramChanges } from "@/data/device/programs/push";
+import { refreshProgramMirror } from "@/data/device/programs/refresh";
 import { stableIdOf } from "@/data/device/programs/stable-ids";
-import { pushOfflineProgramChanges, refreshProgramMirror } from "@/data/device/programs/sync";
 import { countUnsentPrograms } from "@/data/device/programs/unsent";
 import { clearAllCollections, listRecords, setLocalDataOwner } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
@@ -47,8 +48,8 @@ const sent = async () =>
 
 test.each([
   ["on the server, with a connection", "server", true, true, { sent: 1, announced: 1 }],
-  ["in the copy, without one", "server", false, true, { onDevice: 1, unsynced: true }],
-  ["nowhere, without one and without a copy", "server", false, false, {}],
+  ["in the mirror, without one", "server", false, true, { onDevice: 1, unsynced: true }],
+  ["nowhere, without one and without a mirror", "server", false, false, {}],
   ["on the device that keeps the data", "local", true, true, { onDevice: 1 }],
   ["there also without a connection", "local", false, false, { onDevice: 1 }],
 ] as const)("a new program is stored %s", async (_, mode, online, isCopied, outcome) => {
@@ -65,7 +66,7 @@ test.each([
   });
 });
 
-test("offline the copy is edited, and records that aren't in it need a connection", async () => {
+test("offline the mirror is edited, and records that aren't in it need a connection", async () => {
   await refreshProgramMirror();
   markProgramMirrorRefreshed();
   clearUnsyncedProgramChanges();

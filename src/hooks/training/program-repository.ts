@@ -1,9 +1,9 @@
 import { failureCode, failureStatus } from "@/data/device/failure-kinds";
-import { type Kind, removeCopy } from "@/data/device/programs/edits";
+import { type Kind, removeFromMirror } from "@/data/device/programs/edits";
 import {
   announceProgramMirrorStale,
   hasUnsyncedProgramChanges,
-  isCopyInUse,
+  isMirrorInUse,
   isOfflineProgramWorkspace,
   markProgramChangesUnsynced,
   programPushEndedOrLate,
@@ -24,8 +24,8 @@ import { translateOutsideReact } from "@/i18n/locale";
 import { withIdsReplaced } from "../core/entry-links";
 import type { NewRows, RowChanges, SupersetChange } from "../device/routine-rows";
 
-// Programs are on the server, only on the device, or on the server with a copy here for offline use. Each call decides
-// anew which of these applies.
+// Programs are on the server, only on the device, or on the server with a mirror here for offline use. Each call
+// decides anew which of these applies.
 
 type Device = typeof import("../device/repository").deviceRepository;
 
@@ -57,7 +57,7 @@ const write = <Answer>(onServer: OnServer<Answer>, onDevice: OnDevice<Answer>): 
 
 const needsConnectionError = () => new Error(translateOutsideReact("offline.programsNeedConnection"));
 
-const isNotCopied = (error: unknown): boolean =>
+const isNotOnDevice = (error: unknown): boolean =>
   /not found on this device/i.test(String((error as Error | null)?.message));
 
 const isNothing = (answer: unknown): boolean => isObject(answer) && answer.data === null;
@@ -68,19 +68,19 @@ async function run<Answer>(operationNow: () => Operation<Answer>, isMadeHere: bo
   if (isLocalStorageMode()) return onDevice(deviceRepository());
   const isOffline = isOfflineProgramWorkspace();
   // Until a move to the server has ended, the server ids of records created here aren't known. And each of its retries
-  // sends the copy, which has to include all edits made in between.
+  // sends the mirror, which has to include all edits made in between.
   const isMoving = readStorageMove()?.to === SERVER_MODE;
-  if (isMoving || isCopyInUse({ isMadeHere }))
+  if (isMoving || isMirrorInUse({ isMadeHere }))
     try {
       // Marked before the edit, too, so that a push that ends meanwhile doesn't mark it as synced.
       if (isWrite && !isOffline) markProgramChangesUnsynced();
       const answer = await onDevice(deviceRepository());
-      // Program edits aren't queued in the outbox: the copy keeps track of what is unsynced.
+      // Program edits aren't queued in the outbox: the mirror keeps track of what is unsynced.
       if (isWrite) markProgramChangesUnsynced();
       if (isWrite && !isOffline) announceProgramMirrorStale();
       if (isWrite || isOffline || !isNothing(answer)) return answer;
     } catch (error) {
-      if (!isNotCopied(error)) throw error;
+      if (!isNotOnDevice(error)) throw error;
     }
   if (isWrite && isOffline) throw needsConnectionError();
   const answer = await operationNow().onServer();
@@ -102,7 +102,7 @@ async function reorderOnServer(routineId: string, rowIds: string[]): Promise<unk
   return null;
 }
 
-/** After a failed push the copy may still have an older order to send. */
+/** After a failed push the mirror may still have an older order to send. */
 async function reorderDaysOnServer(programId: string, routineIds: string[]): Promise<unknown> {
   const answer = await programs.reorderRoutines(programId, routineIds);
   if (hasUnsyncedProgramChanges())
@@ -112,11 +112,11 @@ async function reorderDaysOnServer(programId: string, routineIds: string[]): Pro
   return answer;
 }
 
-// A 404 counts as deleted: an earlier try may have lost its response. The copy is deleted as well: during an
-// interrupted move to the phone it isn't refreshed, and the record would reappear in the end.
+// A 404 counts as deleted: an earlier try may have lost its response. The record is deleted here as well: during an
+// interrupted move to the phone the mirror isn't refreshed, and the record would reappear in the end.
 async function deleted(kind: Kind, id: string, onServer: Promise<unknown>): Promise<void> {
   await nullIfNotFound(onServer);
-  await removeCopy(kind, id).catch(() => undefined);
+  await removeFromMirror(kind, id).catch(() => undefined);
 }
 
 type Operations = Record<string, (...asked: never[]) => Operation<unknown>>;
@@ -128,7 +128,7 @@ type Running<All extends Operations> = {
 };
 
 /**
- * Before each operation, waits up to two seconds for a push of offline edits (after that, the copy is used), and
+ * Before each operation, waits up to two seconds for a push of offline edits (after that, the mirror is used), and
  * replaces outdated local ids, which a screen may still hold.
  */
 const afterPush = <All extends Operations>(all: All): Running<All> => {

@@ -45,7 +45,7 @@ export const usePrograms = (params?: ProgramParams | null, options?: ReadOptions
 export const useProgram = (id?: string | null, options?: ReadOptions) =>
   useRead(queryKeys.program(id), () => programRepository.getProgram(id ?? ""), { needs: [id], ...options });
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useCreateProgram = (options?: WriteOptions<Program>) =>
   useWrite(
     { write: (program: Program) => programRepository.createProgram(program), refresh: PROGRAMS },
@@ -132,7 +132,7 @@ export const useDeleteProgramWithDays = (options?: WriteOptions<ProgramWithDays,
     options,
   );
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useAddRoutineToProgram = (options?: WriteOptions<{ programId: string; body: Routine }>) =>
   useWrite(
     {
@@ -153,7 +153,7 @@ export const useReorderProgramRoutines = (
     options,
   );
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Takes a day out of its program; it stays as a standalone workout. */
 export const useDetachRoutine = (options?: WriteOptions<{ programId: string; routineId: string }>) =>
   useOptimisticWrite(
@@ -217,7 +217,7 @@ export const useAddDayWithExercises = (options?: WriteOptions<Omit<NewDay, "repo
 const searchExercises = (q: string) =>
   library.searchExercises({ q, fields: "summary", limit: 50, includeTotal: false });
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useCreateProgramFromTemplate = (
   options?: WriteOptions<Omit<TemplateProgram, "repository" | "searchExercises">>,
 ) =>

@@ -40,7 +40,7 @@ interface RoutineSnapshot {
   data: unknown;
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** The cached routine without pending optimistic updates. */
 export function snapshotRoutine(client: QueryClient, routineId: Id): RoutineSnapshot | null {
   if (!routineId) return null;
@@ -48,7 +48,7 @@ export function snapshotRoutine(client: QueryClient, routineId: Id): RoutineSnap
   return { routineId, data: query && changesOn(client).baseOf(query) };
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** Restores a snapshot. Pending optimistic updates stay on top. */
 export function restoreRoutine(client: QueryClient, snapshot: RoutineSnapshot | null): void {
   const { routineId, data } = snapshot ?? {};

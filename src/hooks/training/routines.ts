@@ -35,7 +35,7 @@ export const useRoutines = (params?: RoutineParams | null, options?: ReadOptions
 export const useRoutine = (id?: string | null, options?: ReadOptions) =>
   useRead(queryKeys.routine(id), () => programRepository.getRoutine(id ?? ""), { needs: [id], ...options });
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useCoachPlansOverview = (options?: ReadOptions) =>
   useRead(queryKeys.coachPlansOverview, () => coach.plansOverview(), options);
 

@@ -51,7 +51,7 @@ export const useWorkoutLogs = (params?: LogParams, options?: ReadOptions) =>
     ...options,
   });
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useWorkoutPosts = (params?: LogParams, options?: ReadOptions) =>
   useOwnRead(queryKeys.workoutPosts, workoutLogs.posts, params, { field: "clientId", ...options });
 
@@ -86,7 +86,7 @@ export const useUpdateWorkoutLog = (
     options,
   );
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const useCompleteWorkout = (options?: WriteOptions<{ id: string; body: object }>) =>
   useWrite(
     { write: ({ id, body }) => trainingRepository.completeWorkout(id, body), refresh: REFRESH.workouts },

@@ -1,3 +1,4 @@
+import { utcNoonOf } from "@/domain/dates";
 import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
 import { createdIdOf } from "@/hooks/core/created-id";
 import { useUndoMealLog } from "@/hooks/day/daily-logs";
@@ -15,7 +16,7 @@ export function useLogShake() {
       mealName: name,
       ...macros,
       mealTiming: resolveFoodLogSlot(),
-      date: `${day}T12:00:00.000Z`,
+      date: utcNoonOf(day),
     };
     // The error has been reported, and there is nothing to undo.
     const logged = log.mutateAsync({ type: "MEAL_COMPLETED", payload }).catch(() => null);

@@ -1,5 +1,5 @@
 import { rememberRecentFood } from "@/data/device/food-cache";
-import { dayNumber, fromIsoDate } from "@/domain/dates";
+import { dayNumber, fromIsoDate, utcNoonOf } from "@/domain/dates";
 import { formatLoggedFoodSummary } from "@/domain/nutrition/food-log";
 import type { Food, Macros } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
@@ -55,7 +55,7 @@ export function useFoodLogFlow(options: MealSlotsOptions = {}) {
   const log = (day: DayKey, payload: object) =>
     logNutrition.mutateAsync({
       type: "MEAL_COMPLETED",
-      payload: { ...payload, date: `${day}T12:00:00.000Z` },
+      payload: { ...payload, date: utcNoonOf(day) },
     });
 
   const logFood = async ({

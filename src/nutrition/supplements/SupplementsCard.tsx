@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { utcNoonOf } from "@/domain/dates";
 import type { PlanSupplement } from "@/domain/nutrition/records";
 import { listNamed, localizedName } from "@/domain/replies";
 import { useLogSupplement, useSupplementLogs } from "@/hooks/nutrition/nutrition";
@@ -61,7 +62,7 @@ export function SupplementsCard({ hasCoach = false, onSetUp }: SupplementsCardPr
       await logSupplement({
         supplementId: item.id,
         dosage: item.dosage || null,
-        takenAt: `${today}T12:00:00.000Z`,
+        takenAt: utcNoonOf(today),
       });
       if (isLast) celebrateGoal();
       toast.success(t(isLast ? "mobile.supplementsCard.allTaken" : "app.day.vitaminLogged"));

@@ -1,16 +1,15 @@
 import { act, render } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { announceProgramMirrorStale, markProgramChangesUnsynced } from "@/data/device/programs/mirror";
-import { pushOfflineProgramChanges, refreshProgramMirror } from "@/data/device/programs/sync";
+import { pushOfflineProgramChanges } from "@/data/device/programs/push";
+import { refreshProgramMirror } from "@/data/device/programs/refresh";
 import { noteMove } from "@/data/device/storage-move";
 import { I18nProvider } from "@/i18n/provider";
 import { withCache } from "../../../test/with-cache";
 import { ProgramOfflineSync } from "./ProgramOfflineSync";
 
-jest.mock("@/data/device/programs/sync", () => ({
-  pushOfflineProgramChanges: jest.fn(),
-  refreshProgramMirror: jest.fn(),
-}));
+jest.mock("@/data/device/programs/push", () => ({ pushOfflineProgramChanges: jest.fn() }));
+jest.mock("@/data/device/programs/refresh", () => ({ refreshProgramMirror: jest.fn() }));
 jest.mock("@/frame/SessionClaim", () => ({ useIsDeviceReadyFor: () => true }));
 
 beforeEach(() => {
@@ -32,24 +31,24 @@ function start() {
   );
 }
 
-test("a change during a refresh of the copy leads to another refresh", async () => {
-  const copies: (() => void)[] = [];
-  jest.mocked(refreshProgramMirror).mockImplementation(() => new Promise((done) => copies.push(done)));
+test("a change during a refresh of the mirror leads to another refresh", async () => {
+  const refreshes: (() => void)[] = [];
+  jest.mocked(refreshProgramMirror).mockImplementation(() => new Promise((done) => refreshes.push(done)));
   start();
   await pass();
-  expect(copies).toHaveLength(1);
+  expect(refreshes).toHaveLength(1);
   announceProgramMirrorStale();
   await pass();
-  expect(copies).toHaveLength(1);
-  for (const done of copies) done();
+  expect(refreshes).toHaveLength(1);
+  for (const done of refreshes) done();
   await pass();
-  expect(copies).toHaveLength(2);
-  copies[1]?.();
+  expect(refreshes).toHaveLength(2);
+  refreshes[1]?.();
   await pass();
-  expect(copies).toHaveLength(2);
+  expect(refreshes).toHaveLength(2);
 });
 
-test("a refused edit doesn't prevent the refresh of the copy", async () => {
+test("a refused edit doesn't prevent the refresh of the mirror", async () => {
   jest.spyOn(console, "error").mockImplementation(() => undefined);
   jest.mocked(refreshProgramMirror).mockReset();
   jest.mocked(pushOfflineProgramChanges).mockRejectedValue(Object.assign(new Error("No"), { status: 403 }));

@@ -13,11 +13,8 @@ import {
   programMirrorRefreshedAt,
   unsyncedProgramChanges,
 } from "@/data/device/programs/mirror";
-import {
-  type PushOutcome,
-  pushOfflineProgramChanges,
-  refreshProgramMirror,
-} from "@/data/device/programs/sync";
+import { type PushOutcome, pushOfflineProgramChanges } from "@/data/device/programs/push";
+import { refreshProgramMirror } from "@/data/device/programs/refresh";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
@@ -32,17 +29,17 @@ const STALE_WAIT_MS = 4_000;
 const RETRY_MS = 60_000;
 
 /**
- * A time in the future means that the clock was set back since. Then the copy's age is unknown, and it counts as old.
+ * A time in the future means that the clock was set back since. Then the mirror's age is unknown, and it counts as old.
  */
 export function isMirrorOlderThan(span: number): boolean {
   const age = now() - Date.parse(programMirrorRefreshedAt() ?? "");
   return !(age >= 0 && age <= span);
 }
 
-/** Syncs the device's copy of the programs with the server, and pushes the edits made in it. */
+/** Refreshes the device's mirror of the programs, and pushes the edits made in it. */
 export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
   const client = useQueryClient();
-  // Right after a sign-in nothing can be copied, until the device is the new user's.
+  // Right after a sign-in nothing can be stored, until the device is the new user's.
   const isReady = useIsDeviceReadyFor(userId);
   const { t } = useI18n();
 
@@ -103,7 +100,7 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
             if (!isRefusal(error)) throw error;
             reportFailure(error);
           });
-          // Screens are refetched without waiting for the copy.
+          // Screens are refetched without waiting for the refresh.
           for (const key of ["programs", "routines", "workout-drafts"])
             void client.invalidateQueries({ queryKey: [key] });
         }
@@ -114,7 +111,7 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
       } catch (error) {
         // Signing out in the middle of it is no failure.
         if (!stopped) reportFailure(error);
-        // Retried, since screens show the copy until a push has succeeded.
+        // Retried, since screens show the mirror until a push has succeeded.
         if (!stopped && isGenuineNetworkError(error) && hasUnsyncedProgramChanges())
           retryTimer = setTimeout(() => void sync(), RETRY_MS);
       } finally {

@@ -62,7 +62,7 @@ export const syncLocalReminders = ({
     return { scheduled: rows.length };
   });
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** For tests on a phone: shows one of the reminders after a few seconds. */
 export async function sendTestLocalReminder(
   row: Row,
@@ -86,7 +86,7 @@ interface TestMessage {
   text: string;
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** The same with a message that can be answered from the notification. */
 export async function sendTestMessageNotification(message: TestMessage): Promise<boolean> {
   if (!(await hasLocalReminderPermission({ ask: true }))) return false;
@@ -104,5 +104,5 @@ export async function sendTestMessageNotification(message: TestMessage): Promise
   return true;
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const appointmentUrlFor = (isStaff: boolean): string => (isStaff ? "/coach/appointments" : "/day");

@@ -46,7 +46,7 @@ test.each([
   await waitFor(() => expect(stale()).toEqual(expected));
 });
 
-test("the phone's copy of the programs becomes stale when the coach changes or leaves", async () => {
+test("the phone's mirror of the programs becomes stale when the coach changes or leaves", async () => {
   const { client, wrapper } = withCache();
   const isStale = jest.fn();
   const end = onAppEvent(PROGRAM_MIRROR_STALE_EVENT, isStale);

@@ -80,14 +80,14 @@ function useInboxNews(client: QueryClient, enabled: boolean): void {
       .flatMap((notification) => kindOf(notification).changed);
     if (patterns.length === 0) return;
     void refresh(client, patterns);
-    // The offline copy of the programs is outdated, too.
+    // The mirror of the programs is outdated, too.
     if (patterns.some((pattern) => REFRESH.training.some((training) => training === pattern)))
       announceProgramMirrorStale();
   }, [client, data]);
 }
 
 /**
- * Programs change hands with the coach: they are removed, or become the client's own. The copy has to be refreshed,
+ * Programs change hands with the coach: they are removed, or become the client's own. The mirror has to be refreshed,
  * since a later move to the phone takes it over as it is.
  */
 function useCoachChange(): void {

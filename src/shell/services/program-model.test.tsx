@@ -5,7 +5,7 @@ import {
   hasUnsyncedProgramChanges,
   markProgramMirrorRefreshed,
 } from "@/data/device/programs/mirror";
-import { refreshProgramMirror } from "@/data/device/programs/sync";
+import { refreshProgramMirror } from "@/data/device/programs/refresh";
 import { clearAllCollections, setLocalDataOwner } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { authClient } from "@/data/server/auth-client";
@@ -29,25 +29,29 @@ import { ProgramOfflineSync } from "./ProgramOfflineSync";
 let mockIsOnline = true;
 jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => mockIsOnline }));
 jest.mock("@/frame/SessionClaim", () => ({ useIsDeviceReadyFor: () => true }));
-jest.mock("@/data/device/programs/sync", () => {
-  const sync = jest.requireActual("@/data/device/programs/sync");
+jest.mock("@/data/device/programs/push", () => {
+  const { pushOfflineProgramChanges } = jest.requireActual("@/data/device/programs/push");
   return {
-    ...sync,
     pushOfflineProgramChanges: jest.fn((options) =>
-      mockPushes.run(true, () => sync.pushOfflineProgramChanges(options)),
+      mockPushes.run(true, () => pushOfflineProgramChanges(options)),
     ),
+  };
+});
+jest.mock("@/data/device/programs/refresh", () => {
+  const { refreshProgramMirror: refresh } = jest.requireActual("@/data/device/programs/refresh");
+  return {
     refreshProgramMirror: jest.fn(async () => {
       const before = mockWrites;
-      await sync.refreshProgramMirror();
-      mockCopied = before;
+      await refresh();
+      mockMirrored = before;
     }),
   };
 });
 
 const mockPushes = new AsyncLocalStorage<boolean>();
-/** Writes that went to the server without the copy, and how many of them the copy contains by now. */
+/** Writes that went to the server without the mirror, and how many of them the mirror contains by now. */
 let mockWrites = 0;
-let mockCopied = 0;
+let mockMirrored = 0;
 /** The percentage of a push's requests that get lost, on their way there or back. */
 let lost = 0;
 
@@ -230,8 +234,8 @@ test.each(Array.from({ length: LINES }, (_, index) => FIRST + index))(
 
     lost = pick([0, 5, 15]) ?? 0;
     for (let step = 0; step < 40; step++) {
-      // The copy lacks what only the server has got, so the device can't go offline before it is refreshed.
-      if (random(4) === 0 && (!mockIsOnline || mockCopied === mockWrites)) {
+      // The mirror lacks what only the server has got, so the device can't go offline before it is refreshed.
+      if (random(4) === 0 && (!mockIsOnline || mockMirrored === mockWrites)) {
         mockIsOnline = !mockIsOnline;
         if (mockIsOnline) emitAppEvent("online");
       }

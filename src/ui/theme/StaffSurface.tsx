@@ -32,7 +32,7 @@ export function StaffSurface({ className, children }: { className?: string; chil
   );
 }
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 /** The app's palette as the staff workspaces show it. */
 export function useStaffPalette(): AppPalette {
   const { palette, isDark } = useAppTheme();

@@ -128,7 +128,7 @@ const RECOVERY_COLORS = inBothSchemes({
   fatigued: "recovery-recovering",
   idle: "muscle-base",
 });
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const RECOVERY = RECOVERY_COLORS.light;
 
 const STATUS = inBothSchemes({
@@ -139,7 +139,7 @@ const STATUS = inBothSchemes({
   blue: { color: "ink", background: "surface-2", accent: "ink-2" },
   lime: { color: "brand-text", background: "brand-tint", accent: "brand" },
 });
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const STATUS_TONES = STATUS.light;
 
 const SESSION = inBothSchemes({
@@ -148,11 +148,11 @@ const SESSION = inBothSchemes({
   consultation: { background: "surface-2", color: "ink", accent: "success" },
   follow_up: { background: "surface-2", color: "ink", accent: "recovery-partial" },
 });
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const SESSION_TONES = SESSION.light;
 
 const CANCELLED_SESSION = inBothSchemes({ background: "surface-2", color: "ink-3", accent: "border" });
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const CANCELLED_SESSION_TONE = CANCELLED_SESSION.light;
 
 const SCHEDULE = inBothSchemes({
@@ -161,11 +161,11 @@ const SCHEDULE = inBothSchemes({
   consultation: { background: "surface-2", border: "success", text: "ink" },
   follow_up: { background: "surface-2", border: "recovery-partial", text: "ink" },
 });
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const SCHEDULE_TYPE_COLORS = SCHEDULE.light;
 
 const ROSTER = inBothSchemes({ attention: "warning", onTrack: "success", inactive: "ink-3" });
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const ROSTER_COLORS = ROSTER.light;
 
 const SLEEP_STAGES = inBothSchemes({
@@ -175,7 +175,7 @@ const SLEEP_STAGES = inBothSchemes({
   asleep: "ink-2",
   deep: "ink",
 });
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const SLEEP_STAGE_COLORS = SLEEP_STAGES.light;
 
 export const appPalette = (isDark = false): AppPalette => APP_PALETTE[schemeOf(isDark)];
@@ -201,7 +201,7 @@ export const sessionTones = (isDark = false) => SESSION[schemeOf(isDark)];
 export const cancelledSessionTone = (isDark = false) => CANCELLED_SESSION[schemeOf(isDark)];
 export const scheduleTypeColors = (isDark = false) => SCHEDULE[schemeOf(isDark)];
 export const rosterColors = (isDark = false) => ROSTER[schemeOf(isDark)];
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const sleepStageColors = (isDark = false) => SLEEP_STAGES[schemeOf(isDark)];
 
 /** For scrims and camera overlays; the caller adds the opacity. */
@@ -222,9 +222,9 @@ export const THUMBNAIL_PLACEHOLDER = SEMANTIC_COLORS.dark["surface-2"];
 export const VIDEO_BACKDROP = SEMANTIC_COLORS.dark.bg;
 export const RESTING_MUSCLE_FILL = SEMANTIC_COLORS.light["muscle-base"];
 export const IOS_HEALTH_PINK = SEMANTIC_COLORS.light.brand;
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const IOS_HEALTH_PINK_LIGHT = SEMANTIC_COLORS.light.brand;
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export const BRAND = resolveAliases(
   {
     primary: "brand",

@@ -12,7 +12,7 @@ import { useAppTheme } from "../theme/ThemeProvider";
 import { benchFor, benchNames } from "./benches";
 import { BenchContext } from "./Case";
 
-/** All URL parameters: /workbench/button?scheme=dark&lang=ar&accent=1e88e5&staff=1 */
+/** The URL's parameters, for example: /workbench/button?scheme=dark&lang=ar&accent=1e88e5&staff=1 */
 type Settings = Partial<Record<"scheme" | "lang" | "accent" | "staff" | "case" | "bare", string>>;
 
 const CHOICES = {

@@ -22,50 +22,57 @@ import {
 
 const isUnsent = ({ local, serverId }: Synced): boolean => Boolean(local) && !serverId;
 
-type IsSame = (ours: DeviceRoutine, theirs: DeviceRoutine) => boolean;
+type IsSame = (day: DeviceRoutine, serverDay: DeviceRoutine) => boolean;
 
-const isAlike: IsSame = (ours, theirs) =>
-  haveSameEntries("routine", { ...ours, programId: null }, { ...theirs, programId: null });
+const isAlike: IsSame = (day, serverDay) =>
+  haveSameEntries("routine", { ...day, programId: null }, { ...serverDay, programId: null });
 
 const nameOf = ({ title, name }: Program & Routine): string => localizedName(title ?? name);
-const isNamesake = (ours: Synced, theirs: Synced): boolean => nameOf(ours) === nameOf(theirs);
+const isNamesake = (record: Synced, serverRecord: Synced): boolean => nameOf(record) === nameOf(serverRecord);
 
 const exerciseIdOf = ({ exerciseId, exercise }: RoutineExercise) => exerciseId || exercise?.id;
 const exerciseIds = (routine: Routine) => recordsIn(routine.exercises).map(exerciseIdOf);
 
-/** The server's day is a subset of ours, perhaps still without exercises. */
-const isPart: IsSame = (ours, theirs) => {
-  const there = exerciseIds(theirs);
-  const exercises = recordsIn(ours.exercises).filter((row) => there.includes(exerciseIdOf(row)));
-  return there.length === 0 || isAlike({ ...ours, exercises }, theirs);
+/** The server's day is a subset of the one here, perhaps still without exercises. */
+const isPart: IsSame = (day, serverDay) => {
+  const serverExerciseIds = exerciseIds(serverDay);
+  const exercises = recordsIn(day.exercises).filter((row) => serverExerciseIds.includes(exerciseIdOf(row)));
+  return serverExerciseIds.length === 0 || isAlike({ ...day, exercises }, serverDay);
 };
 
 /** Exercises were added to it, or taken out. */
-const isContinued: IsSame = (ours, theirs) => {
-  const there = exerciseIds(theirs);
+const isContinued: IsSame = (day, serverDay) => {
+  const serverExerciseIds = exerciseIds(serverDay);
   return (
-    isNamesake(ours, theirs) && (isPart(ours, theirs) || exerciseIds(ours).every((id) => there.includes(id)))
+    isNamesake(day, serverDay) &&
+    (isPart(day, serverDay) || exerciseIds(day).every((id) => serverExerciseIds.includes(id)))
   );
 };
 
 const MINUTE_MS = 60_000;
 
 /** The server's day is an older or incomplete upload, not edited since. */
-const isBehind: IsSame = (ours, theirs) => {
-  const isAsSent = changedAt(theirs) - changedAt({ updatedAt: theirs.createdAt }) < MINUTE_MS;
-  return (isAsSent || exerciseIds(theirs).length === 0) && isPart(ours, theirs);
+const isBehind: IsSame = (day, serverDay) => {
+  const isAsSent = changedAt(serverDay) - changedAt({ updatedAt: serverDay.createdAt }) < MINUTE_MS;
+  return (isAsSent || exerciseIds(serverDay).length === 0) && isPart(day, serverDay);
 };
 
-type Pair = readonly [ours: DeviceRoutine, theirs: DeviceRoutine];
+type Pair = readonly [day: DeviceRoutine, serverDay: DeviceRoutine];
 
 /** Matches days here with days on the server, by the strictest criterion first. */
-function pairsOf(ours: readonly DeviceRoutine[], theirs: readonly DeviceRoutine[], signs: IsSame[]): Pair[] {
+function pairsOf(
+  days: readonly DeviceRoutine[],
+  serverDays: readonly DeviceRoutine[],
+  criteria: IsSame[],
+): Pair[] {
   const pairs = new Map<DeviceRoutine, DeviceRoutine>();
-  for (const isSame of signs)
-    for (const day of ours) {
+  for (const isSame of criteria)
+    for (const day of days) {
       const taken = [...pairs.values()];
-      const there = pairs.has(day) ? null : theirs.find((one) => !taken.includes(one) && isSame(day, one));
-      if (there) pairs.set(day, there);
+      const match = pairs.has(day)
+        ? null
+        : serverDays.find((serverDay) => !taken.includes(serverDay) && isSame(day, serverDay));
+      if (match) pairs.set(day, match);
     }
   return [...pairs];
 }
@@ -75,37 +82,42 @@ type WholeProgram = readonly [program: DeviceProgram, days: readonly DeviceRouti
 const LIKELY = [isAlike, isContinued];
 
 /** The server has an identical program. */
-const isWhole = ([ours, days]: WholeProgram, [theirs, theirDays]: WholeProgram): boolean =>
-  haveSameEntries("program", ours, theirs) &&
-  days.length === theirDays.length &&
-  pairsOf(days, theirDays, [isAlike]).length === days.length;
+const isWhole = ([program, days]: WholeProgram, [serverProgram, serverDays]: WholeProgram): boolean =>
+  haveSameEntries("program", program, serverProgram) &&
+  days.length === serverDays.length &&
+  pairsOf(days, serverDays, [isAlike]).length === days.length;
 
 /** The server has the program incomplete, or edited since. */
-const isSame = ([ours, days]: WholeProgram, [theirs, theirDays]: WholeProgram): boolean => {
-  // One that the server had before ours was created is no upload of it. It was deleted here, and a match would bring
-  // back its other days.
-  if (theirs.createdAt && ours.createdAt && theirs.createdAt < ours.createdAt) return false;
-  const hasAlike = pairsOf(days, theirDays, [isAlike]).some(([day]) => exerciseIds(day).length > 0);
-  const likely = pairsOf(days, theirDays, LIKELY).length;
-  if (!isNamesake(ours, theirs)) return hasAlike && likely === days.length;
-  return hasAlike || likely === days.length || likely === theirDays.length;
+const isSame = ([program, days]: WholeProgram, [serverProgram, serverDays]: WholeProgram): boolean => {
+  // A server program that is older than `program` is no upload of it. It was deleted here, and a match would bring back
+  // its other days.
+  if (serverProgram.createdAt && program.createdAt && serverProgram.createdAt < program.createdAt)
+    return false;
+  const hasAlike = pairsOf(days, serverDays, [isAlike]).some(([day]) => exerciseIds(day).length > 0);
+  const likely = pairsOf(days, serverDays, LIKELY).length;
+  if (!isNamesake(program, serverProgram)) return hasAlike && likely === days.length;
+  return hasAlike || likely === days.length || likely === serverDays.length;
 };
 
 /** Stores the server id of each match on the local program and its days. Duplicates on this phone stay separate. */
 export async function matchEarlierUploads(job: OwnedJob): Promise<void> {
-  const ownPrograms = oldestFirst(await job.list<DeviceProgram>("program"));
-  const ownRoutines = sortRoutines(await job.list<DeviceRoutine>("routine"));
-  const taken = new Set([...ownPrograms, ...ownRoutines].map(({ id, serverId }) => serverId ?? id));
+  const allPrograms = oldestFirst(await job.list<DeviceProgram>("program"));
+  const allRoutines = sortRoutines(await job.list<DeviceRoutine>("routine"));
+  const taken = new Set([...allPrograms, ...allRoutines].map(({ id, serverId }) => serverId ?? id));
   const isLeft = ({ id }: Synced) => !taken.has(id);
 
-  const take = async (kind: Kind, ours: Synced, theirs: Synced) => {
-    taken.add(theirs.id);
-    const isAsHere = haveSameEntries(kind, { ...ours, programId: null }, { ...theirs, programId: null });
+  const match = async (kind: Kind, record: Synced, serverRecord: Synced) => {
+    taken.add(serverRecord.id);
+    const isUnedited = haveSameEntries(
+      kind,
+      { ...record, programId: null },
+      { ...serverRecord, programId: null },
+    );
     const isKnown =
-      isAsHere || (kind === "routine" && isBehind(ours as DeviceRoutine, theirs as DeviceRoutine));
+      isUnedited || (kind === "routine" && isBehind(record as DeviceRoutine, serverRecord as DeviceRoutine));
     // Without a snapshot, the later version wins.
-    const pulled = isKnown ? contentIn(kind, theirs) : undefined;
-    await saveSyncFields(job, kind, ours.id, { serverId: theirs.id, pulled, pulledAt: undefined });
+    const pulled = isKnown ? contentIn(kind, serverRecord) : undefined;
+    await saveSyncFields(job, kind, record.id, { serverId: serverRecord.id, pulled, pulledAt: undefined });
   };
   /** Fetches the routines one by one: a list may omit their exercises. */
   const readWhole = async (listed: readonly { id?: string }[]) => {
@@ -120,43 +132,49 @@ export async function matchEarlierUploads(job: OwnedJob): Promise<void> {
     const program = await recordOrNull(programs.get(id, job.options));
     return program && [program, await readWhole(program.routines ?? [])];
   };
-  const takeDays = async (
+  const matchDays = async (
     days: readonly DeviceRoutine[],
-    theirs: readonly DeviceRoutine[],
-    signs: IsSame[],
+    serverDays: readonly DeviceRoutine[],
+    criteria: IsSame[],
   ) => {
-    for (const [day, there] of pairsOf(days.filter(isUnsent), theirs.filter(isLeft), signs))
-      await take("routine", day, there);
+    for (const [day, serverDay] of pairsOf(days.filter(isUnsent), serverDays.filter(isLeft), criteria))
+      await match("routine", day, serverDay);
   };
-  const daysOf = ({ id }: DeviceProgram) => ownRoutines.filter(({ programId }) => programId === id);
+  const daysOf = ({ id }: DeviceProgram) => allRoutines.filter(({ programId }) => programId === id);
 
-  const newPrograms = new Set(ownPrograms.filter(isUnsent));
+  const newPrograms = new Set(allPrograms.filter(isUnsent));
   const listedPrograms = newPrograms.size > 0 ? await listMadePrograms(job.options) : [];
-  const there: WholeProgram[] = [];
+  const serverPrograms: WholeProgram[] = [];
   for (const { id } of listedPrograms.filter(isLeft)) {
     const program = await readProgram(id);
-    if (program) there.push(program);
+    if (program) serverPrograms.push(program);
   }
-  for (const isIt of [isWhole, isSame])
-    for (const ours of newPrograms) {
-      const theirs = there.find((one) => isLeft(one[0]) && isIt([ours, daysOf(ours)], one));
-      if (!theirs) continue;
+  for (const isUpload of [isWhole, isSame])
+    for (const program of newPrograms) {
+      const found = serverPrograms.find(
+        (serverProgram) => isLeft(serverProgram[0]) && isUpload([program, daysOf(program)], serverProgram),
+      );
+      if (!found) continue;
+      const [serverProgram, serverDays] = found;
       // The program last: after an interruption all of it is matched again.
-      await takeDays(daysOf(ours), theirs[1], [...LIKELY, isNamesake]);
-      await take("program", ours, theirs[0]);
-      newPrograms.delete(ours);
+      await matchDays(daysOf(program), serverDays, [...LIKELY, isNamesake]);
+      await match("program", program, serverProgram);
+      newPrograms.delete(program);
     }
   // If this phone has uploaded only some days, another one may have uploaded the rest.
-  for (const ours of ownPrograms) {
-    const isBegun = ours.local && ours.serverId && daysOf(ours).some(isUnsent);
-    const theirs = isBegun ? await readProgram(ours.serverId ?? "") : null;
-    if (theirs) await takeDays(daysOf(ours), theirs[1], LIKELY);
+  for (const program of allPrograms) {
+    const isBegun = program.local && program.serverId && daysOf(program).some(isUnsent);
+    const found = isBegun ? await readProgram(program.serverId ?? "") : null;
+    if (found) await matchDays(daysOf(program), found[1], LIKELY);
   }
 
-  const workouts = ownRoutines.filter((routine) => isUnsent(routine) && !routine.programId);
+  const workouts = allRoutines.filter((routine) => isUnsent(routine) && !routine.programId);
   const listedWorkouts = workouts.length > 0 ? await listMadeRoutines(job.options) : [];
   const namesakes = listedWorkouts.filter(
-    (theirs) => !theirs.programId && isLeft(theirs) && workouts.some((ours) => isNamesake(ours, theirs)),
+    (serverWorkout) =>
+      !serverWorkout.programId &&
+      isLeft(serverWorkout) &&
+      workouts.some((workout) => isNamesake(workout, serverWorkout)),
   );
-  await takeDays(workouts, await readWhole(namesakes), LIKELY);
+  await matchDays(workouts, await readWhole(namesakes), LIKELY);
 }

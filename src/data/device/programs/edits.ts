@@ -1,4 +1,5 @@
 import { haveSameEntries } from "@/domain/entered";
+import { type Reply, unwrap } from "@/domain/replies";
 import type { Program, Routine } from "@/domain/training/records";
 import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
@@ -19,7 +20,7 @@ import {
 // - touched: modified since the last sync, perhaps only reordered (`hasLocalChanges`);
 // - edited: the content differs from the last synced snapshot (not `matchesSnapshot`);
 // - arrived: created here and uploaded, but still under its local id (`uploadedIdOf`).
-// `order.ts` decides whether the order of a program's days has to be sent.
+// `day-order.ts` decides whether the order of a program's days has to be sent.
 
 export type Kind = "program" | "routine";
 export type Synced = DeviceProgram | DeviceRoutine;
@@ -82,14 +83,42 @@ export const asSynced = <Item extends Synced>(kind: Kind, record: Item, at = iso
 });
 
 /** Merges sync fields into the stored record, keeping edits made meanwhile. */
-export const saveSyncFields = (job: OwnedJob, kind: Kind, id: string, notes: object): Promise<void> =>
+export const saveSyncFields = (job: OwnedJob, kind: Kind, id: string, fields: object): Promise<void> =>
   serially(`${kind} ${id}`, async () => {
     const record = await job.get<object>(kind, id);
-    if (record) await job.put(kind, id, { ...record, ...notes });
+    if (record) await job.put(kind, id, { ...record, ...fields });
   });
 
-/** Removes the copy of a record that was deleted on the server. A program's days stay, as standalone routines. */
-export async function removeCopy(kind: Kind, id: string): Promise<void> {
+/** Older than any edit. */
+export const NEVER = new Date(0).toISOString();
+
+/**
+ * Marks the edits in `record` as synced. One made during the upload stays unsent, and won't conflict with our own
+ * version.
+ */
+export async function markSynced(
+  job: OwnedJob,
+  kind: Kind,
+  record: Synced,
+  { content = {}, answer }: { content?: Content; answer?: Reply<{ updatedAt?: string }> } = {},
+): Promise<void> {
+  const version = unwrap(answer)?.updatedAt ?? null;
+  await serially(`${kind} ${record.id}`, async () => {
+    const current = await job.get<Synced>(kind, record.id);
+    if (!current) return;
+    const isUnchanged = current.updatedAt === record.updatedAt;
+    await job.put(kind, record.id, {
+      ...current,
+      knownVersion: version,
+      pulled: { ...record.pulled, ...content },
+      sent: undefined,
+      pulledAt: isUnchanged ? latestOf(isoNow(), version, record.updatedAt) : (current.pulledAt ?? NEVER),
+    });
+  });
+}
+
+/** Removes a record from the mirror that was deleted on the server. A program's days stay, as standalone workouts. */
+export async function removeFromMirror(kind: Kind, id: string): Promise<void> {
   const job = ownedJob();
   await job.remove(kind, id);
   for (const day of await job.list<DeviceRoutine>("routine"))
@@ -131,28 +160,29 @@ export const uploadedIdOf = (kind: Kind, record: Synced): string | null => {
  * since deleting a program or reordering its days changes it too, and the clocks can't be compared.
  */
 export function changedElsewhere(
-  server: DeviceRoutine,
+  serverRoutine: DeviceRoutine,
   { knownVersion, pulled, sent }: DeviceRoutine,
 ): boolean {
-  if (!server.updatedAt || server.updatedAt === knownVersion) return false;
+  if (!serverRoutine.updatedAt || serverRoutine.updatedAt === knownVersion) return false;
   const isKnown = ([field, value]: [string, unknown]) =>
-    [pulled, sent].some((known) => known && isSame(field, known[field], value));
-  return !Object.entries(contentOf(server)).every(isKnown);
+    [pulled, sent].some((content) => content && isSame(field, content[field], value));
+  return !Object.entries(contentOf(serverRoutine)).every(isKnown);
 }
 
 /** Merges field by field: returns the fields edited here, except those that were edited on the server later. */
-export function editsOf(kind: Kind, ours: Synced, theirs: Synced): Content {
-  const there = contentIn(kind, theirs);
+export function editsOf(kind: Kind, record: Synced, serverRecord: Synced): Content {
+  const serverContent = contentIn(kind, serverRecord);
   // Older versions kept no snapshot of days they created on the server, and may not have sent the exercises.
-  const isUnfilled = ours.listedBefore && Array.isArray(there.exercises) && there.exercises.length === 0;
-  const { pulled = isUnfilled ? there : undefined, sent = {}, knownVersion } = ours;
-  const lastEdit = changedAt({ updatedAt: ours.updatedAt ?? ours.createdAt });
-  const isLater = theirs.updatedAt !== knownVersion && changedAt(theirs) > lastEdit;
+  const isUnfilled =
+    record.listedBefore && Array.isArray(serverContent.exercises) && serverContent.exercises.length === 0;
+  const { pulled = isUnfilled ? serverContent : undefined, sent = {}, knownVersion } = record;
+  const lastEdit = changedAt({ updatedAt: record.updatedAt ?? record.createdAt });
+  const isServerLater = serverRecord.updatedAt !== knownVersion && changedAt(serverRecord) > lastEdit;
   const isToSend = ([field, value]: [string, unknown]) => {
-    if (isSame(field, value, there[field])) return false;
-    if (field in sent && isSame(field, sent[field], there[field])) return true;
+    if (isSame(field, value, serverContent[field])) return false;
+    if (field in sent && isSame(field, sent[field], serverContent[field])) return true;
     if (pulled && isSame(field, value, pulled[field])) return false;
-    return !isLater || (pulled !== undefined && isSame(field, pulled[field], there[field]));
+    return !isServerLater || (pulled !== undefined && isSame(field, pulled[field], serverContent[field]));
   };
-  return Object.fromEntries(Object.entries(contentIn(kind, ours)).filter(isToSend));
+  return Object.fromEntries(Object.entries(contentIn(kind, record)).filter(isToSend));
 }

@@ -6,8 +6,8 @@ import { getLocalDataOwner } from "../data-owner";
 import { isGenuineNetworkError } from "../failure-kinds";
 import { isLocalStorageMode } from "../storage-mode";
 
-// State of the offline copy of a client's server programs: its age, a dirty flag for unsynced edits, and tombstones of
-// deleted programs. Tombstones are kept in device-only mode too, since the server still has the programs.
+// State of the mirror: its age, a dirty flag for unsynced edits, and tombstones of deleted programs. Tombstones are
+// kept in device-only mode too, since the server still has the programs.
 
 export const PROGRAM_MIRROR_STALE_EVENT = "korvane:program-mirror-stale";
 export const PROGRAM_PUSH_EVENT = "korvane:push-programs";
@@ -34,7 +34,7 @@ function write(prefix: string, value: string | null, owner = getLocalDataOwner()
 
 export const isBrowserOnline = (): boolean => isDeviceOnline();
 
-/** Offline: programs are read and edited in the copy. */
+/** Offline: programs are read and edited in the mirror. */
 export const isOfflineProgramWorkspace = (): boolean => !isLocalStorageMode() && !isDeviceOnline();
 
 export const programMirrorRefreshedAt = (): string | null => read(REFRESHED);
@@ -56,7 +56,7 @@ export function markProgramChangesUnsynced(): void {
 /** Snapshot of what is unsent; pass it to `clearUnsyncedProgramChanges` once it has arrived. */
 export const unsyncedProgramChanges = () => ({ edits: read(DIRTY), deletions: listProgramDeletions() });
 
-/** Timeout for reads that can fall back to the copy. */
+/** Timeout for reads that can fall back to the mirror. */
 const LONGEST_WAIT_MS = 2000;
 
 let push: Promise<unknown> = Promise.resolve();
@@ -83,7 +83,7 @@ const whileUnsent = async (end: () => Promise<unknown>): Promise<void> => {
 /** Waits for the push of offline edits: before it, server responses lack them. */
 export const programPushEnded = (): Promise<void> => whileUnsent(() => push);
 
-/** The same with a timeout, for reads that can fall back to the copy. */
+/** The same with a timeout, for reads that can fall back to the mirror. */
 export const programPushEndedOrLate = (): Promise<void> => whileUnsent(() => pushOrLate);
 
 /** Starts a push, unless one is in flight, and waits for its end. Never rejects: afterwards, changes may be unsent. */
@@ -95,10 +95,10 @@ export async function pushPrograms(): Promise<void> {
 }
 
 /**
- * Whether the copy is read and edited instead of the server: offline, and then until a push has been answered. After a
- * refusal only for records created here: the server doesn't know them, and after a move there may be no others.
+ * Whether the mirror is read and edited instead of the server: offline, and then until a push has been answered. After
+ * a refusal only for records created here: the server doesn't know them, and after a move there may be no others.
  */
-export const isCopyInUse = ({ isMadeHere }: { isMadeHere: boolean }): boolean =>
+export const isMirrorInUse = ({ isMadeHere }: { isMadeHere: boolean }): boolean =>
   (hasUnsyncedProgramChanges() && isMadeHere) ||
   (isProgramMirrorReady() && (isOfflineProgramWorkspace() || (hasUnsyncedProgramChanges() && isPushOwed)));
 
@@ -130,7 +130,7 @@ export function rememberProgramDeletion(
   programId?: string | null,
 ): void {
   if (!id) return;
-  const others = listProgramDeletions().filter((one) => one.kind !== kind || one.id !== id);
+  const others = listProgramDeletions().filter((deletion) => deletion.kind !== kind || deletion.id !== id);
   write(DELETIONS, JSON.stringify([...others, { kind, id, ...(programId && { programId }) }]));
 }
 

@@ -51,10 +51,13 @@ export async function pullServerProgramsToDevice(
 ): Promise<ProgramCounts> {
   const counts: ProgramCounts = { program: 0, routine: 0 };
   // Uploaded records that were created here are already present, under their local ids.
-  const mine = [...(await job.list<DeviceProgram>("program")), ...(await job.list<DeviceRoutine>("routine"))];
+  const storedRecords = [
+    ...(await job.list<DeviceProgram>("program")),
+    ...(await job.list<DeviceRoutine>("routine")),
+  ];
   // Tombstones: deleted here, but still on the server.
   const notWanted = new Set([
-    ...mine.map(({ serverId }) => serverId).filter(Boolean),
+    ...storedRecords.map(({ serverId }) => serverId).filter(Boolean),
     ...listProgramDeletions().map(({ id }) => id),
   ]);
 
@@ -65,25 +68,25 @@ export async function pullServerProgramsToDevice(
     const { routines: days, createdBy: _, _count: __, canEdit: ___, ...kept } = program;
     if (await store(job, "program", kept)) counts.program += 1;
     for (const day of days ?? [])
-      if (day.id && !notWanted.has(day.id) && (await copyRoutine(job, day, program.id))) counts.routine += 1;
+      if (day.id && !notWanted.has(day.id) && (await pullRoutine(job, day, program.id))) counts.routine += 1;
   }
   for (const routine of await listRoutines(job.options)) {
     const isOwn = !userId || (routine.ownerId ?? routine.createdById) === userId;
     if (routine.programId || !isOwn || notWanted.has(routine.id)) continue;
-    if (await copyRoutine(job, routine, null)) counts.routine += 1;
+    if (await pullRoutine(job, routine, null)) counts.routine += 1;
   }
   return counts;
 }
 
 /**
- * Whether the server's version replaces the local one. The offline copy may be stale, after an edit on another device
- * or after a coach's plan became the client's own, and it isn't refreshed from now on.
+ * Whether the server's version replaces the stored one. The mirror may be stale, after an edit on another device or
+ * after a coach's plan became the client's own, and it isn't refreshed from now on.
  */
-const isWanted = (held: Synced | null, { updatedAt, createdById }: Program | Routine): boolean =>
-  !held ||
-  (Boolean(held.pulledAt) &&
-    !hasLocalChanges(held) &&
-    (held.knownVersion !== (updatedAt ?? null) || held.createdById !== createdById));
+const isWanted = (storedRecord: Synced | null, { updatedAt, createdById }: Program | Routine): boolean =>
+  !storedRecord ||
+  (Boolean(storedRecord.pulledAt) &&
+    !hasLocalChanges(storedRecord) &&
+    (storedRecord.knownVersion !== (updatedAt ?? null) || storedRecord.createdById !== createdById));
 
 const store = (job: OwnedJob, kind: Kind, record: Synced): Promise<boolean> =>
   serially(`${kind} ${record.id}`, async () => {
@@ -92,7 +95,7 @@ const store = (job: OwnedJob, kind: Kind, record: Synced): Promise<boolean> =>
     return true;
   });
 
-async function copyRoutine(job: OwnedJob, listed: Routine, programId: string | null): Promise<boolean> {
+async function pullRoutine(job: OwnedJob, listed: Routine, programId: string | null): Promise<boolean> {
   const { id = "" } = listed;
   if (!isWanted(await job.get<Synced>("routine", id), listed)) return false;
   const routine = await recordOrNull(routines.get(id, job.options));

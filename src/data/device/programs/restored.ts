@@ -22,10 +22,10 @@ export async function withServerIds(
   collections: Partial<Record<Collection, DeviceRecord[]>>,
 ): Promise<typeof collections> {
   const serverIds = await syncedServerIds();
-  const here = new Set<unknown>();
+  const storedIds = new Set<unknown>();
   for (const kind of ["program", "routine"] as const)
-    for (const [id] of await job.entries(kind)) here.add(id);
-  const idNow = <Id>(id: Id) => (here.has(id) ? id : (serverIds.get(String(id)) ?? id));
+    for (const [id] of await job.entries(kind)) storedIds.add(id);
+  const idNow = <Id>(id: Id) => (storedIds.has(id) ? id : (serverIds.get(String(id)) ?? id));
 
   const plan = (record: DeviceRecord) => {
     const id = idNow(record.id);
@@ -56,8 +56,13 @@ const NOTHING = {
  */
 export const asLocalEdit = (
   plan: DeviceRecord,
-  held: DeviceRecord & { pulledAt?: string } = { ...plan, pulled: undefined },
-): DeviceRecord => ({ ...held, ...NOTHING, ...withoutSyncFields(plan), updatedAt: editTime(held) });
+  storedRecord: DeviceRecord & { pulledAt?: string } = { ...plan, pulled: undefined },
+): DeviceRecord => ({
+  ...storedRecord,
+  ...NOTHING,
+  ...withoutSyncFields(plan),
+  updatedAt: editTime(storedRecord),
+});
 
 interface Arrangement {
   exportedAt: string;
@@ -106,17 +111,19 @@ export async function restoreArrangement(
   forgetIdChanges();
   forgetProgramDeletions([...program, ...routine].filter(isObject).map(({ id }) => String(id)));
   for (const { kind, id } of asArray(deletions).filter(isObject)) {
-    const held = await job.get<DeviceProgram | DeviceRoutine>(kind === "program" ? kind : "routine", id);
-    if (!held?.pulledAt || hasLocalChanges(held) || changedAt(held) > Date.parse(exportedAt)) continue;
+    const record = await job.get<DeviceProgram | DeviceRoutine>(kind === "program" ? kind : "routine", id);
+    if (!record?.pulledAt || hasLocalChanges(record) || changedAt(record) > Date.parse(exportedAt)) continue;
     await job.remove(kind, id);
     rememberProgramDeletion(kind, id);
   }
-  const here = new Map(await job.entries("routine"));
+  const storedDays = new Map(await job.entries("routine"));
   const moved = routine.filter(isObject).flatMap((day): [string, DeviceRecord][] => {
-    const held = here.get(String(day.id));
-    const isMoved = held && day.orderInProgram !== held.orderInProgram && changedAt(day) > changedAt(held);
+    const id = String(day.id);
+    const storedDay = storedDays.get(id);
+    const isMoved =
+      storedDay && day.orderInProgram !== storedDay.orderInProgram && changedAt(day) > changedAt(storedDay);
     return isMoved
-      ? [[String(day.id), { ...held, orderInProgram: day.orderInProgram, updatedAt: editTime(held) }]]
+      ? [[id, { ...storedDay, orderInProgram: day.orderInProgram, updatedAt: editTime(storedDay) }]]
       : [];
   });
   await job.putAll("routine", moved);

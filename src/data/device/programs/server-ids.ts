@@ -8,27 +8,29 @@ import { rememberProgramDeletion } from "./mirror";
 import type { DeviceProgram, DeviceRoutine } from "./server-programs";
 import { noteIdChange } from "./stable-ids";
 
-// After a push, the copy takes over the server's ids.
+// After a push, the mirror takes over the server's ids.
 
 const exerciseIn = ({ exerciseId, exercise }: RoutineExercise) => exerciseId || exercise?.id;
 
 /** Maps the local ids of a day's rows and sets to their server ids. */
-function newIdsIn(here: DeviceRoutine, there: Routine | null): Map<string, string> {
+function newIdsIn(sentDay: DeviceRoutine, serverDay: Routine | null): Map<string, string> {
   const ids = new Map<string, string>();
-  const pair = ({ id }: { id?: string }, now: { id?: string } | undefined) => {
-    if (id && now?.id) ids.set(id, now.id);
+  const pair = ({ id }: { id?: string }, onServer: { id?: string } | undefined) => {
+    if (id && onServer?.id) ids.set(id, onServer.id);
   };
-  const left = recordsIn(there?.exercises);
-  for (const [index, row] of recordsIn(here.exercises).filter(exerciseIn).entries()) {
+  const unpairedRows = recordsIn(serverDay?.exercises);
+  for (const [index, row] of recordsIn(sentDay.exercises).filter(exerciseIn).entries()) {
     const place = Number(row.order ?? index);
-    const at = left.findIndex((one) => exerciseIn(one) === exerciseIn(row) && Number(one.order) === place);
-    // An exercise may stand there twice.
-    const [now] = at < 0 ? [] : left.splice(at, 1);
-    pair(row, now);
+    const at = unpairedRows.findIndex(
+      (serverRow) => exerciseIn(serverRow) === exerciseIn(row) && Number(serverRow.order) === place,
+    );
+    // A day may contain an exercise twice.
+    const [serverRow] = at < 0 ? [] : unpairedRows.splice(at, 1);
+    pair(row, serverRow);
     for (const [turn, set] of recordsIn(row.setRows).entries())
       pair(
         set,
-        recordsIn(now?.setRows).find(
+        recordsIn(serverRow?.setRows).find(
           ({ setNumber }) => Number(setNumber) === Number(set.setNumber ?? turn + 1),
         ),
       );
@@ -37,23 +39,27 @@ function newIdsIn(here: DeviceRoutine, there: Routine | null): Map<string, strin
 }
 
 /**
- * The server gives all rows of a day new ids on every push. The copy takes them over; open screens follow by
+ * The server gives all rows of a day new ids on every push. The mirror takes them over; open screens follow by
  * `noteIdChange`.
  */
-export async function adoptRowIds(job: OwnedJob, sent: DeviceRoutine, there: Routine | null): Promise<void> {
-  const ids = newIdsIn(sent, there);
-  const named = <Item extends { id?: string }>(one: Item): Item => ({
-    ...one,
-    id: ids.get(one.id ?? "") ?? one.id,
+export async function adoptRowIds(
+  job: OwnedJob,
+  sentDay: DeviceRoutine,
+  serverDay: Routine | null,
+): Promise<void> {
+  const ids = newIdsIn(sentDay, serverDay);
+  const withNewId = <Item extends { id?: string }>(item: Item): Item => ({
+    ...item,
+    id: ids.get(item.id ?? "") ?? item.id,
   });
-  await serially(`routine ${sent.id}`, async () => {
+  await serially(`routine ${sentDay.id}`, async () => {
     // It may have been edited meanwhile.
-    const day = await job.get<DeviceRoutine>("routine", sent.id);
+    const day = await job.get<DeviceRoutine>("routine", sentDay.id);
     const exercises = recordsIn(day?.exercises).map((row) => ({
-      ...named(row),
-      ...(row.setRows && { setRows: row.setRows.map(named) }),
+      ...withNewId(row),
+      ...(row.setRows && { setRows: row.setRows.map(withNewId) }),
     }));
-    if (day) await job.put("routine", sent.id, { ...day, exercises });
+    if (day) await job.put("routine", sentDay.id, { ...day, exercises });
     for (const [before, now] of ids) noteIdChange(before, now);
   });
 }
@@ -62,17 +68,17 @@ export async function adoptRowIds(job: OwnedJob, sent: DeviceRoutine, there: Rou
 type ServerIds = ReadonlyMap<string, string>;
 
 /**
- * Turns records created here into copies of the server's, under its ids; open screens follow. Edits made during the
- * push stay unsent.
+ * Gives uploaded records that were created here their server ids: from now on they are part of the mirror like any
+ * other. Open screens follow. Edits made during the push stay unsent.
  */
 export async function adoptServerIds(job: OwnedJob, programIds: ServerIds, dayIds: ServerIds): Promise<void> {
-  const asCopies = <Item extends Synced>(records: readonly Item[], ids: ServerIds) =>
+  const withServerIds = <Item extends Synced>(records: readonly Item[], ids: ServerIds) =>
     records.map((record): [string, Item] => {
       const id = ids.get(record.id);
-      const copied = { id, local: undefined, serverId: undefined, listedBefore: undefined };
-      return [id ?? record.id, { ...record, ...(id && copied) }];
+      const changes = { id, local: undefined, serverId: undefined, listedBefore: undefined };
+      return [id ?? record.id, { ...record, ...(id && changes) }];
     });
-  const take = async () => {
+  const replaceIds = async () => {
     const programs = (await job.list<DeviceProgram>("program")).filter(({ id }) => programIds.has(id));
     const days = (await job.list<DeviceRoutine>("routine"))
       .filter(({ id, programId }) => dayIds.has(id) || programIds.has(programId ?? ""))
@@ -80,15 +86,15 @@ export async function adoptServerIds(job: OwnedJob, programIds: ServerIds, dayId
         const programId = programIds.get(day.programId ?? "") ?? day.programId;
         return { ...day, programId, pulledProgramId: programId };
       });
-    await job.putAll("program", asCopies(programs, programIds));
-    await job.putAll("routine", asCopies(days, dayIds));
+    await job.putAll("program", withServerIds(programs, programIds));
+    await job.putAll("routine", withServerIds(days, dayIds));
     job.check();
-    const isHere = new Set([...programs, ...days].map(({ id }) => id));
+    const storedIds = new Set([...programs, ...days].map(({ id }) => id));
     for (const [kind, ids] of [["program", programIds] as const, ["routine", dayIds] as const])
       for (const [id, serverId] of ids) {
         keepTrainingChoice(id, serverId);
         // It was deleted here during the push.
-        if (!isHere.has(id)) rememberProgramDeletion(kind, serverId);
+        if (!storedIds.has(id)) rememberProgramDeletion(kind, serverId);
       }
     await job.removeAll("routine", [...dayIds.keys()]);
     await job.removeAll("program", [...programIds.keys()]);
@@ -97,5 +103,5 @@ export async function adoptServerIds(job: OwnedJob, programIds: ServerIds, dayId
     ...[...programIds.keys()].map((id) => `program ${id}`),
     ...[...dayIds.keys()].map((id) => `routine ${id}`),
   ];
-  await keys.reduceRight<() => Promise<void>>((next, key) => () => serially(key, next), take)();
+  await keys.reduceRight<() => Promise<void>>((next, key) => () => serially(key, next), replaceIds)();
 }

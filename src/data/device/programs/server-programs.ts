@@ -11,7 +11,7 @@ import { failureStatus, isRefusal } from "../failure-kinds";
 /** What a person edits of a program or routine, by field. */
 export type Content = Record<string, unknown>;
 
-/** Sync state, stored beside the server's own fields. */
+/** Sync state, stored beside the server's own fields. The names stay: phones hold data under them. */
 interface SyncFields {
   /**
    * Created on the device, and unknown to the server by this id. The prefix "local-" doesn't tell: a day added here to
@@ -20,11 +20,11 @@ interface SyncFields {
   local?: boolean;
   /** The server id of a record created here, stored as soon as it exists. */
   serverId?: string;
-  /** When the copy was last in sync with the server. */
+  /** When the record was last in sync with the server, by a download or an upload. */
   pulledAt?: string;
   /** The server's `updatedAt` that is no conflict: the version edited here, or our own last edit. */
   knownVersion?: string | null;
-  /** Snapshot of the content at the last sync. */
+  /** Snapshot of the content at the last sync: what differs from it was edited since. */
   pulled?: Content;
   /** The content of an unanswered push: if the server has it, it is our own edit. */
   sent?: Content;
@@ -43,7 +43,7 @@ export interface DeviceRoutine extends Routine, SyncFields {
   /** The program to which it belonged on the server. */
   pulledProgramId?: string | null;
   ownerId?: string | null;
-  /** The id of the conflict copy that holds this version, once it exists. */
+  /** The server id of the conflict copy that holds this version, once it exists. */
   conflictCopyId?: string;
   /** Snapshot of the details last sent to the conflict copy. */
   copied?: Content;
@@ -109,7 +109,7 @@ export const listMadeRoutines = async (options: RequestOptions): Promise<DeviceR
   madeBy(await routines.list({ ...ALL, createdById: options.owner }, options), options.owner);
 
 const united = <Item extends { id: string }>(...lists: readonly Item[][]): Item[] => [
-  ...new Map(lists.flat().map((one) => [one.id, one])).values(),
+  ...new Map(lists.flat().map((record) => [record.id, record])).values(),
 ];
 
 /** Includes public programs. Assigned ones are found through their days. */

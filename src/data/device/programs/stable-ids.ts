@@ -12,11 +12,11 @@ const idsNow = new Map<Id, string>();
 export const stableIdOf = <Given extends Id>(id: Given): Given | string => firstIds.get(id) ?? id;
 
 /** Whether two ids mean the same record. Screens compare remembered ids by this, never by `===`. */
-export const isSameId = (one: Id, other: Id): boolean => stableIdOf(one) === stableIdOf(other);
+export const isSameId = (id: Id, otherId: Id): boolean => stableIdOf(id) === stableIdOf(otherId);
 
 /** The id under which a list holds the record: a stale list has the old one. */
-export const idInList = <Given extends Id>(all: readonly { id?: string }[], id: Given): Given | string =>
-  all.find((one) => isSameId(one.id, id))?.id ?? id;
+export const idInList = <Given extends Id>(list: readonly { id?: string }[], id: Given): Given | string =>
+  list.find((record) => isSameId(record.id, id))?.id ?? id;
 
 export function noteIdChange(before: string, now: string): void {
   if (before === now) return;

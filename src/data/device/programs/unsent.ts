@@ -16,10 +16,10 @@ export async function countUnsentPrograms(): Promise<number> {
   const programs = await listRecords<DeviceProgram>("program");
   const routines = await listRecords<DeviceRoutine>("routine");
   const changed = [
-    ...programs.filter((one) => one.isOrderDue || isUnsent("program", one)).map(({ id }) => id),
+    ...programs.filter((program) => program.isOrderDue || isUnsent("program", program)).map(({ id }) => id),
     // The days of a deleted program have lost their `programId`.
     ...routines
-      .filter((one) => isUnsent("routine", one))
+      .filter((routine) => isUnsent("routine", routine))
       .map(({ id, programId, pulledProgramId }) => programId ?? pulledProgramId ?? id),
     ...listProgramDeletions().map(({ id, programId }) => programId ?? id),
   ];

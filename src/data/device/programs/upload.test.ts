@@ -52,12 +52,12 @@ const toServer = () => pushDeviceProgramsToServer();
 
 /** Returns a function that restores the phone's present programs. */
 async function copyOfPhone(): Promise<() => Promise<void>> {
-  const held = await Promise.all(
+  const collections = await Promise.all(
     (["program", "routine"] as const).map(async (name) => [name, await listEntries(name)] as const),
   );
   return async () => {
     await clearAllCollections();
-    for (const [name, entries] of held) await putRecords(name, entries);
+    for (const [name, entries] of collections) await putRecords(name, entries);
   };
 }
 
@@ -119,8 +119,8 @@ test("an old phone with an interrupted upload duplicates no programs that anothe
   }
 });
 
-/** A program of the client, which this phone has copied, with one day. */
-async function copied(): Promise<{ id: string; day: string }> {
+/** A program of the client with one day, which this phone has pulled. */
+async function pulledProgram(): Promise<{ id: string; day: string }> {
   const id = unwrap(await programs.create({ title: "Spring" }))?.id ?? "";
   const day = unwrap(await programs.addRoutine(id, { name: "Legs" }))?.id ?? "";
   await routines.replaceExercises(day, { exercises: [{ exerciseId: "squat" }] });
@@ -159,7 +159,7 @@ test.each<[string, Edit[], [title: string, name: string, hasPlank: boolean]]>([
 ])(
   "a program that was edited on both sides is merged, and the later edit of each field wins: %s",
   async (_, edits, expected) => {
-    const plan = await copied();
+    const plan = await pulledProgram();
     for (const edit of edits) {
       later();
       await edit(plan);
@@ -183,8 +183,8 @@ test.each<[string, Edit[], [title: string, name: string, hasPlank: boolean]]>([
   },
 );
 
-test("without a snapshot, as in copies of older versions, the later version wins", async () => {
-  const plan = await copied();
+test("without a snapshot, as in records of older versions, the later version wins", async () => {
+  const plan = await pulledProgram();
   const withoutPulled = async () => {
     for (const kind of ["program", "routine"] as const)
       await putRecords(
@@ -202,7 +202,7 @@ test("without a snapshot, as in copies of older versions, the later version wins
 });
 
 test("a program that was deleted here and restored from a backup replaces the server's later version", async () => {
-  const plan = await copied();
+  const plan = await pulledProgram();
   await noteOrigin(owner, "whole");
   const backup = JSON.parse(JSON.stringify(await exportLocalData({ photos: false })));
   later();
@@ -216,7 +216,7 @@ test("a program that was deleted here and restored from a backup replaces the se
 });
 
 test("a program created again after its deletion isn't matched with the old one on the server", async () => {
-  const plan = await copied();
+  const plan = await pulledProgram();
   const arms = unwrap(await programs.addRoutine(plan.id, { name: "Arms" }))?.id ?? "";
   await routines.replaceExercises(arms, { exercises: [{ exerciseId: "deadlift" }] });
   await device.deleteRoutine(plan.day);
@@ -240,14 +240,14 @@ test("a day that an older version has created on the server without its exercise
   const { data: day } = await device.createRoutine({ name: "Made", exercises: [{ exerciseId: "squat" }] });
   later();
   const serverId = unwrap(await routines.create({ name: "Made" }))?.id ?? "";
-  const held = (await listRecords<Routine>("routine")).find(({ id }) => id === day.id);
-  await putRecords("routine", [[day.id, { ...held, serverId, listedBefore: [] }]]);
+  const storedDay = (await listRecords<Routine>("routine")).find(({ id }) => id === day.id);
+  await putRecords("routine", [[day.id, { ...storedDay, serverId, listedBefore: [] }]]);
   await toServer();
   expect(exercisesIn(await routineOf(serverId))).toEqual(["squat"]);
 });
 
 test("a program created again after its deletion gets none of the old one's days", async () => {
-  const plan = await copied();
+  const plan = await pulledProgram();
   const arms = unwrap(await programs.addRoutine(plan.id, { name: "Arms" }))?.id ?? "";
   await device.deleteRoutine(plan.day);
   await device.deleteProgram(plan.id);
@@ -303,10 +303,10 @@ test("a retried upload isn't matched with somebody else's program of the same na
 });
 
 test("exercises that have their id only in the nested `exercise` are uploaded", async () => {
-  const { day } = await copied();
+  const { day } = await pulledProgram();
   const exercises = ["squat", "deadlift"].map((id) => ({ exercise: { id } }));
-  const held = (await listRecords<Routine>("routine")).find(({ id }) => id === day);
-  await putRecords("routine", [[day, { ...held, exercises }]]);
+  const storedDay = (await listRecords<Routine>("routine")).find(({ id }) => id === day);
+  await putRecords("routine", [[day, { ...storedDay, exercises }]]);
   later();
   await device.updateRoutine(day, { name: "Renamed" });
   await toServer();

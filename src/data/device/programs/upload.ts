@@ -12,6 +12,7 @@ import {
   hasLocalChanges,
   type Kind,
   matchesSnapshot,
+  NEVER,
   type Synced,
   saveSyncFields,
 } from "./edits";
@@ -24,15 +25,10 @@ import {
   oldestFirst,
   sortRoutines,
 } from "./server-programs";
-import { NEVER, uploadProgram, uploadRoutine } from "./sync";
+import { uploadProgram, uploadRoutine } from "./upload-record";
 
 // Uploads programs and routines in a move from this phone to the server. `move-to-server.ts` calls these steps in an
 // order in which no program is removed here before the server has it.
-
-const isBelow =
-  ({ id }: DeviceProgram) =>
-  (routine: DeviceRoutine) =>
-    routine.programId === id;
 
 /**
  * Uploads programs when a client leaves device-only mode. Records created here stay, with their server ids, until the
@@ -41,7 +37,7 @@ const isBelow =
 export async function pushDeviceProgramsToServer(job = ownedJob()): Promise<ProgramCounts> {
   await matchEarlierUploads(job);
   const counts: ProgramCounts = { program: 0, routine: 0 };
-  const all = sortRoutines(await job.list<DeviceRoutine>("routine"));
+  const allRoutines = sortRoutines(await job.list<DeviceRoutine>("routine"));
 
   for (const program of oldestFirst(await job.list<DeviceProgram>("program"))) {
     if (!program.local && !hasLocalChanges(program)) continue;
@@ -50,12 +46,12 @@ export async function pushDeviceProgramsToServer(job = ownedJob()): Promise<Prog
     if (!program.local) continue;
     // A backup may still contain the local id.
     await rememberSyncedServerId(program.id, serverId);
-    for (const routine of all.filter(isBelow(program))) {
-      await uploadRoutine(job, routine, serverId);
+    for (const day of allRoutines.filter(({ programId }) => programId === program.id)) {
+      await uploadRoutine(job, day, serverId);
       counts.routine += 1;
     }
   }
-  for (const routine of all) {
+  for (const routine of allRoutines) {
     if (routine.local ? routine.programId : (routine.updatedAt ?? "") <= (routine.pulledAt ?? "")) continue;
     await uploadRoutine(job, routine, null);
     counts.routine += 1;
@@ -69,8 +65,8 @@ export async function pushDeviceProgramsToServer(job = ownedJob()): Promise<Prog
  */
 export async function sendDeletions(job: OwnedJob, isOthers: boolean): Promise<void> {
   for (const { kind, id } of listProgramDeletions()) {
-    const all = kind === "program" ? programs : routines;
-    if (!isOthers) await ignoreRefusal(all.remove(id, job.options));
+    const endpoint = kind === "program" ? programs : routines;
+    if (!isOthers) await ignoreRefusal(endpoint.remove(id, job.options));
     job.check();
     forgetProgramDeletions([id]);
   }
@@ -104,18 +100,18 @@ export async function snapshotNewDays(job: OwnedJob, days: readonly DeviceRoutin
   }
 }
 
-/** Turns uploaded days into copies of the server's. Edits made since the first upload stay unsent. */
-export async function turnIntoCopies(job: OwnedJob, days: readonly DeviceRoutine[]): Promise<void> {
+/** Makes uploaded days part of the mirror, no longer `local`. Edits made since the first upload stay unsent. */
+export async function moveDaysToMirror(job: OwnedJob, days: readonly DeviceRoutine[]): Promise<void> {
   for (const { id, programId, updatedAt } of days)
     await serially(`routine ${id}`, async () => {
       const day = await job.get<DeviceRoutine>("routine", id);
       if (!day?.local) return;
-      const copy: DeviceRoutine = { ...day, local: undefined, pulledProgramId: programId };
+      const mirrored: DeviceRoutine = { ...day, local: undefined, pulledProgramId: programId };
       const isAsSent = day.updatedAt === updatedAt && matchesSnapshot("routine", day);
       await job.put(
         "routine",
         id,
-        isAsSent ? asSynced("routine", { ...copy, sent: undefined }) : { ...copy, pulledAt: NEVER },
+        isAsSent ? asSynced("routine", { ...mirrored, sent: undefined }) : { ...mirrored, pulledAt: NEVER },
       );
     });
 }

@@ -1,4 +1,4 @@
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 
 import { body, post } from "./row";
 

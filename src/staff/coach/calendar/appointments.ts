@@ -11,7 +11,7 @@ export type SessionType = (typeof SESSION_TYPES)[number];
 export const isValidSessionType = (value: unknown): value is SessionType =>
   SESSION_TYPES.some((type) => type === value);
 
-// Nothing uses this yet.
+// Ready for use: no screen needs it yet.
 export type AppointmentStatus = "scheduled" | "pending" | "cancelled" | "completed";
 
 /** An appointment as the calendar draws it. */
