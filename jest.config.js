@@ -63,6 +63,7 @@ module.exports = {
   resolver: "<rootDir>/test/resolver.js",
   // Fake timers start on the same day as the tests' clock.
   fakeTimers: { now: noon },
+  globalSetup: "<rootDir>/test/temporary-files.mjs",
   setupFiles: ["<rootDir>/test/on-test-day.js", "<rootDir>/test/setup.ts"],
   setupFilesAfterEnv: ["<rootDir>/test/after-each.ts"],
 };

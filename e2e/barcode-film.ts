@@ -1,6 +1,6 @@
-import { mkdtempSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { writeFileSync } from "node:fs";
 import { join } from "node:path";
+import { scratchFolder } from "../scripts/lib/run.mjs";
 
 const WIDTH = 640;
 const HEIGHT = 480;
@@ -35,7 +35,7 @@ export function barcodeFilm(code: string): string {
     }
   }
   const frame = Buffer.concat([Buffer.from("FRAME\n"), luma, Buffer.alloc((WIDTH * HEIGHT) / 2, NO_COLOUR)]);
-  const file = join(mkdtempSync(join(tmpdir(), "korvane-film-")), `${code}.y4m`);
+  const file = join(scratchFolder("film"), `${code}.y4m`);
   writeFileSync(
     file,
     Buffer.concat([Buffer.from(`YUV4MPEG2 W${WIDTH} H${HEIGHT} F10:1 Ip A1:1 C420\n`), frame, frame]),

@@ -1,6 +1,6 @@
 // Builds the app and starts it on a connected phone or emulator, or builds a release for an app store with `--bundle`.
 // Needs an Android SDK and JDK 17.
-import { existsSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { cpSync, existsSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { isAbsolute, join } from "node:path";
 import { fingerprint } from "./lib/exported-app.mjs";
 import { bin, installPackages, main, Plain, ROOT, run, toolEnv } from "./lib/run.mjs";
@@ -75,6 +75,16 @@ async function makeProject() {
   writeFileSync(mark, state);
 }
 
+/** Copies a release's source map out of `android/`, which is generated anew: the stacks in error reports need it. */
+function keepSourceMap() {
+  const { version } = JSON.parse(readFileSync(join(ROOT, "app.json"), "utf8")).expo;
+  const map = "index.android.bundle.map";
+  cpSync(
+    join(PROJECT, "app/build/generated/sourcemaps/react/release", map),
+    join(ROOT, "releases", version, map),
+  );
+}
+
 /** The major version of the Java that Gradle takes, or null. */
 async function javaVersion() {
   const { JAVA_HOME } = process.env;
@@ -105,6 +115,7 @@ main(async () => {
     ? await run("./gradlew", [":app:bundleRelease"], { env, cwd: PROJECT })
     : await run(bin("expo"), ["run:android", ...withoutServer, ...options], { env, asks: true });
   process.exitCode = code;
+  if (code === 0 && isForShop) keepSourceMap();
   if (code === 0 && isRelease) reportOmitted();
   // Gradle may have found a JDK 17 by itself.
   if (code !== 0 && java !== "17")

@@ -9,7 +9,7 @@ const FILE = /^[\w@(][\w@()[\]./-]*(\.(ts|tsx|mjs|js|json|css|md)|\/)$/;
 /** A name and its file: "`useWrite` (`hooks/core/write.ts`)", "`failed` in `sender.ts`". */
 const PAIR = /`\.?(\w+)(?:[(<][^`\n]*)?` (?:\((?:\w+ in )?|in )`([^`\s]+\.tsx?)`/g;
 /** Files that a build generates, or that are provided for it. */
-const NOT_HERE = /^(android\/|google-services\.json$)/;
+const NOT_HERE = /^(android\/|releases\/|google-services\.json$)/;
 
 const list = await run("git", ["ls-files", "--cached", "--others", "--exclude-standard"], { quiet: true });
 if (list.code !== 0) throw new Error(list.output);

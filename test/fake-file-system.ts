@@ -6,7 +6,6 @@ import { disk } from "./fake-sqlite";
 
 // expo-file-system for tests, in a temporary folder. File times come from the test's clock.
 const root = fs.mkdtempSync(join(tmpdir(), "korvane-files-"));
-process.on("exit", () => fs.rmSync(root, { recursive: true, force: true }));
 
 type Part = string | Entry;
 

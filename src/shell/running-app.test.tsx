@@ -2,7 +2,7 @@ import { QueryClient } from "@tanstack/react-query";
 import { act, cleanup, fireEvent, waitFor } from "@testing-library/react-native";
 import * as localization from "expo-localization";
 import { router } from "expo-router";
-import { renderRouter, screen } from "expo-router/testing-library";
+import { screen } from "expo-router/testing-library";
 import { reloadAsync } from "expo-updates";
 import { exportLocalData, importLocalData } from "@/data/device/export-file";
 import { switchServerDataToDevice } from "@/data/device/move-to-phone";
@@ -15,11 +15,10 @@ import { resetToEntry } from "@/frame/navigation";
 import { requestStartWorkout } from "@/frame/start-workout";
 import { endSession, leaveEndedSession } from "@/hooks/session";
 import { emitAppEvent, onAppEvent } from "@/platform/events";
-import { createValueStore } from "@/platform/value-store";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import * as notifications from "../../test/fake-notifications";
 import { runningPlatform } from "../../test/running-platform";
-import { RootLayout } from "./RootLayout";
+import { startApp } from "../../test/whole-app";
 
 jest.mock("@react-native-community/datetimepicker", () => ({}));
 const mockAhead: (() => unknown)[] = [];
@@ -52,22 +51,10 @@ const tap = (identifier: string, data: object, date = 1) => ({
   notification: { date, request: { identifier, content: { data }, trigger: null } },
 });
 
-// The router's test library stops the clock during its first render, but the platform needs a running one.
-const isOpen = createValueStore(false);
-const Layout = () => (isOpen.useValue() ? <RootLayout /> : null);
-
-let app: ReturnType<typeof renderRouter>;
-
-/** Starts the whole app at its entry. */
-function start() {
-  isOpen.set(false);
-  app = renderRouter({
-    appDir: "src/app",
-    overrides: { _layout: Layout, "workbench/[component]": () => null },
-  });
-  jest.useRealTimers();
-  act(() => isOpen.set(true));
-}
+let app: ReturnType<typeof startApp>;
+const start = () => {
+  app = startApp();
+};
 
 const isAt = (path: string, timeout = 20_000) =>
   waitFor(() => expect(app.getPathnameWithParams()).toBe(path), { timeout });

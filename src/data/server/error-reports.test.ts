@@ -1,3 +1,5 @@
+import { expo } from "../../../app.json";
+
 const PENDING = "korvane.pendingFatalError";
 
 /** The device's storage, as the modules of this start see it. */
@@ -36,7 +38,9 @@ it("reports each error once, and at most 20 in a run", async () => {
   for (let each = 0; each < 30; each++) reportError(`thrown text ${each}`);
   await settle();
   expect(sent).toHaveLength(20);
-  expect(sent.at(-1)).toMatchObject({ message: "thrown text 17", stack: null, route: "/" });
+  // Not the installed release's version: an update may be running.
+  const appVersion = expo.version;
+  expect(sent.at(-1)).toMatchObject({ message: "thrown text 17", stack: null, route: "/", appVersion });
 });
 
 it("removes secrets from reports", async () => {

@@ -1,4 +1,4 @@
-import { appVersion } from "@/platform/device-info";
+import { codeVersion } from "@/platform/device-info";
 import { onAppEvent } from "@/platform/events";
 import { currentRoutePath } from "@/platform/route-memory";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
@@ -77,7 +77,7 @@ function describe(thrown: unknown, context: Context): ClientErrorReport | null {
     method: context.method ?? null,
     statusCode: context.statusCode ?? null,
     locale: readDeviceItem("korvane.locale"),
-    appVersion: appVersion(),
+    appVersion: codeVersion(),
   };
 }
 

@@ -1,0 +1,7 @@
+// Runs once before all tests: their temporary files go into one folder, which is removed when Jest ends. A listener for
+// the end of the process in a test never runs, since tests get a copy of `process`.
+import { scratchFolder } from "../scripts/lib/run.mjs";
+
+export default () => {
+  process.env.TMPDIR = scratchFolder("tests");
+};
