@@ -106,8 +106,9 @@ const PAGE = `<!doctype html>
 <script>${SCRIPT}</script>
 </html>`;
 
-/** Whether a request is for a top-level page, not for the frame in it. */
-export const isForDesk = (request: Request): boolean => request.headers.get("sec-fetch-dest") === "document";
+/** Whether a request is for a top-level page, not for the frame in it. Scripts can ask for the app without a frame. */
+export const isForDesk = ({ headers }: Request): boolean =>
+  headers.get("sec-fetch-dest") === "document" && !headers.has("x-without-frame");
 
 export const deskPage = (): Response =>
   new Response(PAGE, {

@@ -1,5 +1,7 @@
 /** @jest-environment node */
+import { once } from "node:events";
 import { mkdirSync, mkdtempSync, writeFileSync } from "node:fs";
+import { type AddressInfo, connect, createServer } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { controlOver } from "./control-client";
@@ -275,4 +277,15 @@ it("serves the browser build's page for every route, and no file outside its fol
   expect(await get("/missing.js")).toBe("404 Not found");
   expect(await get("/..%2Fsecret.js")).toBe("404 Not found");
   await web.close();
+});
+
+it("closes although a page has a web socket to the dev server", async () => {
+  const devServer = createServer().listen(0);
+  await once(devServer, "listening");
+  const expo = `http://127.0.0.1:${(devServer.address() as AddressInfo).port}`;
+  const live = await startPlatform({ quiet: true, demo: false, expo });
+  connect(live.port).write("GET /hot HTTP/1.1\r\nHost: page\r\nConnection: Upgrade\r\nUpgrade: ws\r\n\r\n");
+  await once(devServer, "connection");
+  await live.close();
+  devServer.close();
 });

@@ -6,6 +6,7 @@
 // What the app should find there at the first start stands in `demo/`.
 import { createServer } from "node:http";
 import { networkInterfaces } from "node:os";
+import { addAbortSignal } from "node:stream";
 import { getRequestListener, type HttpBindings } from "@hono/node-server";
 import { createAccounts } from "./accounts";
 import { createApi } from "./app";
@@ -60,7 +61,9 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
     }),
   );
   const { expo } = options;
-  if (expo) server.on("upgrade", (request, page) => passSocket(expo, request, page));
+  const closing = new AbortController();
+  if (expo)
+    server.on("upgrade", (request, page) => passSocket(expo, request, addAbortSignal(closing.signal, page)));
   // No timeout for idle connections, to avoid a race: a busy client could send on one just as the server closes it.
   server.keepAliveTimeout = 0;
   const port = await listen(server, options.port ?? 0, host);
@@ -121,6 +124,8 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
     close: async () => {
       traffic.clearFaults();
       server.closeAllConnections();
+      // `closeAllConnections` leaves out web sockets, and `close` would wait for them.
+      closing.abort();
       await new Promise((closed) => server.close(closed));
       store.save();
     },

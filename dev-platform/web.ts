@@ -46,7 +46,7 @@ export async function answerPage(folder: string, request: Request): Promise<Resp
 
 // Fast refresh would run much of the app anew after a change to a module that many depend on, such as the theme, and
 // lose contexts and open databases. The page reloads instead.
-const RELOAD_FOR_SHARED = `<script type="module">
+const RELOAD_SCRIPT = `<script type="module">
   const accept = globalThis.__accept;
   // Undefined after a failed build: reload until one succeeds.
   if (!accept) setTimeout(() => location.reload(), 3000);
@@ -54,6 +54,15 @@ const RELOAD_FOR_SHARED = `<script type="module">
     /^src.(data|domain|i18n.*ts|platform|ui.theme)\\b/.test(__r.getModules().get(id)?.verboseName)
       ? location.reload()
       : accept(id, ...update);
+
+  // Fast refresh doesn't reconnect after a restart of the platform.
+  const reload = async () => {
+    const page = await fetch("/").catch(() => null);
+    if (page?.ok) location.reload();
+    else setTimeout(reload, 1000);
+  };
+  const socket = new WebSocket("/hot");
+  socket.onopen = () => (socket.onclose = () => setTimeout(reload, 1000));
 </script>`;
 
 /** Proxies a page or file from Expo's dev server. */
@@ -62,7 +71,7 @@ export async function answerLivePage(expo: string, request: Request): Promise<Re
   const response = await proxy(expo + pathname + search, request);
   const type = response.headers.get("content-type") ?? "";
   if (!type.startsWith("text/html")) return response;
-  return new Response((await response.text()) + RELOAD_FOR_SHARED, {
+  return new Response((await response.text()) + RELOAD_SCRIPT, {
     headers: { "Content-Type": type, "Cache-Control": "no-store" },
   });
 }

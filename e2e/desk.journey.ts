@@ -18,6 +18,11 @@ journey(
     await page.setViewportSize({ width: 412, height: 915 });
     await button(page, /^Sara/).waitFor({ state: "hidden" });
     await page.waitForFunction(() => document.querySelector("iframe")?.clientWidth === innerWidth);
+
+    // As `scripts/look.mjs` opens it.
+    await page.setExtraHTTPHeaders({ "x-without-frame": "1" });
+    await page.reload();
+    await page.getByText("Hello Sara").waitFor();
   },
   {
     platform: { desk: true },

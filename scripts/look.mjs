@@ -128,6 +128,8 @@ async function takePicture(browser, address, { scheme, language }) {
     isMobile: hasLargeLetters,
     // Makes the app open without its splash, and stops all motion.
     reducedMotion: "reduce",
+    // Otherwise a server started by `npm start` shows it in a phone's frame.
+    extraHTTPHeaders: { "x-without-frame": "1" },
   });
   await chosenBefore(context, { scheme, language });
   if (hasLargeLetters) await context.addInitScript(enlargeLetters, options.letters);

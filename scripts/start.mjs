@@ -21,11 +21,18 @@ main(async () => {
     "--desk",
     ...(file ? ["--file", file] : []),
   ];
-  const platform = spawn(bin("tsx"), args, { cwd: ROOT, env: toolEnv(), stdio: "inherit" });
+  // Live, the platform restarts after a change to its own code, but not to that in src/, since it may lose its data.
+  const watch = live ? ["watch", "--clear-screen=false", "--exclude=src/**"] : [];
+  const platform = spawn(bin("tsx"), [...watch, ...args], {
+    cwd: ROOT,
+    env: toolEnv(),
+    stdio: ["ignore", "inherit", "inherit"],
+  });
   for (const signal of ["SIGINT", "SIGTERM"])
     process.on(signal, () => {
       live?.close();
-      platform.kill(signal);
+      // Ctrl+C reaches tsx by itself. At a second signal, `tsx watch` kills the platform before it has saved.
+      setTimeout(() => platform.kill(signal), 1000).unref();
     });
   const code = await new Promise((done) => platform.on("close", done));
   live?.close();

@@ -1,6 +1,9 @@
-// Finds style classes that work only in browsers. `npm run check` runs this; alone: node scripts/styles.mjs
+// Finds style classes that don't exist, or work only in browsers. `npm run check` runs this; alone:
+// node scripts/styles.mjs
+import { readFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { join } from "node:path";
+import { sourcesIn } from "./lib/imports.mjs";
 import { ROOT } from "./lib/run.mjs";
 
 process.chdir(ROOT);
@@ -52,9 +55,20 @@ const phone = stylesOfPhone(await stylesheetFor("android"));
 const hasStyle = (name) =>
   phone[name]?.some(({ entries }) => entries.some(([property]) => !property.startsWith("--")));
 const missing = browser.filter((name) => !OTHERS.has(name) && !hasStyle(name));
-if (browser.length === 0) throw new Error("No style classes were found.");
-if (missing.length > 0) {
-  console.error(`Android has no style for these classes, so they only work in the browser:`);
-  for (const name of missing) console.error(`  ${name}`);
+
+/** The words in `className="…"` and `cn("…"` that are no classes. */
+const unknown = sourcesIn("src").flatMap((file) =>
+  [...readFileSync(file, "utf8").matchAll(/(?:[cC]lassName=|\bcn\(\s*)"([^"]+)"/g)]
+    .flatMap(([, names]) => names.split(" "))
+    .filter((name) => !browser.includes(name))
+    .map((name) => `${name} in ${file}`),
+);
+
+function report(mistake, names) {
+  if (names.length === 0) return;
+  console.error([mistake, ...names].join("\n  "));
   process.exitCode = 1;
 }
+if (browser.length === 0) throw new Error("No style classes were found.");
+report("Android has no style for these classes, so they only work in the browser:", missing);
+report("There are no such classes; src/ui/theme/class-theme.ts has the theme's:", unknown);

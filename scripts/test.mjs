@@ -4,7 +4,7 @@ import { generated, layers, lint, named, styles, types, unit, unused } from "./l
 import { journeys } from "./lib/journeys.mjs";
 import { androidExport, nativeProject } from "./lib/native.mjs";
 import { installPackages, main, requireSpace } from "./lib/run.mjs";
-import { conclude, sideBySide, step } from "./lib/steps.mjs";
+import { conclude, sideBySide } from "./lib/steps.mjs";
 import { walks } from "./lib/walks.mjs";
 
 main(async () => {
@@ -12,13 +12,13 @@ main(async () => {
   requireSpace(500);
   console.log(`The tests run as if today were ${testDay}.`);
   const quick = await sideBySide(types, lint, layers, styles, named, unused, generated);
-  const tests = await step(unit({ workers: "75%", hasSecondTry: true }));
+  const tests = await sideBySide(unit({ workers: "75%", hasSecondTry: true }));
   const zones = await sideBySide(
     unit({ zone: "Pacific/Auckland", only: ["src/domain"], workers: 3 }),
     unit({ zone: "America/Los_Angeles", only: ["src/domain"], workers: 3 }),
   );
-  const walked = await step(journeys({ hasSecondTry: true }));
+  const walked = await sideBySide(journeys({ hasSecondTry: true }));
   const native = await sideBySide(androidExport, nativeProject);
-  const played = await step(walks());
+  const played = await sideBySide(walks());
   conclude([quick, tests, zones, walked, native, played]);
 });

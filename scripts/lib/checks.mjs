@@ -13,7 +13,7 @@ export const lint = {
 const script = (name, file) => ({ name, run: () => run("node", [`scripts/${file}`], { quiet: true }) });
 
 export const layers = script("direction of imports", "layers.mjs");
-export const styles = script("styles on the phone", "styles.mjs");
+export const styles = script("style classes", "styles.mjs");
 export const named = script("files named in the docs", "named-files.mjs");
 export const unused = script("unused code", "unused-files.mjs");
 
@@ -32,11 +32,15 @@ export const generated = {
 export const unit = ({ zone, only = [], workers = "50%", hasSecondTry = false } = {}) => ({
   name: zone ? `unit tests in ${zone}` : "unit tests",
   run: async () => {
-    const jest = (...which) =>
-      run(bin("jest"), ["--silent", "--forceExit", `--maxWorkers=${workers}`, ...which], {
-        quiet: true,
-        env: { ...process.env, ...(zone ? { TZ: zone } : {}) },
-      });
+    const jest = async (...which) => {
+      const result = await run(
+        bin("jest"),
+        ["--silent", "--forceExit", `--maxWorkers=${workers}`, ...which],
+        { quiet: true, env: { ...process.env, ...(zone ? { TZ: zone } : {}) } },
+      );
+      // With `--forceExit`, jest suspects open handles whatever has failed.
+      return { ...result, output: result.output.replace(/^.*--detectOpenHandles.*\n/gm, "") };
+    };
     const first = await jest(...only);
     // A file that can't be loaded has failed too, though none of its tests has.
     const failed = [

@@ -1,10 +1,10 @@
-// Runs steps in parallel, and prints the result of each in one line.
+// Runs steps in parallel, and prints their names at the start, and the result of each.
 import { Plain } from "./run.mjs";
 
 const seconds = (since) => `${((Date.now() - since) / 1000).toFixed(1)} s`;
 
 /** A step is { name, run }, where `run` resolves with { code, output } or fails with a plain message. */
-export async function step({ name, run }) {
+async function step({ name, run }) {
   const since = Date.now();
   const { code, output } = await run().catch((error) => ({
     code: 1,
@@ -15,8 +15,10 @@ export async function step({ name, run }) {
   return code === 0;
 }
 
-export const sideBySide = (...steps) =>
-  Promise.all(steps.map((one) => (typeof one === "function" ? one() : step(one))));
+export function sideBySide(...steps) {
+  console.log(`Running ${steps.map(({ name }) => name).join(", ")} …`);
+  return Promise.all(steps.map(step));
+}
 
 /** Prints how many steps have passed and failed, and sets the exit code. */
 export function conclude(results) {

@@ -58,7 +58,7 @@ export default function ColorsBench() {
           <View key={name} className="w-116">
             <View className="h-32 rounded-8 border border-border" style={{ backgroundColor: color }} />
             <Text variant="caption" numberOfLines={1}>
-              {name}
+              {`m-${name}`}
             </Text>
           </View>
         ))}

@@ -49,7 +49,7 @@ export default function TextBench() {
             {tone}
           </Text>
         ))}
-        <Text tone="inherit" className="text-water text-success">
+        <Text tone="inherit" className="text-success">
           {"inherit"}
         </Text>
       </Case>
