@@ -14,11 +14,14 @@ config.resolver.resolveRequest = (context, name, platform) =>
     ? { type: "sourceFile", filePath: DATABASE_FILES }
     : context.resolveRequest(context, name, platform);
 
-// Modules are evaluated at their first use instead of at their import, so that a start runs only what it needs.
+// Modules are evaluated at their first use instead of at their import, so that a start runs only what it needs. With
+// `npm start -- --live` they aren't: the styles of the error page would be missing.
 const { getTransformOptions } = config.transformer;
 config.transformer.getTransformOptions = async (...build) => {
   const options = await getTransformOptions?.(...build);
-  return { ...options, transform: { ...options?.transform, inlineRequires: true } };
+  const [, { dev, platform }] = build;
+  const inlineRequires = !(dev && platform === "web");
+  return { ...options, transform: { ...options?.transform, inlineRequires } };
 };
 
 // Parallel runs, and clones of the project, share the cache of transformed files.

@@ -104,6 +104,8 @@ main(async () => {
   const java = await javaVersion();
   if (!java) throw new Plain("No Java was found. Install JDK 17 and name its folder in JAVA_HOME.");
   await installPackages();
+  // Colours edited since the last build.
+  await run("node", ["scripts/theme.mjs"]);
   await makeProject();
   // Gradle doesn't notice changed texts, colours or server, and would reuse the last build's JavaScript bundle. React
   // Native's plugin and Android's own name different folders in here for it.

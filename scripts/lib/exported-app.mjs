@@ -59,8 +59,9 @@ function deleteOldBuilds(builds, current) {
   const madeAt = (folder) =>
     existsSync(join(folder, ".made")) ? readFileSync(join(folder, ".made"), "utf8") : "9";
   const old = readdirSync(builds)
+    .filter((name) => !name.includes("."))
     .map((name) => join(builds, name))
-    .filter((folder) => folder !== current && !folder.includes("."))
+    .filter((folder) => folder !== current)
     .sort((a, b) => (madeAt(a) < madeAt(b) ? 1 : -1));
   for (const folder of old.slice(24)) rmSync(folder, { recursive: true, force: true });
 }

@@ -2,7 +2,7 @@
 import { spawn } from "node:child_process";
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, statfsSync, writeFileSync } from "node:fs";
 import { createServer } from "node:net";
-import { homedir, tmpdir } from "node:os";
+import { constants, homedir, tmpdir } from "node:os";
 import { delimiter, join, resolve } from "node:path";
 import { fileURLToPath } from "node:url";
 import { isInstalled } from "./installed.mjs";
@@ -39,26 +39,38 @@ export const toolEnv = (extra = {}) => ({
   ...extra,
 });
 
+const ENDING = ["SIGHUP", "SIGINT", "SIGTERM"];
+
 /**
  * Runs a command; resolves with its exit code and output. With `quiet` the output is kept, not shown; one that
- * `asks` can be answered.
+ * `asks` can be answered; with `killed`, a signal that ends this process kills the command and its children at once.
  * @param {string} command
  * @param {string[]} args
- * @param {{ env?: NodeJS.ProcessEnv, cwd?: string, quiet?: boolean, asks?: boolean }} [options]
+ * @param {{ env?: NodeJS.ProcessEnv, cwd?: string, quiet?: boolean, asks?: boolean, killed?: boolean }} [options]
  * @returns {Promise<{ code: number, output: string }>}
  */
-export function run(command, args, { env, cwd = ROOT, quiet = false, asks = false } = {}) {
+export function run(command, args, { env, cwd = ROOT, quiet = false, asks = false, killed = false } = {}) {
   return new Promise((done, fail) => {
     const child = spawn(command, args, {
       cwd,
       env: env ?? toolEnv(),
+      // A process group of its own.
+      detached: killed,
       stdio: quiet ? ["ignore", "pipe", "pipe"] : [asks ? "inherit" : "ignore", "inherit", "inherit"],
     });
     let output = "";
     child.stdout?.on("data", (chunk) => (output += chunk));
     child.stderr?.on("data", (chunk) => (output += chunk));
     child.on("error", fail);
-    child.on("close", (code) => done({ code: code ?? 1, output }));
+    const kill = (signal) => {
+      process.kill(-child.pid, "SIGKILL");
+      process.exit(128 + constants.signals[signal]);
+    };
+    if (killed) for (const signal of ENDING) process.on(signal, kill);
+    child.on("close", (code) => {
+      for (const signal of ENDING) process.off(signal, kill);
+      done({ code: code ?? 1, output });
+    });
   });
 }
 
@@ -100,8 +112,9 @@ export function requireSpace(megabytes) {
 
 /** Installs the packages if the lock file has changed since that was done last, here or by hand. */
 export async function installPackages() {
-  const [major] = process.versions.node.split(".").map(Number);
-  if (major < 20) throw new Plain(`Node ${process.versions.node} is too old: version 20 or newer is needed.`);
+  const [major, minor] = process.versions.node.split(".").map(Number);
+  if (major < 20 || (major === 20 && minor < 11))
+    throw new Plain(`Node ${process.versions.node} is too old: version 20.11 or newer is needed.`);
   const mark = join(ROOT, "node_modules", ".korvane-installed");
   const lock = readFileSync(join(ROOT, "package-lock.json"), "utf8");
   if (existsSync(mark) && readFileSync(mark, "utf8") === lock) return;
@@ -111,6 +124,8 @@ export async function installPackages() {
   const { code, output } = await run("npm", ["ci", "--no-audit", "--no-fund"], {
     env: process.env,
     quiet: true,
+    // Interrupted, npm would roll back for a minute, and delete what the next start installs meanwhile.
+    killed: true,
   });
   if (code !== 0) throw new Plain(`The packages could not be installed:\n${output.slice(-3000)}`);
   mkdirSync(join(ROOT, "node_modules"), { recursive: true });

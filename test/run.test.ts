@@ -1,0 +1,17 @@
+/** @jest-environment node */
+import { spawn } from "node:child_process";
+import { once } from "node:events";
+
+it("kills a command with its children when interrupted", async () => {
+  const script = `
+    import { run } from "./scripts/lib/run.mjs";
+    run("sh", ["-c", "trap '' INT; echo started; sleep 200; echo"], { killed: true });
+  `;
+  const node = spawn("node", ["--input-type=module", "--eval", script], {
+    stdio: ["ignore", "pipe", "inherit"],
+  });
+  await once(node.stdout, "data");
+  node.kill("SIGINT");
+  // `close` is emitted once no process has the pipe open any more.
+  await once(node, "close");
+});
