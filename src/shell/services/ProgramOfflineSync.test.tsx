@@ -5,6 +5,7 @@ import { pushOfflineProgramChanges } from "@/data/device/programs/push";
 import { refreshProgramMirror } from "@/data/device/programs/refresh";
 import { noteMove } from "@/data/device/storage-move";
 import { I18nProvider } from "@/i18n/provider";
+import { notice } from "@/platform/notice";
 import { withCache } from "../../../test/with-cache";
 import { ProgramOfflineSync } from "./ProgramOfflineSync";
 
@@ -56,6 +57,18 @@ test("a refused edit doesn't prevent the refresh of the mirror", async () => {
   start();
   await pass();
   expect(refreshProgramMirror).toHaveBeenCalledTimes(1);
+});
+
+test("edits are pushed again a minute after the server has failed, with one message for all tries", async () => {
+  jest.spyOn(console, "error").mockImplementation(() => undefined);
+  const tell = jest.spyOn(notice, "error").mockReturnValue(undefined);
+  const failure = Object.assign(new Error("Out of memory"), { status: 500 });
+  jest.mocked(pushOfflineProgramChanges).mockReset().mockRejectedValue(failure);
+  markProgramChangesUnsynced();
+  start();
+  await act(() => jest.advanceTimersByTimeAsync(130_000));
+  expect(pushOfflineProgramChanges).toHaveBeenCalledTimes(3);
+  expect(tell).toHaveBeenCalledTimes(1);
 });
 
 test("while a move takes the programs to the server, nothing else sends them", async () => {

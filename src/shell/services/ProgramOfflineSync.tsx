@@ -1,7 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
-import { isGenuineNetworkError, isLikelyNetworkError, isRefusal } from "@/data/device/failure-kinds";
+import { isLikelyNetworkError, isRefusal } from "@/data/device/failure-kinds";
 import {
   clearUnsyncedProgramChanges,
   hasUnsyncedProgramChanges,
@@ -18,6 +18,7 @@ import { refreshProgramMirror } from "@/data/device/programs/refresh";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
+import { isPermanentError } from "@/hooks/core/failed-queries";
 import { flushOutbox } from "@/hooks/core/sender";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
@@ -85,7 +86,7 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
     let staleTimer: ReturnType<typeof setTimeout> | undefined;
     let retryTimer: ReturnType<typeof setTimeout> | undefined;
 
-    const sync = async (forceRefresh = false) => {
+    const sync = async ({ forceRefresh = false, isFailureKnown = false } = {}) => {
       isOutdated = running && (isOutdated || forceRefresh || hasUnsyncedProgramChanges());
       if (running || stopped || isLocalStorageMode() || !isBrowserOnline() || !getLocalDataOwner()) return;
       // A move sends the edits itself. Records that it removes here would look like deletions to a push.
@@ -110,14 +111,17 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
         }
       } catch (error) {
         // Signing out in the middle of it is no failure.
-        if (!stopped) reportFailure(error);
-        // Retried, since screens show the mirror until a push has succeeded.
-        if (!stopped && isGenuineNetworkError(error) && hasUnsyncedProgramChanges())
-          retryTimer = setTimeout(() => void sync(), RETRY_MS);
+        if (!stopped && !isFailureKnown) reportFailure(error);
+        // After a server error, screens show the server's version, without the edits. Without a response, they show the
+        // mirror, without what is new on the server.
+        if (!stopped && !isPermanentError(error) && hasUnsyncedProgramChanges()) {
+          const retry = { isFailureKnown: !isLikelyNetworkError(error) };
+          retryTimer = setTimeout(() => void sync(retry), RETRY_MS);
+        }
       } finally {
         running = false;
       }
-      if (isOutdated) await sync(true);
+      if (isOutdated) await sync({ forceRefresh: true });
     };
 
     void sync();
@@ -127,7 +131,7 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
       onAppEvent(PROGRAM_PUSH_EVENT, () => void sync()),
       onAppEvent(PROGRAM_MIRROR_STALE_EVENT, () => {
         clearTimeout(staleTimer);
-        staleTimer = setTimeout(() => void sync(true), STALE_WAIT_MS);
+        staleTimer = setTimeout(() => void sync({ forceRefresh: true }), STALE_WAIT_MS);
       }),
     ];
     return () => {

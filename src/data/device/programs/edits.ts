@@ -157,15 +157,14 @@ export const uploadedIdOf = (kind: Kind, record: Synced): string | null => {
 
 /**
  * Detects a conflict: someone else has changed fields that a push would overwrite. A new `updatedAt` alone is no proof,
- * since deleting a program or reordering its days changes it too, and the clocks can't be compared.
+ * since deleting a program or reordering its days changes it too, and the clocks can't be compared. The same edit on
+ * both sides is no conflict: after a failed push, the app shows the server's version, and people repeat their edits.
  */
-export function changedElsewhere(
-  serverRoutine: DeviceRoutine,
-  { knownVersion, pulled, sent }: DeviceRoutine,
-): boolean {
-  if (!serverRoutine.updatedAt || serverRoutine.updatedAt === knownVersion) return false;
+export function changedElsewhere(serverRoutine: DeviceRoutine, routine: DeviceRoutine): boolean {
+  if (!serverRoutine.updatedAt || serverRoutine.updatedAt === routine.knownVersion) return false;
+  const knownContents: (Content | undefined)[] = [routine.pulled, routine.sent, contentOf(routine)];
   const isKnown = ([field, value]: [string, unknown]) =>
-    [pulled, sent].some((content) => content && isSame(field, content[field], value));
+    knownContents.some((content) => content && isSame(field, content[field], value));
   return !Object.entries(contentOf(serverRoutine)).every(isKnown);
 }
 

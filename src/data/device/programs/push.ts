@@ -16,6 +16,7 @@ import {
   changedElsewhere,
   changedFields,
   contentOf,
+  editsOf,
   hasLocalChanges,
   markSynced,
   matchesSnapshot,
@@ -61,12 +62,12 @@ export async function pushOfflineProgramChanges({
 }: PushOptions = {}): Promise<PushOutcome> {
   const job = ownedJob();
   const outcome: PushOutcome = { synced: 0, conflicts: 0 };
-  const refusals: unknown[] = [];
+  const failures: unknown[] = [];
   /** Keeps refusals and server errors for the end, so that other records are still sent. Any other error is thrown. */
   const nullIfRefused = <Answer>(sending: Promise<Answer>): Promise<Answer | null> =>
     sending.catch((error) => {
       if (!isRefusal(error) && !isServerError(error)) throw error;
-      refusals.push(error);
+      failures.push(error);
       return null;
     });
   for (const { kind, id } of deletions) {
@@ -117,7 +118,8 @@ export async function pushOfflineProgramChanges({
   for (const [id, serverId] of serverIds) await rememberSyncedServerId(id, serverId);
   // Last: a refresh skips records while they are `local`. Later it may overwrite them, and with them an unsent order.
   await adoptServerIds(job, serverIds, newDays);
-  if (refusals.length > 0) throw refusals[0];
+  // A server error first: it is retried sooner than a refusal.
+  if (failures.length > 0) throw failures.find(isServerError) ?? failures[0];
   return outcome;
 }
 
@@ -161,7 +163,11 @@ async function pushRoutine(
     return null;
   }
 
-  if (!routine.conflictCopyId && matchesSnapshot("routine", routine)) {
+  // After a lost response, the server may have an edit that was undone here since.
+  const hasEdits =
+    !matchesSnapshot("routine", routine) ||
+    Object.keys(editsOf("routine", routine, serverRoutine)).length > 0;
+  if (!routine.conflictCopyId && !hasEdits) {
     await detachFromFormerProgram(job, routine);
     await markSynced(job, "routine", routine, { answer: serverRoutine });
     return { id: routine.id };
