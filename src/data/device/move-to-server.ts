@@ -15,15 +15,15 @@ import { getPendingPhotoBlob, listPendingProgressPhotos } from "./pending-photos
 import { queuePhotos } from "./photos-to-server";
 import { clearUnsentDayOrders, programsWithUnsentDays, sendDayOrders } from "./programs/day-order";
 import { markProgramChangesUnsynced } from "./programs/mirror";
-import { forgetPulledServerPrograms } from "./programs/pull";
-import type { DeviceProgram, DeviceRoutine } from "./programs/server-programs";
 import {
   moveDaysToMirror,
   pushDeviceProgramsToServer,
-  removePushedPrograms,
+  removeUploadedPrograms,
   sendDeletions,
   snapshotNewDays,
-} from "./programs/upload";
+} from "./programs/programs-to-server";
+import { forgetPulledServerPrograms } from "./programs/pull";
+import type { DeviceProgram, DeviceRoutine } from "./programs/server-programs";
 import { COLLECTIONS, type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
 import { fetchServerCopy } from "./server-copy";
 import { isLocalStorageMode, rememberStorageMode, SERVER_MODE } from "./storage-mode";
@@ -112,7 +112,7 @@ export async function switchDeviceDataToServer(
     const photosToUpload = normalizeExportScope(scope).photos
       ? await queuePhotos(job, { isOldestFirst: isThere && isKeptHere })
       : 0;
-    const isMoreUnsent = await removePushedPrograms(job);
+    const isMoreUnsent = await removeUploadedPrograms(job);
     job.check();
     if (isMoreUnsent) markProgramChangesUnsynced();
     forgetPulledServerPrograms(job.owner);

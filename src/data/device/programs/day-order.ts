@@ -1,7 +1,7 @@
 import { asArray } from "@/domain/replies";
 import { programs } from "../../server/endpoints/programs";
 import type { OwnedJob } from "../owned-job";
-import { hasLocalChanges, matchesSnapshot, saveSyncFields } from "./edits";
+import { isNew, isNewOrTouched, isTouched, matchesSnapshot, saveSyncFields } from "./edits";
 import {
   type DeviceProgram,
   type DeviceRoutine,
@@ -16,7 +16,7 @@ import {
 /** The programs of which the server still lacks days created here. A move to the server sends these with the records. */
 export async function programsWithUnsentDays(job: OwnedJob): Promise<ReadonlySet<string>> {
   const days = await job.list<DeviceRoutine>("routine");
-  return new Set(days.flatMap(({ local, serverId, programId }) => (local && !serverId && programId) || []));
+  return new Set(days.filter(isNew).flatMap(({ programId }) => programId || []));
 }
 
 /** The server ids of a day and of its conflict copy, if there is one. */
@@ -44,14 +44,12 @@ async function reorderOnServer(job: OwnedJob, programId: string, dayIds: readonl
     await programs.reorderRoutines(programId, [...new Set([...order, ...serverOrder])], job.options);
 }
 
-const isUnsent = (day: DeviceRoutine): boolean => hasLocalChanges(day) || Boolean(day.local && !day.serverId);
-
 /**
- * Whether the days were reordered here: that touches each of them without changing its content. If all of them have
- * unsent changes, that can't be told, and counts as reordered.
+ * Whether the days were reordered here: that touches each of them without changing its content. If all of them are new
+ * or edited, that can't be told, and counts as reordered.
  */
 const isReordered = (days: readonly DeviceRoutine[]): boolean =>
-  days.some((day) => hasLocalChanges(day) && matchesSnapshot("routine", day)) || days.every(isUnsent);
+  days.some((day) => isTouched(day) && matchesSnapshot("routine", day)) || days.every(isNewOrTouched);
 
 export const hasUnsentDayOrder = (program: DeviceProgram): boolean => program.isOrderDue === true;
 

@@ -6,7 +6,7 @@ import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import { changedAt } from "../edit-times";
 import type { OwnedJob } from "../owned-job";
-import { contentIn, type Kind, type Synced, saveSyncFields } from "./edits";
+import { contentIn, isNew, type Kind, type ProgramOrRoutine, saveSyncFields } from "./edits";
 import {
   type DeviceProgram,
   type DeviceRoutine,
@@ -20,15 +20,14 @@ import {
 // Deduplicates programs that another phone has already uploaded from the same backup. Local ids differ between phones,
 // so records are matched by content, even if that upload was interrupted or edited since.
 
-const isUnsent = ({ local, serverId }: Synced): boolean => Boolean(local) && !serverId;
-
 type IsSame = (day: DeviceRoutine, serverDay: DeviceRoutine) => boolean;
 
 const isAlike: IsSame = (day, serverDay) =>
   haveSameEntries("routine", { ...day, programId: null }, { ...serverDay, programId: null });
 
 const nameOf = ({ title, name }: Program & Routine): string => localizedName(title ?? name);
-const isNamesake = (record: Synced, serverRecord: Synced): boolean => nameOf(record) === nameOf(serverRecord);
+const isNamesake = (record: ProgramOrRoutine, serverRecord: ProgramOrRoutine): boolean =>
+  nameOf(record) === nameOf(serverRecord);
 
 const exerciseIdOf = ({ exerciseId, exercise }: RoutineExercise) => exerciseId || exercise?.id;
 const exerciseIds = (routine: Routine) => recordsIn(routine.exercises).map(exerciseIdOf);
@@ -104,9 +103,9 @@ export async function matchEarlierUploads(job: OwnedJob): Promise<void> {
   const allPrograms = oldestFirst(await job.list<DeviceProgram>("program"));
   const allRoutines = sortRoutines(await job.list<DeviceRoutine>("routine"));
   const taken = new Set([...allPrograms, ...allRoutines].map(({ id, serverId }) => serverId ?? id));
-  const isLeft = ({ id }: Synced) => !taken.has(id);
+  const isLeft = ({ id }: ProgramOrRoutine) => !taken.has(id);
 
-  const match = async (kind: Kind, record: Synced, serverRecord: Synced) => {
+  const match = async (kind: Kind, record: ProgramOrRoutine, serverRecord: ProgramOrRoutine) => {
     taken.add(serverRecord.id);
     const isUnedited = haveSameEntries(
       kind,
@@ -137,12 +136,12 @@ export async function matchEarlierUploads(job: OwnedJob): Promise<void> {
     serverDays: readonly DeviceRoutine[],
     criteria: IsSame[],
   ) => {
-    for (const [day, serverDay] of pairsOf(days.filter(isUnsent), serverDays.filter(isLeft), criteria))
+    for (const [day, serverDay] of pairsOf(days.filter(isNew), serverDays.filter(isLeft), criteria))
       await match("routine", day, serverDay);
   };
   const daysOf = ({ id }: DeviceProgram) => allRoutines.filter(({ programId }) => programId === id);
 
-  const newPrograms = new Set(allPrograms.filter(isUnsent));
+  const newPrograms = new Set(allPrograms.filter(isNew));
   const listedPrograms = newPrograms.size > 0 ? await listMadePrograms(job.options) : [];
   const serverPrograms: WholeProgram[] = [];
   for (const { id } of listedPrograms.filter(isLeft)) {
@@ -163,12 +162,12 @@ export async function matchEarlierUploads(job: OwnedJob): Promise<void> {
     }
   // If this phone has uploaded only some days, another one may have uploaded the rest.
   for (const program of allPrograms) {
-    const isBegun = program.local && program.serverId && daysOf(program).some(isUnsent);
+    const isBegun = program.local && program.serverId && daysOf(program).some(isNew);
     const found = isBegun ? await readProgram(program.serverId ?? "") : null;
     if (found) await matchDays(daysOf(program), found[1], LIKELY);
   }
 
-  const workouts = allRoutines.filter((routine) => isUnsent(routine) && !routine.programId);
+  const workouts = allRoutines.filter((routine) => isNew(routine) && !routine.programId);
   const listedWorkouts = workouts.length > 0 ? await listMadeRoutines(job.options) : [];
   const namesakes = listedWorkouts.filter(
     (serverWorkout) =>

@@ -16,14 +16,15 @@ import {
   weekLayoutOf,
 } from "./server-programs";
 
-// Sync state of a program or routine on the device. Three conditions are easily confused:
-// - touched: modified since the last sync, perhaps only reordered (`hasLocalChanges`);
+// Sync state of a program or routine on the device. Some conditions are easily confused:
+// - new: created here, and not yet on the server (`isNew`);
+// - touched: modified since the last sync, perhaps only reordered (`isTouched`);
 // - edited: the content differs from the last synced snapshot (not `matchesSnapshot`);
-// - arrived: created here and uploaded, but still under its local id (`uploadedIdOf`).
+// - uploaded: created here and complete on the server, but still under its local id (`uploadedIdOf`).
 // `day-order.ts` decides whether the order of a program's days has to be sent.
 
 export type Kind = "program" | "routine";
-export type Synced = DeviceProgram | DeviceRoutine;
+export type ProgramOrRoutine = DeviceProgram | DeviceRoutine;
 
 /** The server may normalise exercises. */
 const isSame = (field: string, a: unknown, b: unknown): boolean =>
@@ -68,14 +69,14 @@ const detailsOf = ({ title, description, coverImage }: DeviceProgram) =>
   ({ title, description, coverImage }) satisfies Record<Exclude<keyof Program, NotDetails>, unknown>;
 
 /** The fields that a push overwrites. */
-export const contentIn = (kind: Kind, record: Synced): Content =>
+export const contentIn = (kind: Kind, record: ProgramOrRoutine): Content =>
   kind === "program" ? detailsOf(record as DeviceProgram) : contentOf(record as DeviceRoutine);
 
 /**
  * Marks a record as in sync, with a snapshot (`pulled`) to detect later edits on either side. With a slow phone clock
  * `updatedAt` lies in the future, which must not count as a local edit.
  */
-export const asSynced = <Item extends Synced>(kind: Kind, record: Item, at = isoNow()): Item => ({
+export const asSynced = <Item extends ProgramOrRoutine>(kind: Kind, record: Item, at = isoNow()): Item => ({
   ...record,
   pulledAt: latestOf(at, record.updatedAt),
   knownVersion: record.updatedAt ?? null,
@@ -99,12 +100,12 @@ export const NEVER = new Date(0).toISOString();
 export async function markSynced(
   job: OwnedJob,
   kind: Kind,
-  record: Synced,
+  record: ProgramOrRoutine,
   { content = {}, answer }: { content?: Content; answer?: Reply<{ updatedAt?: string }> } = {},
 ): Promise<void> {
   const version = unwrap(answer)?.updatedAt ?? null;
   await serially(`${kind} ${record.id}`, async () => {
-    const current = await job.get<Synced>(kind, record.id);
+    const current = await job.get<ProgramOrRoutine>(kind, record.id);
     if (!current) return;
     const isUnchanged = current.updatedAt === record.updatedAt;
     await job.put(kind, record.id, {
@@ -130,15 +131,20 @@ export async function removeFromMirror(kind: Kind, id: string): Promise<void> {
       });
 }
 
+/** Created here, and not yet on the server. */
+export const isNew = ({ local, serverId }: ProgramOrRoutine): boolean => Boolean(local) && !serverId;
+
 /** Modified here since the last sync, even if only reordered. False for a record that was never synced. */
-export const hasLocalChanges = ({ updatedAt, pulledAt }: Synced): boolean =>
+export const isTouched = ({ updatedAt, pulledAt }: ProgramOrRoutine): boolean =>
   Boolean(updatedAt && pulledAt && updatedAt > pulledAt);
 
+export const isNewOrTouched = (record: ProgramOrRoutine): boolean => isNew(record) || isTouched(record);
+
 /**
- * Whether the content still equals the last synced snapshot. `hasLocalChanges` may be wrong here: on a phone with a
- * slow clock, older versions stored a `pulledAt` before the server's `updatedAt`.
+ * Whether the content still equals the last synced snapshot. `isTouched` may be wrong here: on a phone with a slow
+ * clock, older versions stored a `pulledAt` before the server's `updatedAt`.
  */
-export const matchesSnapshot = (kind: Kind, record: Synced): boolean => {
+export const matchesSnapshot = (kind: Kind, record: ProgramOrRoutine): boolean => {
   const { pulled } = record;
   return (
     pulled !== undefined &&
@@ -150,8 +156,8 @@ export const matchesSnapshot = (kind: Kind, record: Synced): boolean => {
  * The server id of a record created here, once its content is uploaded; null before. After that only the order of the
  * days is pending. The record may have been deleted on the server since.
  */
-export const uploadedIdOf = (kind: Kind, record: Synced): string | null => {
-  const isSent = !hasLocalChanges(record) || (!record.sent && matchesSnapshot(kind, record));
+export const uploadedIdOf = (kind: Kind, record: ProgramOrRoutine): string | null => {
+  const isSent = !isTouched(record) || (!record.sent && matchesSnapshot(kind, record));
   return (record.pulledAt && isSent && record.serverId) || null;
 };
 
@@ -169,7 +175,7 @@ export function changedElsewhere(serverRoutine: DeviceRoutine, routine: DeviceRo
 }
 
 /** Merges field by field: returns the fields edited here, except those that were edited on the server later. */
-export function editsOf(kind: Kind, record: Synced, serverRecord: Synced): Content {
+export function editsOf(kind: Kind, record: ProgramOrRoutine, serverRecord: ProgramOrRoutine): Content {
   const serverContent = contentIn(kind, serverRecord);
   // Older versions kept no snapshot of days they created on the server, and may not have sent the exercises.
   const isUnfilled =

@@ -3,7 +3,7 @@ import type { Program } from "@/domain/training/records";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import type { OwnedJob } from "../owned-job";
-import { contentIn, type Kind, type Synced, saveSyncFields } from "./edits";
+import { contentIn, type Kind, type ProgramOrRoutine, saveSyncFields } from "./edits";
 import { rememberProgramDeletion } from "./mirror";
 import {
   type DeviceProgram,
@@ -17,7 +17,7 @@ import {
 interface NewRecord {
   name: string;
   /** The server's records among which the new one will be. */
-  list: () => Promise<Synced[]>;
+  list: () => Promise<ProgramOrRoutine[]>;
   create: () => Promise<unknown>;
 }
 
@@ -28,7 +28,7 @@ interface NewRecord {
 async function findOrCreate(
   job: OwnedJob,
   kind: Kind,
-  record: Synced,
+  record: ProgramOrRoutine,
   { name, list, create }: NewRecord,
 ): Promise<string> {
   const read = (id: string): Promise<Reply<{ id?: string }>> =>

@@ -96,7 +96,8 @@ export async function pushPrograms(): Promise<void> {
 
 /**
  * Whether the mirror is read and edited instead of the server: offline, and then until a push has been answered. After
- * a refusal only for records created here: the server doesn't know them, and after a move there may be no others.
+ * a refusal or a server error, only for records created here: the server doesn't know them, and after a move there may
+ * be no others.
  */
 export const isMirrorInUse = ({ isMadeHere }: { isMadeHere: boolean }): boolean =>
   (hasUnsyncedProgramChanges() && isMadeHere) ||

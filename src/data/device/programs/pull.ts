@@ -4,7 +4,7 @@ import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import { type OwnedJob, ownedJob } from "../owned-job";
-import { asSynced, hasLocalChanges, type Kind, type Synced } from "./edits";
+import { asSynced, isTouched, type Kind, type ProgramOrRoutine } from "./edits";
 import { listProgramDeletions } from "./mirror";
 import {
   type DeviceProgram,
@@ -82,22 +82,25 @@ export async function pullServerProgramsToDevice(
  * Whether the server's version replaces the stored one. The mirror may be stale, after an edit on another device or
  * after a coach's plan became the client's own, and it isn't refreshed from now on.
  */
-const isWanted = (storedRecord: Synced | null, { updatedAt, createdById }: Program | Routine): boolean =>
+const isWanted = (
+  storedRecord: ProgramOrRoutine | null,
+  { updatedAt, createdById }: Program | Routine,
+): boolean =>
   !storedRecord ||
   (Boolean(storedRecord.pulledAt) &&
-    !hasLocalChanges(storedRecord) &&
+    !isTouched(storedRecord) &&
     (storedRecord.knownVersion !== (updatedAt ?? null) || storedRecord.createdById !== createdById));
 
-const store = (job: OwnedJob, kind: Kind, record: Synced): Promise<boolean> =>
+const store = (job: OwnedJob, kind: Kind, record: ProgramOrRoutine): Promise<boolean> =>
   serially(`${kind} ${record.id}`, async () => {
-    if (!isWanted(await job.get<Synced>(kind, record.id), record)) return false;
+    if (!isWanted(await job.get<ProgramOrRoutine>(kind, record.id), record)) return false;
     await job.put(kind, record.id, asSynced(kind, record));
     return true;
   });
 
 async function pullRoutine(job: OwnedJob, listed: Routine, programId: string | null): Promise<boolean> {
   const { id = "" } = listed;
-  if (!isWanted(await job.get<Synced>("routine", id), listed)) return false;
+  if (!isWanted(await job.get<ProgramOrRoutine>("routine", id), listed)) return false;
   const routine = await recordOrNull(routines.get(id, job.options));
   if (!routine) return false;
   const { createdBy: _, program: __, supplements: ___, nutrition: ____, ...kept } = routine;

@@ -17,7 +17,7 @@ import {
   changedFields,
   contentOf,
   editsOf,
-  hasLocalChanges,
+  isTouched,
   markSynced,
   matchesSnapshot,
   saveSyncFields,
@@ -86,7 +86,7 @@ export async function pushOfflineProgramChanges({
       if (!id) continue;
       serverIds.set(program.id, id);
       outcome.synced += 1;
-    } else if (hasLocalChanges(program) && (await nullIfRefused(uploadEdits(job, "program", program.id))))
+    } else if (isTouched(program) && (await nullIfRefused(uploadEdits(job, "program", program.id))))
       outcome.synced += 1;
   }
 
@@ -155,7 +155,7 @@ async function pushRoutine(
   programId: string | null,
   suffix: string,
 ): Promise<SentRoutine | null> {
-  if (!hasLocalChanges(routine)) return null;
+  if (!isTouched(routine)) return null;
   const serverRoutine = await recordOrNull(routines.get(routine.id, job.options));
   if (!serverRoutine) {
     // It was deleted on the server, so the next refresh removes it here, too.
@@ -192,7 +192,7 @@ async function pushRoutine(
   return { id: routine.id };
 }
 
-/** Leaves the server's version as it is, and creates or updates the local one beside it. Returns the copy's id. */
+/** Leaves the server's version as it is, and creates or updates a copy of the phone's beside it. Returns its id. */
 async function pushConflictCopy(
   job: OwnedJob,
   routine: DeviceRoutine,

@@ -4,7 +4,7 @@ import { serially } from "@/platform/serially";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import { ownedJob } from "../owned-job";
-import { asSynced, hasLocalChanges, type Kind, matchesSnapshot, type Synced } from "./edits";
+import { asSynced, isTouched, type Kind, matchesSnapshot, type ProgramOrRoutine } from "./edits";
 import { hasUnsyncedProgramChanges } from "./mirror";
 import { listPrograms, listRoutines, recordOrNull } from "./server-programs";
 
@@ -17,21 +17,24 @@ export async function refreshProgramMirror(): Promise<void> {
   const pulledAt = isoNow();
   const seen: Record<Kind, Set<string>> = { program: new Set(), routine: new Set() };
   // A day that was only reordered matches its snapshot, too. So the snapshot counts only if nothing is unsynced.
-  const isEdited = (kind: Kind, storedRecord: Synced) =>
-    hasLocalChanges(storedRecord) && (hasUnsyncedProgramChanges() || !matchesSnapshot(kind, storedRecord));
+  const isToKeep = (kind: Kind, storedRecord: ProgramOrRoutine) =>
+    isTouched(storedRecord) && (hasUnsyncedProgramChanges() || !matchesSnapshot(kind, storedRecord));
 
   // Records created here keep their local id until a push has ended. Stored under the server id, too, they would show
   // twice.
-  const idsOfLocalRecords = [...(await job.list<Synced>("program")), ...(await job.list<Synced>("routine"))]
+  const idsOfLocalRecords = [
+    ...(await job.list<ProgramOrRoutine>("program")),
+    ...(await job.list<ProgramOrRoutine>("routine")),
+  ]
     .filter(({ local }) => local)
     .map(({ serverId }) => serverId);
 
-  const store = (kind: Kind, serverRecord: Synced) =>
+  const store = (kind: Kind, serverRecord: ProgramOrRoutine) =>
     serially(`${kind} ${serverRecord.id}`, async () => {
       if (idsOfLocalRecords.includes(serverRecord.id)) return;
       seen[kind].add(serverRecord.id);
-      const storedRecord = await job.get<Synced>(kind, serverRecord.id);
-      if (!storedRecord || !isEdited(kind, storedRecord))
+      const storedRecord = await job.get<ProgramOrRoutine>(kind, serverRecord.id);
+      if (!storedRecord || !isToKeep(kind, storedRecord))
         await job.put(kind, serverRecord.id, asSynced(kind, serverRecord, pulledAt));
     });
   const storeRoutine = async (id: string, programId?: string) => {
@@ -58,7 +61,7 @@ export async function refreshProgramMirror(): Promise<void> {
   for (const { id } of ownRoutines) if (!seen.routine.has(id)) await storeRoutine(id);
 
   for (const kind of ["program", "routine"] as const)
-    for (const record of await job.list<Synced>(kind))
-      if (!record.local && !seen[kind].has(record.id) && !isEdited(kind, record))
+    for (const record of await job.list<ProgramOrRoutine>(kind))
+      if (!record.local && !seen[kind].has(record.id) && !isToKeep(kind, record))
         await job.remove(kind, record.id);
 }

@@ -8,7 +8,7 @@ import { withoutSyncFields } from "../foreign-backup";
 import { syncedServerIds } from "../outbox";
 import type { OwnedJob } from "../owned-job";
 import type { Collection, DeviceRecord } from "../records";
-import { hasLocalChanges } from "./edits";
+import { isTouched } from "./edits";
 import { forgetProgramDeletions, type ProgramDeletion, rememberProgramDeletion } from "./mirror";
 import type { DeviceProgram, DeviceRoutine } from "./server-programs";
 import { forgetIdChanges } from "./stable-ids";
@@ -112,7 +112,7 @@ export async function restoreArrangement(
   forgetProgramDeletions([...program, ...routine].filter(isObject).map(({ id }) => String(id)));
   for (const { kind, id } of asArray(deletions).filter(isObject)) {
     const record = await job.get<DeviceProgram | DeviceRoutine>(kind === "program" ? kind : "routine", id);
-    if (!record?.pulledAt || hasLocalChanges(record) || changedAt(record) > Date.parse(exportedAt)) continue;
+    if (!record?.pulledAt || isTouched(record) || changedAt(record) > Date.parse(exportedAt)) continue;
     await job.remove(kind, id);
     rememberProgramDeletion(kind, id);
   }

@@ -3,7 +3,7 @@ import type { Routine, RoutineExercise } from "@/domain/training/records";
 import { serially } from "@/platform/serially";
 import type { OwnedJob } from "../owned-job";
 import { keepTrainingChoice } from "../training-choices";
-import type { Synced } from "./edits";
+import type { ProgramOrRoutine } from "./edits";
 import { rememberProgramDeletion } from "./mirror";
 import type { DeviceProgram, DeviceRoutine } from "./server-programs";
 import { noteIdChange } from "./stable-ids";
@@ -72,7 +72,7 @@ type ServerIds = ReadonlyMap<string, string>;
  * other. Open screens follow. Edits made during the push stay unsent.
  */
 export async function adoptServerIds(job: OwnedJob, programIds: ServerIds, dayIds: ServerIds): Promise<void> {
-  const withServerIds = <Item extends Synced>(records: readonly Item[], ids: ServerIds) =>
+  const withNewIds = <Item extends ProgramOrRoutine>(records: readonly Item[], ids: ServerIds) =>
     records.map((record): [string, Item] => {
       const id = ids.get(record.id);
       const changes = { id, local: undefined, serverId: undefined, listedBefore: undefined };
@@ -86,8 +86,8 @@ export async function adoptServerIds(job: OwnedJob, programIds: ServerIds, dayId
         const programId = programIds.get(day.programId ?? "") ?? day.programId;
         return { ...day, programId, pulledProgramId: programId };
       });
-    await job.putAll("program", withServerIds(programs, programIds));
-    await job.putAll("routine", withServerIds(days, dayIds));
+    await job.putAll("program", withNewIds(programs, programIds));
+    await job.putAll("routine", withNewIds(days, dayIds));
     job.check();
     const storedIds = new Set([...programs, ...days].map(({ id }) => id));
     for (const [kind, ids] of [["program", programIds] as const, ["routine", dayIds] as const])

@@ -1,11 +1,11 @@
 import { listRecords } from "../records";
 import { isLocalStorageMode } from "../storage-mode";
-import { hasLocalChanges, type Kind, type Synced, uploadedIdOf } from "./edits";
+import { isTouched, type Kind, type ProgramOrRoutine, uploadedIdOf } from "./edits";
 import { hasUnsyncedProgramChanges, listProgramDeletions } from "./mirror";
 import type { DeviceProgram, DeviceRoutine } from "./server-programs";
 
-const isUnsent = (kind: Kind, record: Synced): boolean =>
-  record.local ? !uploadedIdOf(kind, record) : hasLocalChanges(record);
+const isUnsent = (kind: Kind, record: ProgramOrRoutine): boolean =>
+  record.local ? !uploadedIdOf(kind, record) : isTouched(record);
 
 /**
  * Counts programs with unsynced changes; a standalone workout counts as one. In device-only mode nothing has to be

@@ -6,10 +6,10 @@ import type { OwnedJob } from "../owned-job";
 import {
   contentIn,
   editsOf,
-  hasLocalChanges,
+  isTouched,
   type Kind,
   markSynced,
-  type Synced,
+  type ProgramOrRoutine,
   saveSyncFields,
 } from "./edits";
 import { findOrCreateProgram, findOrCreateRoutine } from "./find-or-create";
@@ -20,11 +20,11 @@ import { type DeviceProgram, type DeviceRoutine, nullIfNotFound, recordOrNull } 
 
 /** Uploads the edits made since the last sync; false if the record was deleted on the server. */
 export async function uploadEdits(job: OwnedJob, kind: Kind, id: string, serverId = id): Promise<boolean> {
-  const record = await job.get<Synced>(kind, id);
+  const record = await job.get<ProgramOrRoutine>(kind, id);
   // Don't resend what an earlier try has delivered: it may have been edited on the server since.
-  if (!record || (record.pulledAt && !hasLocalChanges(record))) return true;
+  if (!record || (record.pulledAt && !isTouched(record))) return true;
   const endpoint = kind === "program" ? programs : routines;
-  const reading = endpoint.get(serverId, job.options) as Promise<Reply<Synced>>;
+  const reading = endpoint.get(serverId, job.options) as Promise<Reply<ProgramOrRoutine>>;
   const serverRecord = await recordOrNull(reading);
   if (!serverRecord) {
     if (record.local) {

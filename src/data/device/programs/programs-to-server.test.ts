@@ -10,8 +10,8 @@ import { noteOrigin } from "../data-origin";
 import { exportLocalData, importLocalData } from "../export-file";
 import { ownedJob } from "../owned-job";
 import { clearAllCollections, listEntries, listRecords, putRecords, setLocalDataOwner } from "../records";
+import { pushDeviceProgramsToServer, removeUploadedPrograms } from "./programs-to-server";
 import { pullServerProgramsToDevice } from "./pull";
-import { pushDeviceProgramsToServer, removePushedPrograms } from "./upload";
 
 const platform = runningPlatform();
 let owner = "";
@@ -317,7 +317,7 @@ test("a day that is renamed during its upload is uploaded again", async () => {
   const { data: day } = await device.createRoutine({ name: "Made", exercises: [{ exerciseId: "squat" }] });
   meanwhile = () => device.updateRoutine(day.id, { name: "Renamed" });
   await toServer();
-  expect(await removePushedPrograms(ownedJob())).toBe(true);
+  expect(await removeUploadedPrograms(ownedJob())).toBe(true);
   await toServer();
   expect(asArray(await routines.list({ limit: 200 })).map(({ name }) => name)).toContain("Renamed");
 });

@@ -9,11 +9,12 @@ import { matchEarlierUploads } from "./earlier-uploads";
 import {
   asSynced,
   contentOf,
-  hasLocalChanges,
+  isNewOrTouched,
+  isTouched,
   type Kind,
   matchesSnapshot,
   NEVER,
-  type Synced,
+  type ProgramOrRoutine,
   saveSyncFields,
 } from "./edits";
 import { forgetProgramDeletions, listProgramDeletions } from "./mirror";
@@ -40,7 +41,7 @@ export async function pushDeviceProgramsToServer(job = ownedJob()): Promise<Prog
   const allRoutines = sortRoutines(await job.list<DeviceRoutine>("routine"));
 
   for (const program of oldestFirst(await job.list<DeviceProgram>("program"))) {
-    if (!program.local && !hasLocalChanges(program)) continue;
+    if (!program.local && !isTouched(program)) continue;
     const serverId = await uploadProgram(job, program);
     counts.program += 1;
     if (!program.local) continue;
@@ -121,15 +122,14 @@ export async function moveDaysToMirror(job: OwnedJob, days: readonly DeviceRouti
  * whether unsynced records remain. A program with such a record stays whole: a day can't be sent without it, and it
  * would show without its other days.
  */
-export async function removePushedPrograms(job: OwnedJob): Promise<boolean> {
+export async function removeUploadedPrograms(job: OwnedJob): Promise<boolean> {
   const programs = await job.list<DeviceProgram>("program");
   const routines = await job.list<DeviceRoutine>("routine");
-  const isUnsent = (record: Synced) => hasLocalChanges(record) || Boolean(record.local && !record.serverId);
   const staying = new Set([
-    ...programs.filter(isUnsent).map(({ id }) => id),
-    ...routines.filter(isUnsent).flatMap(({ id, programId }) => [id, programId ?? id]),
+    ...programs.filter(isNewOrTouched).map(({ id }) => id),
+    ...routines.filter(isNewOrTouched).flatMap(({ id, programId }) => [id, programId ?? id]),
   ]);
-  const remove = async (kind: Kind, { id, local, serverId }: Synced) => {
+  const remove = async (kind: Kind, { id, local, serverId }: ProgramOrRoutine) => {
     if (!local || !serverId) return;
     job.check();
     keepTrainingChoice(id, serverId);
