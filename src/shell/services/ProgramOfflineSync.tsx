@@ -112,8 +112,8 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
       } catch (error) {
         // Signing out in the middle of it is no failure.
         if (!stopped && !isFailureKnown) reportFailure(error);
-        // After a server error, screens show the server's version, without the edits. Without a response, they show the
-        // mirror, without what is new on the server.
+        // Until a push has succeeded, screens lack something: the edits after a server error, or without a response what
+        // is new on the server.
         if (!stopped && !isPermanentError(error) && hasUnsyncedProgramChanges()) {
           const retry = { isFailureKnown: !isLikelyNetworkError(error) };
           retryTimer = setTimeout(() => void sync(retry), RETRY_MS);

@@ -164,10 +164,10 @@ async function pushRoutine(
   }
 
   // After a lost response, the server may have an edit that was undone here since.
-  const hasEdits =
+  const hasContentToSend =
     !matchesSnapshot("routine", routine) ||
     Object.keys(editsOf("routine", routine, serverRoutine)).length > 0;
-  if (!routine.conflictCopyId && !hasEdits) {
+  if (!routine.conflictCopyId && !hasContentToSend) {
     await detachFromFormerProgram(job, routine);
     await markSynced(job, "routine", routine, { answer: serverRoutine });
     return { id: routine.id };
@@ -192,7 +192,7 @@ async function pushRoutine(
   return { id: routine.id };
 }
 
-/** Leaves the server's version as it is, and creates or updates a copy of the phone's beside it. Returns its id. */
+/** Leaves the server's version as it is, and creates or updates the conflict copy beside it. Returns the copy's id. */
 async function pushConflictCopy(
   job: OwnedJob,
   routine: DeviceRoutine,
