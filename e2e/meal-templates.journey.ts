@@ -204,11 +204,13 @@ journey("a save that was interrupted by closing the app is completed at the next
   await page.getByRole("tab", { name: "Snack" }).last().click();
   await add(visit, "Mango");
   await page.getByRole("button", { name: "Mango", exact: true }).waitFor();
+  // The templates can't be fetched at first.
+  await platform.control.fault({ method: "GET", path: "/plans/templates", status: 503 });
   await page.reload();
-  await platform.control.clearFaults();
   await open(visit, "Two snacks");
   await page.getByRole("tab", { name: "Snack" }).last().click();
   await page.getByRole("button", { name: "Mango", exact: true }).waitFor();
+  await platform.control.clearFaults();
   await until(
     async () =>
       foodsOn(await templateCalled(visit, "Two snacks"), "monday").at(-1) === "Snack food-almonds food-mango",
@@ -235,8 +237,12 @@ journey(
     await page.getByRole("menuitem", { name: "Rename" }).click();
     await page.getByLabel("Template name").fill("Light week");
     await press(page, "Save");
+    await page.getByRole("button", { name: "Try again" }).waitFor();
+    await addElsewhere(visit, "Balanced week", "avocado");
     await page.context().setOffline(false);
     await until(async () => Boolean(await templateCalled(visit, "Light week")), "The name never arrived");
+    const [breakfast] = foodsOn(await templateCalled(visit, "Light week"), "monday");
+    assert.match(breakfast ?? "", /food-avocado$/);
   },
 );
 

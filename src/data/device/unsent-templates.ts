@@ -7,10 +7,12 @@ import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 // A coach's changes to meal templates are stored per account until the server has them, so that they survive the end of
 // the app.
 
-interface UnsentTemplate {
+export interface UnsentTemplate {
   form: NutritionForm;
-  /** Hashes of all versions that the server may hold, unless the template was edited on another device. */
-  known: number[];
+  /** The server's version that `form` builds on. Version 1.0.0 stored none. */
+  base?: NutritionForm;
+  /** Hashes of forms that were sent without a response: the server may hold one of them. */
+  known: readonly number[];
 }
 
 /** By template id. */
@@ -42,26 +44,11 @@ export function templateHash({ name, description, meals }: NutritionPlan): numbe
   return mark;
 }
 
-/**
- * Stores a template's new content. `stored` is the server's version, or the one it gets if a save in flight arrives.
- */
-export function keepUnsentTemplate(
-  owner: string,
-  id: string,
-  form: NutritionForm,
-  stored: NutritionPlan | undefined,
-): void {
-  const all = unsentTemplatesOf(owner);
-  const known = new Set(all[id]?.known);
-  if (stored) known.add(templateHash(stored));
-  write(owner, { ...all, [id]: { form, known: [...known] } });
+export function keepUnsentTemplate(owner: string, id: string, { form, base, known }: UnsentTemplate): void {
+  write(owner, { ...unsentTemplatesOf(owner), [id]: { form, base, known } });
 }
 
 export function forgetUnsentTemplate(owner: string, id: string): void {
   const { [id]: kept, ...others } = unsentTemplatesOf(owner);
   if (kept) write(owner, others);
 }
-
-/** Whether the server's version is one that this phone knew or has sent, so that nothing was edited elsewhere. */
-export const isUnchangedElsewhere = ({ known }: UnsentTemplate, stored: NutritionPlan): boolean =>
-  known.includes(templateHash(stored));

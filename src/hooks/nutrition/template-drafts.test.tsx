@@ -1,7 +1,7 @@
 import { type QueryClient, QueryObserver } from "@tanstack/react-query";
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
-import { unsentTemplatesOf } from "@/data/device/unsent-templates";
+import { forgetUnsentTemplate, keepUnsentTemplate, unsentTemplatesOf } from "@/data/device/unsent-templates";
 import { plans } from "@/data/server/endpoints/plans";
 import { emptyMeal, emptyMealFood, type NutritionForm } from "@/domain/nutrition/plan-form";
 import type { NutritionPlan } from "@/domain/nutrition/records";
@@ -19,9 +19,12 @@ import {
   templateDrafts,
   templateForm,
   useChangeStoredTemplate,
+  useDeletePlanTemplate,
 } from "./template-drafts";
 
-jest.mock("@/data/server/endpoints/plans", () => ({ plans: { updateTemplate: jest.fn() } }));
+jest.mock("@/data/server/endpoints/plans", () => ({
+  plans: { updateTemplate: jest.fn(), deleteTemplate: async () => ({}) },
+}));
 
 const FORM: NutritionForm = {
   id: "t1",
@@ -32,8 +35,10 @@ const FORM: NutritionForm = {
   meals: [],
 };
 const named = (name: string) => (form: NutritionForm) => ({ ...form, name: form.name + name });
+const described = (description: string) => (form: NutritionForm) => ({ ...form, description });
 const update = jest.mocked(plans.updateTemplate);
 const sent = () => update.mock.calls.map(([, body]) => (body as { name: string }).name);
+const lastSent = () => update.mock.calls.at(-1)?.[1];
 const told = jest.fn((_text: string) => 1);
 
 /** Holds all requests, and settles them one by one. */
@@ -60,6 +65,8 @@ async function showList(client: QueryClient, read: () => Promise<NutritionPlan> 
     staleTime: Number.POSITIVE_INFINITY,
   };
   await client.fetchQuery(list);
+  // A closed dialog observes it, too, without fetching it.
+  new QueryObserver(client, { ...list, enabled: false }).subscribe(() => undefined);
   return new QueryObserver(client, list).subscribe(() => undefined);
 }
 
@@ -117,13 +124,13 @@ test("a change from the list's form is applied on top of queued saves, and not a
   const late = send();
   await waitFor(() => expect(sent()).toHaveLength(3));
   const closeEditor = openTemplate("t1", "sara", FORM);
-  editTemplate(client, "t1", named(" and figs"));
+  editTemplate(client, "t1", described("With figs"));
   await answer();
   await answer();
   await act(() => late);
   closeEditor();
   await waitFor(() => expect(templateDrafts.get().size).toBe(0));
-  expect(sent().at(-1)).toBe("Week and figs!");
+  expect(lastSent()).toMatchObject({ name: "Week!", description: "With figs" });
 
   const failed = send();
   await answer(new Error("no"));
@@ -206,27 +213,39 @@ test("changes made during a refetch are sent together with those from another de
   await waitFor(() => expect(read).toHaveBeenCalledTimes(2));
   editTemplate(client, "t1", named(" 2"));
   expect(templateDrafts.get().get("t1")?.form.name).toBe("Week 1 2");
-  arrive({ id: "t1", name: "Week 1 with figs" });
+  arrive({ id: "t1", name: "Week 1", description: "With figs" });
   await caughtUp;
   await answer();
-  expect(sent()).toEqual(["Week 1", "Week 1 with figs 2"]);
-  stop();
+  expect(lastSent()).toMatchObject({ name: "Week 1 2", description: "With figs" });
 
-  // The same after a failed save, when no list is in view, and after a failed fetch.
-  read.mockResolvedValue({ id: "t1", name: "Week with nuts" });
+  // The same after a failed save, also if the list has been refetched since and is no longer in view.
+  read.mockResolvedValue({ id: "t1", name: "Week 1 2", description: "With figs" });
   editTemplate(client, "t1", named(" 3"));
   await answer(new Error("Network request failed"));
-  await waitFor(() => expect(templateDrafts.get().get("t1")?.error).toBeTruthy());
+  await waitFor(() => expect(read).toHaveBeenCalledTimes(3));
+  stop();
+  read.mockResolvedValue({ id: "t1", name: "Week 1 2", description: "With nuts" });
   emitAppEvent("online");
   await answer();
-  await waitFor(() => expect(sent().at(-1)).toBe("Week with nuts 3"));
+  expect(lastSent()).toMatchObject({ name: "Week 1 2 3", description: "With nuts" });
 
   read.mockRejectedValueOnce(new Error("Network request failed"));
-  await client.refetchQueries();
-  read.mockResolvedValue({ id: "t1", name: "Week with kiwis" });
+  await catchUpTemplate(client, "t1");
+  read.mockResolvedValue({ id: "t1", name: "Week 1 2 3", description: "With kiwis" });
   editTemplate(client, "t1", named(" 4"));
   await answer();
-  await waitFor(() => expect(sent().at(-1)).toBe("Week with kiwis 4"));
+  expect(lastSent()).toMatchObject({ name: "Week 1 2 3 4", description: "With kiwis" });
+
+  // Nothing is sent until the templates can be fetched again.
+  read.mockRejectedValue(new Error("Network request failed"));
+  await catchUpTemplate(client, "t1");
+  editTemplate(client, "t1", named(" 5"));
+  await waitFor(() => expect(templateDrafts.get().get("t1")?.error).toBeTruthy());
+  const dated = { id: "t1", name: "Week 1 2 3 4", description: "With dates" };
+  read.mockResolvedValue(dated);
+  resumeTemplates(client, [dated]);
+  await answer();
+  expect(lastSent()).toMatchObject({ name: "Week 1 2 3 4 5", description: "With dates" });
   close();
 });
 
@@ -235,8 +254,8 @@ test("a meal without a name gets one, or its foods would not be saved", () => {
   expect(read?.meals[0]?.name).toBe("Lunch");
 });
 
-test("the draft of a template deleted on another device is dropped when its editor closes", async () => {
-  const { client } = withCache();
+test("the draft of a deleted template is dropped", async () => {
+  const { client, wrapper } = withCache();
   const answer = answers();
   const close = openTemplate("t1", "sara", FORM);
   editTemplate(client, "t1", named("!"));
@@ -245,9 +264,19 @@ test("the draft of a template deleted on another device is dropped when its edit
   expect(isRestartBlocked()).toBe(false);
   close();
   expect(templateDrafts.get().size).toBe(0);
+
+  // Deleted here: its unsent changes aren't sent any more.
+  const closeAgain = openTemplate("t1", "sara", FORM);
+  editTemplate(client, "t1", named("!"));
+  await answer(new Error("Network request failed"));
+  await waitFor(() => expect(templateDrafts.get().get("t1")?.error).toBeTruthy());
+  closeAgain();
+  const { result } = renderHook(() => useDeletePlanTemplate(), { wrapper });
+  await act(() => result.current.mutateAsync("t1"));
+  expect(unsentTemplatesOf("sara")).toEqual({});
 });
 
-test("unsent changes are resumed after a restart, unless another device has changed the template", async () => {
+test("unsent changes are resumed after a restart", async () => {
   const stored = { id: "t1", name: "Week", meals: [] };
   const { client } = withCache();
   client.setQueryData(["plans", "templates", null], { data: [stored] });
@@ -276,7 +305,18 @@ test("unsent changes are resumed after a restart, unless another device has chan
   await answer();
   await waitFor(() => expect(templateDrafts.get().size).toBe(0));
 
-  // The templates can't be fetched yet.
+  // The same, but the change has been undone since.
+  client.setQueryData(["plans", "templates", null], { data: [stored] });
+  await editAndClose(lost);
+  const closeUndone = openTemplate("t1", "sara", FORM);
+  editTemplate(client, "t1", (form) => ({ ...form, name: "Week" }));
+  client.setQueryData(["plans", "templates", null], { data: [{ ...stored, name: "Week!" }] });
+  closeUndone();
+  await answer();
+  await waitFor(() => expect(templateDrafts.get().size).toBe(0));
+  expect(sent().at(-1)).toBe("Week");
+
+  // The templates can't be fetched yet, and another device has changed this one.
   await editAndClose(lost);
   const closeEarly = openTemplate("t1", "sara", FORM);
   expect(templateDrafts.get().get("t1")?.form.name).toBe("Week!");
@@ -287,12 +327,21 @@ test("unsent changes are resumed after a restart, unless another device has chan
   expect(sent().at(-1)).toBe("Week!?");
 
   await editAndClose(lost);
-  const closeOutdated = openTemplate("t1", "sara", FORM);
-  resumeTemplates(client, [{ ...stored, name: "From the tablet" }]);
-  expect(templateDrafts.get().get("t1")?.form.name).toBe("From the tablet");
-  closeOutdated();
-  expect(templateDrafts.get().size).toBe(0);
-  expect(told.mock.calls).toEqual([[expect.stringMatching(/^Week!: /)]]);
+  resumeTemplates(client, [{ ...stored, description: "From the tablet" }]);
+  await answer();
+  await waitFor(() => expect(templateDrafts.get().size).toBe(0));
+  expect(lastSent()).toMatchObject({ name: "Week!", description: "From the tablet" });
+  expect(told).not.toHaveBeenCalled();
+
+  // Version 1.0.0 stored no base, so the foods of both devices stay.
+  const lunch = (foodId: string) => [{ name: "Lunch", foods: [{ foodId, quantity: 100, unit: "g" }] }];
+  const form = templateForm({ ...stored, name: "Week!", meals: lunch("fig") });
+  keepUnsentTemplate("sara", "t1", { form: form ?? FORM, known: [] });
+  resumeTemplates(client, [{ ...stored, meals: lunch("nut") }]);
+  await answer();
+  await waitFor(() => expect(templateDrafts.get().size).toBe(0));
+  const foods = [{ foodId: "nut" }, { foodId: "fig" }];
+  expect(lastSent()).toMatchObject({ name: "Week!", meals: [{ foods }] });
 
   await editAndClose(Object.assign(new Error("Template not found"), { status: 404 }));
   expect(unsentTemplatesOf("sara")).toEqual({});
@@ -312,6 +361,17 @@ test("unsent changes are resumed after a restart, unless another device has chan
   expect(unsentTemplatesOf("sara").t1?.form.name).toBe("Week!?");
   await answer();
   await waitFor(() => expect(templateDrafts.get().size).toBe(0));
+});
+
+test("a draft without changes sends and forgets none that another browser tab has stored", () => {
+  const { client } = withCache();
+  const close = openTemplate("t1", "sara", FORM);
+  keepUnsentTemplate("sara", "t1", { form: { ...FORM, name: "Week!" }, base: FORM, known: [] });
+  resumeTemplates(client, [{ id: "t1", name: "Week" }]);
+  expect(templateDrafts.get().get("t1")).toMatchObject({ saves: 0, form: { name: "Week" } });
+  close();
+  expect(Object.keys(unsentTemplatesOf("sara"))).toEqual(["t1"]);
+  forgetUnsentTemplate("sara", "t1");
 });
 
 test("unsent changes survive a sign-out, and are sent after the next sign-in", async () => {

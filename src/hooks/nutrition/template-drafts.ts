@@ -1,9 +1,8 @@
-import type { QueryClient } from "@tanstack/react-query";
+import type { Query, QueryClient } from "@tanstack/react-query";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { failureStatus, isRefusal } from "@/data/device/failure-kinds";
 import {
   forgetUnsentTemplate,
-  isUnchangedElsewhere,
   keepUnsentTemplate,
   templateHash,
   unsentTemplatesOf,
@@ -32,13 +31,19 @@ import { changesOn } from "../core/changes";
 import { inList } from "../core/in-reply";
 import { useWrite, type WriteOptions } from "../core/write";
 import { failureText } from "../failure-text";
+import { rebased, type Versions } from "./template-drafts-merge";
 
 // A template is stored as a whole. So all screens share one draft of it, whose saves are sent one after another. The
 // draft exists until no editor is open and everything is saved, so that a reopened editor continues from it.
+//
+// Another device may change the template, too. So a draft knows the server's version that it builds on, and merges a
+// newer one before it is saved.
 
-export interface TemplateDraft {
-  /** What the editor shows. */
-  form: NutritionForm;
+export interface TemplateDraft extends Versions {
+  /** Hashes of forms that were sent without a response: the server may hold one of them. */
+  known: readonly number[];
+  /** The template in the cached lists, as last merged into `form`. */
+  cached?: NutritionPlan;
   /** The template's owner. It is saved for no other account. */
   owner: string;
   /** Saves that are queued or in flight. */
@@ -47,8 +52,6 @@ export interface TemplateDraft {
   error: Error | null;
   /** Open editors. */
   editors: number;
-  /** The form saved last, and all changes since. */
-  saved: { form: NutritionForm; since: readonly Change[] };
 }
 
 type Change = (form: NutritionForm) => NutritionForm;
@@ -63,6 +66,9 @@ const isDeleted = (error: Error): boolean => failureStatus(error) === 404;
 
 const isUnsaved = ({ saves, error }: TemplateDraft): boolean =>
   saves > 0 || (error !== null && !isDeleted(error));
+
+/** Whether it has changes that no queued save contains. */
+const needsSave = ({ saves, form, base }: TemplateDraft): boolean => saves === 0 && form !== base;
 
 let release: (() => void) | undefined;
 
@@ -104,10 +110,33 @@ export const storedTemplate = (client: QueryClient, id: string): NutritionPlan |
     .flatMap(([, lists]) => asArray(lists))
     .find((template) => template.id === id);
 
+/** Merges a version of the server into a draft. */
+function follow(client: QueryClient, id: string, read: NutritionPlan | undefined): void {
+  const theirs = read && templateForm(read);
+  if (!theirs) return;
+  update(id, (draft) => {
+    const { base, form } = rebased(draft, theirs);
+    // Otherwise, a food deleted since a save without a response would be taken for one from another device.
+    const hasArrived = draft.known.includes(templateHash(read));
+    return { base, form: hasArrived ? draft.form : form, known: [], cached: storedTemplate(client, id) };
+  });
+}
+
+/** Merges the newest version into a draft. Rejects if the cached one may be stale and can't be refetched. */
+async function catchUp(client: QueryClient, id: string): Promise<void> {
+  const hasFailed = Boolean(draftOf(id)?.known.length);
+  const isStale = ({ state, options }: Query) =>
+    Boolean(options.queryFn) && (hasFailed || state.isInvalidated || state.fetchStatus === "fetching");
+  const lists = client.getQueryCache().findAll({ queryKey: queryKeys.planTemplatesAll, predicate: isStale });
+  // `refetchQueries` would leave out a list that only a closed dialog observes.
+  await Promise.all(lists.map((list) => list.fetch(undefined, { cancelRefetch: false })));
+  const cached = storedTemplate(client, id);
+  if (cached !== draftOf(id)?.cached) follow(client, id, cached);
+}
+
 /** Sends the whole template, and updates it in the cached lists without a refetch. */
 async function store(client: QueryClient, id: string, owner: string, form: NutritionForm): Promise<void> {
   const same = (lists: unknown) => lists;
-  const sent = draftOf(id)?.saved.since.length;
   // The optimistic update is empty. It keeps a fetch that began before the save from bringing the former template back.
   await changesOn(client).during(
     (cache) => cache.update(queryKeys.planTemplatesAll, same),
@@ -120,7 +149,23 @@ async function store(client: QueryClient, id: string, owner: string, form: Nutri
       cache.update(queryKeys.planTemplatesAll, inList(merged));
     },
   );
-  update(id, ({ saved }) => ({ saved: { form, since: saved.since.slice(sent) } }));
+  update(id, () => ({ base: form, known: [], cached: storedTemplate(client, id) }));
+}
+
+/** Keeps a draft's changes on the device until the server has them. */
+function keep(id: string): void {
+  const draft = draftOf(id);
+  if (draft) keepUnsentTemplate(draft.owner, id, draft);
+}
+
+async function sendDraft(client: QueryClient, id: string): Promise<void> {
+  await catchUp(client, id);
+  const draft = draftOf(id);
+  if (!draft) return;
+  const { form, owner } = draft;
+  update(id, ({ known }) => ({ known: [...known, templateHash(nutritionFormToPayload(form))] }));
+  keep(id);
+  await store(client, id, owner, form);
 }
 
 function tell(owner: string, error: Error): void {
@@ -135,38 +180,25 @@ export function dropFailedTemplates(): void {
   for (const [id, { saves, error }] of templateDrafts.get()) if (saves === 0 && error) put(id, undefined);
 }
 
-/** Whether the last save or fetch has failed, so that another device may have changed the template unnoticed. */
-function mayBeStale(client: QueryClient, { saves, error }: TemplateDraft): boolean {
-  const lists = client.getQueryCache().findAll({ queryKey: queryKeys.planTemplatesAll });
-  return saves === 0 && (error !== null || lists.some(({ state }) => state.status === "error"));
-}
-
 /** Queues a save of the draft as it will be by then. Never rejects: the error is stored in the draft. */
 function save(client: QueryClient, id: string): Promise<void> {
-  const changed = draftOf(id);
-  if (changed) {
-    if (mayBeStale(client, changed)) void catchUpTemplate(client, id);
-    // Later, the cached version may already be another device's.
-    const stored = unsentTemplatesOf(changed.owner)[id] ? undefined : storedTemplate(client, id);
-    keepUnsentTemplate(changed.owner, id, changed.form, stored);
-  }
   update(id, ({ saves }) => ({ saves: saves + 1, error: null }));
+  keep(id);
   const job = async () => {
-    const draft = draftOf(id);
-    if (!draft) return;
-    keepUnsentTemplate(draft.owner, id, draft.form, nutritionFormToPayload(draft.form));
-    const failure = await store(client, id, draft.owner, draft.form).then(
+    const owner = draftOf(id)?.owner;
+    if (!owner) return;
+    const failure = await sendDraft(client, id).then(
       () => null,
       (error: Error) => error,
     );
     const isLast = draftOf(id)?.saves === 1;
     // Refused changes stay stored, so that the coach can still correct them after a restart.
-    if (isLast && (!failure || isDeleted(failure))) forgetUnsentTemplate(draft.owner, id);
+    if (isLast && (!failure || isDeleted(failure))) forgetUnsentTemplate(owner, id);
     // The saves queued behind this one include its changes, so only the last error counts.
     update(id, ({ saves }) => ({ saves: saves - 1, error: saves === 1 ? failure : null }));
     if (!failure || draftOf(id)?.error !== failure) return;
-    if (!isSignedIn(draft.owner)) return dropFailedTemplates();
-    tell(draft.owner, failure);
+    if (!isSignedIn(owner)) return dropFailedTemplates();
+    tell(owner, failure);
     // Only the coach can correct it.
     if (isRefusal(failure)) return;
     const stop = onAppEvent("online", () => {
@@ -180,110 +212,55 @@ function save(client: QueryClient, id: string): Promise<void> {
 /** Changes the draft and saves it. Throws if the draft is gone, since its editor has closed and all is saved. */
 export function editTemplate(client: QueryClient, id: string, change: Change): void {
   if (!draftOf(id)) throw new Error();
-  update(id, ({ form, saved }) => ({
-    form: change(form),
-    saved: { ...saved, since: [...saved.since, change] },
-  }));
+  update(id, ({ form }) => ({ form: change(form) }));
   void save(client, id);
 }
 
 /** Resolves once the server has everything in the draft, and rejects if that fails. */
 export async function storeTemplate(client: QueryClient, id: string): Promise<void> {
-  if (draftOf(id)?.error) void save(client, id);
+  const draft = draftOf(id);
+  if (draft && needsSave(draft)) void save(client, id);
   await inTurn(id, async () => undefined);
   const error = draftOf(id)?.error;
   if (error) throw error;
 }
 
 /**
- * Resumes saves that an earlier run of the app has left. `templates` have just been fetched: one that was changed on
- * another device since then stays as it is, and the unsent changes are dropped with a notice. Those that the server
- * refuses here are lost with this run, unless the coach edits them.
+ * Resumes saves that an earlier run of the app has left, and those that failed while the templates couldn't be fetched
+ * either. `templates` have just been fetched. Changes that the server refuses here are lost with this run, unless the
+ * coach edits them.
  */
 export function resumeTemplates(client: QueryClient, templates: readonly NutritionPlan[]): void {
   const owner = getLocalDataOwner();
   if (!owner) return;
-  for (const [id, unsent] of Object.entries(unsentTemplatesOf(owner))) {
+  const lists = client.getQueryCache().findAll({ queryKey: queryKeys.planTemplatesAll });
+  const hadFailed = lists.some(({ state }) => state.status === "error");
+  // A draft without changes leaves the stored ones to the browser tab that they come from.
+  const mayRetry = (draft: TemplateDraft) =>
+    needsSave(draft) && (!draft.error || (hadFailed && !isRefusal(draft.error)));
+  for (const [id, { form }] of Object.entries(unsentTemplatesOf(owner))) {
     const draft = draftOf(id);
-    if (draft && isUnsaved(draft)) continue;
+    if (draft && !mayRetry(draft)) continue;
     const stored = templates.find((template) => template.id === id);
-    if (stored && isUnchangedElsewhere(unsent, stored)) {
-      const close = openTemplate(id, owner, unsent.form);
-      void save(client, id).then(() => {
-        // Otherwise the error would show at every start.
-        if (isRefusal(draftOf(id)?.error)) forgetUnsentTemplate(owner, id);
-      });
-      close();
-    } else {
-      forgetUnsentTemplate(owner, id);
-      const text = translateOutsideReact("coach.nutrition.saveError");
-      if (stored) tell(owner, new Error(`${unsent.form.name}: ${text}`));
-      const form = stored && templateForm(stored);
-      if (form) update(id, () => ({ form, saved: { form, since: [] } }));
-    }
+    const close = openTemplate(id, owner, (stored && templateForm(stored)) ?? form);
+    if (!draft) follow(client, id, stored);
+    void save(client, id).then(() => {
+      // Otherwise the error would show at every start.
+      if (!draft && isRefusal(draftOf(id)?.error)) forgetUnsentTemplate(owner, id);
+    });
+    close();
   }
 }
 
-/** Joins each row with its former version, found by its id or else by its content. */
-function paired<Row extends { localId: string }>(
-  rows: readonly Row[],
-  before: readonly Row[],
-  isSame: (row: Row, old: Row) => boolean,
-  joined: (row: Row, old: Row) => Row,
-): Row[] {
-  const left = before.filter((old) => !rows.some(({ localId }) => localId === old.localId));
-  return rows.map((row) => {
-    const old =
-      before.find(({ localId }) => localId === row.localId) ?? left.find((other) => isSame(row, other));
-    if (!old) return row;
-    if (left.includes(old)) left.splice(left.indexOf(old), 1);
-    return joined(row, old);
-  });
+/** Merges the newest version into a draft, after its queued saves. */
+export const followTemplate = (client: QueryClient, id: string): Promise<void> =>
+  inTurn(id, () => catchUp(client, id)).catch(() => undefined);
+
+/** The same after a refetch, for when another device may have changed the template. Saves wait for it. */
+export function catchUpTemplate(client: QueryClient, id: string): Promise<void> {
+  void client.invalidateQueries({ queryKey: queryKeys.planTemplatesAll, refetchType: "none" });
+  return followTemplate(client, id);
 }
-
-/**
- * The server gives all rows new ids with each save. Here they keep their ids, or a food that is just being chosen or
- * undone wouldn't find its meal.
- */
-const withKnownIds = (meals: readonly MealRow[], before: readonly MealRow[]): MealRow[] =>
-  paired(
-    meals,
-    before,
-    (meal, old) =>
-      meal.name === old.name && meal.dayType === old.dayType && meal.mealTiming === old.mealTiming,
-    (meal, { localId, foods }) => ({
-      ...meal,
-      localId,
-      foods: paired(
-        meal.foods,
-        foods,
-        (food, old) => food.foodId === old.foodId,
-        (food, old) => ({ ...food, localId: old.localId }),
-      ),
-    }),
-  );
-
-/**
- * Refetches the templates, since the next save of a stale draft would overwrite changes from another device. Saves wait
- * for the response, and the unsaved changes are re-applied to it.
- */
-export const catchUpTemplate = (client: QueryClient, id: string): Promise<void> =>
-  inTurn(id, async () => {
-    const before = storedTemplate(client, id);
-    await client.refetchQueries({ queryKey: queryKeys.planTemplatesAll }, { cancelRefetch: false });
-    const now = storedTemplate(client, id);
-    const read = now && templateForm(now);
-    const draft = draftOf(id);
-    if (!before || !read || !draft) return;
-    const { owner, saved } = draft;
-    const unsent = unsentTemplatesOf(owner)[id];
-    // A save without a response may have arrived.
-    if (unsent ? isUnchangedElsewhere(unsent, now) : templateHash(before) === templateHash(now)) return;
-    const base = { ...read, meals: withKnownIds(read.meals, saved.form.meals) };
-    const form = saved.since.reduce((changed, change) => change(changed), base);
-    update(id, () => ({ form, saved: { ...saved, form: base } }));
-    if (unsent) keepUnsentTemplate(owner, id, form, now);
-  });
 
 export const retryTemplate = (client: QueryClient, id: string): void => void save(client, id);
 
@@ -304,9 +281,12 @@ export const useChangeStoredTemplate = (options?: WriteOptions<StoredChange, voi
         const close = openTemplate(id, owner, read);
         try {
           await inTurn(id, async () => {
-            await store(client, id, owner, change(draftOf(id)?.form ?? read));
-            // Applied to the latest draft: an editor may have changed it meanwhile.
-            update(id, ({ form }) => ({ form: change(form), error: null }));
+            await catchUp(client, id);
+            const base = draftOf(id)?.form ?? read;
+            const changed = change(base);
+            await store(client, id, owner, changed);
+            // An editor may have changed the draft meanwhile.
+            update(id, ({ form }) => ({ ...rebased({ base, form }, changed), error: null }));
             if (!draftOf(id)?.saves) forgetUnsentTemplate(owner, id);
           });
         } finally {
@@ -338,8 +318,10 @@ export const useDeletePlanTemplate = (options?: WriteOptions<string>) =>
     {
       write: (id: string) =>
         inTurn(id, async () => {
+          const owner = getLocalDataOwner();
           const answer = await plans.deleteTemplate(id);
           put(id, undefined);
+          if (owner) forgetUnsentTemplate(owner, id);
           return answer;
         }),
       settled: [queryKeys.planTemplatesAll],
@@ -353,9 +335,13 @@ export const useDeletePlanTemplate = (options?: WriteOptions<string>) =>
  * that an earlier run has left.
  */
 export function openTemplate(id: string, owner: string, read: NutritionForm): () => void {
-  const { form = read } = unsentTemplatesOf(owner)[id] ?? {};
-  const saved = { form: read, since: form === read ? [] : [() => form] };
-  const { editors = 0, ...known } = draftOf(id) ?? { form, owner, saves: 0, error: null, saved };
-  put(id, { ...known, editors: editors + 1 });
-  return () => update(id, (draft) => ({ editors: draft.editors - 1 }));
+  const created = (): TemplateDraft => {
+    const unsent = unsentTemplatesOf(owner)[id] ?? { base: read, form: read, known: [] };
+    // Without a stored base, no food counts as deleted.
+    const base = unsent.base ?? { ...read, meals: [] };
+    return { ...unsent, base, owner, saves: 0, error: null, editors: 0 };
+  };
+  const draft = draftOf(id) ?? created();
+  put(id, { ...draft, editors: draft.editors + 1 });
+  return () => update(id, (opened) => ({ editors: opened.editors - 1 }));
 }

@@ -60,24 +60,19 @@ export function CoachNutritionTemplateDetail({
     onPress: () => form && assign(true),
   });
 
-  const unread =
-    !template.canEdit && list.isError ? (
+  if (!form)
+    return list.isError ? (
       <LoadFailed
         text={failureText(list.error, t("coach.nutrition.loadError"))}
         onRetry={() => list.refetch({ cancelRefetch: false })}
       />
-    ) : null;
-  if (!form)
-    return (
-      unread ?? (
-        <Text tone="secondary">
-          {t(list.isFetching || !list.data ? "loading" : "coach.nutrition.templateNotFound")}
-        </Text>
-      )
+    ) : (
+      <Text tone="secondary">
+        {t(list.isFetching || !list.data ? "loading" : "coach.nutrition.templateNotFound")}
+      </Text>
     );
   return (
     <>
-      {unread}
       {template.error ? <SaveFailed error={template.error} onRetry={template.retry} /> : null}
       <TemplateWeek form={form} edit={template.edit} keep={template.keep} canEdit={template.canEdit} />
       <AssignTemplateModal

@@ -8,6 +8,7 @@ import { TEMPLATE_LIBRARY, usePlanTemplates } from "@/hooks/nutrition/plans";
 import {
   catchUpTemplate,
   editTemplate,
+  followTemplate,
   openTemplate,
   retryTemplate,
   templateDrafts,
@@ -15,10 +16,7 @@ import {
 } from "@/hooks/nutrition/template-drafts";
 import { onAppEvent } from "@/platform/events";
 
-/**
- * A template in its editor. It can be edited once there is a draft: a change to a stale copy that is still being
- * refetched would bring back old content.
- */
+/** A template in its editor. */
 export function useTemplate(id: string, made?: NutritionPlan | null) {
   const client = useQueryClient();
   const owner = useCurrentUser()?.id;
@@ -29,19 +27,18 @@ export function useTemplate(id: string, made?: NutritionPlan | null) {
   const whole = asArray(made?.meals).length > 0 ? made : undefined;
   const stored = asArray(list.data).find((template) => template.id === id) ?? whole;
   const read = stored ? templateForm(stored) : null;
-  // After a failed refetch, the last fetched version is as current as can be.
-  const isCurrent = list.fetchStatus === "idle";
 
   const form = draft?.form ?? read;
   const openDraft = () => (form && owner ? openTemplate(id, String(owner), form) : undefined);
   const open = useEffectEvent(openDraft);
-  const canOpen = Boolean(draft ?? (isCurrent && read && owner));
+  const canOpen = Boolean(form && owner);
   useEffect(() => (canOpen ? open() : undefined), [canOpen]);
+  // The list is also refetched by itself, for instance after a failure.
+  const follow = useEffectEvent(() => void followTemplate(client, id));
+  useEffect(() => (stored ? follow() : undefined), [stored]);
   const catchUp = useEffectEvent(() => void catchUpTemplate(client, id));
   // On each focus, not only when this window becomes visible: another one beside it may have changed the template.
   useEffect(() => onAppEvent("focus", catchUp), []);
-  // After a reconnect the list is refetched automatically. `catchUpTemplate` has to compare before that, or a stale
-  // draft goes unnoticed.
   useEffect(() => onAppEvent("online", catchUp), []);
 
   return {
