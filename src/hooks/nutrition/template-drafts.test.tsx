@@ -1,7 +1,7 @@
 import { type QueryClient, QueryObserver } from "@tanstack/react-query";
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
-import { forgetUnsentTemplate, keepUnsentTemplate, unsentTemplatesOf } from "@/data/device/unsent-templates";
+import { keepUnsentTemplate, unsentTemplatesOf } from "@/data/device/unsent-templates";
 import { plans } from "@/data/server/endpoints/plans";
 import { emptyMeal, emptyMealFood, type NutritionForm } from "@/domain/nutrition/plan-form";
 import type { NutritionPlan } from "@/domain/nutrition/records";
@@ -363,15 +363,21 @@ test("unsent changes are resumed after a restart", async () => {
   await waitFor(() => expect(templateDrafts.get().size).toBe(0));
 });
 
-test("a draft without changes sends and forgets none that another browser tab has stored", () => {
+test("changes that another browser tab has stored are sent with the next change here, not before", async () => {
   const { client } = withCache();
-  const close = openTemplate("t1", "sara", FORM);
+  const answer = answers();
+  const close = openTemplate("t1", "sara", { ...FORM, description: "From the tablet" });
   keepUnsentTemplate("sara", "t1", { form: { ...FORM, name: "Week!" }, base: FORM, known: [] });
   resumeTemplates(client, [{ id: "t1", name: "Week" }]);
   expect(templateDrafts.get().get("t1")).toMatchObject({ saves: 0, form: { name: "Week" } });
-  close();
   expect(Object.keys(unsentTemplatesOf("sara"))).toEqual(["t1"]);
-  forgetUnsentTemplate("sara", "t1");
+
+  editTemplate(client, "t1", (form) => ({ ...form, durationWeeks: "8" }));
+  close();
+  await answer();
+  await waitFor(() => expect(templateDrafts.get().size).toBe(0));
+  expect(lastSent()).toMatchObject({ name: "Week!", description: "From the tablet", durationWeeks: 8 });
+  expect(unsentTemplatesOf("sara")).toEqual({});
 });
 
 test("unsent changes survive a sign-out, and are sent after the next sign-in", async () => {

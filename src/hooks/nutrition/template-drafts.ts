@@ -209,10 +209,21 @@ function save(client: QueryClient, id: string): Promise<void> {
   return changesOn(client).batchRefetches(() => inTurn(id, job));
 }
 
+/**
+ * The form of a draft, with what another browser tab has stored for the same template: the next change of this draft
+ * replaces it there.
+ */
+function formWithStored(id: string, { owner, base, form }: TemplateDraft): NutritionForm {
+  const unsent = form === base ? unsentTemplatesOf(owner)[id] : undefined;
+  if (!unsent?.base) return form;
+  const theirs = rebased({ base: unsent.base, form: unsent.form }, base);
+  return rebased({ base, form }, theirs.form).form;
+}
+
 /** Changes the draft and saves it. Throws if the draft is gone, since its editor has closed and all is saved. */
 export function editTemplate(client: QueryClient, id: string, change: Change): void {
   if (!draftOf(id)) throw new Error();
-  update(id, ({ form }) => ({ form: change(form) }));
+  update(id, (draft) => ({ form: change(formWithStored(id, draft)) }));
   void save(client, id);
 }
 
