@@ -11,6 +11,7 @@ import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
 import { isSignedIn } from "@/data/server/session-user";
 import { resolveMealSlotKey } from "@/domain/nutrition/meal-slots";
+import { rebased, type Versions } from "@/domain/nutrition/merge-templates";
 import {
   defaultMealName,
   type MealRow,
@@ -31,7 +32,6 @@ import { changesOn } from "../core/changes";
 import { inList } from "../core/in-reply";
 import { useWrite, type WriteOptions } from "../core/write";
 import { failureText } from "../failure-text";
-import { rebased, type Versions } from "./template-drafts-merge";
 
 // A template is stored as a whole. So all screens share one draft of it, whose saves are sent one after another. The
 // draft exists until no editor is open and everything is saved, so that a reopened editor continues from it.

@@ -1,5 +1,5 @@
-import { emptyMeal, emptyMealFood, type NutritionForm } from "@/domain/nutrition/plan-form";
-import { rebased } from "./template-drafts-merge";
+import { rebased } from "./merge-templates";
+import { emptyMeal, emptyMealFood, type NutritionForm } from "./plan-form";
 
 /** "Lunch#2" is a row with its own id and the name "Lunch". */
 type Meals = Record<string, string>;

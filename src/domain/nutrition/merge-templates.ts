@@ -1,4 +1,4 @@
-import type { FoodRow, MealRow, NutritionForm } from "@/domain/nutrition/plan-form";
+import type { FoodRow, MealRow, NutritionForm } from "./plan-form";
 
 // A three-way merge, for a template that was changed here and on another device.
 
