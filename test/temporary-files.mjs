@@ -4,4 +4,6 @@ import { scratchFolder } from "../scripts/lib/run.mjs";
 
 export default () => {
   process.env.TMPDIR = scratchFolder("tests");
+  // Otherwise Ctrl+C ends Jest without the "exit" event that removes the folder.
+  process.once("SIGINT", () => process.exit(130));
 };
