@@ -4,8 +4,10 @@ import { router } from "expo-router";
 import { screen } from "expo-router/testing-library";
 import { authClient } from "@/data/server/auth-client";
 import { endSession } from "@/hooks/session";
+import { deviceStorage } from "@/platform/storage";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../test/running-platform";
+import stored from "../../test/stored/1.0.0.json";
 import { startApp } from "../../test/whole-app";
 
 // Opens the app on a phone with the data of version 1.0.0, as that version has written them. If a change makes this
@@ -32,6 +34,7 @@ jest.mock("expo-sqlite", () => {
   return sqlite;
 });
 
+const readItem = jest.spyOn(deviceStorage, "getItem");
 const platform = runningPlatform();
 
 afterEach(async () => {
@@ -69,6 +72,7 @@ test("what was queued is sent once, and a message's draft is still there", async
     "DELETE /measurements id=measurement-user-jonas-12-7",
     "DELETE /nutrition-logs/meal-user-jonas-1-breakfast",
     "DELETE /photos id=photo-user-jonas-0-front",
+    "DELETE /programs/deleted-program",
     'PATCH /measurements {"id":"measurement-user-jonas-7-7","weight":63.2}',
     'POST /consent {"choices":{"necessary":true,"functional":true,"analytics":true,"marketing":true},"source":"settings","anonId":"…","version":1}',
     'POST /daily-logs {"date":"2027-06-16","activityLog":{"id":"hike","nameKey":"app.activities.hike","met":6,"durationMin":30,"kcal":186,"loggedAt":"2027-06-16T10:02:44.040Z"},"idempotencyKey":"…"}',
@@ -86,7 +90,7 @@ test("what was queued is sent once, and a message's draft is still there", async
   ]);
   act(() => router.navigate("/messages"));
   fireEvent.press(await screen.findByText("Sara Lindt"));
-  await screen.findByDisplayValue("Half a thought");
+  await screen.findByDisplayValue("In flight\nHalf a thought");
 });
 
 test("a coach's unsaved template is saved", async () => {
@@ -114,4 +118,11 @@ test("in device-only mode everything is shown, also after an interrupted move", 
   await screen.findByLabelText("Tag 1, Oberschenkel, 20 Minuten, 1 Übung");
   act(() => router.navigate("/nutrition"));
   await screen.findByLabelText(/^kcal 168 /);
+});
+
+test("nothing in the key-value store has lost its reader", () => {
+  // The tests above have read them. The app writes several anew at each start, so that a renamed key would go unnoticed.
+  const read = new Set(readItem.mock.calls.map(([key]) => key));
+  const keys = stored.ExpoSQLiteStorage.storage.map(({ key }) => key);
+  expect(keys.filter((key) => !read.has(key))).toEqual([]);
 });
