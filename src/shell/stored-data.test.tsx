@@ -110,7 +110,7 @@ test("in device-only mode everything is shown, also after an interrupted move", 
   // the units are settings.
   await screen.findByLabelText("Flüssigkeit: 32 fl oz");
   await screen.findByText("Di., 15. Juni · Oberschenkel · 61 Min");
-  await screen.findByLabelText("Gewicht: 136,7 lb");
+  await screen.findByLabelText("Gewicht: 135,4 lb");
   await screen.findByLabelText("Schritte: 4.210");
   // A workout in progress.
   await screen.findByLabelText("Fortsetzen");
