@@ -106,18 +106,20 @@ test("in device-only mode everything is shown, also after an interrupted move", 
   const row = { ...mia, id: "user-mia", dataStorageMode: "local" };
   await platform.control.putRecord({ table: "people", row });
   await openAs("mia", "/day");
-  // From the move: a day and a workout. From the phone's records: a weight, health data and a program. The language and
-  // the units are settings.
+  // From the move: a workout. From the phone's records: a day, a weight, health data and a program. The language and the
+  // units are settings.
   await screen.findByLabelText("Flüssigkeit: 32 fl oz");
   await screen.findByText("Di., 15. Juni · Oberschenkel · 61 Min");
   await screen.findByLabelText("Gewicht: 135,4 lb");
   await screen.findByLabelText("Schritte: 4.210");
-  // A workout in progress.
-  await screen.findByLabelText("Fortsetzen");
   act(() => router.navigate("/train"));
   await screen.findByLabelText("Tag 1, Oberschenkel, 20 Minuten, 1 Übung");
   act(() => router.navigate("/nutrition"));
   await screen.findByLabelText(/^kcal 168 /);
+  // A workout in progress, with its repetitions.
+  act(() => router.navigate("/day"));
+  fireEvent.press(await screen.findByLabelText("Fortsetzen"));
+  await screen.findByDisplayValue("11");
 });
 
 test("nothing in the key-value store has lost its reader", () => {
