@@ -4,6 +4,6 @@ import { scratchFolder } from "../scripts/lib/run.mjs";
 
 export default () => {
   process.env.TMPDIR = scratchFolder("tests");
-  // Otherwise Ctrl+C ends Jest without the "exit" event that removes the folder.
-  process.once("SIGINT", () => process.exit(130));
+  // Otherwise these signals end Jest without the "exit" event that removes the folder.
+  for (const signal of ["SIGINT", "SIGTERM"]) process.once(signal, () => process.exit(1));
 };
