@@ -60,9 +60,9 @@ journey(
 
     await signInAs("mia");
     await second.goto(`${origin}/day`);
-    await button(second, "Add 250 ml of water").waitFor();
+    await press(second, "Add 250 ml of water");
+    await says(second, /^Korvane is open in another browser tab/);
     await page.goto("about:blank");
-    await second.evaluate(() => window.dispatchEvent(new Event("focus")));
     await press(second, "Add 250 ml of water");
     await says(second, "Drink logged");
   },

@@ -68,7 +68,8 @@ export function SessionClaim({ user, isConfirmed }: { user: CurrentUser; isConfi
         void goOnWithMove(client);
       })
       .catch(() => {
-        // The device data already belong to this account, so it may enter. In a second browser tab no retry succeeds.
+        // The device data already belong to this account, so it may enter. In a second browser tab, retries fail until the
+        // first is closed.
         if (getLocalDataOwner() === id) {
           claimed.set(id);
           void fetchEmptyQueries(client);

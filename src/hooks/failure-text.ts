@@ -1,10 +1,15 @@
 import { failureCode } from "@/data/device/failure-kinds";
 import { PlainError } from "@/data/device/plain-error";
+import { translateOutsideReact } from "@/i18n/locale";
+import { OtherTabError } from "@/platform/other-tab-error";
 
 // Error messages for users.
 
+const otherTabText = () => translateOutsideReact("app.device.otherTab");
+
 /** The server's message, or the fallback for technical ones like "API GET /x failed (500)". */
 export function failureText(error: unknown, fallback: string): string {
+  if (error instanceof OtherTabError) return otherTabText();
   const message = (error as Error | null)?.message ?? "";
   return message && !/^API [A-Z]+ \S+ failed|^Request timed out|^(Network request|Failed to) /.test(message)
     ? message
@@ -15,5 +20,7 @@ export function failureText(error: unknown, fallback: string): string {
  * For a failed write whose server messages are meant for logs: the message for being offline or of this device, else
  * the screen's own text.
  */
-export const offlineTextOr = (error: Error, text: string): string =>
-  failureCode(error) === "OFFLINE" || error instanceof PlainError ? error.message : text;
+export function offlineTextOr(error: Error, text: string): string {
+  if (error instanceof OtherTabError) return otherTabText();
+  return failureCode(error) === "OFFLINE" || error instanceof PlainError ? error.message : text;
+}

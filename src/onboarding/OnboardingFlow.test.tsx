@@ -13,12 +13,17 @@ import { queryKeys } from "@/data/server/query-keys";
 import { DEFAULT_ANSWERS } from "@/domain/onboarding/answers";
 import type { CurrentUser } from "@/domain/records";
 import { I18nProvider } from "@/i18n/provider";
+import { isDatabasePersistent } from "@/platform/database";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { withCache } from "../../test/with-cache";
 import { OnboardingFlow } from "./OnboardingFlow";
 import type { WizardProps } from "./use-wizard";
 
 jest.mock("@/platform/sounds", () => ({ playSound: jest.fn() }));
+jest.mock("@/platform/database", () => ({
+  ...jest.requireActual("@/platform/database"),
+  isDatabasePersistent: jest.fn(async () => true),
+}));
 
 const ANSWERED = { ...DEFAULT_ANSWERS, gender: "female" } as const;
 const NEW: CurrentUser = { id: "u1", role: "client", name: "Emma Novak" };
@@ -81,6 +86,20 @@ test.each([
   writeOnboardingDraft({ answers: {}, pageIndex });
   await show({ guest: true });
   expect(screen.getByText(title)).toBeOnTheScreen();
+});
+
+test("a guest whose browser can't keep data learns so at the choice, and can choose the cloud", async () => {
+  jest.mocked(isDatabasePersistent).mockResolvedValueOnce(false);
+  writeOnboardingDraft({ answers: ANSWERED, pageIndex: 6 });
+  const onQuestionsDone = jest.fn();
+  await show({ guest: true, onQuestionsDone });
+  await press("This device only");
+  await press("Continue");
+  expect(screen.getByText(/^This browser window can’t keep your data/)).toBeOnTheScreen();
+  expect(onQuestionsDone).not.toHaveBeenCalled();
+  await press("Cloud");
+  await press("Continue");
+  expect(onQuestionsDone).toHaveBeenCalledWith(ANSWERED);
 });
 
 test("a complete draft is sent at once, and its storage mode applies from then on", async () => {

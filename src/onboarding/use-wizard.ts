@@ -52,7 +52,7 @@ export function useWizard({
   const [error, setError] = useState("");
   const [isImporting, setIsImporting] = useState(start.imports);
   const { answers, changedNow, change, bodyOf } = useAnswers(start);
-  const { isSaving, save } = useStepSaving(bodyOf);
+  const { isSaving, save, checkStorage } = useStepSaving(bodyOf);
   const saveNow = useStableCallback(save);
 
   const pages = guest ? guestPages(options) : visiblePages(options);
@@ -95,9 +95,12 @@ export function useWizard({
     setDirection("forward");
     setError("");
     feedback("advance");
-    if (isLast) return guest ? onQuestionsDone?.(answers) : onCompleted?.();
-    const failure = guest ? "" : await saveShown(stepsToSaveAfter(index, pages, options));
+    if (isLast && !guest) return onCompleted?.();
+    let failure = "";
+    if (!guest) failure = await saveShown(stepsToSaveAfter(index, pages, options));
+    else if (page?.id === "storage") failure = await checkStorage(answers);
     if (failure) return setError(failure);
+    if (isLast) return onQuestionsDone?.(answers);
     // The account has all answers now. An unfinished draft on this device must not appear for the next guest.
     if (!guest && index + 1 === firstPageAfterQuestions(pages)) clearOnboardingDraft();
     setIndex(index + 1);

@@ -5,10 +5,6 @@ import { MemoryVFS } from "../../node_modules/expo-sqlite/web/wa-sqlite/MemoryVF
 
 // The file system of the database in a browser. `metro.config.js` puts it into the worker of expo-sqlite.
 
-declare const importScripts: (url: string) => void;
-/** Metro's function that forgets all modules. */
-declare const __c: () => void;
-
 /** Enough for a database and its journals. */
 const FILES = 6;
 const LONGEST_WAIT = 2000;
@@ -57,11 +53,7 @@ export const AccessHandlePoolVFS = {
         // Never in place of a stored database, whose records would seem lost.
         if (isEmpty && !areHeld(error)) return MemoryVFS.create(name, module);
         // After a reload the previous page holds them for a moment; another tab holds them until it is closed.
-        if (waited < LONGEST_WAIT) continue;
-        // A failure leaves the worker unusable, so it runs its script anew for the next opening.
-        __c();
-        importScripts(location.href);
-        throw error;
+        if (waited >= LONGEST_WAIT) throw error;
       }
     }
   },

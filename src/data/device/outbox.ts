@@ -378,14 +378,17 @@ export const withOutboxLock = <Result>(job: () => Promise<Result>): Promise<Resu
   );
 };
 
-let isQueueInMemory = false;
-askBeforeUnload(() => isQueueInMemory);
+let isQueueEmpty = true;
+let isInMemory = false;
+askBeforeUnload(() => isInMemory && !isQueueEmpty);
 
 export function publishOutboxCount(count: unknown): void {
   emitAppEvent("korvane:outbox-count", { count: Number(count) || 0 });
+  isQueueEmpty = !Number(count);
+  if (isQueueEmpty) return;
   isDatabasePersistent().then(
     (isPersistent) => {
-      isQueueInMemory = !isPersistent && Number(count) > 0;
+      isInMemory = !isPersistent;
     },
     () => undefined,
   );

@@ -1,6 +1,13 @@
 import { isDatabasePersistent, openDatabase } from "@/platform/database";
 import { noteBeginningHere } from "./data-origin";
-import { clearAllCollections, getRecord, listRecords, putRecord, setLocalDataOwner } from "./records";
+import {
+  clearAllCollections,
+  getRecord,
+  listRecords,
+  putRecord,
+  putRecords,
+  setLocalDataOwner,
+} from "./records";
 import { rememberStorageMode } from "./storage-mode";
 
 jest.mock("@/platform/database", () => ({
@@ -45,6 +52,8 @@ test("a browser that has no files can't become the only place of a client's data
   await putRecord("measurement", "1", { id: "1" });
   rememberStorageMode("local");
   await expect(putRecord("measurement", "2", { id: "2" })).rejects.toThrow();
+  // A move to the server ends with such writes.
+  await putRecords("measurement", []);
   expect(await listRecords("measurement")).toEqual([{ id: "1" }]);
   rememberStorageMode("server");
   jest.mocked(isDatabasePersistent).mockResolvedValue(true);

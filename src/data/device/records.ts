@@ -77,7 +77,7 @@ export async function putRecords(
   entries: readonly [string, unknown][],
 ): Promise<void> {
   const scope = scoped(requireLocalDataOwner(), collection);
-  if (isLocalStorageMode()) await requireFiles();
+  if (entries.length > 0 && isLocalStorageMode()) await requireFiles();
   await writeRows(scope, entries);
 }
 
