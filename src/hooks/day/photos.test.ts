@@ -1,7 +1,9 @@
 import { enqueueOutbox, listOutbox, outboxCount } from "@/data/device/outbox";
 import { clearPendingPhotoBlobs, listPendingProgressPhotos } from "@/data/device/pending-photos";
+import { rememberStorageMode } from "@/data/device/storage-mode";
 import { createStore, set } from "@/data/device/stores";
 import type { Measurement } from "@/domain/day/records";
+import * as database from "@/platform/database";
 import { writeDeviceItem } from "@/platform/storage";
 import { disk } from "../../../test/fake-sqlite";
 import { withQueue } from "../../../test/with-queue";
@@ -246,6 +248,15 @@ test("if the server has no photo storage, a photo stays on the phone with its lo
   expect(mockUpload).toHaveBeenCalledTimes(1);
   const kept = { localOnly: true, createdAt: "2026-12-20T06:30:00" };
   expect(await listPendingProgressPhotos()).toContainEqual(expect.objectContaining(kept));
+});
+
+test("a photo isn't kept in a browser window that forgets it with the page", async () => {
+  rememberStorageMode("local");
+  jest.spyOn(database, "isDatabasePersistent").mockResolvedValueOnce(false);
+  await expect(photoRepository.uploadPhoto(PHOTO)).rejects.toThrow(
+    /^This browser window can’t keep your data/,
+  );
+  rememberStorageMode("server");
 });
 
 describe("deleting a photo by its device id after the upload has finished", () => {

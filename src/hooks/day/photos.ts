@@ -14,6 +14,7 @@ import {
   setPendingPhotoLocalOnly,
   uploadOf,
 } from "@/data/device/pending-photos";
+import { requireFiles } from "@/data/device/records";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { body } from "@/data/server/endpoints/body";
 import { queryKeys } from "@/data/server/query-keys";
@@ -86,6 +87,7 @@ async function uploadPhoto(photo: NewPhoto): Promise<unknown> {
   const createdAt = onDay(photo.day ?? toIsoDate(moment), moment);
   const kept = { angle, clientId, caption, createdAt, addedAt: moment.toISOString() };
   if (arePhotosKeptOnDevice()) {
+    await requireFiles();
     const id = await savePendingPhotoBlob(dataUrl, {
       ...kept,
       measurementId: photo.measurementId,
