@@ -56,13 +56,24 @@ const hasStyle = (name) =>
   phone[name]?.some(({ entries }) => entries.some(([property]) => !property.startsWith("--")));
 const missing = browser.filter((name) => !OTHERS.has(name) && !hasStyle(name));
 
-/** The words in `className="…"` and `cn("…"` that are no classes. */
-const unknown = sourcesIn("src").flatMap((file) =>
-  [...readFileSync(file, "utf8").matchAll(/(?:[cC]lassName=|\bcn\(\s*)"([^"]+)"/g)]
-    .flatMap(([, names]) => names.split(" "))
-    .filter((name) => !browser.includes(name))
-    .map((name) => `${name} in ${file}`),
-);
+const isClass = (name) => browser.includes(name);
+
+/** Words that are no classes, though their text is for a component's classes, or has a class such as `p-16` in it. */
+const unknownIn = (file) => {
+  // Splits the code at quotes, and where a template has a value.
+  const pieces = readFileSync(file, "utf8").split(/["`}]|\$\{/);
+  return pieces.flatMap((piece, index) => {
+    const names = piece.split(/\s+/).filter(Boolean);
+    const isForClasses =
+      /([cC]lassName=\{?|\bcn\(\s*)$/.test(pieces[index - 1]) ||
+      // A comment in the code may name one, too.
+      (!/[;={]/.test(piece) && names.some((name) => name.includes("-") && isClass(name)));
+    return isForClasses ? names.filter((name) => !isClass(name)).map((name) => `${name} in ${file}`) : [];
+  });
+};
+const unknown = sourcesIn("src")
+  .filter((file) => !file.includes(".test."))
+  .flatMap(unknownIn);
 
 function report(mistake, names) {
   if (names.length === 0) return;
