@@ -47,22 +47,34 @@ export async function answerPage(folder: string, request: Request): Promise<Resp
 // Fast refresh would run much of the app anew after a change to a module that many depend on, such as the theme, and
 // lose contexts and open databases. The page reloads instead.
 const RELOAD_SCRIPT = `<script type="module">
-  const accept = globalThis.__accept;
-  // Undefined after a failed build: reload until one succeeds.
-  if (!accept) setTimeout(() => location.reload(), 3000);
+  const { __accept: accept, __loadBundleAsync: load } = globalThis;
   globalThis.__accept = (id, ...update) =>
     /^src.(data|domain|i18n.*ts|platform|ui.theme)\\b/.test(__r.getModules().get(id)?.verboseName)
       ? location.reload()
       : accept(id, ...update);
 
-  // Fast refresh doesn't reconnect after a restart of the platform.
-  const reload = async () => {
-    const page = await fetch("/").catch(() => null);
-    if (page?.ok) location.reload();
-    else setTimeout(reload, 1000);
+  // Fast refresh doesn't recover from a failed first build, of the app or of a lazily loaded part, or from a restart of
+  // the platform. The page reloads once it can fetch what was missing.
+  let isWaiting = false;
+  const reloadWith = async (file) => {
+    // Only one request: browsers have few connections, and the reload needs one, too.
+    if (isWaiting) return;
+    isWaiting = true;
+    while (!(await fetch(file).catch(() => null))?.ok) await new Promise((next) => setTimeout(next, 2000));
+    location.reload();
   };
+  if (!accept) {
+    const message = "<h3 style='background: white'>The app can't be built. The terminal says why.</h3>";
+    document.body.insertAdjacentHTML("afterbegin", message);
+    reloadWith(document.querySelector("script[src]").src);
+  }
+  globalThis.__loadBundleAsync = (part) =>
+    load(part).catch((error) => {
+      reloadWith(part);
+      throw error;
+    });
   const socket = new WebSocket("/hot");
-  socket.onopen = () => (socket.onclose = () => setTimeout(reload, 1000));
+  socket.onopen = () => (socket.onclose = () => setTimeout(reloadWith, 1000, "/"));
 </script>`;
 
 /** Proxies a page or file from Expo's dev server. */
