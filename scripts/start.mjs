@@ -2,17 +2,16 @@
 import { spawn } from "node:child_process";
 import { parseArgs } from "node:util";
 import { browserBuild, liveBuild } from "./lib/browser-build.mjs";
-import { bin, installPackages, main, Plain, ROOT, run, toolEnv } from "./lib/run.mjs";
-
-const { values: options } = parseArgs({
-  options: {
-    live: { type: "boolean" },
-    port: { type: "string", default: process.env.PORT ?? "4400" },
-    file: { type: "string" },
-  },
-});
+import { bin, ENDING, installPackages, main, Plain, ROOT, run, toolEnv } from "./lib/run.mjs";
 
 main(async () => {
+  const { values: options } = parseArgs({
+    options: {
+      live: { type: "boolean" },
+      port: { type: "string", default: process.env.PORT ?? "4400" },
+      file: { type: "string" },
+    },
+  });
   await installPackages();
   // Colours edited since the last start.
   await run("node", ["scripts/theme.mjs"]);
@@ -27,18 +26,19 @@ main(async () => {
     ...(options.file ? ["--file", options.file] : []),
   ];
   // Live, the platform restarts after a change to its own code, but not to that in src/, since it may lose its data.
-  // Otherwise it runs without the `tsx` command, which kills it at Ctrl+C, often before it has saved.
+  // Otherwise it runs without the `tsx` command, which would kill it before it has saved.
   const [command, ...before] = live
     ? [bin("tsx"), "watch", "--clear-screen=false", "--exclude=src/**"]
     : ["node", "--import", "tsx"];
   const platform = spawn(command, [...before, ...args], {
     cwd: ROOT,
     env: toolEnv(),
+    // A process group of its own, which Ctrl+C doesn't reach: at a second signal, `tsx watch` would kill the platform
+    // before it has saved.
+    detached: true,
     stdio: ["ignore", "inherit", "inherit"],
   });
-  // Ctrl+C reaches the platform by itself. At a second signal, `tsx watch` would kill it before it has saved.
-  process.on("SIGINT", () => undefined);
-  process.on("SIGTERM", () => platform.kill());
+  for (const signal of ENDING) process.on(signal, () => platform.killed || platform.kill());
   const code = await new Promise((done) => platform.on("close", done));
   live?.close();
   if (code)

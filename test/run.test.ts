@@ -1,5 +1,5 @@
 /** @jest-environment node */
-import { spawn } from "node:child_process";
+import { spawn, spawnSync } from "node:child_process";
 import { once } from "node:events";
 
 it("kills a command with its children when interrupted", async () => {
@@ -14,4 +14,9 @@ it("kills a command with its children when interrupted", async () => {
   node.kill("SIGINT");
   // `close` is emitted once no process has the pipe open any more.
   await once(node, "close");
+});
+
+it("refuses a misspelt option in one sentence", () => {
+  const { stderr } = spawnSync("node", ["scripts/start.mjs", "--fil=korvane.json"], { timeout: 20_000 });
+  expect(String(stderr).trim()).toBe("Unknown option '--fil'");
 });

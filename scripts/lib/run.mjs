@@ -19,7 +19,8 @@ export async function main(job) {
   try {
     await job();
   } catch (error) {
-    console.error(error instanceof Plain ? `\n${error.message}` : error);
+    const isPlain = error instanceof Plain || error.code?.startsWith("ERR_PARSE_ARGS");
+    console.error(isPlain ? `\n${error.message}` : error);
     process.exitCode = 1;
   }
 }
@@ -39,7 +40,8 @@ export const toolEnv = (extra = {}) => ({
   ...extra,
 });
 
-const ENDING = ["SIGHUP", "SIGINT", "SIGTERM"];
+/** Signals that end a command: the terminal was closed, Ctrl+C, `kill`. */
+export const ENDING = ["SIGHUP", "SIGINT", "SIGTERM"];
 
 /**
  * Runs a command; resolves with its exit code and output. With `quiet` the output is kept, not shown; one that
@@ -63,8 +65,12 @@ export function run(command, args, { env, cwd = ROOT, quiet = false, asks = fals
     child.stderr?.on("data", (chunk) => (output += chunk));
     child.on("error", fail);
     const kill = (signal) => {
-      process.kill(-child.pid, "SIGKILL");
-      process.exit(128 + constants.signals[signal]);
+      try {
+        process.kill(-child.pid, "SIGKILL");
+      } finally {
+        // Also if it has just ended by itself, and there is nothing to kill.
+        process.exit(128 + constants.signals[signal]);
+      }
     };
     if (killed) for (const signal of ENDING) process.on(signal, kill);
     child.on("close", (code) => {
@@ -113,8 +119,8 @@ export function requireSpace(megabytes) {
 /** Installs the packages if the lock file has changed since that was done last, here or by hand. */
 export async function installPackages() {
   const [major, minor] = process.versions.node.split(".").map(Number);
-  if (major < 20 || (major === 20 && minor < 11))
-    throw new Plain(`Node ${process.versions.node} is too old: version 20.11 or newer is needed.`);
+  if (major < 20 || (major === 20 && minor < 19))
+    throw new Plain(`Node ${process.versions.node} is too old: version 20.19 or newer is needed.`);
   const mark = join(ROOT, "node_modules", ".korvane-installed");
   const lock = readFileSync(join(ROOT, "package-lock.json"), "utf8");
   if (existsSync(mark) && readFileSync(mark, "utf8") === lock) return;
