@@ -6,7 +6,7 @@
 // What the app should find there at the first start stands in `demo/`.
 import { createServer } from "node:http";
 import { networkInterfaces } from "node:os";
-import { addAbortSignal } from "node:stream";
+import type { Duplex } from "node:stream";
 import { getRequestListener, type HttpBindings } from "@hono/node-server";
 import { createAccounts } from "./accounts";
 import { createApi } from "./app";
@@ -61,9 +61,12 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
     }),
   );
   const { expo } = options;
-  const closing = new AbortController();
+  const webSockets = new Set<Duplex>();
   if (expo)
-    server.on("upgrade", (request, page) => passSocket(expo, request, addAbortSignal(closing.signal, page)));
+    server.on("upgrade", (request, page) => {
+      webSockets.add(page.on("close", () => webSockets.delete(page)));
+      passSocket(expo, request, page);
+    });
   // No timeout for idle connections, to avoid a race: a busy client could send on one just as the server closes it.
   server.keepAliveTimeout = 0;
   const port = await listen(server, options.port ?? 0, host);
@@ -125,7 +128,7 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
       traffic.clearFaults();
       server.closeAllConnections();
       // `closeAllConnections` leaves out web sockets, and `close` would wait for them.
-      closing.abort();
+      for (const socket of webSockets) socket.destroy();
       await new Promise((closed) => server.close(closed));
       store.save();
     },
