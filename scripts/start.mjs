@@ -41,7 +41,7 @@ main(async () => {
   for (const signal of ENDING) process.on(signal, () => platform.killed || platform.kill());
   const code = await new Promise((done) => platform.on("close", done));
   live?.close();
-  if (code)
+  if (code && !platform.killed)
     throw new Plain(
       "The development platform has stopped. If its port is taken, `npm start -- --port=4500` uses another.",
     );
