@@ -193,6 +193,12 @@ journey(
     await page.getByRole("button", { name: "Avocado", exact: true }).waitFor();
     await add(visit, "Mango");
     await hasFoods("apple", "banana", "avocado", "mango");
+
+    // Deleted there: changes would be lost.
+    const { origin } = visit.platform;
+    await page.request.delete(`${origin}/api/plans/templates/template-snacks`, { headers: { origin } });
+    await page.evaluate(() => window.dispatchEvent(new Event("focus")));
+    await page.getByText("Template not found.").waitFor();
   },
 );
 

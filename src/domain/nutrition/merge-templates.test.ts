@@ -63,3 +63,12 @@ test("each field keeps its newest value, and what was changed here wins", () => 
     meals: [{ localId: "Lunch", notes: "Mine", targetFat: "30" }],
   });
 });
+
+test("a meal that another device has renamed in its language stays one meal", () => {
+  const base = form({ Lunch: "egg" });
+  const { form: merged } = rebased(
+    { base, form: form({ Lunch: "egg fig" }) },
+    form({ Mittagessen: "egg" }, "new "),
+  );
+  expect(mealsOf(merged)).toEqual(["Mittagessen egg fig"]);
+});

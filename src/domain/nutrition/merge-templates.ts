@@ -1,3 +1,4 @@
+import { resolveMealSlotKey } from "./meal-slots";
 import type { FoodRow, MealRow, NutritionForm } from "./plan-form";
 
 // A three-way merge, for a template that was changed here and on another device.
@@ -47,8 +48,8 @@ const withKnownIds = (meals: readonly MealRow[], { base, form }: Versions): Meal
   paired(
     meals,
     allOf(base.meals, form.meals),
-    (meal, old) =>
-      meal.name === old.name && meal.dayType === old.dayType && meal.mealTiming === old.mealTiming,
+    // Not by name: another device may have renamed all meals in its language.
+    (meal, old) => meal.dayType === old.dayType && resolveMealSlotKey(meal) === resolveMealSlotKey(old),
     (meal, old) => ({
       ...meal,
       localId: old.localId,

@@ -161,6 +161,11 @@ class ChangeLayers {
     return query.state.data !== undefined && this.baseOf(query) === undefined;
   }
 
+  /** Whether a response was left out, since a write was in flight. */
+  isDue(query: Query): boolean {
+    return this.due.has(query);
+  }
+
   /** Forgets every change, for the next account. */
   forget(): void {
     this.changes = [];

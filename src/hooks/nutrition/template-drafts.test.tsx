@@ -184,7 +184,7 @@ test("after a refetch the rows keep their ids, so that a food being chosen finds
   expect(rows()).toEqual([["lunch", "egg"]]);
 
   // The tablet has added a breakfast and another food.
-  const breakfast = { ...lunch, id: "stored-4", name: "Breakfast", foods: [] };
+  const breakfast = { ...lunch, id: "stored-4", name: "Breakfast", mealTiming: "breakfast", foods: [] };
   const tofu = { ...egg, foodId: "tofu", id: "row-3" };
   read = {
     ...read,
@@ -246,6 +246,27 @@ test("changes made during a refetch are sent together with those from another de
   resumeTemplates(client, [dated]);
   await answer();
   expect(lastSent()).toMatchObject({ name: "Week 1 2 3 4 5", description: "With dates" });
+  close();
+});
+
+test("a change from another device that is fetched while another template is saved isn't overwritten", async () => {
+  const { client } = withCache();
+  const answer = answers();
+  const read = jest.fn<Promise<NutritionPlan>, []>(async () => ({ id: "t1", name: "Week" }));
+  const stop = await showList(client, read);
+  const closeOther = openTemplate("t2", "sara", { ...FORM, id: "t2" });
+  editTemplate(client, "t2", named("!"));
+  await waitFor(() => expect(sent()).toEqual(["Week!"]));
+
+  read.mockResolvedValue({ id: "t1", name: "Week", description: "With figs" });
+  await client.refetchQueries();
+  const close = openTemplate("t1", "sara", FORM);
+  editTemplate(client, "t1", named("?"));
+  await answer();
+  await answer();
+  expect(lastSent()).toMatchObject({ name: "Week?", description: "With figs" });
+  stop();
+  closeOther();
   close();
 });
 
@@ -349,9 +370,11 @@ test("unsent changes are resumed after a restart", async () => {
   // Refused changes can be corrected after one restart. After the next, their error would only show again.
   const refusal = Object.assign(new Error("Template is locked"), { status: 403 });
   await editAndClose(refusal);
+  const closeBeforeFetch = openTemplate("t1", "sara", FORM);
   resumeTemplates(client, [{ ...stored, name: "Week!" }]);
   await answer(refusal);
   await waitFor(() => expect(unsentTemplatesOf("sara")).toEqual({}));
+  closeBeforeFetch();
   emitAppEvent("online");
   expect(unsentTemplatesOf("sara")).toEqual({});
   expect(templateDrafts.get().get("t1")?.form.name).toBe("Week!");

@@ -100,8 +100,8 @@ export function templateForm(template: NutritionPlan): NutritionForm | null {
   return form && { ...form, meals: form.meals.map(named) };
 }
 
-const inTurn = <Result>(id: string, job: () => Promise<Result>): Promise<Result> =>
-  serially(`template ${id}`, job);
+/** A mutex for all templates: a fetch during a save, also of another template, doesn't update the cached lists. */
+const inTurn = <Result>(job: () => Promise<Result>): Promise<Result> => serially("templates", job);
 
 /** A template from the cached lists. */
 export const storedTemplate = (client: QueryClient, id: string): NutritionPlan | undefined =>
@@ -125,8 +125,12 @@ function follow(client: QueryClient, id: string, read: NutritionPlan | undefined
 /** Merges the newest version into a draft. Rejects if the cached one may be stale and can't be refetched. */
 async function catchUp(client: QueryClient, id: string): Promise<void> {
   const hasFailed = Boolean(draftOf(id)?.known.length);
-  const isStale = ({ state, options }: Query) =>
-    Boolean(options.queryFn) && (hasFailed || state.isInvalidated || state.fetchStatus === "fetching");
+  const mayBeStale = (query: Query) =>
+    hasFailed ||
+    changesOn(client).isDue(query) ||
+    query.state.isInvalidated ||
+    query.state.fetchStatus === "fetching";
+  const isStale = (query: Query) => Boolean(query.options.queryFn) && mayBeStale(query);
   const lists = client.getQueryCache().findAll({ queryKey: queryKeys.planTemplatesAll, predicate: isStale });
   // `refetchQueries` would leave out a list that only a closed dialog observes.
   await Promise.all(lists.map((list) => list.fetch(undefined, { cancelRefetch: false })));
@@ -206,7 +210,7 @@ function save(client: QueryClient, id: string): Promise<void> {
       if (draftOf(id)?.error === failure) void save(client, id);
     });
   };
-  return changesOn(client).batchRefetches(() => inTurn(id, job));
+  return changesOn(client).batchRefetches(() => inTurn(job));
 }
 
 /**
@@ -231,7 +235,7 @@ export function editTemplate(client: QueryClient, id: string, change: Change): v
 export async function storeTemplate(client: QueryClient, id: string): Promise<void> {
   const draft = draftOf(id);
   if (draft && needsSave(draft)) void save(client, id);
-  await inTurn(id, async () => undefined);
+  await inTurn(async () => undefined);
   const error = draftOf(id)?.error;
   if (error) throw error;
 }
@@ -257,7 +261,7 @@ export function resumeTemplates(client: QueryClient, templates: readonly Nutriti
     if (!draft) follow(client, id, stored);
     void save(client, id).then(() => {
       // Otherwise the error would show at every start.
-      if (!draft && isRefusal(draftOf(id)?.error)) forgetUnsentTemplate(owner, id);
+      if (!draft?.error && isRefusal(draftOf(id)?.error)) forgetUnsentTemplate(owner, id);
     });
     close();
   }
@@ -265,7 +269,7 @@ export function resumeTemplates(client: QueryClient, templates: readonly Nutriti
 
 /** Merges the newest version into a draft, after its queued saves. */
 export const followTemplate = (client: QueryClient, id: string): Promise<void> =>
-  inTurn(id, () => catchUp(client, id)).catch(() => undefined);
+  inTurn(() => catchUp(client, id)).catch(() => undefined);
 
 /** The same after a refetch, for when another device may have changed the template. Saves wait for it. */
 export function catchUpTemplate(client: QueryClient, id: string): Promise<void> {
@@ -291,7 +295,7 @@ export const useChangeStoredTemplate = (options?: WriteOptions<StoredChange, voi
         // Keeps the draft open until this has had its turn, since queued saves depend on it.
         const close = openTemplate(id, owner, read);
         try {
-          await inTurn(id, async () => {
+          await inTurn(async () => {
             await catchUp(client, id);
             const base = draftOf(id)?.form ?? read;
             const changed = change(base);
@@ -315,7 +319,7 @@ export const useUpdatePlanTemplate = (options?: WriteOptions<NutritionPlanPayloa
     {
       write: async ({ id, ...template }, client) => {
         await storeTemplate(client, id);
-        const answer = await inTurn(id, () => plans.updateTemplate(id, template));
+        const answer = await inTurn(() => plans.updateTemplate(id, template));
         await catchUpTemplate(client, id);
         return answer;
       },
@@ -328,7 +332,7 @@ export const useDeletePlanTemplate = (options?: WriteOptions<string>) =>
   useWrite(
     {
       write: (id: string) =>
-        inTurn(id, async () => {
+        inTurn(async () => {
           const owner = getLocalDataOwner();
           const answer = await plans.deleteTemplate(id);
           put(id, undefined);

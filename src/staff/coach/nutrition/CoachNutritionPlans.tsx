@@ -70,7 +70,10 @@ function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
   const client = useQueryClient();
   const owner = String(useCurrentUser()?.id ?? "");
   // Somebody may have changed a template on another device.
-  const list = usePlanTemplates(TEMPLATE_LIBRARY, { refetchOnMount: "always" });
+  const list = usePlanTemplates(TEMPLATE_LIBRARY, {
+    refetchOnMount: "always",
+    refetchOnWindowFocus: "always",
+  });
   const drafts = templateDrafts.useValue();
   const create = useCreatePlanTemplate({ tellFailure: "coach.nutrition.saveError" });
   const change = useChangeStoredTemplate({

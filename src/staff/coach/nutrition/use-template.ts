@@ -28,7 +28,9 @@ export function useTemplate(id: string, made?: NutritionPlan | null) {
   const stored = asArray(list.data).find((template) => template.id === id) ?? whole;
   const read = stored ? templateForm(stored) : null;
 
-  const form = draft?.form ?? read;
+  // Deleted on another device, and not edited here.
+  const isGone = !stored && list.isSuccess && !list.isFetching && draft?.form === draft?.base;
+  const form = isGone ? null : (draft?.form ?? read);
   const openDraft = () => (form && owner ? openTemplate(id, String(owner), form) : undefined);
   const open = useEffectEvent(openDraft);
   const canOpen = Boolean(form && owner);
