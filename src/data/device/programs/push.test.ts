@@ -9,6 +9,7 @@ import { routines } from "../../server/endpoints/routines";
 import { clearAllCollections, setLocalDataOwner } from "../records";
 import { pushOfflineProgramChanges } from "./push";
 import { refreshProgramMirror } from "./refresh";
+import { currentIdOf } from "./stable-ids";
 
 const platform = runningPlatform();
 let programId = "";
@@ -27,16 +28,23 @@ beforeEach(async () => {
 
 const serverDays = async () => asArray((unwrap(await programs.get(programId)) as Program).routines);
 
+const dropNextUpdate = (drop: "request" | "response") =>
+  platform.control.fault({ method: "PUT", path: "/routines/:id", drop, times: 1 });
+
 test.each([
-  ["the server has got the edit", "response", {}],
-  ["the edit got lost, and the coach has changed the day", "request", { description: "Slowly" }],
+  ["the server has got the edit", ["response"], {}],
+  ["the next push gets lost, too", ["response", "request"], {}],
+  ["the server has got the edit, and the coach has changed the day", ["response"], { description: "Slowly" }],
+  ["the edit got lost, and the coach has changed the day", ["request"], { description: "Slowly" }],
 ] as const)(
   "what is undone after a push without a response stays undone, if %s",
-  async (_, drop, coachsEdit) => {
+  async (_, drops, coachsEdit) => {
     await device.updateRoutine(dayId, { name: "Legs" });
-    await platform.control.fault({ method: "PUT", path: "/routines/:id", drop, times: 1 });
-    await expect(pushOfflineProgramChanges()).rejects.toThrow();
-    await device.updateRoutine(dayId, { name: "Push" });
+    for (const drop of drops) {
+      await dropNextUpdate(drop);
+      await expect(pushOfflineProgramChanges()).rejects.toThrow();
+      await device.updateRoutine(dayId, { name: "Push" });
+    }
     await routines.update(dayId, coachsEdit);
 
     expect(await pushOfflineProgramChanges()).toEqual({ synced: 1, conflicts: 0 });
@@ -44,7 +52,20 @@ test.each([
   },
 );
 
-test("an edit that is repeated on the server after a failed push is no conflict", async () => {
+test("a coach's edit that isn't in the mirror yet is never overwritten", async () => {
+  await device.updateRoutine(dayId, { name: "Legs" });
+  await device.updateRoutine(dayId, { name: "Push" });
+  await routines.update(dayId, { description: "Slowly" });
+  await pushOfflineProgramChanges();
+  await device.updateRoutine(dayId, { name: "Legs" });
+
+  expect(await pushOfflineProgramChanges()).toEqual({ synced: 0, conflicts: 1 });
+  expect(await serverDays()).toMatchObject([{ name: "Push", description: "Slowly" }, {}]);
+});
+
+const serverRowIds = async () => asArray(unwrap(await routines.get(dayId))?.exercises).map(({ id }) => id);
+
+test("an edit that is repeated on the server after a failed push is no conflict, and isn't sent", async () => {
   await device.updateProgram(programId, { title: "Refused" });
   await platform.control.fault({ method: "PATCH", path: "/programs/:id", status: 403 });
   await device.updateRoutine(dayId, { name: "Legs" });
@@ -54,7 +75,22 @@ test("an edit that is repeated on the server after a failed push is no conflict"
   await expect(pushOfflineProgramChanges()).rejects.toMatchObject({ status: 500 });
   await routines.update(dayId, { name: "Legs" });
   await routines.addExercises(dayId, { exerciseIds: ["squat"] });
+  const rowIds = await serverRowIds();
 
   await expect(pushOfflineProgramChanges()).rejects.toMatchObject({ status: 403 });
   expect((await serverDays()).map(({ name }) => name)).toEqual(["Legs"]);
+  expect(await serverRowIds()).toEqual(rowIds);
+});
+
+test("equal exercises that were swapped are told apart, even if the server has the rest of the edit", async () => {
+  await routines.addExercises(dayId, { exerciseIds: ["squat", "squat"] });
+  await refreshProgramMirror();
+  const [first = "", second = ""] = await serverRowIds();
+  await device.updateRoutine(dayId, { name: "Legs" });
+  await device.reorderRoutineExercises(dayId, [second, first]);
+  await dropNextUpdate("response");
+  await expect(pushOfflineProgramChanges()).rejects.toThrow();
+
+  await pushOfflineProgramChanges();
+  expect([second, first].map(currentIdOf)).toEqual(await serverRowIds());
 });

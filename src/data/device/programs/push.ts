@@ -25,8 +25,9 @@ import {
 } from "./edits";
 import { findOrCreateRoutine } from "./find-or-create";
 import type { ProgramDeletion } from "./mirror";
-import { adoptRowIds, adoptServerIds } from "./server-ids";
+import { adoptRowIds, adoptServerIds, haveRowsMoved } from "./server-ids";
 import {
+  type Content,
   type DeviceProgram,
   type DeviceRoutine,
   nullIfNotFound,
@@ -163,33 +164,50 @@ async function pushRoutine(
     return null;
   }
 
-  // After a lost response, the server may have an edit that was undone here since.
-  const hasContentToSend =
-    !matchesSnapshot("routine", routine) ||
-    Object.keys(editsOf("routine", routine, serverRoutine)).length > 0;
-  if (!routine.conflictCopyId && !hasContentToSend) {
-    await detachFromFormerProgram(job, routine);
-    await markSynced(job, "routine", routine, { answer: serverRoutine });
-    return { id: routine.id };
-  }
-
+  const isEdited = !matchesSnapshot("routine", routine);
+  const isEditedElsewhere = changedElsewhere(serverRoutine, routine);
   // Until the next refresh the device shows its own version, so later edits go to the conflict copy, too.
-  if (routine.conflictCopyId || changedElsewhere(serverRoutine, routine)) {
+  if (routine.conflictCopyId || (isEdited && isEditedElsewhere)) {
     const id = await pushConflictCopy(job, routine, programId, suffix);
     await markSynced(job, "routine", routine, { answer: serverRoutine });
     await saveSyncFields(job, "routine", routine.id, { listedBefore: undefined });
     return { id, isConflict: true };
   }
 
-  const content = contentOf(routine);
-  const { exercises, ...details } = content;
-  await saveSyncFields(job, "routine", routine.id, { knownVersion: serverRoutine.updatedAt, sent: content });
   await detachFromFormerProgram(job, routine);
-  await routines.update(routine.id, details, job.options);
-  const answer = await routines.replaceExercises(routine.id, { exercises }, job.options);
-  await adoptRowIds(job, routine, unwrap(answer));
+  // After a lost response, the server may have an edit that was undone here since. If somebody else has edited the day,
+  // too, nothing but the undone fields is sent.
+  const undone = isEdited ? {} : editsOf("routine", routine, serverRoutine);
+  if (!isEdited && (isEditedElsewhere || Object.keys(undone).length === 0)) {
+    await sendContent(job, routine, undone);
+    // Their version isn't in the mirror until the next refresh, so an edit made before still has to conflict with it.
+    await markSynced(job, "routine", routine, isEditedElsewhere ? {} : { answer: serverRoutine });
+    return { id: routine.id };
+  }
+
+  const content = contentOf(routine);
+  const serverContent = contentOf(serverRoutine);
+  await saveSyncFields(job, "routine", routine.id, {
+    knownVersion: serverRoutine.updatedAt,
+    pulled: serverContent,
+    sent: content,
+  });
+  // An edit that was repeated on the server isn't sent: all rows would get new ids, and open screens have the old ones.
+  const isOnServer =
+    Object.keys(changedFields(content, serverContent)).length === 0 && !haveRowsMoved(routine, serverRoutine);
+  if (isOnServer) await adoptRowIds(job, routine, serverRoutine);
+  const answer = isOnServer ? serverRoutine : await sendContent(job, routine, content);
   await markSynced(job, "routine", routine, { content, answer });
   return { id: routine.id };
+}
+
+/** Sends fields of a routine, and takes over the new ids of its rows. */
+async function sendContent(job: OwnedJob, routine: DeviceRoutine, { exercises, ...details }: Content) {
+  if (Object.keys(details).length > 0) await routines.update(routine.id, details, job.options);
+  if (!Array.isArray(exercises)) return null;
+  const answer = await routines.replaceExercises(routine.id, { exercises }, job.options);
+  await adoptRowIds(job, routine, unwrap(answer));
+  return answer;
 }
 
 /** Leaves the server's version as it is, and creates or updates the conflict copy beside it. Returns the copy's id. */

@@ -38,6 +38,13 @@ function newIdsIn(sentDay: DeviceRoutine, serverDay: Routine | null): Map<string
   return ids;
 }
 
+/** Whether rows or sets of equal content were swapped here. Only their ids show it. */
+export function haveRowsMoved(day: DeviceRoutine, serverDay: Routine): boolean {
+  const ids = newIdsIn(day, serverDay);
+  const serverIds = new Set(ids.values());
+  return [...ids].some(([id, serverId]) => id !== serverId && serverIds.has(id));
+}
+
 /**
  * The server gives all rows of a day new ids on every push. The mirror takes them over; open screens follow by
  * `noteIdChange`.
