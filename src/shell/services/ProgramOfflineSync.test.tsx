@@ -3,6 +3,7 @@ import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { announceProgramMirrorStale, markProgramChangesUnsynced } from "@/data/device/programs/mirror";
 import { pushOfflineProgramChanges } from "@/data/device/programs/push";
 import { refreshProgramMirror } from "@/data/device/programs/refresh";
+import { putRecord } from "@/data/device/records";
 import { noteMove } from "@/data/device/storage-move";
 import { I18nProvider } from "@/i18n/provider";
 import { notice } from "@/platform/notice";
@@ -49,27 +50,42 @@ test("a change during a refresh of the mirror leads to another refresh", async (
   expect(refreshes).toHaveLength(2);
 });
 
-test("a refused edit doesn't prevent the refresh of the mirror", async () => {
-  jest.spyOn(console, "error").mockImplementation(() => undefined);
-  jest.mocked(refreshProgramMirror).mockReset();
-  jest.mocked(pushOfflineProgramChanges).mockRejectedValue(Object.assign(new Error("No"), { status: 403 }));
-  markProgramChangesUnsynced();
-  start();
-  await pass();
-  expect(refreshProgramMirror).toHaveBeenCalledTimes(1);
-});
+const failure = (status: number) => Object.assign(new Error("No"), { status });
 
-test("edits are pushed again a minute after the server has failed, with one message for all tries", async () => {
-  jest.spyOn(console, "error").mockImplementation(() => undefined);
-  const tell = jest.spyOn(notice, "error").mockReturnValue(undefined);
-  const failure = Object.assign(new Error("Out of memory"), { status: 500 });
-  jest.mocked(pushOfflineProgramChanges).mockReset().mockRejectedValue(failure);
-  markProgramChangesUnsynced();
-  start();
-  await act(() => jest.advanceTimersByTimeAsync(130_000));
-  expect(pushOfflineProgramChanges).toHaveBeenCalledTimes(3);
-  expect(tell).toHaveBeenCalledTimes(1);
-});
+interface Tries {
+  /** The status of each push, and of each refresh if they fail. */
+  push: number;
+  refresh?: number;
+  isOrderDue?: boolean;
+  pushes: number;
+  refreshes: number;
+}
+
+test.each<[string, Tries]>([
+  ["the server fails at an edit", { push: 500, pushes: 3, refreshes: 1 }],
+  ["an edit is refused", { push: 403, pushes: 1, refreshes: 1 }],
+  ["an edit is refused, and the refresh fails", { push: 403, refresh: 500, pushes: 3, refreshes: 3 }],
+  [
+    "the server fails, and an order of days is unsent",
+    { push: 500, isOrderDue: true, pushes: 3, refreshes: 0 },
+  ],
+])(
+  "if %s, there is one message for all tries",
+  async (_, { push, refresh, isOrderDue, pushes, refreshes }) => {
+    jest.spyOn(console, "error").mockImplementation(() => undefined);
+    const tell = jest.spyOn(notice, "error").mockReset().mockReturnValue(undefined);
+    jest.mocked(pushOfflineProgramChanges).mockReset().mockRejectedValue(failure(push));
+    jest.mocked(refreshProgramMirror).mockReset();
+    if (refresh) jest.mocked(refreshProgramMirror).mockRejectedValue(failure(refresh));
+    await putRecord("program", "spring", { id: "spring", isOrderDue });
+    markProgramChangesUnsynced();
+    start();
+    await act(() => jest.advanceTimersByTimeAsync(130_000));
+    expect(pushOfflineProgramChanges).toHaveBeenCalledTimes(pushes);
+    expect(refreshProgramMirror).toHaveBeenCalledTimes(refreshes);
+    expect(tell).toHaveBeenCalledTimes(1);
+  },
+);
 
 test("while a move takes the programs to the server, nothing else sends them", async () => {
   jest.mocked(pushOfflineProgramChanges).mockReset().mockResolvedValue({ synced: 1, conflicts: 0 });

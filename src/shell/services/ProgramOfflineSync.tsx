@@ -1,7 +1,8 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
-import { isLikelyNetworkError, isRefusal } from "@/data/device/failure-kinds";
+import { isLikelyNetworkError, isRefusal, isServerError } from "@/data/device/failure-kinds";
+import { hasUnsentDayOrders } from "@/data/device/programs/day-order";
 import {
   clearUnsyncedProgramChanges,
   hasUnsyncedProgramChanges,
@@ -95,11 +96,15 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
       clearTimeout(retryTimer);
       try {
         const hasUnsent = hasUnsyncedProgramChanges();
+        let failure: unknown;
         if (hasUnsent) {
-          // A refused edit doesn't prevent the refresh.
-          await push().catch((error) => {
-            if (!isRefusal(error)) throw error;
-            reportFailure(error);
+          // A refused edit doesn't prevent the refresh. Nor does a server error at the first try, unless the refresh would
+          // overwrite an unsent order of days.
+          await push().catch(async (error) => {
+            const isFirstServerError = isServerError(error) && !isFailureKnown;
+            const mayRefresh = isRefusal(error) || (isFirstServerError && !(await hasUnsentDayOrders()));
+            if (!mayRefresh) throw error;
+            failure = error;
           });
           // Screens are refetched without waiting for the refresh.
           for (const key of ["programs", "routines", "workout-drafts"])
@@ -109,11 +114,11 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
           await refreshProgramMirror();
           markProgramMirrorRefreshed();
         }
+        if (failure) throw failure;
       } catch (error) {
         // Signing out in the middle of it is no failure.
         if (!stopped && !isFailureKnown) reportFailure(error);
-        // Until a push has succeeded, screens lack something: the edits after a server error, or without a response what
-        // is new on the server.
+        // After a server error, screens lack the edits; without a response, what is new on the server.
         if (!stopped && !isPermanentError(error) && hasUnsyncedProgramChanges()) {
           const retry = { isFailureKnown: !isLikelyNetworkError(error) };
           retryTimer = setTimeout(() => void sync(retry), RETRY_MS);
