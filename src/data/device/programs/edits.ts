@@ -174,7 +174,10 @@ export function changedElsewhere(serverRoutine: DeviceRoutine, routine: DeviceRo
   return !Object.entries(contentOf(serverRoutine)).every(isKnown);
 }
 
-/** Merges field by field: returns the fields edited here, except those that were edited on the server later. */
+/**
+ * Merges field by field: returns the fields edited here. Those edited on the server, too, are left out if the last edit
+ * of the whole record was made there: single fields have no time.
+ */
 export function editsOf(kind: Kind, record: ProgramOrRoutine, serverRecord: ProgramOrRoutine): Content {
   const serverContent = contentIn(kind, serverRecord);
   // Older versions kept no snapshot of days they created on the server, and may not have sent the exercises.

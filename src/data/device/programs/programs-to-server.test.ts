@@ -157,7 +157,7 @@ test.each<[string, Edit[], [title: string, name: string, hasPlank: boolean]]>([
   ["names here, then there", [here.names, there.names], ["There", "There", false]],
   ["names there, then here", [there.names, here.names], ["Here", "Here", false]],
 ])(
-  "a program that was edited on both sides is merged, and the later edit of each field wins: %s",
+  "a program that was edited on both sides is merged, and of a field edited on both, the last side wins: %s",
   async (_, edits, expected) => {
     const plan = await pulledProgram();
     for (const edit of edits) {

@@ -24,7 +24,7 @@ interface SyncFields {
   pulledAt?: string;
   /** The server's `updatedAt` that is no conflict: the version edited here, or our own last edit. */
   knownVersion?: string | null;
-  /** Snapshot of the content at the last sync: what differs from it was edited since. */
+  /** Snapshot of the content on the server at the last sync or push: what differs from it was edited here. */
   pulled?: Content;
   /** The content of an unanswered push: if the server has it, it is our own edit. */
   sent?: Content;

@@ -16,7 +16,7 @@ import { findOrCreateProgram, findOrCreateRoutine } from "./find-or-create";
 import { adoptRowIds } from "./server-ids";
 import { type DeviceProgram, type DeviceRoutine, nullIfNotFound, recordOrNull } from "./server-programs";
 
-// Uploads one program or routine. If it was edited on the server, too, the later edit of each field wins.
+// Uploads one program or routine. If it was edited on the server, too, the two versions are merged (`editsOf`).
 
 /** Uploads the edits made since the last sync; false if the record was deleted on the server. */
 export async function uploadEdits(job: OwnedJob, kind: Kind, id: string, serverId = id): Promise<boolean> {
