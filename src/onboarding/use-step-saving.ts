@@ -13,11 +13,15 @@ export function useStepSaving(bodyOf: (step: OnboardingStep) => Partial<Onboardi
   const { mutateAsync: send } = useSaveOnboardingSteps();
   const [isSaving, setIsSaving] = useState(false);
 
-  const failureOf = (job: Promise<unknown>): Promise<string> =>
-    job.then(
+  const failureOf = async (job: Promise<unknown>): Promise<string> => {
+    setIsSaving(true);
+    const failure = await job.then(
       () => "",
       (error: unknown) => failureText(error, t("app.onboarding.saveFailed")),
     );
+    setIsSaving(false);
+    return failure;
+  };
 
   /** Checks a guest's choice while it can be changed: it's only saved after the registration. */
   const checkStorage = async ({ dataStorageMode }: OnboardingAnswers): Promise<string> =>
@@ -29,10 +33,7 @@ export function useStepSaving(bodyOf: (step: OnboardingStep) => Partial<Onboardi
     // The others were saved earlier and haven't changed.
     const changed = answered.filter(({ answers }) => Object.keys(answers).length > 0);
     if (changed.length === 0) return "";
-    setIsSaving(true);
-    const failure = await failureOf(send(changed));
-    setIsSaving(false);
-    return failure;
+    return failureOf(send(changed));
   };
   return { isSaving, save, checkStorage };
 }
