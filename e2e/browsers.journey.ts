@@ -38,6 +38,11 @@ journey(
     const { origin } = platform;
     await openAs("jonas", "/day");
     await button(page, "Add 250 ml of water").waitFor();
+    const second = await page.context().newPage();
+    await second.goto(`${origin}/day`);
+    await press(second, "Add 250 ml of water");
+    await says(second, /^Korvane is open in another browser tab/);
+
     await press(page, "Log");
     await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
     await button(page, "Quick add").first().click();
@@ -48,20 +53,17 @@ journey(
       return page.request.post(`${origin}/api/auth/sign-in/username`, { headers: { origin }, data });
     };
     await signInAs("mia");
-    const second = await page.context().newPage();
-    await second.goto(`${origin}/day`);
+    await second.reload();
     await says(second, "Hey, Mia");
     // Otherwise the first tab would log for Mia in Jonas' name.
     await says(page, "Hey, Mia");
 
     await signInAs("sara");
-    await second.goto(`${origin}/coach/clients`);
-    await button(second, "Jonas Keller").waitFor();
+    await second.goto(origin);
+    await says(second, "Hello Sara");
 
     await signInAs("mia");
     await second.goto(`${origin}/day`);
-    await press(second, "Add 250 ml of water");
-    await says(second, /^Korvane is open in another browser tab/);
     await page.goto("about:blank");
     await press(second, "Add 250 ml of water");
     await says(second, "Drink logged");
