@@ -122,13 +122,16 @@ function follow(client: QueryClient, id: string, read: NutritionPlan | undefined
   });
 }
 
+/** After this time, another device may have changed a template. Shorter would download all of them with each edit. */
+const FRESH_MS = 30_000;
+
 /** Merges the newest version into a draft. Rejects if the cached one may be stale and can't be refetched. */
 async function catchUp(client: QueryClient, id: string): Promise<void> {
   const hasFailed = Boolean(draftOf(id)?.known.length);
   const mayBeStale = (query: Query) =>
     hasFailed ||
     changesOn(client).isDue(query) ||
-    query.state.isInvalidated ||
+    query.isStaleByTime(FRESH_MS) ||
     query.state.fetchStatus === "fetching";
   const isStale = (query: Query) => Boolean(query.options.queryFn) && mayBeStale(query);
   const lists = client.getQueryCache().findAll({ queryKey: queryKeys.planTemplatesAll, predicate: isStale });
