@@ -2,7 +2,7 @@
 import { spawn } from "node:child_process";
 import { parseArgs } from "node:util";
 import { browserBuild, liveBuild } from "./lib/browser-build.mjs";
-import { bin, ENDING, installPackages, main, Plain, ROOT, run, toolEnv } from "./lib/run.mjs";
+import { bin, ENDING, freePort, installPackages, main, Plain, ROOT, run, toolEnv } from "./lib/run.mjs";
 
 main(async () => {
   const { values: options } = parseArgs({
@@ -11,6 +11,12 @@ main(async () => {
       port: { type: "string", default: process.env.PORT ?? "4400" },
       file: { type: "string" },
     },
+  });
+  // Without "--" before them, npm takes the options for its own.
+  if (["live", "port", "file"].some((name) => process.env[`npm_config_${name}`]))
+    throw new Plain("Options need a -- before them, such as in `npm start -- --live`.");
+  await freePort(Number(options.port)).catch(() => {
+    throw new Plain(`Port ${options.port} can't be used. \`npm start -- --port=4500\` uses another.`);
   });
   await installPackages();
   // Colours edited since the last start.
@@ -41,8 +47,5 @@ main(async () => {
   for (const signal of ENDING) process.on(signal, () => platform.killed || platform.kill());
   const code = await new Promise((done) => platform.on("close", done));
   live?.close();
-  if (code && !platform.killed)
-    throw new Plain(
-      "The development platform has stopped. If its port is taken, `npm start -- --port=4500` uses another.",
-    );
+  if (code && !platform.killed) throw new Plain("The development platform has stopped.");
 });

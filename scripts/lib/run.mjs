@@ -53,6 +53,16 @@ export const ENDING = ["SIGHUP", "SIGINT", "SIGTERM"];
  */
 export function run(command, args, { env, cwd = ROOT, quiet = false, asks = false, killed = false } = {}) {
   return new Promise((done, fail) => {
+    const kill = (signal) => {
+      try {
+        process.kill(-child.pid, "SIGKILL");
+      } finally {
+        // Also if it has just ended by itself, and there is nothing to kill.
+        process.exit(128 + constants.signals[signal]);
+      }
+    };
+    // Before the command starts, or a signal at that moment would end this process alone.
+    if (killed) for (const signal of ENDING) process.on(signal, kill);
     const child = spawn(command, args, {
       cwd,
       env: env ?? toolEnv(),
@@ -64,15 +74,6 @@ export function run(command, args, { env, cwd = ROOT, quiet = false, asks = fals
     child.stdout?.on("data", (chunk) => (output += chunk));
     child.stderr?.on("data", (chunk) => (output += chunk));
     child.on("error", fail);
-    const kill = (signal) => {
-      try {
-        process.kill(-child.pid, "SIGKILL");
-      } finally {
-        // Also if it has just ended by itself, and there is nothing to kill.
-        process.exit(128 + constants.signals[signal]);
-      }
-    };
-    if (killed) for (const signal of ENDING) process.on(signal, kill);
     child.on("close", (code) => {
       for (const signal of ENDING) process.off(signal, kill);
       done({ code: code ?? 1, output });
@@ -100,10 +101,11 @@ export function scratchFolder(name) {
   return folder;
 }
 
-export const freePort = () =>
+/** Resolves with a free port, or rejects if the wanted one is in use. */
+export const freePort = (wanted = 0) =>
   new Promise((done, fail) => {
     const probe = createServer().once("error", fail);
-    probe.listen(0, "127.0.0.1", () => {
+    probe.listen(wanted, "127.0.0.1", () => {
       const { port } = probe.address();
       probe.close(() => done(port));
     });
