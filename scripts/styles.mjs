@@ -58,17 +58,17 @@ const missing = browser.filter((name) => !OTHERS.has(name) && !hasStyle(name));
 
 const isClass = (name) => browser.includes(name);
 
-/** Words that are no classes, though their text is for a component's classes, or has a class such as `p-16` in it. */
+/** Words that are no classes, in a component's classes or beside a class such as `p-16`. */
 const unknownIn = (file) => {
   // Splits the code at quotes, and where a template has a value.
   const pieces = readFileSync(file, "utf8").split(/["`}]|\$\{/);
   return pieces.flatMap((piece, index) => {
     const names = piece.split(/\s+/).filter(Boolean);
-    const isForClasses =
-      /([cC]lassName=\{?|\bcn\(\s*)$/.test(pieces[index - 1]) ||
-      // A comment in the code may name one, too.
-      (!/[;={]/.test(piece) && names.some((name) => name.includes("-") && isClass(name)));
-    return isForClasses ? names.filter((name) => !isClass(name)).map((name) => `${name} in ${file}`) : [];
+    const isForClasses = /([cC]lassName=\{?|\bcn\(\s*)$/.test(pieces[index - 1]);
+    // It may also be a sentence, or code with a comment.
+    const mayBeClasses = !/[;={]/.test(piece) && names.some((name) => name.includes("-") && isClass(name));
+    const isMeant = (name) => isForClasses || (mayBeClasses && /[-:]/.test(name));
+    return names.filter((name) => isMeant(name) && !isClass(name)).map((name) => `${name} in ${file}`);
   });
 };
 const unknown = sourcesIn("src")
