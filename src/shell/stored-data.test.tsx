@@ -1,5 +1,5 @@
 import { QueryClient } from "@tanstack/react-query";
-import { act, cleanup, fireEvent, waitFor } from "@testing-library/react-native";
+import { act, cleanup, configure, fireEvent, waitFor } from "@testing-library/react-native";
 import { router } from "expo-router";
 import { screen } from "expo-router/testing-library";
 import { authClient } from "@/data/server/auth-client";
@@ -42,8 +42,9 @@ afterEach(async () => {
   await endSession(new QueryClient());
 });
 
-// On a new machine the app's files are compiled first.
+// On a new machine the app's files are compiled first, those of a page when it opens.
 jest.setTimeout(300_000);
+configure({ asyncUtilTimeout: 120_000 });
 
 async function openAs(username: string, home: string): Promise<void> {
   await authClient.signIn.username({ username, password });
@@ -122,8 +123,8 @@ test("in device-only mode everything is shown, also after an interrupted move", 
   await screen.findByDisplayValue("11");
 });
 
-test("nothing in the key-value store has lost its reader", () => {
-  // The tests above have read them. The app writes several anew at each start, so that a renamed key would go unnoticed.
+test("the tests above have read everything in the key-value store", () => {
+  // The app writes several keys anew at each start, so that a renamed one would go unnoticed.
   const read = new Set(readItem.mock.calls.map(([key]) => key));
   const keys = stored.ExpoSQLiteStorage.storage.map(({ key }) => key);
   expect(keys.filter((key) => !read.has(key))).toEqual([]);
