@@ -94,3 +94,19 @@ test("equal exercises that were swapped are told apart, even if the server has t
   await pushOfflineProgramChanges();
   expect([second, first].map(currentIdOf)).toEqual(await serverRowIds());
 });
+
+test("two new days of one name are both created, in their order, although the first is refused once", async () => {
+  for (const exerciseId of ["plank", "squat"]) {
+    const day = unwrap(await device.addRoutineToProgram(programId, { name: "Workout" })) as Routine;
+    await device.addExercisesToRoutine(day.id ?? "", { exerciseIds: [exerciseId] });
+  }
+  await platform.control.fault({ method: "POST", path: "/programs/:id/routines", status: 403, times: 1 });
+  await expect(pushOfflineProgramChanges()).rejects.toMatchObject({ status: 403 });
+
+  await pushOfflineProgramChanges();
+  const days = await Promise.all(
+    (await serverDays()).map(async ({ id = "" }) => unwrap(await routines.get(id))),
+  );
+  const exerciseIds = days.map((day) => asArray(day?.exercises).map(({ exerciseId }) => exerciseId));
+  expect(exerciseIds).toEqual([[], ["plank"], ["squat"]]);
+});

@@ -105,6 +105,8 @@ export async function pushOfflineProgramChanges({
         ? pushNewRoutine(job, routine, programId)
         : pushRoutine(job, routine, programId, offlineCopySuffix),
     );
+    // A new day that failed will be created behind the others.
+    if (!sent && routine.local && routine.programId) await markDayOrderUnsent(job, routine.programId);
     if (!sent) continue;
     if (routine.local) newDays.set(routine.id, sent.id);
     // The conflict copy goes beside the original.
