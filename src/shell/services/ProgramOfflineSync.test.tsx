@@ -3,9 +3,10 @@ import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { announceProgramMirrorStale, markProgramChangesUnsynced } from "@/data/device/programs/mirror";
 import { pushOfflineProgramChanges } from "@/data/device/programs/push";
 import { refreshProgramMirror } from "@/data/device/programs/refresh";
-import { putRecord } from "@/data/device/records";
 import { noteMove } from "@/data/device/storage-move";
 import { I18nProvider } from "@/i18n/provider";
+import * as signals from "@/platform/device-signals";
+import { emitAppEvent } from "@/platform/events";
 import { notice } from "@/platform/notice";
 import { withCache } from "../../../test/with-cache";
 import { ProgramOfflineSync } from "./ProgramOfflineSync";
@@ -56,36 +57,43 @@ interface Tries {
   /** The status of each push, and of each refresh if they fail. */
   push: number;
   refresh?: number;
-  isOrderDue?: boolean;
   pushes: number;
   refreshes: number;
 }
 
 test.each<[string, Tries]>([
-  ["the server fails at an edit", { push: 500, pushes: 3, refreshes: 1 }],
+  ["the server fails at an edit", { push: 500, pushes: 3, refreshes: 0 }],
   ["an edit is refused", { push: 403, pushes: 1, refreshes: 1 }],
-  ["an edit is refused, and the refresh fails", { push: 403, refresh: 500, pushes: 3, refreshes: 3 }],
-  [
-    "the server fails, and an order of days is unsent",
-    { push: 500, isOrderDue: true, pushes: 3, refreshes: 0 },
-  ],
-])(
-  "if %s, there is one message for all tries",
-  async (_, { push, refresh, isOrderDue, pushes, refreshes }) => {
-    jest.spyOn(console, "error").mockImplementation(() => undefined);
-    const tell = jest.spyOn(notice, "error").mockReset().mockReturnValue(undefined);
-    jest.mocked(pushOfflineProgramChanges).mockReset().mockRejectedValue(failure(push));
-    jest.mocked(refreshProgramMirror).mockReset();
-    if (refresh) jest.mocked(refreshProgramMirror).mockRejectedValue(failure(refresh));
-    await putRecord("program", "spring", { id: "spring", isOrderDue });
-    markProgramChangesUnsynced();
-    start();
-    await act(() => jest.advanceTimersByTimeAsync(130_000));
-    expect(pushOfflineProgramChanges).toHaveBeenCalledTimes(pushes);
-    expect(refreshProgramMirror).toHaveBeenCalledTimes(refreshes);
-    expect(tell).toHaveBeenCalledTimes(1);
-  },
-);
+  ["an edit is refused, and the refresh fails", { push: 403, refresh: 500, pushes: 1, refreshes: 1 }],
+])("if %s, there is one message for all tries", async (_, { push, refresh, pushes, refreshes }) => {
+  jest.spyOn(console, "error").mockImplementation(() => undefined);
+  const tell = jest.spyOn(notice, "error").mockReset().mockReturnValue(undefined);
+  jest.mocked(pushOfflineProgramChanges).mockReset().mockRejectedValue(failure(push));
+  jest.mocked(refreshProgramMirror).mockReset().mockResolvedValue(undefined);
+  if (refresh) jest.mocked(refreshProgramMirror).mockRejectedValue(failure(refresh));
+  markProgramChangesUnsynced();
+  start();
+  await act(() => jest.advanceTimersByTimeAsync(130_000));
+  expect(pushOfflineProgramChanges).toHaveBeenCalledTimes(pushes);
+  expect(refreshProgramMirror).toHaveBeenCalledTimes(refreshes);
+  expect(tell).toHaveBeenCalledTimes(1);
+});
+
+test("a refresh that is due without a connection follows on reconnect", async () => {
+  jest.mocked(pushOfflineProgramChanges).mockReset().mockResolvedValue({ synced: 0, conflicts: 0 });
+  jest.mocked(refreshProgramMirror).mockReset().mockResolvedValue(undefined);
+  start();
+  await pass();
+  const refreshes = jest.mocked(refreshProgramMirror).mock.calls.length;
+  const online = jest.spyOn(signals, "isDeviceOnline").mockReturnValue(false);
+  announceProgramMirrorStale();
+  await pass();
+  expect(refreshProgramMirror).toHaveBeenCalledTimes(refreshes);
+  online.mockRestore();
+  emitAppEvent("online");
+  await pass();
+  expect(refreshProgramMirror).toHaveBeenCalledTimes(refreshes + 1);
+});
 
 test("while a move takes the programs to the server, nothing else sends them", async () => {
   jest.mocked(pushOfflineProgramChanges).mockReset().mockResolvedValue({ synced: 1, conflicts: 0 });

@@ -1,8 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
-import { isLikelyNetworkError, isRefusal, isServerError } from "@/data/device/failure-kinds";
-import { hasUnsentDayOrders } from "@/data/device/programs/day-order";
+import { isLikelyNetworkError, isRefusal } from "@/data/device/failure-kinds";
 import {
   clearUnsyncedProgramChanges,
   hasUnsyncedProgramChanges,
@@ -83,12 +82,16 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
     let running = false;
     /** Something has changed since the running refresh began, so another one follows. */
     let isOutdated = false;
+    /** Something has changed on the server, and no refresh has succeeded since, for instance without a connection. */
+    let isRefreshOwed = false;
     let stopped = false;
     let staleTimer: ReturnType<typeof setTimeout> | undefined;
     let retryTimer: ReturnType<typeof setTimeout> | undefined;
 
     const sync = async ({ forceRefresh = false, isFailureKnown = false } = {}) => {
       isOutdated = running && (isOutdated || forceRefresh || hasUnsyncedProgramChanges());
+      const wasRefreshMissed = isRefreshOwed;
+      isRefreshOwed ||= forceRefresh;
       if (running || stopped || isLocalStorageMode() || !isBrowserOnline() || !getLocalDataOwner()) return;
       // A move sends the edits itself. Records that it removes here would look like deletions to a push.
       if (readStorageMove()) return;
@@ -96,25 +99,25 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
       clearTimeout(retryTimer);
       try {
         const hasUnsent = hasUnsyncedProgramChanges();
-        let failure: unknown;
-        if (hasUnsent) {
-          // A refused edit doesn't prevent the refresh. Nor does a server error at the first try, unless the refresh would
-          // overwrite an unsent order of days.
-          await push().catch(async (error) => {
-            const isFirstServerError = isServerError(error) && !isFailureKnown;
-            const mayRefresh = isRefusal(error) || (isFirstServerError && !(await hasUnsentDayOrders()));
-            if (!mayRefresh) throw error;
-            failure = error;
+        let refusal: unknown;
+        if (hasUnsent)
+          // A refused edit doesn't prevent the refresh.
+          await push().catch((error) => {
+            if (!isRefusal(error)) throw error;
+            refusal = error;
           });
-          // Screens are refetched without waiting for the refresh.
+        // Screens have shown the mirror. They are refetched without waiting for the refresh.
+        if (hasUnsent || wasRefreshMissed)
           for (const key of ["programs", "routines", "workout-drafts"])
             void client.invalidateQueries({ queryKey: [key] });
-        }
-        if (hasUnsent || forceRefresh || isMirrorOlderThan(PERIOD_MS)) {
-          await refreshProgramMirror();
+        if (hasUnsent || isRefreshOwed || isMirrorOlderThan(PERIOD_MS)) {
+          await refreshProgramMirror().catch((error) => {
+            throw refusal ?? error;
+          });
           markProgramMirrorRefreshed();
+          isRefreshOwed = false;
         }
-        if (failure) throw failure;
+        if (refusal) throw refusal;
       } catch (error) {
         // Signing out in the middle of it is no failure.
         if (!stopped && !isFailureKnown) reportFailure(error);

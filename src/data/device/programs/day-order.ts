@@ -1,7 +1,6 @@
 import { asArray } from "@/domain/replies";
 import { programs } from "../../server/endpoints/programs";
 import type { OwnedJob } from "../owned-job";
-import { listRecords } from "../records";
 import { isNew, isNewOrTouched, isTouched, matchesSnapshot, saveSyncFields } from "./edits";
 import {
   type DeviceProgram,
@@ -53,9 +52,6 @@ const isReordered = (days: readonly DeviceRoutine[]): boolean =>
   days.some((day) => isTouched(day) && matchesSnapshot("routine", day)) || days.every(isNewOrTouched);
 
 export const hasUnsentDayOrder = (program: DeviceProgram): boolean => program.isOrderDue === true;
-
-export const hasUnsentDayOrders = async (): Promise<boolean> =>
-  (await listRecords<DeviceProgram>("program")).some(hasUnsentDayOrder);
 
 export const markDayOrderUnsent = (job: OwnedJob, programId: string): Promise<void> =>
   saveSyncFields(job, "program", programId, { isOrderDue: true });
