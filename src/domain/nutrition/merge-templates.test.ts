@@ -72,3 +72,10 @@ test("a meal that another device has renamed in its language stays one meal", ()
   );
   expect(mealsOf(merged)).toEqual(["Mittagessen egg fig"]);
 });
+
+test("of two meals in one slot, the one that another device has deleted isn't taken for the other", () => {
+  const base = form({ Snack: "egg", "Late snack": "nut" });
+  const mine = form({ Snack: "egg", "Late snack": "nut fig" });
+  const { form: merged } = rebased({ base, form: mine }, form({ "Late snack": "nut" }, "new "));
+  expect(mealsOf(merged)).toEqual(["Late snack nut fig"]);
+});

@@ -40,16 +40,25 @@ const allOf = <Kind extends Row>(base: readonly Kind[] = [], mine: readonly Kind
   ...mine.filter((row) => !sameIn(base, row)),
 ];
 
+const isSameMeal = (one: MealRow, other: MealRow): boolean =>
+  one.name === other.name && one.dayType === other.dayType && one.mealTiming === other.mealTiming;
+
 /**
  * The server gives all rows new ids with each save. Here they keep their ids, or a food that is just being chosen or
  * undone wouldn't find its meal.
  */
-const withKnownIds = (meals: readonly MealRow[], { base, form }: Versions): MealRow[] =>
-  paired(
+function withKnownIds(meals: readonly MealRow[], { base, form }: Versions): MealRow[] {
+  const before = allOf(base.meals, form.meals);
+  // Another device may have renamed all meals in its language.
+  const isRenamed = (meal: MealRow, old: MealRow) =>
+    meal.dayType === old.dayType &&
+    resolveMealSlotKey(meal) === resolveMealSlotKey(old) &&
+    !before.some((other) => isSameMeal(meal, other)) &&
+    !meals.some((other) => isSameMeal(other, old));
+  return paired(
     meals,
-    allOf(base.meals, form.meals),
-    // Not by name: another device may have renamed all meals in its language.
-    (meal, old) => meal.dayType === old.dayType && resolveMealSlotKey(meal) === resolveMealSlotKey(old),
+    before,
+    (meal, old) => isSameMeal(meal, old) || isRenamed(meal, old),
     (meal, old) => ({
       ...meal,
       localId: old.localId,
@@ -61,6 +70,7 @@ const withKnownIds = (meals: readonly MealRow[], { base, form }: Versions): Meal
       ),
     }),
   );
+}
 
 /** The fields of `mine` that differ from `base`. */
 const changesIn = <Part extends object>(base: Part | undefined, mine: Part): Partial<Part> =>

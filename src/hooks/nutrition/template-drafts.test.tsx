@@ -249,26 +249,40 @@ test("changes made during a refetch are sent together with those from another de
   close();
 });
 
-test("a change from another device that is fetched while another template is saved isn't overwritten", async () => {
-  const { client } = withCache();
-  const answer = answers();
-  const read = jest.fn<Promise<NutritionPlan>, []>(async () => ({ id: "t1", name: "Week" }));
-  const stop = await showList(client, read);
-  const closeOther = openTemplate("t2", "sara", { ...FORM, id: "t2" });
-  editTemplate(client, "t2", named("!"));
-  await waitFor(() => expect(sent()).toEqual(["Week!"]));
+test.each(["before", "after"])(
+  "a change from another device isn't overwritten if its fetch ends %s another template's save",
+  async (end) => {
+    const { client } = withCache();
+    const answer = answers();
+    const changed = { id: "t1", name: "Week", description: "With figs" };
+    let arrive = (_read: NutritionPlan) => {};
+    const read = jest
+      .fn(() => new Promise<NutritionPlan>((resolve) => (arrive = resolve)))
+      .mockResolvedValueOnce({ id: "t1", name: "Week" });
+    const stop = await showList(client, read);
+    const closeOther = openTemplate("t2", "sara", { ...FORM, id: "t2" });
+    editTemplate(client, "t2", named("!"));
+    await waitFor(() => expect(sent()).toEqual(["Week!"]));
 
-  read.mockResolvedValue({ id: "t1", name: "Week", description: "With figs" });
-  await client.refetchQueries();
-  const close = openTemplate("t1", "sara", FORM);
-  editTemplate(client, "t1", named("?"));
-  await answer();
-  await answer();
-  expect(lastSent()).toMatchObject({ name: "Week?", description: "With figs" });
-  stop();
-  closeOther();
-  close();
-});
+    const refetched = client.refetchQueries();
+    await waitFor(() => expect(read).toHaveBeenCalledTimes(2));
+    read.mockResolvedValue(changed);
+    if (end === "before") {
+      arrive(changed);
+      await refetched;
+    }
+    const close = openTemplate("t1", "sara", FORM);
+    editTemplate(client, "t1", named("?"));
+    await answer();
+    await waitFor(() => expect(templateDrafts.get().get("t2")?.saves).toBe(0));
+    arrive(changed);
+    await answer();
+    expect(lastSent()).toMatchObject({ name: "Week?", description: "With figs" });
+    stop();
+    closeOther();
+    close();
+  },
+);
 
 test("a meal without a name gets one, or its foods would not be saved", () => {
   const read = templateForm({ id: "t1", meals: [{ id: "m", name: " ", mealTiming: "lunch" }] });

@@ -136,7 +136,10 @@ async function catchUp(client: QueryClient, id: string): Promise<void> {
   const isStale = (query: Query) => Boolean(query.options.queryFn) && mayBeStale(query);
   const lists = client.getQueryCache().findAll({ queryKey: queryKeys.planTemplatesAll, predicate: isStale });
   // `refetchQueries` would leave out a list that only a closed dialog observes.
-  await Promise.all(lists.map((list) => list.fetch(undefined, { cancelRefetch: false })));
+  const refetch = (list: Query) => list.fetch(undefined, { cancelRefetch: false });
+  await Promise.all(lists.map(refetch));
+  // A fetch that was in flight may have begun during another template's save.
+  await Promise.all(lists.filter((list) => changesOn(client).isDue(list)).map(refetch));
   const cached = storedTemplate(client, id);
   if (cached !== draftOf(id)?.cached) follow(client, id, cached);
 }

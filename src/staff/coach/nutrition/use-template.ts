@@ -28,8 +28,10 @@ export function useTemplate(id: string, made?: NutritionPlan | null) {
   const stored = asArray(list.data).find((template) => template.id === id) ?? whole;
   const read = stored ? templateForm(stored) : null;
 
+  const isWholeList =
+    list.isSuccess && !list.isFetching && asArray(list.data).length < TEMPLATE_LIBRARY.limit;
   // Deleted on another device, and not edited here.
-  const isGone = !stored && list.isSuccess && !list.isFetching && draft?.form === draft?.base;
+  const isGone = !stored && isWholeList && draft?.form === draft?.base;
   const form = isGone ? null : (draft?.form ?? read);
   const openDraft = () => (form && owner ? openTemplate(id, String(owner), form) : undefined);
   const open = useEffectEvent(openDraft);
