@@ -61,9 +61,8 @@ async function findOrCreate(
   if (!serverId) throw new Error(`The server gave no id for "${name}"`);
   await saveSyncFields(job, kind, record.id, { serverId });
   // Another pending record of this name isn't matched with this one.
-  for (const { id, listedBefore: listed } of await job.list<ProgramOrRoutine>(kind))
-    if (listed && id !== record.id)
-      await saveSyncFields(job, kind, id, { listedBefore: [...listed, serverId] });
+  for (const { id, listedBefore: listed, serverId: isCreated } of await job.list<ProgramOrRoutine>(kind))
+    if (listed && !isCreated) await saveSyncFields(job, kind, id, { listedBefore: [...listed, serverId] });
   // It was deleted here during the request.
   if (!(await job.get(kind, record.id))) rememberProgramDeletion(kind, serverId);
   return serverId;

@@ -110,3 +110,15 @@ test("two new days of one name are both created, in their order, although the fi
   const exerciseIds = days.map((day) => asArray(day?.exercises).map(({ exerciseId }) => exerciseId));
   expect(exerciseIds).toEqual([[], ["plank"], ["squat"]]);
 });
+
+test("a refused new day leaves an order alone that was changed on the server", async () => {
+  await programs.addRoutine(programId, { name: "Pull" });
+  await refreshProgramMirror();
+  await device.addRoutineToProgram(programId, { name: "Refused" });
+  await platform.control.fault({ method: "POST", path: "/programs/:id/routines", status: 403 });
+  await expect(pushOfflineProgramChanges()).rejects.toMatchObject({ status: 403 });
+  await programs.reorderRoutines(programId, (await serverDays()).map(({ id = "" }) => id).reverse());
+
+  await expect(pushOfflineProgramChanges()).rejects.toMatchObject({ status: 403 });
+  expect((await serverDays()).map(({ name }) => name)).toEqual(["Pull", "Push"]);
+});

@@ -105,9 +105,10 @@ export async function pushOfflineProgramChanges({
         ? pushNewRoutine(job, routine, programId)
         : pushRoutine(job, routine, programId, offlineCopySuffix),
     );
-    // A new day that failed will be created behind the others.
-    if (!sent && routine.local && routine.programId) await markDayOrderUnsent(job, routine.programId);
     if (!sent) continue;
+    // After an earlier failure, a new day was created behind the others.
+    if (routine.local && routine.listedBefore && routine.programId)
+      await markDayOrderUnsent(job, routine.programId);
     if (routine.local) newDays.set(routine.id, sent.id);
     // The conflict copy goes beside the original.
     if (sent.isConflict && routine.programId) await markDayOrderUnsent(job, routine.programId);
