@@ -1,6 +1,8 @@
 import { useState } from "react";
 import { requireFiles } from "@/data/device/records";
 import { LOCAL_MODE } from "@/data/device/storage-mode";
+import { REQUEST_TIMEOUT_MS } from "@/data/server/api";
+import { withTimeout } from "@/data/server/exchange";
 import type { OnboardingAnswers } from "@/domain/onboarding/answers";
 import type { OnboardingStep } from "@/domain/onboarding/steps";
 import { useSaveOnboardingSteps } from "@/hooks/account";
@@ -23,9 +25,12 @@ export function useStepSaving(bodyOf: (step: OnboardingStep) => Partial<Onboardi
     return failure;
   };
 
-  /** Checks a guest's choice while it can be changed: it's only saved after the registration. */
+  /**
+   * Checks a guest's choice while it can be changed: it's only saved after the registration. With a timeout, since a
+   * database whose script can't be loaded never opens.
+   */
   const checkStorage = async ({ dataStorageMode }: OnboardingAnswers): Promise<string> =>
-    dataStorageMode === LOCAL_MODE ? failureOf(requireFiles()) : "";
+    dataStorageMode === LOCAL_MODE ? failureOf(withTimeout(REQUEST_TIMEOUT_MS, requireFiles())) : "";
 
   /** Saves steps one after another. */
   const save = async (steps: readonly OnboardingStep[]): Promise<string> => {
