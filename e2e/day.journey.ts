@@ -75,7 +75,9 @@ journey("a drink edited after midnight stays on its day, and the new day starts 
   await page.getByText("Coffee", { exact: true }).click();
   await page.evaluate("sleepFor(24 * 60 * 60 * 1000)");
   await page.getByText("330", { exact: true }).click();
-  await page.getByRole("button", { name: "Update Coffee" }).click();
+  const update = page.getByRole("button", { name: "Update Coffee" });
+  await update.click();
+  await update.waitFor({ state: "detached" });
   // An open list stays on the day on which it was opened.
   await page.getByText("0.33 L", { exact: true }).waitFor();
   await page.getByRole("button", { name: "Close" }).click();
