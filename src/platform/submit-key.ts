@@ -1,4 +1,4 @@
-import type { GestureResponderEvent, PressableProps, TextInput, TextInputProps } from "react-native";
+import type { GestureResponderEvent, TextInput, TextInputProps } from "react-native";
 
 /** For a field of several lines: its return key submits, and the keyboard stays open. */
 export const submitOnEnter = (onSubmit: () => void): TextInputProps => ({
@@ -14,10 +14,6 @@ export const takesFocusIf = (_isMeant: (press: GestureResponderEvent) => boolean
 
 /** For checkboxes, options and switches. */
 export const PRESSED_BY_SPACE: object = {};
-
-/** For a control with a long press. */
-export const pressedByRightClick = (_onLongPress: PressableProps["onLongPress"]): object | undefined =>
-  undefined;
 
 /** Returns the focus to the field after such a button was pressed by keyboard. On a phone the field still has it. */
 export const refocusAfterKeyPress = (_press: GestureResponderEvent, _field: TextInput | null): void =>

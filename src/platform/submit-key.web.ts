@@ -1,4 +1,4 @@
-import type { GestureResponderEvent, PressableProps, TextInput, TextInputProps } from "react-native";
+import type { GestureResponderEvent, TextInput, TextInputProps } from "react-native";
 import { tapOf } from "./tap.web";
 
 /** Shift+Enter begins a new line, and while an IME composes letters, Enter chooses among them. */
@@ -33,19 +33,6 @@ export const PRESSED_BY_SPACE: object = {
     if (!repeat) currentTarget.click();
   },
 };
-
-/** With a mouse, nobody looks for a long press. */
-export const pressedByRightClick = (onLongPress: PressableProps["onLongPress"]): object | undefined =>
-  onLongPress
-    ? {
-        onContextMenu: (event: MouseEvent & GestureResponderEvent) => {
-          // A long touch causes this event, too, and React Native Web has prevented it then.
-          if (event.defaultPrevented) return;
-          event.preventDefault();
-          onLongPress(event);
-        },
-      }
-    : undefined;
 
 /** Returns the focus to the field after such a button was pressed by keyboard: the button may be gone or disabled. */
 export function refocusAfterKeyPress(press: GestureResponderEvent, field: TextInput | null): void {

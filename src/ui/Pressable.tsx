@@ -1,6 +1,7 @@
 import type { ComponentProps } from "react";
 import { type GestureResponderEvent, type Insets, Pressable as PlatformPressable } from "react-native";
-import { PRESSED_BY_SPACE, pressedByRightClick, takesFocusIf } from "@/platform/submit-key";
+import { pressedByRightClick } from "@/platform/right-click";
+import { PRESSED_BY_SPACE, takesFocusIf } from "@/platform/submit-key";
 import { withTouchArea } from "@/platform/touch-area";
 import { cn } from "./cn";
 import { feedback as playFeedback } from "./feedback";
