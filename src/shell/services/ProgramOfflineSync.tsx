@@ -112,6 +112,7 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
             void client.invalidateQueries({ queryKey: [key] });
         if (hasUnsent || isRefreshOwed || isMirrorOlderThan(PERIOD_MS)) {
           await refreshProgramMirror().catch((error) => {
+            // The refusal first: after it, a retry within a minute would only be refused again.
             throw refusal ?? error;
           });
           markProgramMirrorRefreshed();

@@ -61,8 +61,9 @@ async function findOrCreate(
   if (!serverId) throw new Error(`The server gave no id for "${name}"`);
   await saveSyncFields(job, kind, record.id, { serverId });
   // Another pending record of this name isn't matched with this one.
-  for (const { id, listedBefore: listed, serverId: isCreated } of await job.list<ProgramOrRoutine>(kind))
-    if (listed && !isCreated) await saveSyncFields(job, kind, id, { listedBefore: [...listed, serverId] });
+  for (const other of await job.list<ProgramOrRoutine>(kind))
+    if (other.listedBefore && !other.serverId)
+      await saveSyncFields(job, kind, other.id, { listedBefore: [...other.listedBefore, serverId] });
   // It was deleted here during the request.
   if (!(await job.get(kind, record.id))) rememberProgramDeletion(kind, serverId);
   return serverId;
