@@ -156,6 +156,30 @@ journey(
 );
 
 journey(
+  "the notice of a drink logged offline isn't truncated, and hides the banner beneath it",
+  async ({ page, openAs }) => {
+    await noticesStay(page);
+    await openAs("mia", "/day");
+    await button(page, "Add 250 ml of water").waitFor();
+    await page.context().setOffline(true);
+    const banner = page.getByText(/^Offline — /).locator("..");
+    await banner.waitFor();
+    const opacity = () => banner.evaluate((element) => getComputedStyle(element).opacity);
+    assert.equal(await opacity(), "1");
+    await press(page, "Add 250 ml of water");
+    const message = notice(page, "").getByText("Saved offline — will sync when you reconnect");
+    await message.waitFor();
+    const hidden = await message.evaluate(({ scrollWidth, clientWidth, scrollHeight, clientHeight }) => [
+      scrollWidth - clientWidth,
+      scrollHeight - clientHeight,
+    ]);
+    assert.deepEqual(hidden, [0, 0]);
+    assert.equal(await opacity(), "0");
+  },
+  { browser: NARROW },
+);
+
+journey(
   "a food added to a template can be undone after its editor has closed",
   async (visit) => {
     const { page } = visit;

@@ -4,6 +4,7 @@ import { useOnlineStatus } from "@/hooks/online-status";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { useFontScaleGrowth } from "@/ui/font-scaling";
+import { useIsPageCovered } from "@/ui/notices/covered-page";
 import { Text } from "@/ui/Text";
 import { useOutboxState } from "./use-outbox-state";
 
@@ -37,6 +38,8 @@ export function OfflineBanner({ isBrief = false, rise = BANNER_LINE, className }
   const isOnline = useOnlineStatus();
   const { count, isFlushing } = useOutboxState();
   const risen = useFontScaleGrowth(rise);
+  // A notice would leave only its lower half visible.
+  const isCovered = useIsPageCovered();
 
   const text = () => {
     if (isBrief) return isOnline ? null : t("offline.badge");
@@ -55,7 +58,7 @@ export function OfflineBanner({ isBrief = false, rise = BANNER_LINE, className }
       <View
         accessibilityLiveRegion="polite"
         className={cn("absolute max-w-full self-center rounded-full border px-12 py-2", box)}
-        style={{ top: -OVERLAP - risen }}
+        style={{ top: -OVERLAP - risen, opacity: isCovered ? 0 : 1 }}
       >
         <Text
           tone="inherit"

@@ -55,13 +55,17 @@ export function useDrinks() {
         duration: UNDO_MS,
         action: { label: t("offline.retry"), onClick: takeBack },
       });
-    const tell = (answer: unknown, onClick: () => void) =>
-      toast.success(t(isSavedOffline(answer) ? "offline.queuedToast" : "app.dialog.logCount.saved"), {
+    const tell = (answer: unknown, onClick: () => void) => {
+      const isQueued = isSavedOffline(answer);
+      const drink = t(drinkLabelKey(change.drinkLog ? hydrationDrink(change.drinkLog.id).id : "coffee"));
+      toast.success(t(isQueued ? "offline.queuedToast" : "app.dialog.logCount.saved"), {
         id: NOTICE,
-        description: t(drinkLabelKey(change.drinkLog ? hydrationDrink(change.drinkLog.id).id : "coffee")),
+        // Beside "Undo", the message for a queued drink needs both lines.
+        description: isQueued ? undefined : drink,
         duration: UNDO_MS,
         action: { label: t("app.day.undo"), onClick },
       });
+    };
     try {
       return await tellOfDrink(write(date, change), { takeBack, tell });
     } catch (error) {

@@ -19,6 +19,17 @@ test("a notice from code outside any screen shows, in the colours of the app's s
   expect(screen.getByText("Try later")).toHaveStyle({ color: ink });
 });
 
+test("only a notice with an action is truncated, to fit into a header's row", () => {
+  render(<AppToaster />, { wrapper: ThemeProvider });
+  const linesOf = (text: string) => screen.getByText(text).props.numberOfLines;
+  show(() => toast.success("Saved", { description: "Will sync later" }));
+  expect([linesOf("Saved"), linesOf("Will sync later")]).toEqual([undefined, undefined]);
+  show(() =>
+    toast.success("Logged", { description: "Water", action: { label: "Undo", onClick: jest.fn() } }),
+  );
+  expect([linesOf("Logged"), linesOf("Water")]).toEqual([1, 1]);
+});
+
 test("only the newest host draws notices; when it is unmounted, the one beneath does", () => {
   const hosts = (page: boolean) => (
     <>

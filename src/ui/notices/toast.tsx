@@ -125,7 +125,8 @@ const show =
         message={message}
         description={description}
         action={pill}
-        isWhole={kind === "error"}
+        // Those with "Undo" appear while somebody goes on tapping, so they cover no more than the header.
+        isWhole={kind === "error" || !pill}
         ink={ink}
         style={[box, style]}
         messageStyle={styles?.title}
