@@ -88,10 +88,8 @@ function Session({ session, fromCoach = false, headerAction, onSwitchProgram }: 
   const { start, isStarting } = useStartFromTab("/day", dayIndex);
   const minutes = sessionMinutes(null, exercises.length);
   const caption = t(isOfThatDay ? "app.day.todaysSession" : "app.day.nextSession");
-  const subline = [
-    muscleGroupsLine(sessionMuscleGroups(exercises), t),
-    minutes && t("app.day.aboutMinutes", { minutes }),
-  ];
+  const muscles = muscleGroupsLine(sessionMuscleGroups(exercises), t);
+  const duration = minutes ? t("app.day.aboutMinutes", { minutes }) : "";
   return (
     <>
       <Pressable
@@ -100,7 +98,8 @@ function Session({ session, fromCoach = false, headerAction, onSwitchProgram }: 
           caption,
           fromCoach && t("app.day.fromCoach"),
           name,
-          ...subline.map(String),
+          muscles,
+          duration,
         )}
         onPress={() => goTab("train")}
         className="-outline-offset-2 flex-row items-center gap-12 px-16 pt-16"
@@ -115,9 +114,15 @@ function Session({ session, fromCoach = false, headerAction, onSwitchProgram }: 
           <Text numberOfLines={1} className="font-bold text-16">
             {name}
           </Text>
-          <Text tone="secondary" numberOfLines={1} className="text-13">
-            {subline.filter(Boolean).join(" · ") || EMPTY_LINE}
-          </Text>
+          {/* Only the muscles are truncated: half of a number would be a wrong one. */}
+          <View className="flex-row">
+            <Text tone="secondary" numberOfLines={1} className="shrink text-13">
+              {muscles || duration || EMPTY_LINE}
+            </Text>
+            {muscles && duration ? (
+              <Text tone="secondary" className="shrink-0 text-13">{`\u00a0· ${duration}`}</Text>
+            ) : null}
+          </View>
         </View>
         <Icon glyph="ChevronRightOutlined" s={20} mirrorInRtl className="text-m-muted" />
       </Pressable>
