@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { View } from "react-native";
 import type { Conversation } from "@/domain/messages/records";
 import { useChat, useDraft } from "@/hooks/messages/chat";
+import { useOnlineStatus } from "@/hooks/online-status";
 import { useI18n } from "@/i18n/provider";
 import { useBottomInset } from "@/ui/bottom-inset";
 import { Icon } from "@/ui/Icon";
@@ -59,6 +60,7 @@ export function ChatThread({
   closed,
 }: ChatThreadProps) {
   const { t } = useI18n();
+  const isOnline = useOnlineStatus();
   const { thread, messages, send, readAgain } = useChat({ conversation, me, isInView, pollMs, askAnew });
   useChatFeedback({
     conversationId: conversation?.id,
@@ -75,8 +77,10 @@ export function ChatThread({
 
   const content = () => {
     if (!conversation) return children;
+    // Offline, the banner says why loaded messages aren't refetched.
+    const end = isOnline || isUnloaded ? failure : null;
     if (messages.length > 0)
-      return <MessageThread conversation={conversation} messages={messages} me={me} end={failure} />;
+      return <MessageThread conversation={conversation} messages={messages} me={me} end={end} />;
     if (failure) return failure;
     return (
       <View className="items-center gap-12 px-32">
