@@ -65,6 +65,12 @@ journey("a coach's controls don't move when the lists have loaded", async (visit
     control: (page) => button(page, "New bill"),
     shows: "Edit bank details",
   });
+  await staysInPlace(visit, "sara", {
+    path: "/coach/clients?client=user-jonas",
+    answer: "/coach/clients/*/today",
+    control: (page) => button(page, "Training"),
+    shows: /^Client for/,
+  });
 });
 
 journey("on a first start, the space of the next appointment is reserved", async (visit) => {

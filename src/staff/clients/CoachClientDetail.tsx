@@ -144,6 +144,7 @@ export function CoachClientDetail({
             client={client}
             status={access.status}
             today={today}
+            isLoading={isOpen && day.isPending}
             fallback={fallback()}
             canBookFollowUp={access.canFollowUp}
             onMessage={access.canMessage ? message : undefined}

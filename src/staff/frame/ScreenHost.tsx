@@ -13,7 +13,7 @@ import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
 import { AdminScrollModeContext } from "@/ui/staff/lists/scroll-mode";
 import { ADMIN_FAB_CLEARANCE } from "./AdminFab";
 import { BoardMeta, FillHeading } from "./BoardMeta";
-import { useAdminFabState, useAdminSubpageState } from "./header-slots";
+import { useAdminFabState, useAdminImmersiveState, useAdminSubpageState } from "./header-slots";
 import type { AdminNavItem } from "./nav-items";
 import { useAdminRouteParams } from "./route-params";
 import { useScrollRestoration } from "./use-scroll-restoration";
@@ -34,14 +34,16 @@ function Screen({ item }: HostProps) {
   );
 }
 
-/** On the edge of the top bar it covers no heading, and doesn't scroll away. */
+/** In the middle of the top bar, or below a title there: it covers no heading, and doesn't scroll away. */
 function ConnectionNote() {
-  const hasSecondLine = Boolean(useAdminSubpageState()?.subtitle);
+  const isImmersive = useAdminImmersiveState();
+  const subpage = useAdminSubpageState();
+  if (isImmersive) return null;
   return (
     <OfflineBanner
       isBrief
-      rise={hasSecondLine ? 0 : undefined}
-      className={cn("mx-16", hasSecondLine ? "top-8" : "-top-4")}
+      rise={subpage?.subtitle ? 0 : undefined}
+      className={cn("mx-16", subpage?.subtitle ? "top-8" : subpage ? "-top-4" : "-top-30")}
     />
   );
 }
@@ -52,7 +54,7 @@ export function ScreenHost({ item }: HostProps) {
   const mode = item.listScroll && !item.fill ? "list" : "shell";
   return (
     <AdminScrollModeContext value={mode}>
-      {item.fill ? null : <ConnectionNote />}
+      <ConnectionNote />
       {item.fill ? (
         <FilledPage key={item.id} item={item} />
       ) : mode === "list" ? (

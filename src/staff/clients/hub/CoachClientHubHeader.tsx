@@ -19,6 +19,7 @@ interface CoachClientHubHeaderProps {
   status: string;
   /** Null until the client's day is loaded. */
   today: ClientToday | null;
+  isLoading: boolean;
   /** Placeholder for the day until then. */
   fallback?: ReactNode;
   canBookFollowUp: boolean;
@@ -86,6 +87,7 @@ export function CoachClientHubHeader({
   client,
   status,
   today,
+  isLoading,
   fallback,
   canBookFollowUp,
   onMessage,
@@ -102,7 +104,8 @@ export function CoachClientHubHeader({
         <Text accessibilityRole="header" numberOfLines={1} className="text-center font-bold text-24">
           {displayName(client) || t("chat.clientFallback")}
         </Text>
-        {since ? <Text className="text-13 text-m-muted">{since}</Text> : null}
+        {/* A blank reserves the line, so that nothing below moves when the day has loaded. */}
+        {since || isLoading ? <Text className="text-13 text-m-muted">{since ?? "\u00a0"}</Text> : null}
       </View>
       {today ? <TodayStrip today={today} /> : fallback}
       {onMessage || canBookFollowUp ? (

@@ -158,15 +158,13 @@ function HourLabels({ hours }: { hours: readonly number[] }) {
   );
 }
 
-/**
- * The digits of each hour label, which are in its first half: if the view began within them, "10" would read as "0".
- */
-function useHourFigures(hours: readonly number[]) {
-  const half = useFontScaledSize(HOUR_NAME, HOUR_NAME) / 2;
+/** Where the hour labels are: if the view began within one, "10 PM" would read as "0 PM" or as "PM". */
+function useHourLabelPlaces(hours: readonly number[]) {
+  const width = useFontScaledSize(HOUR_NAME, HOUR_NAME);
   return useNamedHours(hours).map((index) => {
     const line = (index / (hours.length - 1)) * SCHEDULE_TIMELINE_WIDTH;
-    const end = clamp(line, half, SCHEDULE_TIMELINE_WIDTH - half);
-    return { start: end - half, end };
+    const start = clamp(line - width / 2, 0, SCHEDULE_TIMELINE_WIDTH - width);
+    return { start, end: start + width };
   });
 }
 
@@ -174,18 +172,18 @@ function useHourFigures(hours: readonly number[]) {
 function useScrolledToNext({ blocks, hours }: DailyScheduleLayout, width: number, isToday: boolean) {
   const timeline = useRef<ScrollView>(null);
   const [view, setView] = useState(0);
-  const figures = useHourFigures(hours);
+  const labels = useHourLabelPlaces(hours);
   useEffect(() => {
     const time = new Date(now());
     const minutes = isToday ? time.getHours() * 60 + time.getMinutes() : 0;
     const next = blocks.find(({ endMinutes }) => endMinutes > minutes) ?? blocks[0];
     if (!next || view === 0) return;
-    const before = startOf(next) - BEFORE_NEXT;
-    const start = figures.find((figure) => figure.start < before && before < figure.end)?.start ?? before;
     const farthest = Math.max(0, width - view);
-    const fromLeft = clamp(isRtlLayout ? farthest - start : start, 0, farthest);
+    const before = clamp(startOf(next) - BEFORE_NEXT, 0, farthest);
+    const start = labels.find((label) => label.start < before && before < label.end)?.start ?? before;
+    const fromLeft = isRtlLayout ? farthest - start : start;
     timeline.current?.scrollTo({ x: scrollOffsetFor(fromLeft, farthest), animated: false });
-  }, [blocks, figures, width, view, isToday]);
+  }, [blocks, labels, width, view, isToday]);
   return {
     ref: timeline,
     onLayout: ({ nativeEvent }: LayoutChangeEvent) => setView(nativeEvent.layout.width),

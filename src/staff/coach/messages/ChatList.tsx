@@ -1,12 +1,10 @@
 import { useDeferredValue } from "react";
 import { FlatList, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { BANNER_LINE, OfflineBanner } from "@/frame/page/OfflineBanner";
 import { failureText } from "@/hooks/failure-text";
 import type { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { AboveKeyboard } from "@/ui/AboveKeyboard";
-import { useFontScaleGrowth } from "@/ui/font-scaling";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { AdminEmptyState } from "@/ui/staff/AdminEmptyState";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
@@ -71,8 +69,7 @@ export function ChatList({ chats, queryStatus, loadError, search, onSearch, onOp
     );
   };
   return (
-    <View className="flex-1 gap-12 px-16" style={{ paddingTop: useFontScaleGrowth(BANNER_LINE) }}>
-      <OfflineBanner isBrief className="-top-4 -mb-12" />
+    <View className="flex-1 gap-12 px-16">
       <CoachTableSearchField
         value={search}
         onChange={onSearch}
