@@ -1,4 +1,4 @@
-import { emitAppEvent } from "@/platform/events";
+import { emitAppEvent, onAppEvent } from "@/platform/events";
 import { API_ORIGIN } from "@/platform/server-origin";
 import type en from "./en.json";
 
@@ -17,7 +17,7 @@ const FILES: Record<LanguageCode, () => Record<string, Dictionary[string]>> = {
 
 const NAMING_THE_SERVER = ["mobile.openWeb", "mobile.useWebConsoleBody"];
 
-const loaded: Partial<Record<LanguageCode, Dictionary>> = {};
+let loaded: Partial<Record<LanguageCode, Dictionary>> = {};
 
 /** The texts of a language, flat: one lookup finds each. */
 export function dictionaryOf(language: LanguageCode): Dictionary {
@@ -36,4 +36,11 @@ function load(language: LanguageCode): Dictionary {
 export const TEXTS_EDITED = "korvane:texts-edited";
 
 // Fast refresh: without it, an edited text would evaluate nearly the whole app again, since so much depends on this file.
-(module as { hot?: { accept(callback: () => void): void } }).hot?.accept(() => emitAppEvent(TEXTS_EDITED));
+const { hot } = module as { hot?: { accept(callback: () => void): void } };
+if (hot) {
+  hot.accept(() => emitAppEvent(TEXTS_EDITED));
+  // Importing modules keep the first instance of this one, so its cache has to be invalidated.
+  onAppEvent(TEXTS_EDITED, () => {
+    loaded = {};
+  });
+}
