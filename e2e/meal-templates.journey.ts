@@ -3,6 +3,7 @@ import type { NutritionPlan, PlanMeal } from "@/domain/nutrition/records";
 import { journey, type Visit } from "./app";
 import { loseResponse } from "./lost-response";
 import { button, press, says, saysOnTop } from "./on-page";
+import { isStored } from "./storage";
 import { until } from "./until";
 
 async function templateCalled({ platform }: Visit, name: string): Promise<NutritionPlan | undefined> {
@@ -210,6 +211,7 @@ journey("a save that was interrupted by closing the app is completed at the next
   await page.getByRole("tab", { name: "Snack" }).last().click();
   await add(visit, "Mango");
   await page.getByRole("button", { name: "Mango", exact: true }).waitFor();
+  await isStored(page, '["plans","templates",');
   // The templates can't be fetched at first.
   await platform.control.fault({ method: "GET", path: "/plans/templates", status: 503 });
   await page.reload();
