@@ -1,4 +1,5 @@
 import { readFileSync } from "node:fs";
+import { createRequire } from "node:module";
 import { join } from "node:path";
 
 function packagesIn(file) {
@@ -25,6 +26,17 @@ export function isInstalled(project) {
     return Object.entries(wanted).every(isThere) && Object.keys(there).every((path) => path in wanted);
   } catch {
     // The list is missing or incomplete.
+    return false;
+  }
+}
+
+/** Whether this version of Node can load the native packages. Only `better-sqlite3` depends on the version. */
+export function isBuilt(project) {
+  try {
+    const Database = createRequire(join(project, "package.json"))("better-sqlite3");
+    new Database(":memory:").close();
+    return true;
+  } catch {
     return false;
   }
 }

@@ -5,7 +5,7 @@ import { createServer } from "node:net";
 import { constants, homedir, tmpdir } from "node:os";
 import { delimiter, join, resolve } from "node:path";
 import { fileURLToPath } from "node:url";
-import { isInstalled } from "./installed.mjs";
+import { isBuilt, isInstalled } from "./installed.mjs";
 
 export const ROOT = resolve(fileURLToPath(import.meta.url), "../../..");
 export const bin = (name) => join(ROOT, "node_modules", ".bin", name);
@@ -118,18 +118,22 @@ export function requireSpace(megabytes) {
     throw new Plain(`Only ${free} MB are free on this disk; this needs about ${megabytes} MB.`);
 }
 
-/** Installs the packages if the lock file has changed since that was done last, here or by hand. */
+/** Installs the packages if the lock file or Node has changed since that was done last, here or by hand. */
 export async function installPackages() {
   const [major, minor] = process.versions.node.split(".").map(Number);
   if (major < 20 || (major === 20 && minor < 19))
     throw new Plain(`Node ${process.versions.node} is too old: version 20.19 or newer is needed.`);
   const mark = join(ROOT, "node_modules", ".korvane-installed");
-  const lock = readFileSync(join(ROOT, "package-lock.json"), "utf8");
-  if (existsSync(mark) && readFileSync(mark, "utf8") === lock) return;
-  if (isInstalled(ROOT)) return writeFileSync(mark, lock);
-  requireSpace(2500);
+  // Native packages are built for one version of Node's binary interface.
+  const wanted = `${process.versions.modules}\n${readFileSync(join(ROOT, "package-lock.json"), "utf8")}`;
+  if (existsSync(mark) && readFileSync(mark, "utf8") === wanted) return;
+  const isComplete = isInstalled(ROOT);
+  if (isComplete && isBuilt(ROOT)) return writeFileSync(mark, wanted);
+  if (!isComplete) requireSpace(2500);
   console.log("Installing packages …");
-  const { code, output } = await run("npm", ["ci", "--no-audit", "--no-fund"], {
+  // An interrupted rebuild leaves packages that the former Node can't load either.
+  rmSync(mark, { force: true });
+  const { code, output } = await run("npm", isComplete ? ["rebuild"] : ["ci", "--no-audit", "--no-fund"], {
     env: process.env,
     quiet: true,
     // Interrupted, npm would roll back for a minute, and delete what the next start installs meanwhile.
@@ -137,7 +141,7 @@ export async function installPackages() {
   });
   if (code !== 0) throw new Plain(`The packages could not be installed:\n${output.slice(-3000)}`);
   mkdirSync(join(ROOT, "node_modules"), { recursive: true });
-  writeFileSync(mark, lock);
+  writeFileSync(mark, wanted);
 }
 
 /** On a Mac, browsers aren't on the PATH. */
