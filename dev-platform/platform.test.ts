@@ -1,6 +1,7 @@
 /** @jest-environment node */
+import { spawnSync } from "node:child_process";
 import { once } from "node:events";
-import { mkdirSync, mkdtempSync, writeFileSync } from "node:fs";
+import { mkdirSync, mkdtempSync, readFileSync, writeFileSync } from "node:fs";
 import { type AddressInfo, connect, createServer } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -204,6 +205,27 @@ it("restores accounts, sessions and records from its file", async () => {
   for (const cookie of visitor.cookies) later.cookies.set(...cookie);
   expect((await later.get("/users/me")).body).toMatchObject({ bio: "Still here" });
   await second.close();
+});
+
+it("isn't started with a file that can't hold its data", () => {
+  const folder = mkdtempSync(join(tmpdir(), "korvane-"));
+  const text = join(folder, "text");
+  const settings = join(folder, "settings.json");
+  writeFileSync(text, "korvane");
+  writeFileSync(settings, '{ "name": "korvane" }');
+  for (const [file, reason] of [
+    ["", "EISDIR"],
+    [folder, "EISDIR"],
+    [join(folder, "missing/data.json"), "ENOENT"],
+    [text, "is not valid JSON"],
+    [settings, "it holds something else"],
+  ] as const) {
+    const args = ["scripts/start.mjs", "--port=0", `--file=${file}`];
+    const { stderr } = spawnSync("node", args, { encoding: "utf8", timeout: 20_000 });
+    expect(stderr).toContain(`The data can't be kept in ${file || process.cwd()}: `);
+    expect(stderr).toContain(reason);
+  }
+  expect(readFileSync(settings, "utf8")).toBe('{ "name": "korvane" }');
 });
 
 it("shows the names of deleted records where others refer to them, also after a restart", async () => {

@@ -1,8 +1,23 @@
 // Starts the whole app on this machine: installs packages, makes the browser build, runs the development platform.
 import { spawn } from "node:child_process";
+import { existsSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
+import { resolve } from "node:path";
 import { parseArgs } from "node:util";
 import { browserBuild, liveBuild } from "./lib/browser-build.mjs";
 import { bin, ENDING, freePort, installPackages, main, Plain, ROOT, run, toolEnv } from "./lib/run.mjs";
+
+/** Loads and saves the file once as the platform does (`dev-platform/store.ts`), so that a failure shows at once. */
+function requireDataFile(file) {
+  try {
+    const text = existsSync(file) ? readFileSync(file, "utf8") : null;
+    if (text !== null && !JSON.parse(text)?.tables) throw new Error("it holds something else");
+    writeFileSync(`${file}.new`, text ?? "");
+    if (text === null) rmSync(`${file}.new`);
+    else renameSync(`${file}.new`, file);
+  } catch (error) {
+    throw new Plain(`The data can't be kept in ${file}: ${error.message}`);
+  }
+}
 
 main(async () => {
   const { values: options } = parseArgs({
@@ -18,6 +33,7 @@ main(async () => {
   await freePort(Number(options.port)).catch(() => {
     throw new Plain(`Port ${options.port} can't be used. \`npm start -- --port=4500\` uses another.`);
   });
+  if (options.file !== undefined) requireDataFile(resolve(ROOT, options.file));
   await installPackages();
   // Colours edited since the last start.
   await run("node", ["scripts/theme.mjs"]);
