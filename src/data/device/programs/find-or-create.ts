@@ -35,8 +35,11 @@ async function findOrCreate(
     kind === "program" ? programs.get(id, job.options) : routines.get(id, job.options);
   if (record.serverId && (await recordOrNull(read(record.serverId)))) return record.serverId;
   const serverRecords = await list();
+  // Reloaded, since creating a namesake earlier in this push has added an id. A record that was deleted here meanwhile
+  // still has to be found on the server, to be deleted there.
+  const current = (await job.get<ProgramOrRoutine>(kind, record.id)) ?? record;
   // If the record was created before and deleted on the server since, it is created again, not matched with a namesake.
-  const listedBefore = record.serverId ? undefined : record.listedBefore;
+  const listedBefore = record.serverId ? undefined : current.listedBefore;
   const nameOf = (content: object) =>
     (content as { title?: unknown }).title ?? (content as { name?: unknown }).name;
   // It may have been renamed here since.

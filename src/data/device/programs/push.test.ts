@@ -1,3 +1,4 @@
+import { waitFor } from "@testing-library/react-native";
 import { asArray, unwrap } from "@/domain/replies";
 import type { Program, Routine } from "@/domain/training/records";
 import { DEMO_PASSWORD as password } from "../../../../dev-platform/demo/accounts";
@@ -7,6 +8,7 @@ import { authClient } from "../../server/auth-client";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import { clearAllCollections, setLocalDataOwner } from "../records";
+import { listProgramDeletions } from "./mirror";
 import { pushOfflineProgramChanges } from "./push";
 import { refreshProgramMirror } from "./refresh";
 import { currentIdOf } from "./stable-ids";
@@ -95,12 +97,12 @@ test("equal exercises that were swapped are told apart, even if the server has t
   expect([second, first].map(currentIdOf)).toEqual(await serverRowIds());
 });
 
-test("two new days of one name are both created, in their order, although the first is refused once", async () => {
+test("two new days of one name are both created, in their order, although both are refused once", async () => {
   for (const exerciseId of ["plank", "squat"]) {
     const day = unwrap(await device.addRoutineToProgram(programId, { name: "Workout" })) as Routine;
     await device.addExercisesToRoutine(day.id ?? "", { exerciseIds: [exerciseId] });
   }
-  await platform.control.fault({ method: "POST", path: "/programs/:id/routines", status: 403, times: 1 });
+  await platform.control.fault({ method: "POST", path: "/programs/:id/routines", status: 403, times: 2 });
   await expect(pushOfflineProgramChanges()).rejects.toMatchObject({ status: 403 });
 
   await pushOfflineProgramChanges();
@@ -109,6 +111,29 @@ test("two new days of one name are both created, in their order, although the fi
   );
   const exerciseIds = days.map((day) => asArray(day?.exercises).map(({ exerciseId }) => exerciseId));
   expect(exerciseIds).toEqual([[], ["plank"], ["squat"]]);
+});
+
+test("a new day that is deleted while it is retried after a lost response doesn't stay on the server", async () => {
+  const day = unwrap(await device.addRoutineToProgram(programId, { name: "Workout" })) as Routine;
+  await platform.control.fault({
+    method: "POST",
+    path: "/programs/:id/routines",
+    drop: "response",
+    times: 1,
+  });
+  await expect(pushOfflineProgramChanges()).rejects.toThrow();
+  await platform.control.clearRequests();
+  await platform.control.fault({ method: "GET", path: "/programs/:id", hold: true });
+  const retry = pushOfflineProgramChanges();
+  await waitFor(async () =>
+    expect(await platform.control.requests({ path: "/programs/:id" })).toHaveLength(1),
+  );
+  await device.deleteRoutine(day.id ?? "");
+  await platform.control.clearFaults();
+  await retry;
+
+  await pushOfflineProgramChanges({ deletions: listProgramDeletions() });
+  expect((await serverDays()).map(({ name }) => name)).toEqual(["Push"]);
 });
 
 test("a refused new day leaves an order alone that was changed on the server", async () => {
