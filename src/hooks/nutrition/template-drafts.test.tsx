@@ -95,9 +95,8 @@ test("edits are sent one after the other, each with the latest draft, even after
   closeAgain();
   await answer(new Error("no"));
   await answer();
-  await answer();
   await waitFor(() => expect(templateDrafts.get().size).toBe(0));
-  expect(sent()).toEqual(["Week 1", "Week 1 2 3", "Week 1 2 3"]);
+  expect(sent()).toEqual(["Week 1", "Week 1 2 3"]);
   expect(client.getQueryData(["plans", "templates", null])).toEqual({
     data: [{ id: "t1", name: "Week 1 2 3" }],
   });

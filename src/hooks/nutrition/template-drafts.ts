@@ -169,6 +169,8 @@ function keep(id: string): void {
 }
 
 async function sendDraft(client: QueryClient, id: string): Promise<void> {
+  // A save before this one may have sent everything.
+  if (draftOf(id)?.form === draftOf(id)?.base) return;
   await catchUp(client, id);
   const draft = draftOf(id);
   if (!draft) return;
