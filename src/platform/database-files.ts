@@ -7,7 +7,8 @@ import { MemoryVFS } from "../../node_modules/expo-sqlite/web/wa-sqlite/MemoryVF
 
 /** Enough for a database and its journals. */
 const FILES = 6;
-const LONGEST_WAIT = 2000;
+/** A slow disk may keep the previous page's worker busy for seconds, and a failure leaves this one unusable. */
+const LONGEST_WAIT = 15_000;
 const PAUSE = 50;
 
 /** Whether another page has the files open. Safari throws an error of its own. */
@@ -52,7 +53,7 @@ export const AccessHandlePoolVFS = {
         // No files in some private windows or on a full disk: fall back to memory, which lasts as long as the page.
         // Never in place of a stored database, whose records would seem lost.
         if (isEmpty && !areHeld(error)) return MemoryVFS.create(name, module);
-        // After a reload the previous page holds them for a moment; another tab holds them until it is closed.
+        // After a reload the previous page's worker holds them for a moment. `database.web.ts` keeps other tabs out.
         if (waited >= LONGEST_WAIT) throw error;
       }
     }
