@@ -3,7 +3,9 @@ import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { clearOutbox, listOutbox, outboxCount } from "@/data/device/outbox";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import type { MealLog } from "@/domain/nutrition/records";
+import { OtherTabError } from "@/platform/other-tab-error";
 import { getDailyLog, listMeasurements } from "../device/days";
+import * as arrivals from "./arrivals";
 import { mutateWithOutbox } from "./mutate-with-outbox";
 import { isSavedOffline } from "./outbox-row";
 import { connectOutbox, flushOutbox, hideWaitingEntries, showWaitingEntries } from "./sender";
@@ -250,6 +252,14 @@ test("entries queued before a move to this device are performed here, at once an
   expect(await listOutbox()).toEqual([]);
   expect((await listMeasurements()).data.map(({ weight }) => weight)).toEqual([71]);
   expect((await getDailyLog({ date: DAY })).data.mealLogs).toEqual([]);
+});
+
+test("a queue that can't be read is a failure, but not in a second browser tab", async () => {
+  const read = jest.spyOn(arrivals, "recallArrivals");
+  read.mockRejectedValueOnce(new Error("damaged"));
+  expect(await flushOutbox()).toMatchObject({ failed: true });
+  read.mockRejectedValueOnce(new OtherTabError());
+  expect(await flushOutbox()).toMatchObject({ failed: false });
 });
 
 test("in device-only mode a write shows before it is stored, and fails with the device's own message", async () => {

@@ -11,6 +11,7 @@ import {
 } from "@/data/device/outbox";
 import { readStorageMove } from "@/data/device/storage-move";
 import { now } from "@/platform/clock";
+import { OtherTabError } from "@/platform/other-tab-error";
 import { haveDataLeftServer } from "../storage/client-data";
 import { recallArrivals } from "./arrivals";
 import { firstTryIds, isFirstTry, outcomeOf, settleAsQueued } from "./first-tries";
@@ -169,9 +170,9 @@ function addTo(outcome: FlushOutcome, { sent = 0, dropped = 0, failed, noPhotoSt
 async function runPass(pass: Pass): Promise<FlushOutcome> {
   const outcome: FlushOutcome = { sent: 0, dropped: 0, failed: false };
   const run: Run = { outcome, entries: [], done: new Set(), late: [], isTold: false, areAllQueued: true };
-  // If the device's store fails, everything stays where it is.
-  await batchRefetches(() => sendAll(pass, run)).catch(() => {
-    outcome.failed = true;
+  // If the device's store fails, everything stays where it is. If another browser tab has it, that tab sends the queue.
+  await batchRefetches(() => sendAll(pass, run)).catch((error) => {
+    if (!(error instanceof OtherTabError)) outcome.failed = true;
   });
   if (run.isTold) publishOutboxFlushing(false);
   // What this pass hasn't sent waits for the next one, unless it depends on an entry that the other lane is sending.

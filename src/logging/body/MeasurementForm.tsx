@@ -3,6 +3,7 @@ import { type TextInput, View } from "react-native";
 import { measureProblem } from "@/domain/health/measure-problem";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useAddMeasurement } from "@/hooks/day/measurements";
+import { offlineTextOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { focusForTyping } from "@/platform/keyboard";
@@ -35,7 +36,7 @@ export function MeasurementForm({ onClose }: { onClose: () => void }) {
       isSavedOffline(answer)
         ? toast.success(t("offline.queuedToast"), { description: t("progress.sections.measurements") })
         : toast.success(t("app.dialog.measure.saved")),
-    onError: () => toast.error(t("app.dialog.measure.saveError")),
+    onError: (error) => toast.error(offlineTextOr(error, t("app.dialog.measure.saveError"))),
   });
 
   useUnsaved(

@@ -9,6 +9,7 @@ import * as sending from "@/hooks/core/mutate-with-outbox";
 import { dailyLogRepository } from "@/hooks/day/daily-logs";
 import { photoRepository } from "@/hooks/day/photos";
 import { I18nProvider } from "@/i18n/provider";
+import { OtherTabError } from "@/platform/other-tab-error";
 import * as picker from "@/platform/photo-picker";
 import { today } from "@/platform/today";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
@@ -133,6 +134,13 @@ test("body fat opens with the last value, rounded, and is saved without a weight
   press("Save");
   await waitFor(() => expect(success).toHaveBeenCalledWith("Body fat saved"));
   expect(send.mock.calls.map(([, body]) => body)).toEqual([{ date: today(), bodyFat: 18.5 }]);
+});
+
+test("in a second browser tab, a failed save says which tab to close", async () => {
+  send.mockRejectedValueOnce(new OtherTabError());
+  show(<LogBodyFatDialog onClose={onClose} />, { bodyFat: 18.5 });
+  press("Save");
+  await waitFor(() => expect(error).toHaveBeenCalledWith(expect.stringContaining("another browser tab")));
 });
 
 test("mindful minutes are rounded, and refused outside their range", async () => {

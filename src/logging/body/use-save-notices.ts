@@ -1,4 +1,5 @@
 import { isSavedOffline } from "@/hooks/core/outbox-row";
+import { offlineTextOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
 import { toast } from "@/ui/notices/toast";
@@ -21,6 +22,6 @@ export function useSaveNotices(dialog: BodyDialog) {
       void (isSavedOffline(answer)
         ? toast.success(t("offline.queuedToast"), { description: t(NAMES[dialog]) })
         : toast.success(t(`app.dialog.${dialog}.saved`))),
-    onError: () => void toast.error(t(`app.dialog.${dialog}.saveError`)),
+    onError: (error: Error) => void toast.error(offlineTextOr(error, t(`app.dialog.${dialog}.saveError`))),
   };
 }
