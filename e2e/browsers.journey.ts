@@ -1,18 +1,31 @@
 import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
 import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { journey } from "./app";
-import { button, field, press, says } from "./on-page";
+import { button, field, press, says, tryAgain } from "./on-page";
 
 // Chromium, without what other browsers lack.
 
+/** Runs a script in the database's worker, which opens the files. Init scripts don't run there. */
+const inDatabaseWorker = (page: Page, script: string) =>
+  page.route("**/worker-*.js", async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: `${script};${await response.text()}` });
+  });
+
+const refuseFiles = (page: Page) =>
+  inDatabaseWorker(page, "navigator.storage.getDirectory = () => Promise.reject(new Error('refused'))");
+
+/** Reloads the page, and stays after its question. */
+async function stayAfterReload(page: Page): Promise<void> {
+  const question = page.waitForEvent("dialog");
+  page.reload().catch(() => undefined);
+  await (await question).dismiss();
+}
+
 journey("without file storage, logging works, and the data can't move to the device", async (visit) => {
   const { page, open, openAs } = visit;
-  // The database's worker opens them, and init scripts don't run there.
-  await page.route("**/worker-*.js", async (route) => {
-    const response = await route.fetch();
-    const refusal = "navigator.storage.getDirectory = () => Promise.reject(new Error('refused'));";
-    await route.fulfill({ response, body: `${refusal}${await response.text()}` });
-  });
+  await refuseFiles(page);
   await openAs("mia", "/day");
   await press(page, "Add 250 ml of water");
   await says(page, "Drink logged");
@@ -27,9 +40,52 @@ journey("without file storage, logging works, and the data can't move to the dev
   await page.context().setOffline(true);
   await press(page, "Add 250 ml of water");
   await says(page, /^Saved offline/);
-  const question = page.waitForEvent("dialog");
-  page.reload().catch(() => undefined);
-  await (await question).dismiss();
+  await stayAfterReload(page);
+});
+
+journey("without file storage, a reload asks first if a workout isn't finished", async ({ page, openAs }) => {
+  await refuseFiles(page);
+  await openAs("mia", "/train");
+  await press(page, "Start workout");
+  await page.getByLabel("Mark set 1 as done").click();
+  await press(page, "Back");
+  await press(page, "Yes, leave");
+  await button(page, "Continue").waitFor();
+  await stayAfterReload(page);
+});
+
+journey("after a reload, the database waits for the files of the previous page", async ({ page, openAs }) => {
+  const open = "FileSystemFileHandle.prototype.createSyncAccessHandle";
+  await openAs("mia", "/day");
+  await button(page, "Add 250 ml of water").waitFor();
+  await inDatabaseWorker(
+    page,
+    `const [open, freeAt] = [${open}, Date.now() + 4000];
+    ${open} = function () {
+      if (Date.now() < freeAt) throw new DOMException("", "NoModificationAllowedError");
+      return open.call(this);
+    }`,
+  );
+  await page.reload();
+  await press(page, "Add 250 ml of water");
+  await says(page, "Drink logged");
+});
+
+journey("a second tab of a client whose data are on the device says which tab to close", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const people = await platform.control.records("people");
+  const mia = { ...Object(people.find(({ id }) => id === "user-mia")), dataStorageMode: "local" };
+  await platform.control.putRecord({ table: "people", row: mia });
+  await openAs("mia", "/day");
+  await button(page, "Add 250 ml of water").waitFor();
+  const second = await page.context().newPage();
+  for (const tab of ["train", "nutrition", "day"]) {
+    await second.goto(`${platform.origin}/${tab}`);
+    await says(second, /^Korvane is open in another browser tab/);
+  }
+  await page.close();
+  await tryAgain(second);
+  await button(second, "Add 250 ml of water").waitFor();
 });
 
 journey(

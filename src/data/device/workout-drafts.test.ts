@@ -1,7 +1,11 @@
 import type { DraftExercise } from "@/domain/training/session";
+import { askBeforeUnload } from "@/platform/browser-back";
+import * as database from "@/platform/database";
+import { OtherTabError } from "@/platform/other-tab-error";
 import { writeLocalDataOwner } from "./data-owner";
 import { enqueueOutbox, rememberSyncedServerId, removeOutbox } from "./outbox";
 import { putRecord } from "./records";
+import * as stores from "./stores";
 import {
   clearWorkoutDraft,
   listDraftRoutineIds,
@@ -10,6 +14,8 @@ import {
   takeForgottenDrafts,
   type WorkoutDraft,
 } from "./workout-drafts";
+
+jest.mock("@/platform/browser-back", () => ({ askBeforeUnload: jest.fn() }));
 
 const [friday, saturday] = ["2026-05-01", "2026-05-02"];
 const save = (key: string, place: { dateIso: string; routineId: string; dayOfWeek?: number }) =>
@@ -173,5 +179,40 @@ describe("a workout that was never finished", () => {
       routineId: "local-routine-9",
       dateIso: friday,
     });
+  });
+});
+
+describe("before a reload that would lose done sets, the page asks", () => {
+  const isAsked = () => jest.mocked(askBeforeUnload).mock.calls.some(([hasUnsaved]) => hasUnsaved());
+  const legs = { clientId: "mia", routineId: "legs", dateIso: friday };
+  const train = ({ place = legs, completed = true } = {}) =>
+    saveWorkoutDraft({ ...place, draft: { exercises: [{ setData: [{ completed }] }] } as never });
+  beforeEach(() => writeLocalDataOwner("mia"));
+
+  test("if the database is in memory, until each workout is finished", async () => {
+    await train();
+    expect(isAsked()).toBe(false);
+    jest.spyOn(database, "isDatabasePersistent").mockResolvedValue(false);
+    await train({ completed: false });
+    expect(isAsked()).toBe(false);
+
+    const arms = { ...legs, routineId: "arms" };
+    await train();
+    await train({ place: arms });
+    await clearWorkoutDraft(legs);
+    expect(isAsked()).toBe(true);
+    writeLocalDataOwner("jonas");
+    expect(isAsked()).toBe(false);
+    writeLocalDataOwner("mia");
+    await clearWorkoutDraft(arms);
+    expect(isAsked()).toBe(false);
+  });
+
+  test("in a second tab, until the workout is stored", async () => {
+    jest.spyOn(stores, "set").mockRejectedValueOnce(new OtherTabError());
+    await expect(train()).rejects.toThrow(OtherTabError);
+    expect(isAsked()).toBe(true);
+    await train();
+    expect(isAsked()).toBe(false);
   });
 });

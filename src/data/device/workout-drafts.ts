@@ -3,7 +3,9 @@ import type { LocalizedText } from "@/domain/records";
 import type { Routine, WorkoutLog } from "@/domain/training/records";
 import { type DraftExercise, plannedFromDraft, sessionExercisesFromDraft } from "@/domain/training/session";
 import { sessionTotals } from "@/domain/training/set-maths";
+import { askBeforeUnload } from "@/platform/browser-back";
 import { now } from "@/platform/clock";
+import { isDatabasePersistent } from "@/platform/database";
 import type { DayKey } from "@/platform/today";
 import { getLocalDataOwner } from "./data-owner";
 import { listOutbox, syncedServerIdFor, syncedServerIds } from "./outbox";
@@ -78,6 +80,13 @@ const keyPrefix = (clientId?: string | null) => `draft:${clientId || getLocalDat
 const keyOf = ({ clientId, routineId, dateIso, dayOfWeek }: DraftPlace) =>
   `${keyPrefix(clientId)}${routineId || NO_ROUTINE}:${dateIso}${typeof dayOfWeek === "number" ? `:${dayOfWeek}` : ""}`;
 const KEY_END = /^(.*):(\d{4}-\d\d-\d\d)(?::(\d+))?$/;
+
+/**
+ * Keys of the drafts with a done set that a reload would lose: storing them failed, as in a second browser tab, or the
+ * database is in memory.
+ */
+const onlyInMemory = new Set<string>();
+askBeforeUnload(() => [...onlyInMemory].some((key) => key.startsWith(keyPrefix())));
 
 const dayBefore = (dateIso: DayKey): DayKey => shiftedDay(dateIso, -1);
 
@@ -191,8 +200,16 @@ export async function saveWorkoutDraft({
   ...place
 }: DraftPlace & { draft: Omit<WorkoutDraft, "updatedAt"> | null | undefined }): Promise<WorkoutDraft> {
   if (!draft) throw new Error("saveWorkoutDraft needs the draft to store");
+  const key = keyOf(place);
   const kept = { ...draft, updatedAt: now() };
-  await set(keyOf(place), kept, store);
+  let isPersistent = false;
+  try {
+    await set(key, kept, store);
+    isPersistent = await isDatabasePersistent();
+  } finally {
+    if (isPersistent || !hasDoneSet(kept)) onlyInMemory.delete(key);
+    else onlyInMemory.add(key);
+  }
   return kept;
 }
 
@@ -228,6 +245,7 @@ export async function clearWorkoutDraft({
   dateIso,
   dayOfWeek = null,
 }: DraftPlace): Promise<void> {
+  onlyInMemory.delete(keyOf({ clientId, routineId, dateIso, dayOfWeek }));
   const isOfRoutine = await placeFilter(routineId);
   const places = await placesOf(clientId);
   const ofThisDay = places.filter(
