@@ -13,6 +13,7 @@ import { usePageVisit } from "@/frame/page/use-page-visit";
 import { useTabDay } from "@/frame/page/use-tab-day";
 import { useShellActions, useShellFacts } from "@/frame/shell-context";
 import { useHealthConnection } from "@/health/use-health-connection";
+import { loadFailureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { MealPlanCard } from "@/nutrition/checklist/MealPlanCard";
 import { DayNutritionCard } from "@/nutrition/logged/DayNutritionCard";
@@ -100,7 +101,11 @@ export function DayTabScreen() {
   const mealTouches = usePointerEventsOnceSeen(`${day.isUnknown} ${cardsAbove.length > 0}`);
   const visit = usePageVisit(!day.isUnknown || day.isFailed, day.isRefreshing);
   const failure = day.isFailed ? (
-    <LoadFailed text={t("app.day.loadFailed")} onRetry={day.retry} retrying={day.isRetrying} />
+    <LoadFailed
+      text={loadFailureText(day.failures, t("app.day.loadFailed"))}
+      onRetry={day.retry}
+      retrying={day.isRetrying}
+    />
   ) : null;
 
   return (

@@ -16,6 +16,10 @@ export function failureText(error: unknown, fallback: string): string {
     : fallback;
 }
 
+/** For failed queries (`failures` of `useQueryStatus`): the message for another tab, else the screen's own text. */
+export const loadFailureText = (failures: Partial<Record<string, Error>>, text: string): string =>
+  Object.values(failures).some((error) => error instanceof OtherTabError) ? otherTabText() : text;
+
 /**
  * For a failed write whose server messages are meant for logs: the message for being offline or of this device, else
  * the screen's own text.

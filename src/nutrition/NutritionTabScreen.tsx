@@ -6,6 +6,7 @@ import { WaterGlassCard } from "@/day/water/WaterGlassCard";
 import { dateFormatFor } from "@/domain/formatters";
 import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
 import { useShellActions } from "@/frame/shell-context";
+import { loadFailureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { useBowlLoopClock } from "@/ui/bowls/use-bowl-loop-clock";
 import { WeekBowlsStrip } from "@/ui/bowls/WeekBowlsStrip";
@@ -62,7 +63,11 @@ export function NutritionTabScreen() {
   const planTouches = usePointerEventsOnceSeen(`${isNextMealComing} ${entries.length > 0}`);
   // Shown in place of the rings or at the bottom, so that it doesn't shift the layout.
   const failure = overview.isFailed ? (
-    <LoadFailed text={t("app.day.loadFailed")} onRetry={overview.retry} retrying={overview.isRetrying} />
+    <LoadFailed
+      text={loadFailureText(overview.failures, t("app.day.loadFailed"))}
+      onRetry={overview.retry}
+      retrying={overview.isRetrying}
+    />
   ) : null;
 
   return (

@@ -7,6 +7,7 @@ import { workoutSummaryStatsFromLog } from "@/domain/training/training-week";
 import { openLogSheet } from "@/frame/log-sheet-routes";
 import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
 import { useShellActions, useShellFacts } from "@/frame/shell-context";
+import { loadFailureText } from "@/hooks/failure-text";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useMusculature } from "@/hooks/training/musculature";
 import { useI18n } from "@/i18n/provider";
@@ -44,7 +45,11 @@ export function TrainTabScreen() {
 
   // Shown in the poster's place or below everything, so that it shifts nothing.
   const failure = overview.isFailed ? (
-    <LoadFailed text={t("app.day.loadFailed")} onRetry={overview.retry} retrying={overview.isRetrying} />
+    <LoadFailed
+      text={loadFailureText(overview.failures, t("app.day.loadFailed"))}
+      onRetry={overview.retry}
+      retrying={overview.isRetrying}
+    />
   ) : null;
 
   return (
