@@ -206,6 +206,11 @@ describe("before a reload that would lose done sets, the page asks", () => {
     writeLocalDataOwner("mia");
     await clearWorkoutDraft(arms);
     expect(isAsked()).toBe(false);
+
+    await train({ place: { ...legs, routineId: "made-offline" } });
+    await rememberSyncedServerId("made-offline", "uploaded");
+    await clearWorkoutDraft({ ...legs, routineId: "uploaded" });
+    expect(isAsked()).toBe(false);
   });
 
   test("in a second tab, until the workout is stored", async () => {

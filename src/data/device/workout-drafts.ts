@@ -255,6 +255,7 @@ export async function clearWorkoutDraft({
   const kept = await draftsAt(longPast);
   const leftOver = longPast.filter((_, at) => !hasDoneSet(kept[at]));
   const keysToGo = [...ofThisDay, ...leftOver].map(({ key }) => key);
+  for (const key of keysToGo) onlyInMemory.delete(key);
   await delTogether(keysToGo, store);
 }
 
