@@ -133,13 +133,17 @@ export async function installPackages() {
   console.log("Installing packages …");
   // An interrupted rebuild leaves packages that the former Node can't load either.
   rmSync(mark, { force: true });
-  const { code, output } = await run("npm", isComplete ? ["rebuild"] : ["ci", "--no-audit", "--no-fund"], {
+  const command = isComplete ? ["rebuild", "better-sqlite3"] : ["ci", "--no-audit", "--no-fund"];
+  const { code, output } = await run("npm", command, {
     env: process.env,
     quiet: true,
     // Interrupted, npm would roll back for a minute, and delete what the next start installs meanwhile.
     killed: true,
   });
-  if (code !== 0) throw new Plain(`The packages could not be installed:\n${output.slice(-3000)}`);
+  const failure = `The packages could not be installed:\n${output.slice(-3000)}`;
+  // Only the tests need the rebuilt package, so everything else goes on without it.
+  if (code !== 0 && isComplete) return console.warn(failure);
+  if (code !== 0) throw new Plain(failure);
   mkdirSync(join(ROOT, "node_modules"), { recursive: true });
   writeFileSync(mark, wanted);
 }
