@@ -3,6 +3,7 @@ import type { BodySite } from "@/domain/day/body-map-sites";
 import { roundTo, typedMeasure } from "@/domain/numbers";
 import { fieldText } from "@/domain/nutrition/calculator-form";
 import { useAddMeasurement } from "@/hooks/day/measurements";
+import { offlineTextOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { today } from "@/platform/today";
 import { toast } from "@/ui/notices/toast";
@@ -37,7 +38,7 @@ function QuickAddForm({
   const [text, setText] = useState(() => fieldText(latest[site]));
   const add = useAddMeasurement({
     onSuccess: () => toast.success(t("progress.bodyMap.saved")),
-    onError: () => toast.error(t("progress.bodyMap.saveFailed")),
+    onError: (error) => toast.error(offlineTextOr(error, t("progress.bodyMap.saveFailed"))),
   });
   const girth = girthIn(text);
   const save = () => {
