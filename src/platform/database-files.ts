@@ -7,7 +7,10 @@ import { MemoryVFS } from "../../node_modules/expo-sqlite/web/wa-sqlite/MemoryVF
 
 /** Enough for a database and its journals. */
 const FILES = 6;
-/** A slow disk may keep the previous page's worker busy for seconds, and a failure leaves this one unusable. */
+/**
+ * On a slow disk, the previous page's worker may hold the files for seconds. After a failure, this page's worker can't
+ * open them any more.
+ */
 const LONGEST_WAIT = 15_000;
 const PAUSE = 50;
 
