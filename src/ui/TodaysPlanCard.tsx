@@ -4,12 +4,14 @@ import { Spinner } from "./Button";
 import { cn } from "./cn";
 import { Icon } from "./Icon";
 import { Pressable } from "./Pressable";
+import { SessionFacts } from "./SessionFacts";
 import { SessionThumbnail } from "./SessionThumbnail";
 import { Text } from "./Text";
 
 export interface TodaysPlanCardProps {
   title: string;
-  subline: string;
+  muscles: string;
+  duration: string;
   photo: string | null;
   icon: string | null;
   /** If false, it is the next planned workout, on any later day. */
@@ -24,7 +26,8 @@ export interface TodaysPlanCardProps {
 /** Offers the planned workout and starts it with one press. */
 export function TodaysPlanCard({
   title,
-  subline,
+  muscles,
+  duration,
   photo,
   icon,
   isToday = true,
@@ -49,11 +52,7 @@ export function TodaysPlanCard({
           <Text numberOfLines={1} className="font-semibold text-16">
             {title}
           </Text>
-          {subline ? (
-            <Text numberOfLines={1} tone="secondary" className="text-13">
-              {subline}
-            </Text>
-          ) : null}
+          {muscles || duration ? <SessionFacts muscles={muscles} duration={duration} /> : null}
         </View>
         <View className="min-h-32 flex-row items-center gap-4 rounded-full bg-brand px-12">
           <Icon n="ph-play" s={16} className={cn("text-on-brand", isStarting && "opacity-0")} />

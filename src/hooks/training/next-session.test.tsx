@@ -88,7 +88,7 @@ test("a program's day that fails to load is still the next one, without exercise
   await waitFor(() => expect(result.current[0]?.name).toBe("pull"));
   const [day, quickLog, train] = result.current;
   expect(day).toMatchObject({ exercises: [], routine: { id: "pull" }, dayIndex: null });
-  expect(quickLog).toMatchObject({ title: "pull", subline: "" });
+  expect(quickLog).toMatchObject({ title: "pull", muscles: "", duration: "" });
   expect(train).toMatchObject({ kind: "workout", fallbackTitle: "pull" });
 });
 

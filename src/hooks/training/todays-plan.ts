@@ -10,7 +10,8 @@ import { CACHED_WORKOUT_COUNT, useRecentWorkouts } from "./recent-workouts";
 export interface TodaysPlan {
   title: string;
   /** The muscle groups, and the approximate duration. */
-  subline: string;
+  muscles: string;
+  duration: string;
   photo: string | null;
   icon: string | null;
   isToday: boolean;
@@ -29,13 +30,10 @@ export function useTodaysPlan(): TodaysPlan | null {
   if (!session || (session.isOfThatDay && isDone)) return null;
   const { name, exercises, routine, dayIndex, isOfThatDay, isBegun } = session;
   const minutes = sessionMinutes(null, exercises.length);
-  const parts = [
-    muscleGroupsLine(sessionMuscleGroups(exercises), t, 2),
-    minutes ? t("app.day.aboutMinutes", { minutes }) : "",
-  ];
   return {
     title: name,
-    subline: parts.filter(Boolean).join(" · "),
+    muscles: muscleGroupsLine(sessionMuscleGroups(exercises), t, 2),
+    duration: minutes ? t("app.day.aboutMinutes", { minutes }) : "",
     ...sessionPicture(exercises),
     isToday: isOfThatDay,
     isBegun,

@@ -81,14 +81,15 @@ test("today's card shows what was begun, else the planned session, the chosen or
   };
   expect(await card()).toMatchObject({
     title: "Legs",
-    subline: "Chest · ~32 min",
+    muscles: "Chest",
+    duration: "~32 min",
     icon: "/exercises/filter/chip_chest.svg",
     dayIndex: 3,
     isToday: false,
     isBegun: false,
   });
   writeActiveTrainingDay("own", 0);
-  expect(await card()).toMatchObject({ title: "Push", subline: "Chest · ~20 min" });
+  expect(await card()).toMatchObject({ title: "Push", muscles: "Chest", duration: "~20 min" });
   const begun = { exercises: [{ key: "squat" } as DraftExercise], startedAt: 1 };
   await saveWorkoutDraft({
     clientId: "ann",

@@ -12,6 +12,7 @@ import { Skeleton } from "@/ui/forms/Skeleton";
 import { Icon } from "@/ui/Icon";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Pressable } from "@/ui/Pressable";
+import { SessionFacts } from "@/ui/SessionFacts";
 import { SessionThumbnail } from "@/ui/SessionThumbnail";
 import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
@@ -74,8 +75,6 @@ export function DaySessionCard({ selectedIso, isWaiting, footer = null, ...props
 
 /** The buttons share the row in proportion to their labels, and wrap on a narrow phone. */
 const BUTTON = "grow rounded-full px-10";
-/** Keeps the line's height until the exercises are loaded. */
-const EMPTY_LINE = "\u00a0";
 
 interface SessionProps extends Omit<DaySessionCardProps, "selectedIso" | "footer"> {
   session: NonNullable<ReturnType<typeof useNextSession>["session"]>;
@@ -114,15 +113,7 @@ function Session({ session, fromCoach = false, headerAction, onSwitchProgram }: 
           <Text numberOfLines={1} className="font-bold text-16">
             {name}
           </Text>
-          {/* Only the muscles are truncated: half of a number would be a wrong one. */}
-          <View className="flex-row">
-            <Text tone="secondary" numberOfLines={1} className="shrink text-13">
-              {muscles || duration || EMPTY_LINE}
-            </Text>
-            {muscles && duration ? (
-              <Text tone="secondary" className="shrink-0 text-13">{`\u00a0· ${duration}`}</Text>
-            ) : null}
-          </View>
+          <SessionFacts muscles={muscles} duration={duration} />
         </View>
         <Icon glyph="ChevronRightOutlined" s={20} mirrorInRtl className="text-m-muted" />
       </Pressable>

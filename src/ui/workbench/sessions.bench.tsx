@@ -18,7 +18,8 @@ export default function SessionsBench() {
       <Case name="today">
         <TodaysPlanCard
           title="Push day"
-          subline="Chest · Shoulders +1 · ~40 min"
+          muscles="Chest · Shoulders +1"
+          duration="~40 min"
           photo={null}
           icon={BACK}
           onPress={onPress}
@@ -27,7 +28,8 @@ export default function SessionsBench() {
       <Case name="long">
         <TodaysPlanCard
           title="A day with a name that its owner wrote down at great length"
-          subline="Upper arms · Lower arms +4 · ~120 min and then some more"
+          muscles="Upper arms · Lower arms +4, and then some more"
+          duration="~120 min"
           photo={PHOTO}
           icon={null}
           onPress={onPress}
