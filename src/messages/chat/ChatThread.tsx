@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import type { Conversation } from "@/domain/messages/records";
 import { useChat, useDraft } from "@/hooks/messages/chat";
@@ -69,6 +69,10 @@ export function ChatThread({
     isActive: isInView && !isQuiet,
   });
 
+  // Not reported below loaded messages, not even on reconnect, until the next response: the banner says why.
+  const [offlineError, setOfflineError] = useState<Error | null>(null);
+  if (!isOnline && thread.error !== offlineError) setOfflineError(thread.error);
+
   const isUnloaded = thread.data === undefined;
   const failure =
     thread.isError && !isComing ? (
@@ -77,8 +81,7 @@ export function ChatThread({
 
   const content = () => {
     if (!conversation) return children;
-    // Offline, the banner says why loaded messages aren't refetched.
-    const end = isOnline || isUnloaded ? failure : null;
+    const end = isUnloaded || thread.error !== offlineError ? failure : null;
     if (messages.length > 0)
       return <MessageThread conversation={conversation} messages={messages} me={me} end={end} />;
     if (failure) return failure;
