@@ -12,6 +12,7 @@ import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { GroupedListGroup } from "@/ui/staff/grouped-list/GroupedListGroup";
 import { Text } from "@/ui/Text";
+import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
 import { PAGE_TITLES } from "./client-pages";
 import { SectionRow } from "./SectionRow";
 
@@ -76,6 +77,8 @@ export function ClientHomePage({
     { clientId: client.id },
     { enabled: Boolean(client.id) && pages.includes("nutrition") },
   );
+  // The header may grow when the day has loaded.
+  const touches = usePointerEventsOnceSeen(today ? "loaded" : "");
   const planned = numberOrZero(today?.supplements?.planned);
   const weight = enteredNumber(today?.weightKg ?? null);
   const rate = client.complianceRate;
@@ -99,7 +102,7 @@ export function ClientHomePage({
       {GROUPS.map((group) => group.filter(isHere))
         .filter(({ length }) => length > 0)
         .map((group) => (
-          <GroupedListGroup key={group[0]}>
+          <GroupedListGroup key={group[0]} pointerEvents={touches}>
             {group.map((page) => (
               <SectionRow
                 key={page}

@@ -1,15 +1,16 @@
-import { Children, Fragment, isValidElement, type ReactNode } from "react";
-import { View } from "react-native";
+import { Children, Fragment, isValidElement } from "react";
+import { View, type ViewProps } from "react-native";
 import { cn, defaultRadius } from "../../cn";
 import { useIsStaffSurface } from "../../theme/StaffSurface";
 import { GroupedListSeparator } from "./GroupedListSeparator";
 
 /** Rows on one rounded card, with lines between them. */
-export function GroupedListGroup({ children, className }: { children?: ReactNode; className?: string }) {
+export function GroupedListGroup({ children, className, ...rest }: ViewProps) {
   const onStaffSurface = useIsStaffSurface();
   const rows = Children.toArray(children).filter((row) => isValidElement(row));
   return (
     <View
+      {...rest}
       className={cn(
         "overflow-hidden",
         defaultRadius("rounded-16", className),
