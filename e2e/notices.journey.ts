@@ -156,12 +156,17 @@ journey(
 );
 
 journey(
-  "the notice of a drink logged offline isn't truncated, and hides the banner beneath it",
+  "offline, a drink's notice isn't truncated, and a food's covers no control",
   async ({ page, openAs }) => {
     await noticesStay(page);
     await openAs("mia", "/day");
-    await button(page, "Add 250 ml of water").waitFor();
+    await addFoods(page, "Banana");
     await page.context().setOffline(true);
+    await page.getByRole("button", { name: "Add Mango," }).first().click();
+    assert.deepEqual(await beneath(notice(page, "Saved offline")), []);
+    await notice(page, "").click();
+    await press(page, "Close");
+
     const banner = page.getByText(/^Offline — /).locator("..");
     await banner.waitFor();
     const opacity = () => banner.evaluate((element) => getComputedStyle(element).opacity);

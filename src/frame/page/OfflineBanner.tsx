@@ -4,7 +4,7 @@ import { useOnlineStatus } from "@/hooks/online-status";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { useFontScaleGrowth } from "@/ui/font-scaling";
-import { useIsPageCovered } from "@/ui/notices/covered-page";
+import { useIsNoticeShown } from "@/ui/notices/shown-notices";
 import { Text } from "@/ui/Text";
 import { useOutboxState } from "./use-outbox-state";
 
@@ -39,7 +39,7 @@ export function OfflineBanner({ isBrief = false, rise = BANNER_LINE, className }
   const { count, isFlushing } = useOutboxState();
   const risen = useFontScaleGrowth(rise);
   // A notice would leave only its lower half visible.
-  const isCovered = useIsPageCovered();
+  const isCovered = useIsNoticeShown();
 
   const text = () => {
     if (isBrief) return isOnline ? null : t("offline.badge");

@@ -57,11 +57,12 @@ export function useDrinks() {
       });
     const tell = (answer: unknown, onClick: () => void) => {
       const isQueued = isSavedOffline(answer);
-      const drink = t(drinkLabelKey(change.drinkLog ? hydrationDrink(change.drinkLog.id).id : "coffee"));
       toast.success(t(isQueued ? "offline.queuedToast" : "app.dialog.logCount.saved"), {
         id: NOTICE,
         // Beside "Undo", the message for a queued drink needs both lines.
-        description: isQueued ? undefined : drink,
+        description: isQueued
+          ? undefined
+          : t(drinkLabelKey(change.drinkLog ? hydrationDrink(change.drinkLog.id).id : "coffee")),
         duration: UNDO_MS,
         action: { label: t("app.day.undo"), onClick },
       });

@@ -122,9 +122,7 @@ describe("a food", () => {
     logMeal.mockImplementation(answer);
     isOnline.mockReturnValue(false);
     const { result } = flowOf();
-    await act(
-      async () => void (await result.current.logFood({ food: OATS, macros: TWO_CUPS, allowUndo: true })),
-    );
+    await act(async () => void (await result.current.logFood({ food: OATS, macros: TWO_CUPS })));
     await said();
     expect(notice).toHaveBeenCalledWith(message, NAMED);
   });
@@ -140,10 +138,7 @@ test.each([
     logMeal.mockImplementation(async () => answer ?? Promise.reject(refusal("No")));
     const { result } = flowOf();
     const celebrate = jest.fn().mockReturnValue("Protein, Fat goal complete!");
-    await act(
-      async () =>
-        void (await result.current.logFood({ food: OATS, macros: TWO_CUPS, allowUndo: true, celebrate })),
-    );
+    await act(async () => void (await result.current.logFood({ food: OATS, macros: TWO_CUPS, celebrate })));
     await said();
     expect(notice).toHaveBeenCalledWith(text, NAMED);
     expect(celebrate).toHaveBeenCalledTimes(1);

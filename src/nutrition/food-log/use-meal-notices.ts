@@ -38,7 +38,10 @@ export function useMealNotices() {
   return async (writing: Promise<unknown>, { summary, name, addedTo, goals }: MealNotice): Promise<void> => {
     const tell = (answer: unknown, onClick: () => void) => {
       if (isSavedOffline(answer)) {
-        toast.success(t("app.searchSheet.queuedToast"), { description: summary ?? name });
+        // In a list that stays open, a third line would cover the search field.
+        toast.success(t("app.searchSheet.queuedToast"), {
+          description: addedTo ? undefined : (summary ?? name),
+        });
       } else if (addedTo) {
         const action = createdIdOf(answer) && { label: t("mobile.addFood.undo"), onClick };
         toast.success(goals ?? t("mobile.addFood.addedTo", { meal: addedTo }), {

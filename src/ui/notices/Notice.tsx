@@ -6,7 +6,7 @@ import { useHasLargeFont } from "../font-scaling";
 import { Pressable } from "../Pressable";
 import { Text } from "../Text";
 import { usePointerEventsOnceSeen } from "../use-pointer-events-once-seen";
-import { useCoversPage } from "./covered-page";
+import { useCountsAsShown } from "./shown-notices";
 
 /** The height of a header's row: two lines fit in. */
 export const NOTICE_HEIGHT = 56;
@@ -41,7 +41,7 @@ export function Notice({
   // With a large system font, the action button moves below the text.
   const areLettersLarge = useHasLargeFont();
   const growsDown = isWhole || areLettersLarge;
-  useCoversPage();
+  useCountsAsShown();
   const linesUpTo = (count: number) => (growsDown ? undefined : count);
   return (
     <View testID="notice" style={[{ minHeight: NOTICE_HEIGHT }, style]}>
