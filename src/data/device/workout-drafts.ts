@@ -82,11 +82,11 @@ const keyOf = ({ clientId, routineId, dateIso, dayOfWeek }: DraftPlace) =>
 const KEY_END = /^(.*):(\d{4}-\d\d-\d\d)(?::(\d+))?$/;
 
 /**
- * Keys of the drafts with a done set that a reload would lose: storing them failed, as in a second browser tab, or the
- * database is in memory.
+ * The drafts with a done set that a reload would lose, by their keys: storing them failed, as in a second browser tab,
+ * or the database is in memory.
  */
-const onlyInMemory = new Set<string>();
-askBeforeUnload(() => [...onlyInMemory].some((key) => key.startsWith(keyPrefix())));
+const onlyInMemory = new Map<string, WorkoutDraft>();
+askBeforeUnload(() => [...onlyInMemory.keys()].some((key) => key.startsWith(keyPrefix())));
 
 const dayBefore = (dateIso: DayKey): DayKey => shiftedDay(dateIso, -1);
 
@@ -182,6 +182,12 @@ export async function loadWorkoutDraft({
   return draft;
 }
 
+/** The same for a draft that couldn't be stored, until a reload. */
+export function unstoredWorkoutDraft(place: DraftPlace): FoundDraft | null {
+  const draft = onlyInMemory.get(keyOf(place));
+  return draft ? { ...draft, dateIso: place.dateIso, dayOfWeek: place.dayOfWeek ?? null } : null;
+}
+
 /**
  * The day of the last unfinished workout, rebuilt from its draft: the program or week may no longer contain that day.
  */
@@ -208,7 +214,7 @@ export async function saveWorkoutDraft({
     isPersistent = await isDatabasePersistent();
   } finally {
     if (isPersistent || !hasDoneSet(kept)) onlyInMemory.delete(key);
-    else onlyInMemory.add(key);
+    else onlyInMemory.set(key, kept);
   }
   return kept;
 }

@@ -1,6 +1,8 @@
+import * as stores from "@/data/device/stores";
 import { saveWorkoutDraft } from "@/data/device/workout-drafts";
 import { buildSessionExercises, type SessionRoutine } from "@/domain/training/session";
 import { withSetChanged } from "@/domain/training/session-edits";
+import { OtherTabError } from "@/platform/other-tab-error";
 import { beginSession } from "./session-draft";
 
 const routine: SessionRoutine = {
@@ -68,7 +70,14 @@ test("if the phone's clock was ahead at the start, the timer starts from now", a
 
 test("a workout starts even if its draft can't be read", async () => {
   const start = clockAt(9, 18);
-  const drafts = jest.requireActual<typeof import("@/data/device/stores")>("@/data/device/stores");
-  jest.spyOn(drafts, "keys").mockRejectedValue(new Error("locked"));
+  jest.spyOn(stores, "keys").mockRejectedValue(new Error("locked"));
   expect(await begun()).toMatchObject({ startedAt: start, first: { weightKg: "60", completed: false } });
+});
+
+test("a workout that couldn't be stored continues, as in a second browser tab", async () => {
+  const start = clockAt(11, 18);
+  jest.spyOn(stores, "set").mockRejectedValueOnce(new OtherTabError());
+  await expect(keep(start, true, "2026-05-11")).rejects.toThrow(OtherTabError);
+  jest.spyOn(stores, "keys").mockRejectedValue(new OtherTabError());
+  expect(await begun()).toMatchObject({ startedAt: start, first: { weightKg: "72.5", completed: true } });
 });

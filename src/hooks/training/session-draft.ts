@@ -6,6 +6,7 @@ import {
   type LogToBe,
   lastTickOf,
   loadWorkoutDraft,
+  unstoredWorkoutDraft,
 } from "@/data/device/workout-drafts";
 import { numberOrZero } from "@/domain/numbers";
 import {
@@ -53,7 +54,8 @@ const placeOf = ({ clientId, routine }: ClientRoutine) => ({
 export async function beginSession(source: ClientRoutine): Promise<BegunSession> {
   const { routine } = source;
   const [startedAt, dateIso] = [now(), today()];
-  const draft = await loadWorkoutDraft({ ...placeOf(source), dateIso }).catch(() => null);
+  const place = { ...placeOf(source), dateIso };
+  const draft = (await loadWorkoutDraft(place).catch(() => null)) ?? unstoredWorkoutDraft(place);
   if (!draft) return { exercises: buildSessionExercises(routine), startedAt, lastTickAt: null, dateIso };
   const exercises = refreshSessionExerciseDetails(sessionExercisesFromDraft(draft.exercises), routine);
   // As long as no set is done, the workout starts now.
