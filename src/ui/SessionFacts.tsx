@@ -10,21 +10,22 @@ interface SessionFactsProps {
 /** Keeps the line's height until the exercises are loaded. */
 const EMPTY_LINE = "\u00a0";
 
-/** A session in one line. Only the muscles are truncated, since half of a number would be a wrong one. */
+/**
+ * What a session trains, and how long it takes. Only the muscles are truncated, since half of a number would be a wrong
+ * one. With a large system font, the duration moves below them.
+ */
 export function SessionFacts({ muscles, duration }: SessionFactsProps) {
-  const wraps = useHasLargeFont();
-  if (wraps || !muscles || !duration)
-    return (
-      <Text tone="secondary" numberOfLines={1} className="text-13">
-        {[muscles, duration].filter(Boolean).join(" · ") || EMPTY_LINE}
-      </Text>
-    );
+  const isStacked = useHasLargeFont();
   return (
-    <View className="flex-row">
+    <View className={isStacked ? undefined : "flex-row"}>
       <Text tone="secondary" numberOfLines={1} className="shrink text-13">
-        {muscles}
+        {muscles || duration || EMPTY_LINE}
       </Text>
-      <Text tone="secondary" className="shrink-0 text-13">{`\u00a0· ${duration}`}</Text>
+      {muscles && duration ? (
+        <Text tone="secondary" className="shrink-0 text-13">
+          {isStacked ? duration : `\u00a0· ${duration}`}
+        </Text>
+      ) : null}
     </View>
   );
 }

@@ -9,7 +9,6 @@ import { CACHED_WORKOUT_COUNT, useRecentWorkouts } from "./recent-workouts";
 
 export interface TodaysPlan {
   title: string;
-  /** The muscle groups, and the approximate duration. */
   muscles: string;
   duration: string;
   photo: string | null;
