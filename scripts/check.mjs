@@ -4,7 +4,7 @@ import { installPackages, main } from "./lib/run.mjs";
 import { conclude, sideBySide } from "./lib/steps.mjs";
 
 main(async () => {
-  await installPackages();
+  await installPackages({ forTests: true });
   const tests = unit({ only: process.argv.slice(2) });
   conclude(await sideBySide(types, lint, layers, styles, named, unused, generated, tests));
 });

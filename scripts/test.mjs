@@ -8,7 +8,7 @@ import { conclude, sideBySide } from "./lib/steps.mjs";
 import { walks } from "./lib/walks.mjs";
 
 main(async () => {
-  await installPackages();
+  await installPackages({ forTests: true });
   requireSpace(500);
   console.log(`The tests run as if today were ${testDay}.`);
   const quick = await sideBySide(types, lint, layers, styles, named, unused, generated);

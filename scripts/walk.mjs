@@ -3,7 +3,7 @@ import { installPackages, main } from "./lib/run.mjs";
 import { walks } from "./lib/walks.mjs";
 
 main(async () => {
-  await installPackages();
+  await installPackages({ forTests: true });
   const { code } = await walks({ named: process.argv[2], quiet: false }).run();
   process.exitCode = code;
 });

@@ -118,8 +118,11 @@ export function requireSpace(megabytes) {
     throw new Plain(`Only ${free} MB are free on this disk; this needs about ${megabytes} MB.`);
 }
 
-/** Installs the packages if the lock file or Node has changed since that was done last, here or by hand. */
-export async function installPackages() {
+/**
+ * Installs the packages if the lock file or Node has changed since that was done last, here or by hand. Only tests need
+ * the native one.
+ */
+export async function installPackages({ forTests = false } = {}) {
   const [major, minor] = process.versions.node.split(".").map(Number);
   if (major < 20 || (major === 20 && minor < 19))
     throw new Plain(`Node ${process.versions.node} is too old: version 20.19 or newer is needed.`);
@@ -140,10 +143,9 @@ export async function installPackages() {
     // Interrupted, npm would roll back for a minute, and delete what the next start installs meanwhile.
     killed: true,
   });
-  const failure = `The packages could not be installed:\n${output.slice(-3000)}`;
-  // Only the tests need the rebuilt package, so everything else goes on without it.
-  if (code !== 0 && isComplete) return console.warn(failure);
-  if (code !== 0) throw new Plain(failure);
+  if (code !== 0 && isComplete && !forTests)
+    return console.warn("better-sqlite3 can't be rebuilt for this version of Node. Only the tests need it.");
+  if (code !== 0) throw new Plain(`The packages could not be installed:\n${output.slice(-3000)}`);
   mkdirSync(join(ROOT, "node_modules"), { recursive: true });
   writeFileSync(mark, wanted);
 }
