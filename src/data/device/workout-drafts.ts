@@ -182,7 +182,7 @@ export async function loadWorkoutDraft({
   return draft;
 }
 
-/** The same for a draft that couldn't be stored, until a reload. */
+/** The draft of exactly this place and day, if a reload would lose it. */
 export function unstoredWorkoutDraft(place: DraftPlace): FoundDraft | null {
   const draft = onlyInMemory.get(keyOf(place));
   return draft ? { ...draft, dateIso: place.dateIso, dayOfWeek: place.dayOfWeek ?? null } : null;
