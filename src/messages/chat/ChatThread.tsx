@@ -69,7 +69,8 @@ export function ChatThread({
     isActive: isInView && !isQuiet,
   });
 
-  // Not reported below loaded messages, not even on reconnect, until the next response: the banner says why.
+  // The last error while offline. It isn't shown below loaded messages, since the banner says why, nor after a reconnect
+  // until the refetch has ended.
   const [offlineError, setOfflineError] = useState<Error | null>(null);
   if (!isOnline && thread.error !== offlineError) setOfflineError(thread.error);
 
