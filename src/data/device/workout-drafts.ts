@@ -251,6 +251,7 @@ export async function clearWorkoutDraft({
   dateIso,
   dayOfWeek = null,
 }: DraftPlace): Promise<void> {
+  // Before the rest, which fails in a second browser tab.
   onlyInMemory.delete(keyOf({ clientId, routineId, dateIso, dayOfWeek }));
   const isOfRoutine = await placeFilter(routineId);
   const places = await placesOf(clientId);
