@@ -184,17 +184,17 @@ export const changePlannedSet = (
   values: SetValues | null,
 ): Promise<SavedSet> =>
   inTurn(rowId, async () => {
+    let setRows: SetRow[] | undefined;
     if (routineId && !isStored(setId)) {
-      const setRows = await editList(routineId, rowId, (sets) => {
+      setRows = await editList(routineId, rowId, (sets) => {
         if (!sets.some(matchesSetId(setId))) throw new Error(translateOutsideReact("app.library.error"));
-        return sets.flatMap((set) =>
-          matchesSetId(setId)(set) ? (values ? { ...set, ...values } : []) : set,
-        );
+        // Also stores a set that is to be deleted: without it, the others would get the ids of their neighbours.
+        return sets.map((set) => (matchesSetId(setId)(set) ? { ...set, ...values } : set));
       });
-      return { data: setRows.find(matchesSetId(setId)) ?? null, setRows };
+      if (values) return { data: setRows.find(matchesSetId(setId)) ?? null, setRows };
     }
     const id = storedIds.get(setId) ?? setId;
     if (values) return { data: unwrap(await programRepository.updateExerciseSet(rowId, id, values)) };
     await programRepository.deleteExerciseSet(rowId, id);
-    return { data: null };
+    return { data: null, setRows: setRows?.filter((set) => !isSameId(set.id, id)) };
   });

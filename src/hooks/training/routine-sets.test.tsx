@@ -63,6 +63,23 @@ test("sets planned as a list can be changed, removed and added to at once", asyn
   expect(row().setRows?.map(({ id }) => id)).toEqual((await stored())?.setRows?.map(({ id }) => id));
 });
 
+test("of sets planned as a list, an edit changes the right one while an earlier one is being removed", async () => {
+  const { wrapper } = withCache();
+  const { result } = renderHook(
+    () => ({ update: useUpdateSet(routineId), remove: useDeleteSet(routineId) }),
+    { wrapper },
+  );
+  const [first, second] = setRowsOrLegacy((await stored()) ?? {});
+  const set = { routineExerciseId: rowId };
+  await act(() =>
+    Promise.all([
+      result.current.remove.mutateAsync({ ...set, setId: first?.id ?? "" }),
+      result.current.update.mutateAsync({ ...set, setId: second?.id ?? "", body: { reps: 5 } }),
+    ]),
+  );
+  expect(values((await stored())?.setRows ?? [])).toBe("55×5 50×8");
+});
+
 test("a set whose response got lost isn't duplicated by a retry", async () => {
   const { wrapper } = withCache();
   const { result } = renderHook(() => ({ routine: useRoutine(routineId), add: useAddSet(routineId) }), {
