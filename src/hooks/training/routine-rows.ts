@@ -76,7 +76,7 @@ export const useAddRoutineExercises = (options?: WriteOptions<NewExercises>) =>
 
 type RowUpdate = { id: string; body: RowChanges };
 
-/** Notes, rests and the like are updated optimistically. Another exercise shows only after the refetch. */
+/** Notes, rests and the like are updated optimistically. Another exercise shows once the server has accepted it. */
 export const useUpdateRoutineExercise = (routineId: Id, options?: WriteOptions<RowUpdate>) =>
   useOptimisticWrite(
     {
@@ -90,6 +90,11 @@ export const useUpdateRoutineExercise = (routineId: Id, options?: WriteOptions<R
       // A mutex, so that the later of two notes also arrives last.
       write: ({ id, body }) =>
         serially(`routine row ${id}`, () => programRepository.updateRoutineExercise(id, body)),
+      // On a slow connection a workout starts from the cached routine, which must not have the former exercise.
+      saved: (cache, _answer, { id, body: { exerciseId, exercise } }) => {
+        if (exerciseId && exercise)
+          writeRoutineExercise(cache, routineId, id, () => ({ exerciseId, exercise }));
+      },
       settled: ({ body }) => (body.exerciseId ? routineKeys(routineId) : []),
     },
     options,

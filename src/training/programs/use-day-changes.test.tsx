@@ -79,6 +79,25 @@ test("if the rows can't be refetched after a link, the next link still extends t
   expect(failed).not.toHaveBeenCalled();
 });
 
+test("a row can be linked with one just added, before the rows have been refetched", async () => {
+  const day = await edited();
+  const above = day.current.rows.at(-1)?.id ?? "";
+  await platform.control.fault({ method: "GET", path: "/routines/:id", status: 500 });
+  await change(() => day.current.addExercises([{ id: "exercise-plank" }]));
+  expect(day.current.rows.at(-1)?.pending).toBe(true);
+  await platform.control.clearFaults();
+  await change(() => day.current.toggleSuperset(above));
+  expect(failed).not.toHaveBeenCalled();
+  await waitFor(() => expect(supersetLettersOf(day.current.rows).slice(-2)).toEqual(["A", "A"]));
+});
+
+test("a replaced exercise shows before the rows have been refetched", async () => {
+  const day = await edited();
+  await platform.control.fault({ method: "GET", path: "/routines/:id", status: 500 });
+  await change(() => day.current.replaceExercise(day.current.rows[0] ?? {}, { id: "exercise-plank" }));
+  expect(day.current.rows[0]?.exerciseId).toBe("exercise-plank");
+});
+
 test("a copy whose response got lost is found instead of being created again", async () => {
   const day = await edited();
   const count = day.current.days.length;

@@ -96,9 +96,12 @@ export function useDayChanges(programId: string, dayId: string) {
     return (await run(sending, { done })) || isLost;
   };
 
-  /** The rows with the server's ids of their supersets: after an earlier link, refetching them may have failed. */
+  /**
+   * The rows with the server's ids, also of their supersets: after some were added or linked, the refetch may be pending
+   * or have failed.
+   */
   const rowsToLink = async (): Promise<EditedRow[]> => {
-    if (!rows.some(({ supersetGroupId }) => isTempId(supersetGroupId))) return rows;
+    if (!rows.some(({ id, supersetGroupId }) => isTempId(id) || isTempId(supersetGroupId))) return rows;
     return rowsOf((await routine.refetch({ throwOnError: true })).data);
   };
 
