@@ -93,6 +93,10 @@ export const savePlannedSets = (
   sets: readonly SetValues[],
 ): Promise<SetRow[]> => inTurn(rowId, async () => store(routineId, await readRow(routineId, rowId), sets));
 
+/** Deletes a row after the changes in flight to its sets. */
+export const deletePlannedRow = (rowId: string): Promise<unknown> =>
+  inTurn(rowId, () => programRepository.deleteRoutineExercise(rowId));
+
 /** Finds a set by its id, or by the temporary one that it had on the screen. */
 export const matchesSetId =
   (setId: string) =>

@@ -7,6 +7,7 @@ import type { Exercise, Routine, RoutineExercise } from "@/domain/training/recor
 import { serially } from "@/platform/serially";
 import { useOptimisticWrite, type WriteOptions } from "../core/write";
 import type { RowChanges, SupersetChange } from "../device/routine-rows";
+import { deletePlannedRow } from "./planned-sets";
 import { programRepository } from "./program-repository";
 import {
   type PendingRow,
@@ -105,7 +106,11 @@ export const useDeleteRoutineExercise = (routineId: Id, options?: WriteOptions<s
     {
       patch: (cache, rowId: string) =>
         writeRoutineExercises(cache, routineId, (rows) => rows.filter(({ id }) => !isSameId(id, rowId))),
-      write: (rowId) => programRepository.deleteRoutineExercise(rowId),
+      // Mutexes: changes in flight to the row, its sets and its superset would fail without it.
+      write: (rowId) =>
+        serially(`supersets of ${routineId}`, () =>
+          serially(`routine row ${rowId}`, () => deletePlannedRow(rowId)),
+        ),
     },
     options,
   );
@@ -140,9 +145,14 @@ export const useSuperset = (routineId: Id, options?: WriteOptions<SupersetWrite>
           ),
         );
       },
-      write: async ({ after, ...change }) => {
-        await after;
-        return programRepository.createSuperset(change);
+      // A mutex, so that breaking a new superset arrives after making it.
+      write: ({ after, ...change }) => {
+        // A failure of `after` before this write's turn would be an unhandled rejection.
+        after?.catch(() => undefined);
+        return serially(`supersets of ${routineId}`, async () => {
+          await after;
+          return programRepository.createSuperset(change);
+        });
       },
       refresh: () => routineKeys(routineId),
     },

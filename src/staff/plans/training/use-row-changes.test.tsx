@@ -14,6 +14,7 @@ import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { DEMO_PASSWORD as password } from "../../../../dev-platform/demo/accounts";
 import { InApp } from "../../../../test/InApp";
 import { runningPlatform } from "../../../../test/running-platform";
+import type { RowHandlers } from "./RoutineExerciseRow";
 import { useRowChanges } from "./use-row-changes";
 
 const platform = runningPlatform();
@@ -106,6 +107,33 @@ test.each([
   const stored = recordsIn(unwrap(await routines.get(routineId))?.exercises);
   expect(inLetters(ids, stored)).toBe(expected);
   await waitFor(() => expect(inLetters(ids, orderRowsWithSupersets(rows()))).toBe(expected));
+});
+
+test.each<[string, (handlers: RowHandlers, ids: [string, string], setId: string, step: 0 | 1) => unknown]>([
+  ["its sets", ({ onUpdateSet }, [id], setId, step) => onUpdateSet(id, setId, { reps: step })],
+  ["its note", ({ onUpdate }, [id], _, step) => onUpdate(id, { note: `${step}` })],
+  ["its superset", ({ onSuperset }, ids, _, step) => onSuperset(ids[step], false)],
+])("an exercise can be removed while changes of %s are in flight", async (_, edit) => {
+  const { rows, idOf, changes } = await edited(3);
+  for (const path of ["/routine-exercises/*", "/routine-exercises/*/sets/*", "/routines/*/exercises/order"])
+    await platform.control.fault({ path, delay: 300 });
+  const [last, setId = ""] = [idOf(2), rows()[2]?.setRows?.[0]?.id];
+  for (const step of [0, 1] as const) act(() => void edit(changes().handlers, [last, idOf(0)], setId, step));
+  act(() => changes().handlers.onDelete(last));
+  await act(async () => expect(await changes().areStored()).toBe(true));
+  expect(rows()).toHaveLength(2);
+});
+
+test("a superset that is broken again at once stays broken, although linking takes longer", async () => {
+  const { rows, changes, routineId } = await edited(3);
+  const [first = "", , last = ""] = rows().map(({ id }) => id);
+  await platform.control.fault({ path: "/routines/*/exercises/order", delay: 500 });
+  for (const id of [first, last]) act(() => changes().handlers.onSuperset(id, false));
+  await waitFor(() => expect(rows().some(({ supersetGroupId }) => supersetGroupId)).toBe(true));
+  act(() => changes().handlers.onSuperset(last, true));
+  await act(async () => void (await changes().areStored()));
+  const stored = recordsIn(unwrap(await routines.get(routineId))?.exercises);
+  expect(stored.find(({ id }) => id === last)?.supersetGroupId).toBeNull();
 });
 
 test("`storeOrder` puts the exercises of a superset together if they were stored apart", async () => {
