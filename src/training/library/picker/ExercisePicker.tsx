@@ -70,6 +70,7 @@ export function ExercisePicker({
   const [listSize, setListSize] = useState({ width: 0, height: 0 });
   const [preview, setPreview] = useState<Exercise | null>(null);
   const [isDiscarding, setIsDiscarding] = useState(false);
+  const [hasSaved, setHasSaved] = useState(false);
 
   const { selectedIds, toggleSelect, pickedExercises } = useExerciseSelection({ single: isSingle });
   const selected = pickedExercises();
@@ -97,6 +98,9 @@ export function ExercisePicker({
     showTop();
   };
   const toggle = (exercise: Exercise) => {
+    // The page closes once its choice is saved: a change would come too late and be lost. Until it has saved one, `busy`
+    // means an earlier choice, as the coach's editor closes the page at once.
+    if (busy && hasSaved) return;
     feedback("select");
     toggleSelect(exercise);
   };
@@ -105,6 +109,10 @@ export function ExercisePicker({
     toggleFavorite({ exerciseId: exercise.id, isFavorite, exercise });
   };
 
+  const save = () => {
+    setHasSaved(true);
+    onSave([...selected]);
+  };
   const close = () => {
     if (busy) return;
     if (preview) setPreview(null);
@@ -192,12 +200,7 @@ export function ExercisePicker({
           {/* The tray's height is reserved: if it appeared over a row, it would get the tap meant for that row. */}
           <View className="min-h-68 pt-8">
             {count > 0 ? (
-              <SelectionTray
-                exercises={selected}
-                label={trayLabel}
-                busy={busy}
-                onPress={() => onSave([...selected])}
-              />
+              <SelectionTray exercises={selected} label={trayLabel} busy={busy} onPress={save} />
             ) : null}
           </View>
         </AboveKeyboard>
