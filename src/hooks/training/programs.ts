@@ -13,6 +13,7 @@ import {
 } from "@/domain/training/program-making";
 import type { ProgramVisibility } from "@/domain/training/program-sharing";
 import type { Program, Routine } from "@/domain/training/records";
+import { serially } from "@/platform/serially";
 import { changesOn } from "../core/changes";
 import { inList, inRecord } from "../core/in-reply";
 import { useRead } from "../core/read";
@@ -55,7 +56,9 @@ export const useCreateProgram = (options?: WriteOptions<Program>) =>
 export const useUpdateProgram = (options?: WriteOptions<{ id: string; body: Program }>) =>
   useWrite(
     {
-      write: ({ id, body }) => programRepository.updateProgram(id, body),
+      // A mutex, so that the later of two titles also arrives last.
+      write: ({ id, body }) =>
+        serially(`saving program ${id}`, () => programRepository.updateProgram(id, body)),
       // The program's page is updated before the refetch.
       done: (client, _answer, { id, body }) =>
         changesOn(client).write((cache) =>

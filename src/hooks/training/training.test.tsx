@@ -1,5 +1,6 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
+import { programs } from "@/data/server/endpoints/programs";
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray, unwrap } from "@/domain/replies";
 import type { Routine } from "@/domain/training/records";
@@ -92,6 +93,20 @@ test("a program's new cover shows before the refetch", async () => {
   await act(async () => void (await update.mutateAsync({ id, body: { coverImage: "rope" } })));
   await waitFor(() => expect(unwrap(result.current.program.data)?.coverImage).toBe("rope"));
   await act(() => platform.control.clearFaults());
+});
+
+test("of two titles, the later one is stored, even if the first takes longer to arrive", async () => {
+  const id = "program-mia";
+  const { result } = renderHook(() => useUpdateProgram(), withCache());
+  const send = programs.update;
+  jest.spyOn(programs, "update").mockImplementationOnce(async (...request) => {
+    await new Promise((late) => setTimeout(late, 200));
+    return send(...request);
+  });
+  const save = (title: string) => result.current.mutateAsync({ id, body: { title } });
+  await act(() => Promise.all([save("Summer"), save("Summer plan")]));
+  const stored = (await platform.control.records("programs")).find((one) => one.id === id);
+  expect(stored).toMatchObject({ title: "Summer plan" });
 });
 
 test("a routine's rows are updated optimistically", async () => {
