@@ -92,7 +92,9 @@ export const useSaRecipes = (isPendingOnly: boolean, options?: LongListOptions) 
       queryKey: [...RECIPES, isPendingOnly ? "pending" : "all"],
       read: async (params) => {
         const reply = await library.recipes({ ...params, ...(isPendingOnly && { pending: "1" }) });
-        return { data: listNamed(reply, "recipes"), total: unwrap(reply)?.total };
+        // The total is in `data` or beside it.
+        const total = unwrap(reply)?.total ?? (reply && "total" in reply ? reply.total : null);
+        return { data: listNamed(reply, "recipes"), total };
       },
     },
     options,
