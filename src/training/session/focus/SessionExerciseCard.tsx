@@ -8,6 +8,7 @@ import { IconButton } from "@/ui/IconButton";
 import { AppImage } from "@/ui/images/AppImage";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
+import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
 import { ExerciseDetailSheet } from "../../library/ExerciseDetailSheet";
 import { SessionSetTable, type SessionSetTableProps } from "./SessionSetTable";
 
@@ -37,8 +38,12 @@ export function SessionExerciseCard({
   const picture = exercise.thumbnailUrl || exercise.thumbnail;
   const restSeconds = numberOrZero(exercise.restSeconds);
   const openGuide = () => setIsGuideOpen(true);
+  // After the last set the page opens the next exercise by itself: a tap that was meant for the one before must neither
+  // check a set there nor add one.
+  const touches = usePointerEventsOnceSeen();
   return (
-    <View className="gap-8 p-12">
+    // Otherwise Android may remove this view from the native hierarchy, which closes the keyboard of a field in it.
+    <View collapsable={false} pointerEvents={touches} className="gap-8 p-12">
       <View className="flex-row items-center gap-10">
         {hideThumbnail ? null : (
           <Pressable

@@ -11,7 +11,6 @@ import { cn } from "@/ui/cn";
 import { useHasLargeFont } from "@/ui/font-scaling";
 import { Text } from "@/ui/Text";
 import { TABULAR_NUMS } from "@/ui/tabular-nums";
-import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
 import { SetDoneButton } from "./SetDoneButton";
 import { SetNumberInput, useSetNumberWidth } from "./SetNumberInput";
 
@@ -41,8 +40,6 @@ export function SessionSetTable({
   unreadable,
 }: SessionSetTableProps) {
   const { t } = useI18n();
-  // After the last set the page opens the next exercise by itself: a double tap must not check a set there.
-  const touches = usePointerEventsOnceSeen();
   const columns = useColumns();
   const figureWidth = useSetNumberWidth();
   const hasWeight = !isBodyweightEquipment(exercise.equipment);
@@ -50,8 +47,7 @@ export function SessionSetTable({
     ({ reps, weightKg }) => isUnreadable(reps) || (hasWeight && isUnreadable(weightKg)),
   );
   return (
-    // Otherwise Android may remove this view from the native hierarchy, which closes the keyboard of a field in it.
-    <View collapsable={false} pointerEvents={touches}>
+    <View>
       <View className="flex-row items-center justify-between gap-4 pb-4">
         <ColumnHead className={columns.set}>{t("app.workoutSession.colSet")}</ColumnHead>
         {columns.previous ? (
