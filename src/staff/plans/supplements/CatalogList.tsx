@@ -35,7 +35,7 @@ export function CatalogList({
   category,
   setCategory,
   assignedIds,
-  pendingId,
+  isBusy,
   ...actions
 }: CatalogListProps) {
   const { t, locale } = useI18n();
@@ -81,7 +81,7 @@ export function CatalogList({
               key={supplement.id}
               item={supplement}
               isAssigned={assignedIds.has(supplement.id ?? "")}
-              isPending={supplement.id === pendingId}
+              isPending={isBusy(supplement.id ?? "")}
               {...actions}
             />
           ))}

@@ -4,6 +4,7 @@ import type { PlanSupplement, Supplement } from "@/domain/nutrition/records";
 import { localizedDosage, supplementTimingLabel } from "@/domain/nutrition/supplement-timings";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
 import { asArray, listNamed, localizedName } from "@/domain/replies";
+import { useBusyIds } from "@/hooks/busy-ids";
 import { failureText } from "@/hooks/failure-text";
 import {
   useAddPlanSupplement,
@@ -91,7 +92,7 @@ export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachCl
   const named = useNamedSupplements(enabled && entries.some(({ supplement }) => !supplement));
   const [isPicking, setIsPicking] = useState(false);
   const [isChoosing, setIsChoosing] = useState(false);
-  const [pendingId, setPendingId] = useState<string | null>(null);
+  const { isBusy, during } = useBusyIds();
   const { mutateAsync: sendNew } = useAddPlanSupplement();
   const { mutateAsync: sendRemoval } = useRemovePlanSupplement();
   const application = useAssignSupplementTemplate({
@@ -101,14 +102,15 @@ export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachCl
 
   /** Buttons stay disabled until the refetched plan shows the change. */
   const write = async (id: string, send: () => Promise<unknown>, failed: string): Promise<boolean> => {
-    setPendingId(id);
-    const isWritten = await send().then(
+    const sendAndRefetch = async () => {
+      await send();
+      await plan.refetch({ cancelRefetch: false });
+    };
+    const isWritten = await during(id, sendAndRefetch()).then(
       () => true,
       () => false,
     );
-    if (isWritten) await plan.refetch({ cancelRefetch: false });
-    else toast.error(failed);
-    setPendingId((now) => (now === id ? null : now));
+    if (!isWritten) toast.error(failed);
     return isWritten;
   };
   const add = async ({ id, name, dosage, timing }: Supplement): Promise<boolean> => {
@@ -150,7 +152,7 @@ export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachCl
               key={entry.id ?? entry.supplementId}
               entry={entry}
               supplement={entry.supplement ?? named.get(entry.supplementId)}
-              isPending={pendingId !== null && pendingId === entry.supplementId}
+              isPending={isBusy(entry.supplementId ?? "")}
               onRemove={() => void remove(entry.supplementId)}
             />
           ))}
@@ -200,7 +202,7 @@ export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachCl
         open={isPicking}
         onClose={() => setIsPicking(false)}
         assignedIds={new Set(entries.flatMap(({ supplementId }) => supplementId ?? []))}
-        pendingId={pendingId}
+        isBusy={isBusy}
         onAdd={add}
         onRemove={({ id }) => remove(id)}
       />

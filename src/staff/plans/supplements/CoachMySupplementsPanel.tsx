@@ -29,7 +29,7 @@ interface CoachMySupplementsPanelProps extends SupplementListActions {
 export function CoachMySupplementsPanel({
   enabled,
   assignedIds,
-  pendingId,
+  isBusy,
   ...actions
 }: CoachMySupplementsPanelProps) {
   const { t, locale } = useI18n();
@@ -76,7 +76,7 @@ export function CoachMySupplementsPanel({
             item={supplement}
             tone="mine"
             isAssigned={assignedIds.has(supplement.id ?? "")}
-            isPending={supplement.id === pendingId}
+            isPending={isBusy(supplement.id ?? "")}
             extraActions={
               <AdminIconButton
                 icon="ph-trash"

@@ -22,7 +22,7 @@ interface CoachSupplementPickerModalProps {
   open: boolean;
   onClose: () => void;
   assignedIds: ReadonlySet<string>;
-  pendingId: string | null;
+  isBusy: (id: string) => boolean;
   /** Both resolve to whether the change was stored. A failure has been shown by then. */
   onAdd: Write;
   onRemove: Write;
@@ -38,7 +38,7 @@ function SupplementPicker({
   open,
   onClose,
   assignedIds,
-  pendingId,
+  isBusy,
   onAdd,
   onRemove,
 }: CoachSupplementPickerModalProps) {
@@ -53,7 +53,7 @@ function SupplementPicker({
   const shown = useRetainedValue(detailed).shown;
   const actions = {
     assignedIds,
-    pendingId,
+    isBusy,
     onAdd: (supplement: Supplement) => void onAdd(supplement),
     onRemove: (supplement: Supplement) => void onRemove(supplement),
     onOpenDetail: openDetail,
@@ -107,7 +107,7 @@ function SupplementPicker({
         supplement={shown}
         onClose={closeDetail}
         isAssigned={assignedIds.has(shown?.id ?? "")}
-        isPending={shown !== null && shown.id === pendingId}
+        isPending={isBusy(shown?.id ?? "")}
         onAdd={finish(onAdd)}
         onRemove={finish(onRemove)}
       />

@@ -10,6 +10,6 @@ export interface SupplementActions {
 /** The same for a list, with the supplements of the plan. */
 export interface SupplementListActions extends SupplementActions {
   assignedIds: ReadonlySet<string>;
-  /** The supplement that is being added or removed. */
-  pendingId: string | null;
+  /** Whether a supplement is being added or removed. */
+  isBusy: (id: string) => boolean;
 }
