@@ -227,6 +227,33 @@ journey(
   { browser: SMALLEST.browser, language: "de" },
 );
 
+for (const letters of ["usual", "the largest"] as const)
+  journey(
+    `on a narrow phone in Arabic with ${letters} letters the offline badge has its own place in a coach's header`,
+    async ({ page, openAs }) => {
+      if (letters === "the largest") await withLargestLetters(page);
+      for (const [path, name] of [
+        ["/coach/settings?settingsPage=learn", ar["app.sheet.back"]],
+        ["/coach/settings?settingsPage=profile", ar["coachProfile.preview"]],
+        ["/coach/messages?client=user-jonas", ar["chat.clearChat"]],
+      ] as const) {
+        await openAs("sara", path);
+        const button = page.getByRole("button", { name, exact: true });
+        const before = await boxOf(button);
+        await page.context().setOffline(true);
+        const badge = await boxOf(page.getByText(ar["offline.badge"], { exact: true }));
+        assert.deepEqual(await boxOf(button), before, `${path}: a button moves`);
+        const title = await boxOf(page.getByRole("heading").first());
+        assert(badge.end <= title.x || badge.y >= title.y + title.height, `${path}: the title is covered`);
+        // The button is in the middle of the header.
+        const end = 2 * before.y + before.height;
+        assert(badge.y + badge.height <= end, `${path}: the badge lies on the page`);
+        await page.context().setOffline(false);
+      }
+    },
+    { ...NARROW, language: "ar" },
+  );
+
 journey(
   "with the largest letters on the smallest phone the next question of the onboarding is in view",
   async ({ page, open }) => {

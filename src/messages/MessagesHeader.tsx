@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import type { Conversation } from "@/domain/messages/records";
+import { OfflineBadge } from "@/frame/page/OfflineBanner";
 import { useI18n } from "@/i18n/provider";
 import { IconButton } from "@/ui/IconButton";
 import { StepInPlace } from "@/ui/StepInPlace";
@@ -34,16 +35,17 @@ export function MessagesHeader({ isList, conversation, name, onBack, onActions }
           <>
             <ThreadAvatar isCompany={isCompany} name={name} size={40} />
             <View className="min-w-0 flex-1">
-              <Text accessibilityRole="header" numberOfLines={1} className="font-semibold text-16">
+              <Text accessibilityRole="header" staysOneLine className="font-semibold text-16">
                 {name}
               </Text>
-              <Text tone="secondary" numberOfLines={1} className="text-12">
+              <Text tone="secondary" staysOneLine className="text-12">
                 {subtitle()}
               </Text>
             </View>
           </>
         )}
       </StepInPlace>
+      <OfflineBadge className={conversation ? undefined : "me-8"} />
       {conversation ? (
         <IconButton
           n="ph-dots-three"

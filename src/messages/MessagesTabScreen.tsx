@@ -4,7 +4,6 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { personAsReader, readerOf } from "@/domain/messages/records";
 import type { CurrentUser } from "@/domain/records";
 import { asArray } from "@/domain/replies";
-import { BANNER_LINE, OfflineBanner } from "@/frame/page/OfflineBanner";
 import { useShell } from "@/frame/shell-context";
 import { useMe } from "@/hooks/me";
 import { useConversations } from "@/hooks/messages/conversations";
@@ -12,7 +11,6 @@ import { useI18n } from "@/i18n/provider";
 import { useIsAppVisible } from "@/platform/visibility";
 import { AboveKeyboard } from "@/ui/AboveKeyboard";
 import { useBackKey } from "@/ui/back-key";
-import { useFontScaleGrowth } from "@/ui/font-scaling";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Text } from "@/ui/Text";
 import { useDisclosure } from "@/ui/use-disclosure";
@@ -35,7 +33,6 @@ export function MessagesTabScreen() {
 function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
   const { t } = useI18n();
   const { top, bottom } = useSafeAreaInsets();
-  const bannerRoom = useFontScaleGrowth(BANNER_LINE);
   const { S, goTab, hasCoach } = useShell();
   const isFocused = useIsFocused();
   // A sheet may cover the chat: a workout stays open over it.
@@ -99,14 +96,12 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
           onBack={canGoToList ? close : () => goTab("day")}
           onActions={() => open && openOverlay({ action: "menu", conversation: open })}
         />
-        <OfflineBanner isBrief rise={0} className="top-16" />
         {isList ? (
           <ScrollView
             className="flex-1"
             contentContainerStyle={{
               gap: 8,
               padding: 16,
-              paddingTop: 16 + bannerRoom,
               paddingBottom: 16 + bottom,
               pointerEvents: touches,
             }}

@@ -1,4 +1,4 @@
-import { View } from "react-native";
+import { View, type ViewProps } from "react-native";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { useOnlineStatus } from "@/hooks/online-status";
 import { useI18n } from "@/i18n/provider";
@@ -16,11 +16,49 @@ const COLORS = {
 /** How far the banner overlaps what is above it. */
 const OVERLAP = 10;
 /** The height of its line in Arabic. */
-export const BANNER_LINE = 20;
+const BANNER_LINE = 20;
+
+interface PillProps extends Pick<ViewProps, "className" | "style"> {
+  color: keyof typeof COLORS;
+  children: string;
+}
+
+function Pill({ color, className, style, children }: PillProps) {
+  const { box, ink } = COLORS[color];
+  // A notice would leave only its lower half visible.
+  const isCovered = useIsNoticeShown();
+  return (
+    <View
+      accessibilityLiveRegion="polite"
+      className={cn("rounded-full border py-2", box, className)}
+      style={[style, { opacity: isCovered ? 0 : 1 }]}
+    >
+      <Text
+        tone="inherit"
+        staysOneLine
+        // On a narrow phone the text needs the full width even before letters count as large.
+        adjustsFontSizeToFit
+        minimumFontScale={1}
+        className={cn("text-center text-11", ink)}
+      >
+        {children}
+      </Text>
+    </View>
+  );
+}
+
+/** For a header: only says that the connection is missing, at about the same width with any system font size. */
+export function OfflineBadge({ className }: { className?: string }) {
+  const { t } = useI18n();
+  if (useOnlineStatus()) return null;
+  return (
+    <Pill color="warning" className={cn("max-w-72 px-8", className)}>
+      {t("offline.badge")}
+    </Pill>
+  );
+}
 
 interface OfflineBannerProps {
-  /** For places where nothing is queued: only says that the connection is missing. */
-  isBrief?: boolean;
   /**
    * How much higher the banner lies if letters are twice as large: by as much as it grows, so that it covers no more
    * below.
@@ -33,16 +71,13 @@ interface OfflineBannerProps {
  * Says that the connection is missing, and what is still queued. Since it comes and goes by itself, it overlaps the
  * content instead of moving it under a finger.
  */
-export function OfflineBanner({ isBrief = false, rise = BANNER_LINE, className }: OfflineBannerProps) {
+export function OfflineBanner({ rise = BANNER_LINE, className }: OfflineBannerProps) {
   const { t } = useI18n();
   const isOnline = useOnlineStatus();
   const { count, isFlushing } = useOutboxState();
   const risen = useFontScaleGrowth(rise);
-  // A notice would leave only its lower half visible.
-  const isCovered = useIsNoticeShown();
 
   const text = () => {
-    if (isBrief) return isOnline ? null : t("offline.badge");
     if (isFlushing) return t("offline.syncing");
     if (isOnline) return count === 0 ? null : t("offline.pendingSync", { count });
     if (count > 0) return t("offline.bannerWithPending", { count });
@@ -52,25 +87,15 @@ export function OfflineBanner({ isBrief = false, rise = BANNER_LINE, className }
   const shown = text();
   if (shown === null) return null;
 
-  const { box, ink } = COLORS[isOnline || isFlushing ? "info" : "warning"];
   return (
     <View pointerEvents="none" className={cn("z-1 h-0", className)}>
-      <View
-        accessibilityLiveRegion="polite"
-        className={cn("absolute max-w-full self-center rounded-full border px-12 py-2", box)}
-        style={{ top: -OVERLAP - risen, opacity: isCovered ? 0 : 1 }}
+      <Pill
+        color={isOnline || isFlushing ? "info" : "warning"}
+        className="absolute max-w-full self-center px-12"
+        style={{ top: -OVERLAP - risen }}
       >
-        <Text
-          tone="inherit"
-          staysOneLine
-          // On a narrow phone the text needs the full width even before letters count as large.
-          adjustsFontSizeToFit
-          minimumFontScale={1}
-          className={cn("text-center text-11", ink)}
-        >
-          {shown}
-        </Text>
-      </View>
+        {shown}
+      </Pill>
     </View>
   );
 }

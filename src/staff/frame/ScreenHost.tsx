@@ -4,8 +4,6 @@ import type { KeyboardAwareScrollViewRef } from "react-native-keyboard-controlle
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { LazyScreen } from "@/frame/lazy";
 import { FocusEntrance } from "@/frame/page/FocusEntrance";
-import { OfflineBanner } from "@/frame/page/OfflineBanner";
-import { cn } from "@/ui/cn";
 import { ErrorBoundary } from "@/ui/ErrorBoundary";
 import { useScrollEnd } from "@/ui/scroll-end";
 import { KEYBOARD_OFFSET, ScreenKeyboardAwareScrollView } from "@/ui/sheet/scrollers";
@@ -13,7 +11,7 @@ import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
 import { AdminScrollModeContext } from "@/ui/staff/lists/scroll-mode";
 import { ADMIN_FAB_CLEARANCE } from "./AdminFab";
 import { BoardMeta, FillHeading } from "./BoardMeta";
-import { useAdminFabState, useAdminImmersiveState, useAdminSubpageState } from "./header-slots";
+import { useAdminFabState } from "./header-slots";
 import type { AdminNavItem } from "./nav-items";
 import { useAdminRouteParams } from "./route-params";
 import { useScrollRestoration } from "./use-scroll-restoration";
@@ -34,27 +32,12 @@ function Screen({ item }: HostProps) {
   );
 }
 
-/** In the middle of the top bar, or below a title there: it covers no heading, and doesn't scroll away. */
-function ConnectionNote() {
-  const isImmersive = useAdminImmersiveState();
-  const subpage = useAdminSubpageState();
-  if (isImmersive) return null;
-  return (
-    <OfflineBanner
-      isBrief
-      rise={subpage?.subtitle ? 0 : undefined}
-      className={cn("mx-16", subpage?.subtitle ? "top-8" : subpage ? "-top-4" : "-top-30")}
-    />
-  );
-}
-
 /** Shows a screen of the workspace in the layout that its nav item asks for. */
 export function ScreenHost({ item }: HostProps) {
   const { settingsPage = "" } = useAdminRouteParams();
   const mode = item.listScroll && !item.fill ? "list" : "shell";
   return (
     <AdminScrollModeContext value={mode}>
-      <ConnectionNote />
       {item.fill ? (
         <FilledPage key={item.id} item={item} />
       ) : mode === "list" ? (

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useState } from "react";
 import { View } from "react-native";
+import { OfflineBadge } from "@/frame/page/OfflineBanner";
 import { useI18n } from "@/i18n/provider";
 import { moveScreenReaderToPage } from "@/platform/screen-reader";
 import { cn } from "@/ui/cn";
@@ -62,6 +63,9 @@ function MenuBar({ onOpenMenu, ...menu }: TopBarProps) {
   useNoticeInsets({ start: MARGIN + CIRCLE.size, end: MARGIN + endWidth });
   return (
     <Bar>
+      <View pointerEvents="none" className="absolute inset-0 items-center justify-center">
+        <OfflineBadge />
+      </View>
       <IconButton
         {...CIRCLE}
         n="ph-menu"
@@ -88,8 +92,10 @@ function BackBar({ subpage }: { subpage: NonNullable<AdminHeaderSlots["subpage"]
   const { t } = useI18n();
   const slot = useAdminHeaderActionSlot();
   const action = useAdminSubpageActionState();
+  const hasAction = Boolean(action ?? slot);
   const [endWidth, setEndWidth] = useState(0);
-  useNoticeInsets({ start: MARGIN + CIRCLE.size, end: endWidth > 0 ? MARGIN + endWidth : 0 });
+  // A notice may cover the badge, which hides meanwhile.
+  useNoticeInsets({ start: MARGIN + CIRCLE.size, end: hasAction ? MARGIN + endWidth : 0 });
   return (
     <Bar>
       <View pointerEvents="none" className="absolute inset-0 flex-row items-center">
@@ -98,11 +104,14 @@ function BackBar({ subpage }: { subpage: NonNullable<AdminHeaderSlots["subpage"]
           <Text accessibilityRole="header" staysOneLine className="font-semibold text-17">
             {subpage.title}
           </Text>
-          {subpage.subtitle ? (
-            <Text tone="secondary" staysOneLine className="text-12">
-              {subpage.subtitle}
-            </Text>
-          ) : null}
+          <View className="max-w-full flex-row items-center gap-6">
+            {subpage.subtitle ? (
+              <Text tone="secondary" staysOneLine className="shrink text-12">
+                {subpage.subtitle}
+              </Text>
+            ) : null}
+            {hasAction ? <OfflineBadge /> : null}
+          </View>
         </View>
         <View className="grow basis-0" style={{ minWidth: Math.max(SIDE, endWidth + 24) }} />
       </View>
@@ -119,7 +128,7 @@ function BackBar({ subpage }: { subpage: NonNullable<AdminHeaderSlots["subpage"]
             {action.label}
           </AdminButton>
         ) : (
-          slot
+          (slot ?? <OfflineBadge />)
         )}
       </View>
     </Bar>

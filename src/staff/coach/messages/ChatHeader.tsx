@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { OfflineBadge } from "@/frame/page/OfflineBanner";
 import { useI18n } from "@/i18n/provider";
 import { ThreadBar } from "@/messages/ThreadBar";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
@@ -22,15 +23,16 @@ export function ChatHeader({ name, email, onBack, onClear }: ChatHeaderProps) {
     <ThreadBar backLabel={t("adminx.backToClients")} onBack={onBack}>
       <InitialsAvatar name={name} />
       <View className="min-w-0 flex-1">
-        <Text accessibilityRole="header" numberOfLines={1} className="font-bold text-16" style={TO_START}>
+        <Text accessibilityRole="header" staysOneLine className="font-bold text-16" style={TO_START}>
           {name}
         </Text>
         {email ? (
-          <Text tone="inherit" numberOfLines={1} className="text-12 text-brand-text">
+          <Text tone="inherit" staysOneLine className="text-12 text-brand-text">
             {email}
           </Text>
         ) : null}
       </View>
+      <OfflineBadge />
       {onClear ? (
         <IconButton
           n="ph-trash"

@@ -4,7 +4,6 @@ import { View } from "react-native";
 import { changeDraft } from "@/data/device/pending-messages";
 import { withRequestedText } from "@/domain/messages/pending";
 import { personAsReader } from "@/domain/messages/records";
-import { OfflineBanner } from "@/frame/page/OfflineBanner";
 import { useClosesWithPage } from "@/frame/page/use-closes-with-page";
 import { failureText } from "@/hooks/failure-text";
 import { useDeleteConversation } from "@/hooks/messages/conversations";
@@ -72,7 +71,6 @@ export function ClientChat({ chat, me, isCheckIn, onGreeted, onClose }: ClientCh
           onBack={onClose}
           onClear={conversation ? () => setIsClearing(true) : undefined}
         />
-        <OfflineBanner isBrief rise={0} className="top-16" />
         <ChatThread
           conversation={conversation}
           reader={personAsReader(id)}
