@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from "react";
+import { useState, useSyncExternalStore } from "react";
 import { isDeviceOnline } from "@/platform/device-signals";
 import { onAppEvent } from "@/platform/events";
 import { currentlyOnline, subscribeToNetwork } from "@/platform/network";
@@ -13,3 +13,14 @@ export const useOnlineStatus = (): boolean => useSyncExternalStore(subscribe, is
 
 /** Whether the network seems to reach the internet: what counts where something is fetched. */
 export const useIsOnline = (): boolean => useSyncExternalStore(subscribeToNetwork, currentlyOnline);
+
+/**
+ * Whether a query has failed while online. Offline, the header says why loaded data aren't refetched. After a reconnect,
+ * the last error from before doesn't count until the refetch has ended.
+ */
+export function useHasFailedOnline(error: Error | null): boolean {
+  const isOnline = useOnlineStatus();
+  const [offlineError, setOfflineError] = useState<Error | null>(null);
+  if (!isOnline && error !== offlineError) setOfflineError(error);
+  return error !== null && error !== offlineError;
+}

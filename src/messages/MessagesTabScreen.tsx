@@ -7,6 +7,7 @@ import { asArray } from "@/domain/replies";
 import { useShell } from "@/frame/shell-context";
 import { useMe } from "@/hooks/me";
 import { useConversations } from "@/hooks/messages/conversations";
+import { useHasFailedOnline } from "@/hooks/online-status";
 import { useI18n } from "@/i18n/provider";
 import { useIsAppVisible } from "@/platform/visibility";
 import { AboveKeyboard } from "@/ui/AboveKeyboard";
@@ -78,9 +79,12 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
 
   // The coach is known before their conversation is.
   const name = (!open && me.coach?.name) || threadDisplayName(open, t);
-  const failure = list.isError ? (
-    <LoadFailed text={t("app.messages.loadError")} onRetry={refetchThreads} />
-  ) : null;
+  const hasFailedOnline = useHasFailedOnline(list.error);
+  const isMissing = isUnloaded || isWaiting;
+  const failure =
+    list.isError && (isMissing || hasFailedOnline) ? (
+      <LoadFailed text={t("app.messages.loadError")} onRetry={refetchThreads} />
+    ) : null;
   const placeholder = () => {
     if (isUnloaded) return failure ?? <Loading />;
     return coach.isComing ? <Loading /> : <NoCoachThread />;

@@ -1,8 +1,8 @@
-import { type ReactNode, useState } from "react";
+import type { ReactNode } from "react";
 import { View } from "react-native";
 import type { Conversation } from "@/domain/messages/records";
 import { useChat, useDraft } from "@/hooks/messages/chat";
-import { useOnlineStatus } from "@/hooks/online-status";
+import { useHasFailedOnline } from "@/hooks/online-status";
 import { useI18n } from "@/i18n/provider";
 import { useBottomInset } from "@/ui/bottom-inset";
 import { Icon } from "@/ui/Icon";
@@ -60,7 +60,6 @@ export function ChatThread({
   closed,
 }: ChatThreadProps) {
   const { t } = useI18n();
-  const isOnline = useOnlineStatus();
   const { thread, messages, send, readAgain } = useChat({ conversation, me, isInView, pollMs, askAnew });
   useChatFeedback({
     conversationId: conversation?.id,
@@ -69,11 +68,7 @@ export function ChatThread({
     isActive: isInView && !isQuiet,
   });
 
-  // The last error while offline. It isn't shown below loaded messages, since the banner says why, nor after a reconnect
-  // until the refetch has ended.
-  const [offlineError, setOfflineError] = useState<Error | null>(null);
-  if (!isOnline && thread.error !== offlineError) setOfflineError(thread.error);
-
+  const hasFailedOnline = useHasFailedOnline(thread.error);
   const isUnloaded = thread.data === undefined;
   const failure =
     thread.isError && !isComing ? (
@@ -82,7 +77,7 @@ export function ChatThread({
 
   const content = () => {
     if (!conversation) return children;
-    const end = isUnloaded || thread.error !== offlineError ? failure : null;
+    const end = isUnloaded || hasFailedOnline ? failure : null;
     if (messages.length > 0)
       return <MessageThread conversation={conversation} messages={messages} me={me} end={end} />;
     if (failure) return failure;

@@ -18,7 +18,7 @@ interface ChatListProps {
   chats: readonly Chat[];
   /** Of the clients and of the conversations. */
   queryStatus: ReturnType<typeof useQueryStatus<"clients" | "list">>;
-  /** The last refetch of the clients failed: an older list is shown. */
+  /** The last refetch of the clients failed while online: an older list is shown. */
   loadError: Error | null;
   search: string;
   onSearch: (text: string) => void;

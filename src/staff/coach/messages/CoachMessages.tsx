@@ -3,6 +3,7 @@ import { useEffect, useState } from "react";
 import { asArray } from "@/domain/replies";
 import { replaceRoute } from "@/frame/navigation";
 import { useConversations } from "@/hooks/messages/conversations";
+import { useHasFailedOnline } from "@/hooks/online-status";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
@@ -28,6 +29,7 @@ export function CoachMessages() {
   const clients = useCoachClientsOverview();
   const list = useConversations({ refetchInterval: isInFront && POLL_MS });
   const queryStatus = useQueryStatus({ clients, list });
+  const hasFailedOnline = useHasFailedOnline(clients.error);
   const conversations = asArray(list.data);
   const chats = chatsOf(asArray(clients.data), conversations, t("chat.clientFallback"));
   const requestedClient = clientNamed({ client, conversation }, conversations);
@@ -78,7 +80,7 @@ export function CoachMessages() {
     <ChatList
       chats={chats}
       queryStatus={queryStatus}
-      loadError={clients.error}
+      loadError={hasFailedOnline ? clients.error : null}
       search={search}
       onSearch={setSearch}
       onOpen={show}
