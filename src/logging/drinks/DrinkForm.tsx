@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { Fragment, useState } from "react";
 import { View } from "react-native";
 import {
   DEFAULT_DRINK_ID,
@@ -10,9 +10,11 @@ import {
   hydrationDrink,
 } from "@/domain/day/drinks";
 import { useI18n } from "@/i18n/provider";
+import { useKeyboardHeight } from "@/platform/keyboard";
 import { SegmentTabs } from "@/ui/forms/SegmentTabs";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
+import { SheetFooter } from "@/ui/sheet/SheetFooter";
 import { Text } from "@/ui/Text";
 import { DrinkPicker } from "./DrinkPicker";
 import type { LogCountDialogProps } from "./log-count";
@@ -51,6 +53,9 @@ export function DrinkForm({
   const action = isEditing ? "app.dialog.logCount.updateDrink" : "app.dialog.logCount.addDrink";
   const label = t(action, { drink: name });
 
+  // Pinned above the keyboard, the button would cover the field.
+  const Footer = useKeyboardHeight() > 0 ? Fragment : SheetFooter;
+
   const pick = (id: DrinkId) => {
     setDrinkId(id);
     setOption(defaultDrinkOption(id));
@@ -79,22 +84,24 @@ export function DrinkForm({
       ) : null}
       {asksForFood ? <ProteinShakeMacros shake={shake} /> : null}
       <WaterAmount amount={amount} todayLiters={todayLiters} />
-      <Pressable
-        feedback="native"
-        disabled={isBlocked}
-        accessibilityLabel={label}
-        accessibilityState={{ disabled: isBlocked, busy: saving }}
-        onPress={() =>
-          onSave("water", amount.bounded, drinkId, option, asksForFood ? { name, ...shake.values } : null)
-        }
-        className="min-h-54 flex-row items-center justify-center gap-8 self-stretch overflow-hidden rounded-full px-20"
-        style={{ backgroundColor: water, opacity: isBlocked ? 0.6 : 1 }}
-      >
-        <Icon n={icon} s={20} className="text-white" />
-        <Text tone="inherit" numberOfLines={1} className="shrink font-semibold text-16 text-white">
-          {label}
-        </Text>
-      </Pressable>
+      <Footer>
+        <Pressable
+          feedback="native"
+          disabled={isBlocked}
+          accessibilityLabel={label}
+          accessibilityState={{ disabled: isBlocked, busy: saving }}
+          onPress={() =>
+            onSave("water", amount.bounded, drinkId, option, asksForFood ? { name, ...shake.values } : null)
+          }
+          className="min-h-54 flex-row items-center justify-center gap-8 self-stretch overflow-hidden rounded-full px-20"
+          style={{ backgroundColor: water, opacity: isBlocked ? 0.6 : 1 }}
+        >
+          <Icon n={icon} s={20} className="text-white" />
+          <Text tone="inherit" numberOfLines={1} className="shrink font-semibold text-16 text-white">
+            {label}
+          </Text>
+        </Pressable>
+      </Footer>
     </>
   );
 }

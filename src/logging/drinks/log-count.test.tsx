@@ -7,7 +7,10 @@ import { I18nProvider } from "@/i18n/provider";
 import { today } from "@/platform/today";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { toast } from "@/ui/notices/toast";
+import { createFooterStore } from "@/ui/sheet/footer-store";
+import { SheetContext } from "@/ui/sheet/SheetContext";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { closeKeyboard, openKeyboard } from "../../../test/fake-keyboard";
 import { LogCountBody } from "./LogCountBody";
 import { LogCountDialog } from "./LogCountDialog";
 
@@ -95,6 +98,21 @@ describe("the dialog", () => {
       ["water", 300, "proteinShake", "whey", shake],
       ["water", 300, "proteinShake", "casein", casein],
     ]);
+  });
+
+  test("keeps its button at the bottom of the sheet, but not above an open keyboard", () => {
+    const footerStore = createFooterStore();
+    show(
+      <SheetContext value={{ insideSheet: true, insideScreen: false, footerStore }}>
+        <LogCountDialog {...dialog} />
+      </SheetContext>,
+    );
+    const isInForm = () => screen.queryByLabelText("Add Water") !== null;
+    expect([footerStore.hasFooter(), isInForm()]).toEqual([true, false]);
+    act(() => openKeyboard());
+    expect([footerStore.hasFooter(), isInForm()]).toEqual([false, true]);
+    act(() => closeKeyboard());
+    expect([footerStore.hasFooter(), isInForm()]).toEqual([true, false]);
   });
 
   test("changes a logged drink and leaves its food alone", () => {
