@@ -5,7 +5,6 @@ import type { MeasurementDay } from "@/domain/health/measurement-days";
 import { enteredNumber } from "@/domain/numbers";
 import type { Translate } from "@/i18n/translate";
 import { cn } from "@/ui/cn";
-import { useHasLargeFont } from "@/ui/font-scaling";
 import { useIncrementalRowCount } from "@/ui/scroll-end";
 import { Text } from "@/ui/Text";
 import { TABULAR_NUMS } from "@/ui/tabular-nums";
@@ -53,17 +52,16 @@ export function MeasurementHistoryList({
   onDelete,
 }: MeasurementHistoryListProps) {
   const rowCount = useIncrementalRowCount(entries.length);
-  const isStacked = useHasLargeFont();
   return entries.slice(0, rowCount).map((entry, index) => (
     <View
       key={entry.row.id}
       className={cn("min-h-44 flex-row items-center gap-12 py-4", index > 0 && "border-border border-t")}
     >
-      <View className={cn("min-w-0 flex-1", !isStacked && "flex-row items-center gap-12")}>
-        <Text className="min-w-92 font-semibold text-13" style={TABULAR_NUMS}>
+      <View className="min-w-0 flex-1">
+        <Text className="font-semibold text-13" style={TABULAR_NUMS}>
           {entry.dateLabel}
         </Text>
-        <Text tone="secondary" className={cn("text-13", !isStacked && "flex-1")} style={TABULAR_NUMS}>
+        <Text tone="secondary" className="text-13" style={TABULAR_NUMS}>
           {entry.valuesLabel}
         </Text>
       </View>

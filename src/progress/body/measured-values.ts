@@ -9,7 +9,7 @@ type Field = (typeof MEASUREMENT_VALUE_FIELDS)[number];
 
 export const GIRTHS: readonly Field[] = BODY_MAP_SITES.map(({ field }) => field);
 
-/** A line ends between two values, never within one. */
+/** A line ends after the dot between two values, never within one. */
 const unbroken = (text: string) => text.replaceAll(" ", "\u00a0");
 
 function named(field: Exclude<Field, "notes">, number: string, t: Translate): string {
@@ -38,5 +38,5 @@ export function measuredValues(
     const value = enteredNumber(day[field]);
     return value === null ? [] : [unbroken(named(field, tenths.format(value), t))];
   });
-  return values.join(" · ");
+  return values.join("\u00a0· ");
 }
