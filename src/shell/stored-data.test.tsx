@@ -110,7 +110,8 @@ test("in device-only mode everything is shown, also after an interrupted move", 
   // From the move: a workout. From the phone's records: a day, a weight, health data and a program. The language and the
   // units are settings.
   await screen.findByLabelText("Flüssigkeit: 32 fl oz");
-  await screen.findByText("Di., 15. Juni · Oberschenkel · 61 Min");
+  await screen.findByText("Di., 15. Juni · Oberschenkel");
+  await screen.findByText(/61 Min/);
   await screen.findByLabelText("Gewicht: 135,4 lb");
   await screen.findByLabelText("Schritte: 4.210");
   act(() => router.navigate("/train"));

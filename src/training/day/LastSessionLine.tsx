@@ -11,6 +11,7 @@ import {
 import { useRecentWorkouts } from "@/hooks/training/recent-workouts";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
+import { SessionFacts } from "@/ui/SessionFacts";
 import { Text } from "@/ui/Text";
 
 const DAY = { weekday: "short", day: "numeric", month: "short" } as const;
@@ -26,7 +27,6 @@ export function LastSessionLine() {
   const parts = [
     date && dateFormatFor(locale, DAY).format(date),
     muscleGroupsLine(sessionMuscleGroups(exercisesDoneIn(log.exercises)), t, 2),
-    minutes && t("app.day.minutesShort", { minutes }),
   ];
   return (
     <View className="flex-row items-center gap-6">
@@ -34,9 +34,12 @@ export function LastSessionLine() {
       <Text tone="secondary" className="font-medium text-13">
         {t("app.day.lastSession")}
       </Text>
-      <Text tone="secondary" numberOfLines={1} className="min-w-0 flex-1 text-13">
-        {parts.filter(Boolean).join(" · ")}
-      </Text>
+      <View className="min-w-0 flex-1">
+        <SessionFacts
+          muscles={parts.filter(Boolean).join(" · ")}
+          duration={minutes ? t("app.day.minutesShort", { minutes }) : ""}
+        />
+      </View>
     </View>
   );
 }
