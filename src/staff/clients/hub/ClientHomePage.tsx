@@ -43,9 +43,11 @@ function FormerBanner({ client, action }: { client: CoachClient; action?: ReactN
     ? dateFormatFor(locale, { day: "numeric", month: "short", year: "numeric" }).format(left)
     : "—";
   return (
-    <View className="flex-row items-center gap-12 rounded-16 bg-surface-2 p-14">
-      <Icon n="ph-clock-counter-clockwise" s={20} className="text-m-muted" />
-      <Text className="min-w-0 flex-1 text-13">{t("company.clientDetail.formerBanner", { date })}</Text>
+    <View className="flex-row flex-wrap items-center justify-end gap-12 rounded-16 bg-surface-2 p-14">
+      <View className="min-w-200 flex-1 flex-row items-center gap-12">
+        <Icon n="ph-clock-counter-clockwise" s={20} className="text-m-muted" />
+        <Text className="min-w-0 flex-1 text-13">{t("company.clientDetail.formerBanner", { date })}</Text>
+      </View>
       {action}
     </View>
   );
