@@ -29,6 +29,12 @@ journey("a client is found by a part of the name or email address", async ({ pag
   await search.fill("nobody at all");
   await page.getByText("No clients match this view.").waitFor();
   await search.fill("karim@");
+  const gap = await page.getByText("كريم منصور").evaluate((line) => {
+    const name = document.createRange();
+    name.selectNodeContents(line);
+    return name.getBoundingClientRect().left - line.getBoundingClientRect().left;
+  });
+  assert(gap < 4, "an Arabic name doesn't stand beside its picture");
   await page.getByRole("button", { name: "Message" }).click();
   await page.waitForURL(/\/coach\/messages\?.*client=client-karim/);
 });
