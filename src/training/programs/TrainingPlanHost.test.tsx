@@ -2,6 +2,7 @@ import { act, render, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Program } from "@/domain/training/records";
+import { PROGRAM_LIST } from "@/hooks/training/own-plans";
 import { programRepository } from "@/hooks/training/program-repository";
 import { I18nProvider } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
@@ -27,9 +28,11 @@ const quick = () => jest.mocked(QuickPlanFlow).mock.lastCall?.[0];
 const shown = () =>
   quick()?.mode === "quick" ? "quick" : sheet()?.open ? (sheet()?.programId ?? "waiting") : "";
 
-async function open(props: Partial<TrainingPlanHostProps> = {}) {
+async function open(props: Partial<TrainingPlanHostProps> = {}, cached?: Program[]) {
   const { client, wrapper: Cache } = withCache();
   client.setQueryData(queryKeys.me, { id: "ann" });
+  // So old that it's refetched.
+  client.setQueryData(queryKeys.programs(PROGRAM_LIST), cached, { updatedAt: 1 });
   const wrapper = ({ children }: { children: ReactNode }) => (
     <I18nProvider>
       <Cache>{children}</Cache>
@@ -73,6 +76,13 @@ test("a coached client without a plan gets a message, and the sheet closes", asy
   await open({ canCreatePrograms: false });
   await waitFor(() => expect(told).toHaveBeenCalledTimes(1));
   expect(onClose).toHaveBeenCalledTimes(1);
+});
+
+test("if the list is known to be empty, a coached client gets only the message", async () => {
+  list.mockResolvedValue([OTHERS]);
+  await open({ canCreatePrograms: false }, []);
+  expect(told).toHaveBeenCalledTimes(1);
+  expect(jest.mocked(ProgramDetailSheet).mock.calls.filter(([{ open: isOpen }]) => isOpen)).toEqual([]);
 });
 
 test("a list of programs that can't be loaded isn't treated as empty", async () => {

@@ -64,9 +64,9 @@ export function TrainingPlanHost({
   const defaultProgram = ownProgramOf(programs, viewerId, followed) ?? programs[0];
   const programId = chosenId ?? initialProgramId ?? defaultProgram?.id ?? null;
 
-  // A stale list that is being refetched can't say yet that there is none.
-  const hasNone = open && quick === null && programId === null && !queryStatus.isUnknown && !list.isFetching;
-  if (hasNone && canCreatePrograms) beginQuickPlan(true);
+  const hasNone = open && quick === null && programId === null && !queryStatus.isUnknown;
+  // A stale list that is being refetched can't say yet that a new plan is needed.
+  if (hasNone && canCreatePrograms && !list.isFetching) beginQuickPlan(true);
   const closeWithoutPlan = useEffectEvent(() => {
     toast.info(t("app.workout.templatesCoachedEmpty"));
     onClose();
@@ -97,7 +97,7 @@ export function TrainingPlanHost({
         onCreated={showNewProgram}
       />
       <ProgramDetailSheet
-        open={open && quick === null}
+        open={open && quick === null && !hasNothingToShow}
         programId={programId}
         programList={queryStatus}
         onClose={onClose}
