@@ -43,7 +43,8 @@ export function BucketRow({ bucket, bytes, busy, isAsking, onAsk, onClear }: Buc
             {t("app.logSheet.storage.clear")}
           </Button>
         ) : (
-          <Text tone="secondary" className="text-13">
+          // Limited, so that it leaves room for the name.
+          <Text tone="secondary" className="max-w-[45%] text-13">
             {t("app.logSheet.storage.outboxHint")}
           </Text>
         )}
