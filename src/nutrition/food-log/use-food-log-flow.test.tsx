@@ -109,6 +109,9 @@ describe("a food", () => {
     await said();
     const [message, { description, duration, action } = {}] = success.mock.lastCall ?? [];
     expect([message, description, duration]).toEqual(["Added to Lunch", "Oats · 1786 kcal · 480 g", 6000]);
+    // The notice names this food, so it undoes no other one that is being logged.
+    logMeal.mockReturnValue(new Promise(() => undefined));
+    await act(async () => void (await result.current.logFood({ food: OATS, macros: TWO_CUPS })));
     takeBack.mockRejectedValueOnce(refusal("No"));
     await act(async () => (action as ToastAction).onClick());
     expect(takeBack.mock.lastCall?.[0]).toBe(id);

@@ -2,13 +2,11 @@ import { createdIdOf } from "@/hooks/core/created-id";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useUndoMealLog } from "@/hooks/day/daily-logs";
 import { offlineTextOr } from "@/hooks/failure-text";
-import { lastUndo } from "@/hooks/last-undo";
 import { useI18n } from "@/i18n/provider";
 import { haptics } from "@/ui/haptics";
 import { toast } from "@/ui/notices/toast";
 
 const UNDO_MS = 6000;
-const tellOfMeal = lastUndo();
 
 interface MealNotice {
   /** Describes what was logged in more detail than `name`. */
@@ -36,14 +34,18 @@ export function useMealNotices() {
   };
 
   return async (writing: Promise<unknown>, { summary, name, addedTo, goals }: MealNotice): Promise<void> => {
-    const tell = (answer: unknown, onClick: () => void) => {
+    try {
+      const answer = await writing;
       if (isSavedOffline(answer)) {
         // In a list that stays open, a third line would cover the search field.
         toast.success(t("app.searchSheet.queuedToast"), {
           description: addedTo ? undefined : (summary ?? name),
         });
       } else if (addedTo) {
-        const action = createdIdOf(answer) && { label: t("mobile.addFood.undo"), onClick };
+        const action = createdIdOf(answer) && {
+          label: t("mobile.addFood.undo"),
+          onClick: () => undo(answer),
+        };
         toast.success(goals ?? t("mobile.addFood.addedTo", { meal: addedTo }), {
           description: summary,
           ...(action && { duration: UNDO_MS, action }),
@@ -51,9 +53,6 @@ export function useMealNotices() {
       } else {
         toast.success(goals ?? t("app.searchSheet.loggedToast"), { description: summary });
       }
-    };
-    try {
-      await tellOfMeal(writing, { takeBack: undo, tell });
     } catch (error) {
       void haptics.error();
       toast.error(offlineTextOr(error as Error, t("app.searchSheet.logError")), {

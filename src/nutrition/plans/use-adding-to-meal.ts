@@ -41,7 +41,9 @@ export function useAddingToMeal(onAdd: AddPickedFoods, mealLabel?: string) {
       const adding = onAdd(foods).then((undo) => undo ?? undefined);
       await tellOfAdding(adding, {
         takeBack,
-        tell: (undo, onClick) => toast.success(added, { description, ...offering(undo, onClick) }),
+        // A notice that names its food undoes that one, even if another is being added.
+        tell: (undo, onClick) =>
+          toast.success(added, { description, ...offering(undo, description ? undefined : onClick) }),
       });
       return true;
     } catch (error) {
