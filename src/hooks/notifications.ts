@@ -44,18 +44,18 @@ export const useMarkNotifications = (options?: WriteOptions<WhichNotifications>)
     options,
   );
 
+const without = (which: WhichNotifications) =>
+  inList((rows: InboxRow[]) => rows.filter((row) => !isAmong(which, row)));
+
 export const useDeleteNotifications = (options?: WriteOptions<WhichNotifications>) =>
   useOptimisticWrite(
     {
       patch: (cache, which: WhichNotifications) => {
         // Not optimistic for "all": its confirmation dialog stays open until it is done.
-        if (which === "all") return;
-        cache.update(
-          queryKeys.notifications,
-          inList((rows: InboxRow[]) => rows.filter((row) => !isAmong(which, row))),
-        );
+        if (which !== "all") cache.update(queryKeys.notifications, without(which));
       },
       write: sendFor(platform.deleteNotifications),
+      saved: (cache, _answer, which) => cache.update(queryKeys.notifications, without(which)),
       refresh: REFRESH.notifications,
     },
     options,
