@@ -140,12 +140,22 @@ export const isDayTaken = (
       (asArray(other.photos).length > 0 || MEASUREMENT_VALUE_FIELDS.some((field) => hasValue(other[field]))),
   );
 
+/** Compares the dates, since a queued entry gets another id when it reaches the server. */
+const isSameDay = (one: MeasurementDay, other: MeasurementDay): boolean =>
+  measurementDayKey(one.date) === measurementDayKey(other.date);
+
 /** Expects the days newest first. */
-export const newestWeighing = (days: readonly MeasurementDay[]): MeasurementDay | undefined =>
+const newestWeighing = (days: readonly MeasurementDay[]): MeasurementDay | undefined =>
   days.find(({ date, weight }) => date && enteredNumber(weight) !== null);
+
+/** Whether the current weight is that of a day. */
+export function isNewestWeighing(day: MeasurementDay, days: readonly MeasurementDay[]): boolean {
+  const newest = newestWeighing(days);
+  return newest !== undefined && isSameDay(newest, day);
+}
 
 /** The current weight after a day is deleted; null if it doesn't change, or if none is left. */
 export function weightWithout(day: MeasurementDay, days: readonly MeasurementDay[]): number | null {
-  if (newestWeighing(days)?.id !== day.id) return null;
-  return enteredNumber(newestWeighing(days.filter(({ id }) => id !== day.id))?.weight);
+  if (!isNewestWeighing(day, days)) return null;
+  return enteredNumber(newestWeighing(days.filter((other) => !isSameDay(other, day)))?.weight);
 }

@@ -3,7 +3,7 @@ import { type TextInput, View } from "react-native";
 import { parseDayKey } from "@/domain/dates";
 import { BODY_MAP_SITES } from "@/domain/day/body-map-sites";
 import { measureProblem } from "@/domain/health/measure-problem";
-import { isDayTaken, type MeasurementDay, newestWeighing } from "@/domain/health/measurement-days";
+import { isDayTaken, isNewestWeighing, type MeasurementDay } from "@/domain/health/measurement-days";
 import { enteredNumber, typedMeasure } from "@/domain/numbers";
 import { fieldText } from "@/domain/nutrition/calculator-form";
 import { useCorrectMeasurementDay } from "@/hooks/day/measurement-days";
@@ -79,8 +79,7 @@ function EditForm({
     if (invalidField) focusForTyping(inputs.current[invalidField] ?? null);
     if (isTaken || invalidField) return;
     const values = Object.fromEntries(FIELDS.map((field) => [field, valueIn(field)]));
-    const isNewest = newestWeighing(measurements)?.id === day.id;
-    const profileWeight = isNewest ? enteredNumber(values.weight) : null;
+    const profileWeight = isNewestWeighing(day, measurements) ? enteredNumber(values.weight) : null;
     correct.mutate({ day, date, values, clientId, profileWeight }, { onSuccess: onClose });
   };
 

@@ -45,6 +45,19 @@ test("a typed value outside its range is refused, but an old one doesn't prevent
   expect(saved().values).toMatchObject({ weight: 82.4, waist: 92.8, hips: 98 });
 });
 
+test("a weight that arrives on the server while it is corrected still changes the profile's", () => {
+  const withId = (id: string) => mergeMeasurementsByDay([{ id, date: "2026-05-01", weight: 28 }]);
+  const [day = null] = withId("outbox-1");
+  const dialog = (id: string) => (
+    <ProgressMeasurementEditDialog entry={day} measurements={withId(id)} onClose={nothing} />
+  );
+  render(dialog("outbox-1"), { wrapper: InApp });
+  screen.rerender(dialog("from-server"));
+  type("Weight", "82");
+  save();
+  expect(saved().profileWeight).toBe(82);
+});
+
 test("a new girth is refused outside its range", () => {
   const { wrapper: Cache } = withCache();
   render(
