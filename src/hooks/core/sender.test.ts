@@ -209,6 +209,16 @@ test('after three refusals only "Sync now" retries an entry; refused once more i
   expect([await outboxCount(), shown()]).toEqual([0, []]);
 });
 
+test("queued entries also show on the new cache of a recreated activity", async () => {
+  mockMood = "unreachable";
+  await mutateWithOutbox("nutrition.log", meal("soup"));
+  client = new QueryClient();
+  client.setQueryData(KEY, { data: { mealLogs: [] } });
+  connectOutbox(client);
+  await showWaitingEntries();
+  expect(shown()).toEqual(["soup"]);
+});
+
 test("queued entries are neither counted nor sent for another account", async () => {
   mockMood = "unreachable";
   await mutateWithOutbox("nutrition.log", meal("soup"));

@@ -15,6 +15,8 @@ let client: QueryClient | null = null;
 const shown = new Map<string, { change: Change; entry: OutboxEntry }>();
 
 export function showEntriesOn(to: QueryClient): void {
+  // When Android recreates the activity, the app goes on with a new cache, on which nothing shows yet.
+  shown.clear();
   client = to;
 }
 
