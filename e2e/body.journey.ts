@@ -53,6 +53,28 @@ journey("a weight is set by dragging and by keys, and saved once despite a failu
   await stands(visit, `${weight.toFixed(1)} kg`);
 });
 
+journey("the sheet stays in place while the hours slept are turned down from the side", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("ben", "/day");
+  await page.getByRole("button", { name: /^Sleep/ }).click();
+  const dial = page.getByRole("slider");
+  // Waits until the sheet has risen.
+  await dial.hover();
+  const box = await dial.boundingBox();
+  assert(box);
+  const turnTo = (hours: number) => {
+    const angle = (hours / 14) * 2 * Math.PI;
+    const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
+    return page.mouse.move(x + 100 * Math.sin(angle), y - 100 * Math.cos(angle), { steps: 3 });
+  };
+  await turnTo(11);
+  await page.mouse.down();
+  for (const hours of [10.5, 10, 9.5, 9, 8.5, 8]) await turnTo(hours);
+  await stands(visit, "8h 0m");
+  assert.deepEqual(await dial.boundingBox(), box);
+  await page.mouse.up();
+});
+
 journey("a body fat saved offline arrives once the connection is back", async (visit) => {
   const { page } = visit;
   // The app has to load the client's data first.

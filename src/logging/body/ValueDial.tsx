@@ -97,8 +97,9 @@ export function ValueDial({
     const next = clamp(value + direction * step, 0, maximum);
     if (next !== value) onChange(next);
   };
-  // Both callbacks, because a tap only triggers `onBegin`.
-  const pan = Gesture.Pan().minDistance(0).runOnJS(true).onBegin(touch).onUpdate(touch);
+  // Both callbacks, because a tap only triggers `onBegin`. With a distance of 0, browsers would activate this gesture
+  // before that of a sheet around it has begun. Then it couldn't cancel that one, and the sheet would be dragged, too.
+  const pan = Gesture.Pan().minDistance(1).runOnJS(true).onBegin(touch).onUpdate(touch);
 
   const figure = (
     <>
