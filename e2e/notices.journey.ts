@@ -156,6 +156,26 @@ journey(
 );
 
 journey(
+  "a notice too narrow for a food's energy leaves it out whole",
+  async (visit) => {
+    const { page } = visit;
+    await noticesStay(page);
+    await visit.openAs("mia", "/day");
+    await press(page, "Log");
+    await page.getByText("Log food", { exact: true }).click();
+    await search(page).fill("Chicken curry with rice");
+    await button(page, /^Add Chicken curry with rice,/)
+      .first()
+      .click();
+    const parts = ["Chicken curry with rice", /kcal/].map((text) => notice(page, "Added").getByText(text));
+    const [name, energy] = await Promise.all(parts.map((part) => part.boundingBox()));
+    // The second line is hidden.
+    assert(name && energy && energy.y >= name.y + name.height);
+  },
+  { browser: NARROW },
+);
+
+journey(
   "offline, a drink's notice isn't truncated, and a food's covers no control",
   async ({ page, openAs }) => {
     await noticesStay(page);

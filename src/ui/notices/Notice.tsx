@@ -1,10 +1,12 @@
 import type { ReactNode } from "react";
 import { type StyleProp, type TextStyle, View, type ViewStyle } from "react-native";
+import { useActiveLocale } from "@/i18n/provider";
 import { PressWithinGestures } from "@/platform/press-within-gestures";
 import { cn } from "../cn";
-import { useHasLargeFont } from "../font-scaling";
+import { useFontScaledSize, useHasLargeFont } from "../font-scaling";
 import { Pressable } from "../Pressable";
 import { Text } from "../Text";
+import { textStyleFor } from "../theme/type-scale";
 import { usePointerEventsOnceSeen } from "../use-pointer-events-once-seen";
 import { useCountsAsShown } from "./shown-notices";
 
@@ -23,6 +25,35 @@ interface NoticeProps {
   messageStyle?: StyleProp<TextStyle>;
   descriptionStyle?: StyleProp<TextStyle>;
   onDismiss: () => void;
+}
+
+const SEPARATOR = " · ";
+
+interface DescriptionProps {
+  isWhole: boolean;
+  style: StyleProp<TextStyle>;
+  children: string;
+}
+
+/**
+ * A text such as "Egg · 155 kcal · 100 g". Unless it is shown whole, it has one line: what doesn't fit there wraps to a
+ * second one, which is hidden, since half of a number would be a wrong one.
+ */
+function Description({ isWhole, style, children }: DescriptionProps) {
+  const language = useActiveLocale();
+  const { lineHeight } = textStyleFor({ language, role: "body-sm", children });
+  const height = useFontScaledSize(lineHeight, lineHeight);
+  const line = { variant: "body-sm", tone: "inherit", style } as const;
+  if (isWhole) return <Text {...line}>{children}</Text>;
+  return (
+    <View className="flex-row flex-wrap overflow-hidden" style={{ height }}>
+      {children.split(SEPARATOR).map((part, index) => (
+        <Text key={part} {...line} numberOfLines={1}>
+          {index > 0 ? `\u00a0· ${part}` : part}
+        </Text>
+      ))}
+    </View>
+  );
 }
 
 /** A notice. A tap beside its action button dismisses it, and doesn't reach what is beneath. */
@@ -69,14 +100,9 @@ export function Notice({
                 {message}
               </Text>
               {description ? (
-                <Text
-                  variant="body-sm"
-                  tone="inherit"
-                  numberOfLines={linesUpTo(1)}
-                  style={[{ color: ink }, descriptionStyle]}
-                >
+                <Description isWhole={growsDown} style={[{ color: ink }, descriptionStyle]}>
                   {description}
-                </Text>
+                </Description>
               ) : null}
             </View>
           </Pressable>
