@@ -3,6 +3,7 @@ import { join } from "node:path";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ReactElement } from "react";
 import { api } from "@/data/server/api";
+import { isLocked } from "../../test/is-locked";
 import { withWorkspace } from "../../test/with-workspace";
 import { ClientEditor } from "./coach/clients/ClientEditor";
 import { ProfileCards } from "./coach/profile/ProfileCards";
@@ -187,4 +188,23 @@ test.each(Object.entries(EDITORS))("%s sends only what was touched", async (_fil
   fireEvent.changeText(field, typed);
   await save();
   await waitFor(() => expect(bodies()).toEqual([sent]));
+});
+
+// All but this one close when they have saved, and a later change would be lost.
+const { "company/settings/CompanyThemeSection.tsx": _, ...CLOSING } = EDITORS;
+
+test.each(Object.entries(CLOSING))("%s takes no changes while it saves", async (_file, [editor, ...rest]) => {
+  const [label, typed] = rest;
+  jest.spyOn(api, "get").mockResolvedValue({ data: STORED });
+  let answer: () => void = nothing;
+  const answered = new Promise<object>((resolve) => (answer = () => resolve({})));
+  for (const method of ["put", "patch", "post"] as const) jest.spyOn(api, method).mockReturnValue(answered);
+  render(editor, withWorkspace());
+  const [field = screen.root] = await screen.findAllByLabelText(label);
+  await waitFor(() => expect(isLocked(field)).toBe(false));
+  fireEvent.changeText(field, typed);
+  await act(async () => void fireEvent.press(screen.getByRole("button", { name: "Save" })));
+  await waitFor(() => expect(isLocked(field)).toBe(true));
+  await act(async () => answer());
+  await waitFor(() => expect(isLocked(field)).toBe(false));
 });

@@ -4,6 +4,7 @@ import { KeyboardAvoidingView } from "react-native-keyboard-controller";
 import { AppModal } from "./AppModal";
 import { cn, defaultRadius } from "./cn";
 import { ErrorBoundary } from "./ErrorBoundary";
+import { lockedWhile } from "./locked-while";
 import { Scrim } from "./Scrim";
 import { SHADOWS } from "./shadows";
 import { Text } from "./Text";
@@ -19,6 +20,8 @@ export interface DialogProps {
   className?: string;
   /** Whether a tap beside the dialog and the back key close it. */
   dismissable?: boolean;
+  /** A save is in flight: the content takes no edits, which would come too late. */
+  isSaving?: boolean;
   children?: ReactNode;
 }
 
@@ -36,6 +39,7 @@ export function Dialog({
   actions,
   className,
   dismissable = true,
+  isSaving = false,
   children,
 }: DialogProps) {
   const close = dismissable ? onClose : undefined;
@@ -58,7 +62,9 @@ export function Dialog({
               contentContainerClassName="p-4"
               keyboardShouldPersistTaps="handled"
             >
-              <ErrorBoundary>{children}</ErrorBoundary>
+              <View {...lockedWhile(isSaving)}>
+                <ErrorBoundary>{children}</ErrorBoundary>
+              </View>
             </ScrollView>
             {actions ? (
               <View className="mt-20 flex-row flex-wrap items-center justify-end gap-8">{actions}</View>

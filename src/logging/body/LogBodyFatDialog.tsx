@@ -7,6 +7,7 @@ import { useCurrentUser } from "@/hooks/me";
 import { useI18n } from "@/i18n/provider";
 import { today } from "@/platform/today";
 import { Button } from "@/ui/Button";
+import { lockedWhile } from "@/ui/locked-while";
 import { Text } from "@/ui/Text";
 import { BodyDialogHead } from "./BodyDialogHead";
 import { RulerFigure } from "./RulerFigure";
@@ -33,7 +34,7 @@ export function LogBodyFatDialog({ onClose }: { onClose: () => void }) {
   const figure = numberFormatFor(locale, { decimals: 1, fixed: true }).format(ruler.value);
 
   return (
-    <View className="gap-16">
+    <View {...lockedWhile(add.isPending)} className="gap-16">
       <BodyDialogHead
         icon="ph-percent"
         title={t("app.dialog.bodyFat.title")}

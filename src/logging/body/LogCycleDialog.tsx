@@ -4,6 +4,7 @@ import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { ToggleGroup } from "@/ui/forms/ToggleGroup";
 import { LoadFailed } from "@/ui/LoadFailed";
+import { lockedWhile } from "@/ui/locked-while";
 import { Switch } from "@/ui/Switch";
 import { Text } from "@/ui/Text";
 import { BodyDialogHead } from "./BodyDialogHead";
@@ -18,7 +19,7 @@ export function LogCycleDialog({ onClose }: { onClose: () => void }) {
   const periodToday = t("app.dialog.cycle.periodToday");
 
   return (
-    <View className="gap-16">
+    <View {...lockedWhile(upsert.isPending)} className="gap-16">
       <BodyDialogHead icon="ph-drop-cycle" title={t("app.dialog.cycle.title")} />
       {form.hasFailed ? (
         <LoadFailed text={t("app.logSheet.feel.loadFailed")} onRetry={form.readAgain} className="py-0" />

@@ -8,6 +8,7 @@ import { useCurrentUser } from "@/hooks/me";
 import { useNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
+import { lockedWhile } from "@/ui/locked-while";
 import { Text } from "@/ui/Text";
 import { BodyDialogHead } from "./BodyDialogHead";
 import { RulerFigure } from "./RulerFigure";
@@ -44,7 +45,7 @@ export function LogWeightDialog({ onClose }: { onClose: () => void }) {
   const figure = numberFormatFor(locale, { decimals: 1, fixed: true }).format(ruler.value);
 
   return (
-    <View className="gap-16">
+    <View {...lockedWhile(save.isPending)} className="gap-16">
       <BodyDialogHead
         icon="ph-scales"
         title={t("app.dialog.weight.title")}

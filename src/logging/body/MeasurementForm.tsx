@@ -11,6 +11,7 @@ import { today } from "@/platform/today";
 import { Button } from "@/ui/Button";
 import { DateTimeField } from "@/ui/forms/DateTimeField";
 import { useUnsaved } from "@/ui/leaving/leave-guard";
+import { lockedWhile } from "@/ui/locked-while";
 import { toast } from "@/ui/notices/toast";
 import { TextField } from "@/ui/TextField";
 import { DialogActions } from "../DialogActions";
@@ -59,7 +60,7 @@ export function MeasurementForm({ onClose }: { onClose: () => void }) {
   return (
     <>
       <DialogTitle>{t("app.dialog.measure.title")}</DialogTitle>
-      <View className="gap-16">
+      <View {...lockedWhile(add.isPending)} className="gap-16">
         <DateTimeField
           value={date}
           onChange={setDate}

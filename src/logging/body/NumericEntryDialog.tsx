@@ -4,6 +4,7 @@ import { parseTyped, roundTo } from "@/domain/numbers";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import type { IconName } from "@/ui/icon-names";
+import { lockedWhile } from "@/ui/locked-while";
 import { toast } from "@/ui/notices/toast";
 import { TextField } from "@/ui/TextField";
 import { BodyDialogHead } from "./BodyDialogHead";
@@ -56,7 +57,7 @@ export function NumericEntryDialog({
   };
 
   return (
-    <View className="gap-20">
+    <View {...lockedWhile(isPending)} className="gap-20">
       <BodyDialogHead
         icon={icon}
         title={t(`app.dialog.${dialog}.title`)}

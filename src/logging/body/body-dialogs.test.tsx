@@ -16,6 +16,7 @@ import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { toast } from "@/ui/notices/toast";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { camera } from "../../../test/fake-image-picker";
+import { isLocked } from "../../../test/is-locked";
 import { LogBodyFatDialog } from "./LogBodyFatDialog";
 import { LogCycleDialog } from "./LogCycleDialog";
 import { LogMindfulDialog } from "./LogMindfulDialog";
@@ -134,6 +135,17 @@ test("body fat opens with the last value, rounded, and is saved without a weight
   press("Save");
   await waitFor(() => expect(success).toHaveBeenCalledWith("Body fat saved"));
   expect(send.mock.calls.map(([, body]) => body)).toEqual([{ date: today(), bodyFat: 18.5 }]);
+});
+
+test("the ruler is locked while its value is being saved, and free again after a failure", async () => {
+  let refuse = () => {};
+  send.mockReturnValueOnce(new Promise((_, reject) => (refuse = () => reject(new Error("down")))));
+  show(<LogBodyFatDialog onClose={onClose} />, { bodyFat: 18.5 });
+  press("Save");
+  await waitFor(() => expect(isLocked(ruler())).toBe(true));
+  await act(async () => refuse());
+  await waitFor(() => expect(isLocked(ruler())).toBe(false));
+  expect(onClose).not.toHaveBeenCalled();
 });
 
 test("in a second browser tab, a failed save says which tab to close", async () => {

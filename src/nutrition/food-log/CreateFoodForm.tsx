@@ -15,6 +15,7 @@ import { Alert } from "@/ui/Alert";
 import { Button } from "@/ui/Button";
 import { SelectField } from "@/ui/forms/SelectField";
 import { useUnsaved } from "@/ui/leaving/leave-guard";
+import { lockedWhile } from "@/ui/locked-while";
 import { Text } from "@/ui/Text";
 import { TextField, type TextFieldProps } from "@/ui/TextField";
 import { VisibilityChoice } from "./VisibilityChoice";
@@ -58,7 +59,7 @@ export function CreateFoodForm({ initialName, saving = false, submitLabel, onSub
   const canSubmit = canSubmitCreateFood(values) && !NUMBERS.some(isUnreadable);
 
   return (
-    <View className="gap-16">
+    <View {...lockedWhile(saving)} className="gap-16">
       <TextField
         size="small"
         label={t("app.createFood.name")}

@@ -13,6 +13,7 @@ import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { ChoiceRow } from "@/ui/forms/ChoiceRow";
 import { NumberField } from "@/ui/forms/NumberField";
+import { lockedWhile } from "@/ui/locked-while";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
 import { useBodyCalculator } from "./use-body-calculator";
@@ -41,7 +42,7 @@ export function ProgressBmiSection({ measurements = [], onSaved }: ProgressBmiSe
   const { form, estimate, change, isMarked, set } = calculator;
   const hasBodyFat = form.bodyFatPercent !== "";
   return (
-    <View className="gap-16">
+    <View {...lockedWhile(save.isPending)} className="gap-16">
       <Text variant="body-sm" tone="secondary">
         {t("progress.bmi.hint")}
       </Text>

@@ -36,6 +36,7 @@ function StepsGoalForm({ open, onClose, clientId, value }: StepsGoalProps) {
       open={open}
       onClose={onClose}
       dismissable={!set.isPending}
+      isSaving={set.isPending}
       title={t("coach.stepsGoal.title")}
       actions={
         <>

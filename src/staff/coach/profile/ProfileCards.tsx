@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { View } from "react-native";
 import { unwrap } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import { useMe } from "@/hooks/me";
@@ -10,6 +11,7 @@ import { Button } from "@/ui/Button";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { useUnsaved } from "@/ui/leaving/leave-guard";
+import { lockedWhile } from "@/ui/locked-while";
 import { toast } from "@/ui/notices/toast";
 import { useAdminSubpageAction } from "../../frame/screen-header";
 import type { SettingsPageProps } from "../../settings/settings-page";
@@ -71,7 +73,9 @@ export function ProfileCards({ onDone }: SettingsPageProps) {
   return (
     <>
       <CoachPhotosSection name={fields.name} avatarUrl={user.image} gallery={stored.coachGallery ?? []} />
-      <ProfileForm fields={fields} change={change} stored={stored} />
+      <View {...lockedWhile(update.isPending)} className="gap-16">
+        <ProfileForm fields={fields} change={change} stored={stored} />
+      </View>
       <Button variant="contained" size="large" fullWidth disabled={update.isPending} onPress={save}>
         {t(update.isPending ? "loading" : "save")}
       </Button>

@@ -3,6 +3,7 @@ import { usePageForm } from "@/hooks/record-form";
 import { useUpdateCompanyProfile, useUploadCompanyLogo } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";
 import { useUnsaved } from "@/ui/leaving/leave-guard";
+import { lockedWhile } from "@/ui/locked-while";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
@@ -42,7 +43,7 @@ export function CompanyEditForm({ company, onCancel, onSaved }: CompanyEditFormP
   };
 
   return (
-    <>
+    <View {...lockedWhile(update.isPending)} className="gap-12">
       <CompanyLogo src={fields.logoUrl}>
         <TextField
           label={t("company.settings.about.logoUrl")}
@@ -88,6 +89,6 @@ export function CompanyEditForm({ company, onCancel, onSaved }: CompanyEditFormP
           {t(update.isPending ? "loading" : "save")}
         </AdminButton>
       </View>
-    </>
+    </View>
   );
 }
