@@ -39,6 +39,10 @@ journey("a supplement plan edited on two phones keeps both changes, and can be t
   await onOtherPhone("supplement-zinc");
   await platform.control.fault({ method: "GET", path: "/plan-supplements", delay: 1500 });
   await press("Save");
+  // The sheet is about to close: what is typed in another view by now would be lost.
+  await page.getByText("Whey protein", { exact: true }).last().click();
+  await page.waitForTimeout(300);
+  assert.equal(await page.getByLabel("Dose").count(), 0);
   await page.getByText("Supplement plan saved").waitFor();
   const invitation = page.getByText("No supplements in your plan yet.");
   await invitation.waitFor({ state: "detached", timeout: atMost(1) });

@@ -6,6 +6,7 @@ import { usePageForm } from "@/hooks/record-form";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/forms/Chip";
+import { lockedWhile } from "@/ui/locked-while";
 import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
@@ -71,7 +72,7 @@ function ReportForm({
       />
       <View className="gap-16">
         <Text tone="secondary">{t("app.messages.report.hint")}</Text>
-        <View className="flex-row flex-wrap gap-8">
+        <View {...lockedWhile(isPending)} className="flex-row flex-wrap gap-8">
           {REPORT_REASONS.map((each) => (
             <Chip
               key={each}

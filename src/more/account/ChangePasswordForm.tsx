@@ -8,6 +8,7 @@ import { useFormError } from "@/auth/use-form-error";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Icon } from "@/ui/Icon";
+import { lockedWhile } from "@/ui/locked-while";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
 import { passwordProblem } from "./password-problem";
@@ -50,7 +51,7 @@ export function ChangePasswordForm({ onBack, onSuccess }: ChangePasswordFormProp
   };
 
   return (
-    <View className="gap-16">
+    <View {...lockedWhile(isBusy)} className="gap-16">
       <View className="flex-row items-center gap-8">
         <Icon n="ph-lock-key" s={20} className="text-brand-text" />
         <Text className="font-semibold text-16">{t("app.dialog.changePassword.title")}</Text>

@@ -53,6 +53,8 @@ export function FieldEditorDialog({
   const { t } = useI18n();
   const [typed, setTyped] = useState(initialValue);
   const [problem, setProblem] = useState("");
+  // `saving` may also be about a field whose editor was cancelled meanwhile.
+  const [isSent, setIsSent] = useState(false);
   const hint = useHint(field);
 
   const change = (next: string) => {
@@ -62,7 +64,10 @@ export function FieldEditorDialog({
   const save = () => {
     const checked = checkEntry(field, typed, t);
     if ("problem" in checked) setProblem(t(checked.problem, checked.params));
-    else onSave(checked.value);
+    else {
+      setIsSent(true);
+      onSave(checked.value);
+    }
   };
 
   return (
@@ -70,6 +75,7 @@ export function FieldEditorDialog({
       open
       onClose={onCancel}
       title={t(field.labelKey)}
+      isSaving={saving && isSent}
       actions={
         <View className="w-full flex-row gap-8">
           <Button variant="outlined" color="inherit" className="flex-1 px-12" onPress={onCancel}>

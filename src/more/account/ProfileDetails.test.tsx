@@ -4,6 +4,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import { I18nProvider } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { isLocked } from "../../../test/is-locked";
 import { withQueue } from "../../../test/with-queue";
 import { ProfileDetails } from "./ProfileDetails";
 
@@ -47,7 +48,7 @@ const field = (label: string) =>
 const type = (label: string, text: string) => fireEvent.changeText(field(label), text);
 const save = () => fireEvent.press(screen.getByRole("button", { name: "Save" }));
 
-test("a response only closes the editor that it belongs to; a refusal keeps the input", async () => {
+test("saving locks and closes only the editor that it belongs to; a refusal keeps the input", async () => {
   let answer: (reply: object) => void = () => undefined;
   update.mockReturnValueOnce(new Promise((settle) => (answer = settle)) as never);
   show();
@@ -55,8 +56,10 @@ test("a response only closes the editor that it belongs to; a refusal keeps the 
   type("Name", "Anna");
   save();
   await waitFor(() => expect(update).toHaveBeenCalledWith({ name: "Anna" }));
+  expect(isLocked(field("Name"))).toBe(true);
   fireEvent.press(screen.getByRole("button", { name: "Cancel" }));
   edit("Phone");
+  expect(isLocked(field("Phone"))).toBe(false);
   type("Phone", "");
   await act(async () => answer({}));
   await waitFor(() => expect(success).toHaveBeenCalledWith("Name saved"));
@@ -69,6 +72,7 @@ test("a response only closes the editor that it belongs to; a refusal keeps the 
   await waitFor(() => expect(error).toHaveBeenCalledWith("Couldn't save your profile."));
   expect(update).toHaveBeenLastCalledWith({ phone: "" });
   expect(field("Phone").props.value).toBe("");
+  await waitFor(() => expect(isLocked(field("Phone"))).toBe(false));
 });
 
 test("a cleared field is sent as null, with the server's current values of the others, and old goals by their new names", async () => {

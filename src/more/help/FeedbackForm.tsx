@@ -15,6 +15,7 @@ import { pickImageFromLibrary } from "@/platform/photo-picker";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/forms/Chip";
 import { useUnsaved } from "@/ui/leaving/leave-guard";
+import { lockedWhile } from "@/ui/locked-while";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
@@ -77,7 +78,7 @@ export function FeedbackForm({ taken = "", onDone, isOpen }: FeedbackFormProps) 
   };
 
   return (
-    <View className="gap-16 pb-8">
+    <View {...lockedWhile(submit.isPending)} className="gap-16 pb-8">
       <Text tone="secondary" className="text-14">
         {t(hasTaken ? "feedback.hint" : "feedback.hintWithoutPicture")}
       </Text>

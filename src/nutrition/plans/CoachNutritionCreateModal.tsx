@@ -135,6 +135,7 @@ function CreateForm(props: CoachNutritionCreateModalProps) {
     <AdminModal
       open={open}
       onClose={onClose}
+      isSaving={isSubmitting}
       isUnsaved={isTyped}
       title={texts.title}
       footer={

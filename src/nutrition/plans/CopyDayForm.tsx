@@ -6,6 +6,7 @@ import { failureText } from "@/hooks/failure-text";
 import { useCopyPlanDay } from "@/hooks/nutrition/plans";
 import { useI18n } from "@/i18n/provider";
 import { SelectField } from "@/ui/forms/SelectField";
+import { lockedWhile } from "@/ui/locked-while";
 import { toast } from "@/ui/notices/toast";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { Text } from "@/ui/Text";
@@ -66,7 +67,7 @@ export function CopyDayForm({
   };
 
   return (
-    <View className="gap-16">
+    <View {...lockedWhile(isCopying)} className="gap-16">
       <SelectField
         label={t("plans.copyFromDay")}
         value={sourceDayType}

@@ -51,6 +51,12 @@ export function SupplementPlanBuilder({
   const { t } = useI18n();
   const [view, setView] = useState(LIST);
   useUnsaved(list.canSave, list.saving);
+  // Saving closes the sheet, and would drop what is typed in another view. Without edits, the save in flight belongs to
+  // an earlier opening.
+  const isLocked = list.saving && list.canSave;
+  const show = (next: View) => {
+    if (!isLocked) setView(next);
+  };
   const back = () => setView(view.name === "editor" && view.isNew ? CATALOGUE : LIST);
   // The back key closes the sheet only from the list: elsewhere all edits would be lost.
   useBackKey(open && view !== LIST, () => {
@@ -98,8 +104,8 @@ export function SupplementPlanBuilder({
     <SupplementEntryList
       {...list}
       entries={entries}
-      onAdd={() => setView(CATALOGUE)}
-      onOpen={(opened) => setView({ name: "editor", isNew: false, entry: opened })}
+      onAdd={() => show(CATALOGUE)}
+      onOpen={(opened) => show({ name: "editor", isNew: false, entry: opened })}
     />
   );
 }

@@ -46,6 +46,7 @@ function DayNameForm({ open, initialName, busy, onClose, onSave }: DayNameDialog
       open={open}
       onClose={onClose}
       dismissable={!busy}
+      isSaving={busy}
       title={t("mobile.dayEditor.renameDay")}
       actions={actions}
     >
