@@ -157,17 +157,30 @@ it("makes a coach who signs in with a second factor the owner of a former client
   expect([isLocalStorageMode(), getLocalDataOwner()]).toEqual([false, expect.any(String)]);
 });
 
+const register = async () => {
+  await press("I have an account");
+  writeOnboardingDraft({ answers: {}, pageIndex: 0 });
+  await press("Register");
+  fireEvent.changeText(await screen.findByLabelText("Full name"), "Kim");
+  fireEvent.changeText(screen.getByLabelText("Email"), "kim@example.com");
+  fireEvent.changeText(screen.getByLabelText("Password"), password);
+  fireEvent.press(screen.getByTestId("accept-privacy"));
+  await press("Create account");
+};
+
+it("takes no changes while an account is being created", async () => {
+  const email = () => screen.getByLabelText("Email");
+  start();
+  await platform.control.fault({ path: "/auth/sign-up/email", drop: "request" });
+  await register();
+  fireEvent.changeText(email(), "kim@example.org");
+  expect(email().props.value).toBe("kim@example.com");
+  await shows(/^Could not reach the server/);
+  fireEvent.changeText(email(), "kim@example.org");
+  expect(email().props.value).toBe("kim@example.org");
+});
+
 it("doesn't continue an earlier registration after a sign-out", async () => {
-  const register = async () => {
-    await press("I have an account");
-    writeOnboardingDraft({ answers: {}, pageIndex: 0 });
-    await press("Register");
-    fireEvent.changeText(await screen.findByLabelText("Full name"), "Kim");
-    fireEvent.changeText(screen.getByLabelText("Email"), "kim@example.com");
-    fireEvent.changeText(screen.getByLabelText("Password"), password);
-    fireEvent.press(screen.getByTestId("accept-privacy"));
-    await press("Create account");
-  };
   start();
   await platform.control.fault({ path: "/auth/sign-up/email", drop: "response" });
   await register();

@@ -48,7 +48,10 @@ export function useAuthGate() {
   const [isOnboarding, setIsOnboarding] = useState(false);
   const [signUp, setSignUp] = useState(createSignUp);
 
-  const updateForm = (change: Partial<AuthForm>) => setForm((current) => ({ ...current, ...change }));
+  const updateForm = (change: Partial<AuthForm>) => {
+    // Too late for the request in flight: a corrected address would show, but the account gets the old one.
+    if (!isSigningIn.get()) setForm((current) => ({ ...current, ...change }));
+  };
 
   const openStage = (next: AuthStage) => {
     setHasDraft(readOnboardingDraft() !== null);
