@@ -209,14 +209,17 @@ test('after three refusals only "Sync now" retries an entry; refused once more i
   expect([await outboxCount(), shown()]).toEqual([0, []]);
 });
 
-test("queued entries also show on the new cache of a recreated activity", async () => {
+test("queued entries, and one in flight, also show on the new cache of a recreated activity", async () => {
   mockMood = "unreachable";
   await mutateWithOutbox("nutrition.log", meal("soup"));
+  const inFlight = mutateWithOutbox("nutrition.log", meal("bread"));
+  expect(shown()).toEqual(["bread", "soup"]);
   client = new QueryClient();
   client.setQueryData(KEY, { data: { mealLogs: [] } });
   connectOutbox(client);
   await showWaitingEntries();
-  expect(shown()).toEqual(["soup"]);
+  await inFlight;
+  expect(shown()).toEqual(["bread", "soup"]);
 });
 
 test("queued entries are neither counted nor sent for another account", async () => {

@@ -15,9 +15,10 @@ let client: QueryClient | null = null;
 const shown = new Map<string, { change: Change; entry: OutboxEntry }>();
 
 export function showEntriesOn(to: QueryClient): void {
-  // When Android recreates the activity, the app goes on with a new cache, on which nothing shows yet.
-  shown.clear();
   client = to;
+  // When Android recreates the activity, the app goes on with a new cache, on which nothing shows yet.
+  for (const { change, entry } of shown.values())
+    shown.set(entry.id, { change: changesOn(to).apply(editOf(entry), change), entry });
 }
 
 export const connectedCache = (): QueryClient | null => client;
