@@ -4,6 +4,7 @@ import type { CoachClient } from "@/domain/staff/records";
 import { openAdminScreen } from "@/frame/navigation";
 import { failureText } from "@/hooks/failure-text";
 import { useConversations } from "@/hooks/messages/conversations";
+import { useHasFailedOnline } from "@/hooks/online-status";
 import { isColdListPending, useQueryStatus } from "@/hooks/query-status";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
@@ -29,6 +30,7 @@ export function ClientListPage({ view, onAdd, onView }: ClientListPageProps) {
   const overview = useCoachClientsOverview();
   const conversations = useConversations();
   const { isFailed, isRetrying, retry } = useQueryStatus({ overview });
+  const hasFailedOnline = useHasFailedOnline(overview.error);
   const [isInviting, setIsInviting] = useState(false);
 
   const clients = asArray(overview.data);
@@ -72,7 +74,7 @@ export function ClientListPage({ view, onAdd, onView }: ClientListPageProps) {
             view={view}
             actions={actions}
           />
-          {overview.isError ? (
+          {hasFailedOnline ? (
             <Text role="alert" tone="inherit" className="text-14 text-m-error">
               {failureText(overview.error, t("coach.clientList.loadError"))}
             </Text>
