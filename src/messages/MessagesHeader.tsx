@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import type { Conversation } from "@/domain/messages/records";
-import { OfflineBadge } from "@/frame/page/OfflineBanner";
+import { HeaderOfflineBadge } from "@/frame/page/OfflineBanner";
 import { useI18n } from "@/i18n/provider";
 import { IconButton } from "@/ui/IconButton";
 import { StepInPlace } from "@/ui/StepInPlace";
@@ -45,7 +45,7 @@ export function MessagesHeader({ isList, conversation, name, onBack, onActions }
           </>
         )}
       </StepInPlace>
-      <OfflineBadge className={conversation ? undefined : "me-8"} />
+      <HeaderOfflineBadge className={conversation ? undefined : "me-8"} />
       {conversation ? (
         <IconButton
           n="ph-dots-three"

@@ -48,7 +48,7 @@ function Pill({ color, className, style, children }: PillProps) {
 }
 
 /** For a header: only says that the connection is missing, at about the same width with any system font size. */
-export function OfflineBadge({ className }: { className?: string }) {
+export function HeaderOfflineBadge({ className }: { className?: string }) {
   const { t } = useI18n();
   if (useOnlineStatus()) return null;
   return (

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from "react";
 import { View } from "react-native";
-import { OfflineBadge } from "@/frame/page/OfflineBanner";
+import { HeaderOfflineBadge } from "@/frame/page/OfflineBanner";
 import { useI18n } from "@/i18n/provider";
 import { moveScreenReaderToPage } from "@/platform/screen-reader";
 import { cn } from "@/ui/cn";
@@ -64,7 +64,7 @@ function MenuBar({ onOpenMenu, ...menu }: TopBarProps) {
   return (
     <Bar>
       <View pointerEvents="none" className="absolute inset-0 items-center justify-center">
-        <OfflineBadge />
+        <HeaderOfflineBadge />
       </View>
       <IconButton
         {...CIRCLE}
@@ -110,7 +110,7 @@ function BackBar({ subpage }: { subpage: NonNullable<AdminHeaderSlots["subpage"]
                 {subpage.subtitle}
               </Text>
             ) : null}
-            {hasAction ? <OfflineBadge /> : null}
+            {hasAction ? <HeaderOfflineBadge /> : null}
           </View>
         </View>
         <View className="grow basis-0" style={{ minWidth: Math.max(SIDE, endWidth + 24) }} />
@@ -128,7 +128,7 @@ function BackBar({ subpage }: { subpage: NonNullable<AdminHeaderSlots["subpage"]
             {action.label}
           </AdminButton>
         ) : (
-          (slot ?? <OfflineBadge />)
+          (slot ?? <HeaderOfflineBadge />)
         )}
       </View>
     </Bar>

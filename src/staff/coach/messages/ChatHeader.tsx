@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { OfflineBadge } from "@/frame/page/OfflineBanner";
+import { HeaderOfflineBadge } from "@/frame/page/OfflineBanner";
 import { useI18n } from "@/i18n/provider";
 import { ThreadBar } from "@/messages/ThreadBar";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
@@ -32,7 +32,7 @@ export function ChatHeader({ name, email, onBack, onClear }: ChatHeaderProps) {
           </Text>
         ) : null}
       </View>
-      <OfflineBadge />
+      <HeaderOfflineBadge />
       {onClear ? (
         <IconButton
           n="ph-trash"
