@@ -180,6 +180,21 @@ it("takes no changes while an account is being created", async () => {
   expect(email().props.value).toBe("kim@example.org");
 });
 
+it("keeps a password that is corrected while a sign-in fails", async () => {
+  const typed = () => screen.getByTestId("sign-in-password");
+  start();
+  await platform.control.fault({ path: "/auth/sign-in/*", drop: "request" });
+  await press("I have an account");
+  await press("Continue with Email");
+  fireEvent.changeText(screen.getByTestId("sign-in-name"), "mia");
+  fireEvent.changeText(typed(), "korvane-dmo");
+  await press("Sign in");
+  await shows("Signing in…");
+  fireEvent.changeText(typed(), password);
+  await shows(/^Could not reach the server/);
+  expect(typed().props.value).toBe(password);
+});
+
 it("doesn't continue an earlier registration after a sign-out", async () => {
   start();
   await platform.control.fault({ path: "/auth/sign-up/email", drop: "response" });
