@@ -51,11 +51,15 @@ export function SupplementPlanBuilder({
   const { t } = useI18n();
   const [view, setView] = useState(LIST);
   useUnsaved(list.canSave, list.saving);
-  // Saving closes the sheet, and would drop what is typed in another view. Without edits, the save in flight belongs to
-  // an earlier opening.
-  const isLocked = list.saving && list.canSave;
+  // `saving` may also be about an earlier opening.
+  const [isSent, setIsSent] = useState(false);
+  const save = () => {
+    setIsSent(true);
+    list.onSave();
+  };
   const show = (next: View) => {
-    if (!isLocked) setView(next);
+    // Saving closes the sheet, and would drop what is typed in another view.
+    if (!(list.saving && isSent)) setView(next);
   };
   const back = () => setView(view.name === "editor" && view.isNew ? CATALOGUE : LIST);
   // The back key closes the sheet only from the list: elsewhere all edits would be lost.
@@ -103,6 +107,7 @@ export function SupplementPlanBuilder({
   return (
     <SupplementEntryList
       {...list}
+      onSave={save}
       entries={entries}
       onAdd={() => show(CATALOGUE)}
       onOpen={(opened) => show({ name: "editor", isNew: false, entry: opened })}
