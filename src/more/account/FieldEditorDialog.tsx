@@ -6,6 +6,7 @@ import { Button } from "@/ui/Button";
 import { Dialog } from "@/ui/Dialog";
 import { Text } from "@/ui/Text";
 import { TextField, type TextFieldProps } from "@/ui/TextField";
+import { useOwnSave } from "@/ui/use-own-save";
 import { FieldOptions } from "./FieldOptions";
 import { checkEntry } from "./profile-entry";
 import type { ProfileField } from "./profile-fields";
@@ -53,8 +54,7 @@ export function FieldEditorDialog({
   const { t } = useI18n();
   const [typed, setTyped] = useState(initialValue);
   const [problem, setProblem] = useState("");
-  // `saving` may also be about a field whose editor was cancelled meanwhile.
-  const [isSent, setIsSent] = useState(false);
+  const { isLocked, save: saveValue } = useOwnSave(saving, onSave);
   const hint = useHint(field);
 
   const change = (next: string) => {
@@ -64,10 +64,7 @@ export function FieldEditorDialog({
   const save = () => {
     const checked = checkEntry(field, typed, t);
     if ("problem" in checked) setProblem(t(checked.problem, checked.params));
-    else {
-      setIsSent(true);
-      onSave(checked.value);
-    }
+    else saveValue(checked.value);
   };
 
   return (
@@ -75,7 +72,7 @@ export function FieldEditorDialog({
       open
       onClose={onCancel}
       title={t(field.labelKey)}
-      isSaving={saving && isSent}
+      isSaving={isLocked}
       actions={
         <View className="w-full flex-row gap-8">
           <Button variant="outlined" color="inherit" className="flex-1 px-12" onPress={onCancel}>

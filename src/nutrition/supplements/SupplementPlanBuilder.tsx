@@ -9,6 +9,7 @@ import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { useBackKey } from "@/ui/back-key";
 import { useUnsaved } from "@/ui/leaving/leave-guard";
+import { useOwnSave } from "@/ui/use-own-save";
 import { SupplementCatalogue } from "./SupplementCatalogue";
 import { SupplementEntryEditor } from "./SupplementEntryEditor";
 import { SupplementEntryList, type SupplementEntryListProps } from "./SupplementEntryList";
@@ -51,15 +52,10 @@ export function SupplementPlanBuilder({
   const { t } = useI18n();
   const [view, setView] = useState(LIST);
   useUnsaved(list.canSave, list.saving);
-  // `saving` may also be about an earlier opening.
-  const [isSent, setIsSent] = useState(false);
-  const save = () => {
-    setIsSent(true);
-    list.onSave();
-  };
+  const { isLocked, save } = useOwnSave(list.saving, list.onSave);
   const show = (next: View) => {
     // Saving closes the sheet, and would drop what is typed in another view.
-    if (!(list.saving && isSent)) setView(next);
+    if (!isLocked) setView(next);
   };
   const back = () => setView(view.name === "editor" && view.isNew ? CATALOGUE : LIST);
   // The back key closes the sheet only from the list: elsewhere all edits would be lost.

@@ -17,6 +17,7 @@ import { AboveKeyboard } from "@/ui/AboveKeyboard";
 import { useBackKey } from "@/ui/back-key";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { feedback } from "@/ui/feedback";
+import { useOwnSave } from "@/ui/use-own-save";
 import { ExerciseDetailSheet } from "../ExerciseDetailSheet";
 import { ActiveFilters } from "./ActiveFilters";
 import { ExerciseFilterSheet } from "./ExerciseFilterSheet";
@@ -70,7 +71,8 @@ export function ExercisePicker({
   const [listSize, setListSize] = useState({ width: 0, height: 0 });
   const [preview, setPreview] = useState<Exercise | null>(null);
   const [isDiscarding, setIsDiscarding] = useState(false);
-  const [hasSaved, setHasSaved] = useState(false);
+  // The coach's editor closes the page at once: there `busy` may mean an earlier choice.
+  const { isLocked, save } = useOwnSave(busy, onSave);
 
   const { selectedIds, toggleSelect, pickedExercises } = useExerciseSelection({ single: isSingle });
   const selected = pickedExercises();
@@ -98,9 +100,8 @@ export function ExercisePicker({
     showTop();
   };
   const toggle = (exercise: Exercise) => {
-    // The page closes once its choice is saved: a change would come too late and be lost. Until it has saved one, `busy`
-    // means an earlier choice, as the coach's editor closes the page at once.
-    if (busy && hasSaved) return;
+    // The page closes once its choice is saved: a change would come too late and be lost.
+    if (isLocked) return;
     feedback("select");
     toggleSelect(exercise);
   };
@@ -109,10 +110,6 @@ export function ExercisePicker({
     toggleFavorite({ exerciseId: exercise.id, isFavorite, exercise });
   };
 
-  const save = () => {
-    setHasSaved(true);
-    onSave([...selected]);
-  };
   const close = () => {
     if (busy) return;
     if (preview) setPreview(null);
@@ -200,7 +197,12 @@ export function ExercisePicker({
           {/* The tray's height is reserved: if it appeared over a row, it would get the tap meant for that row. */}
           <View className="min-h-68 pt-8">
             {count > 0 ? (
-              <SelectionTray exercises={selected} label={trayLabel} busy={busy} onPress={save} />
+              <SelectionTray
+                exercises={selected}
+                label={trayLabel}
+                busy={busy}
+                onPress={() => save([...selected])}
+              />
             ) : null}
           </View>
         </AboveKeyboard>
