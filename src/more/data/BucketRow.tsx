@@ -44,7 +44,7 @@ export function BucketRow({ bucket, bytes, busy, isAsking, onAsk, onClear }: Buc
           </Button>
         ) : (
           // Limited, so that it leaves room for the name.
-          <Text tone="secondary" className="max-w-[45%] text-13">
+          <Text tone="secondary" className="max-w-[40%] text-13">
             {t("app.logSheet.storage.outboxHint")}
           </Text>
         )}
