@@ -184,7 +184,8 @@ journey(
     await page.context().setOffline(true);
     await page.getByRole("button", { name: "Add Mango," }).first().click();
     assert.deepEqual(await beneath(notice(page, "Saved offline")), []);
-    await notice(page, "").click();
+    // Its text receives touches only after a moment, unlike the notice itself.
+    await notice(page, "").getByText("Saved offline").click();
     await press(page, "Close");
 
     const banner = page.getByText(/^Offline — /).locator("..");
