@@ -43,11 +43,18 @@ journey(
     await name.fill("Hannah");
     const ways = {
       "a swipe": async () => {
-        const title = await page.getByText("Add coach", { exact: true }).last().boundingBox();
+        const heading = page.getByText("Add coach", { exact: true }).last();
+        // Waits until the sheet has risen.
+        await heading.hover();
+        const title = await heading.boundingBox();
         assert.ok(title);
         await page.mouse.move(title.x + 20, title.y + 5);
         await page.mouse.down();
-        await page.mouse.move(title.x + 20, title.y + 600, { steps: 10 });
+        for (let step = 1; step <= 10; step += 1) {
+          await page.mouse.move(title.x + 20, title.y + 60 * step);
+          // A busy browser merges the moves of one frame, and a single jump is no swipe.
+          await page.evaluate(() => new Promise(requestAnimationFrame));
+        }
         await page.mouse.up();
       },
       "a tap beside it": () => page.mouse.click(200, 4),
