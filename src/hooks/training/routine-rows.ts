@@ -106,11 +106,12 @@ export const useDeleteRoutineExercise = (routineId: Id, options?: WriteOptions<s
     {
       patch: (cache, rowId: string) =>
         writeRoutineExercises(cache, routineId, (rows) => rows.filter(({ id }) => !isSameId(id, rowId))),
-      // Mutexes: changes in flight to the row, its sets and its superset would fail without it.
-      write: (rowId) =>
-        serially(`supersets of ${routineId}`, () =>
-          serially(`routine row ${rowId}`, () => deletePlannedRow(rowId)),
-        ),
+      // Changes in flight to the row, its sets and its superset would fail without it. The mutex of the supersets isn't
+      // kept, so that other rows can be deleted meanwhile.
+      write: async (rowId) => {
+        await serially(`supersets of ${routineId}`, () => undefined);
+        return serially(`routine row ${rowId}`, () => deletePlannedRow(rowId));
+      },
     },
     options,
   );

@@ -124,6 +124,15 @@ test.each<[string, (handlers: RowHandlers, ids: [string, string], setId: string,
   expect(rows()).toHaveLength(2);
 });
 
+test("an exercise can be removed while another one's removal is in flight", async () => {
+  const { idOf, changes } = await edited(3);
+  const removal = { method: "DELETE", path: "/routine-exercises/*" };
+  await platform.control.fault({ ...removal, delay: 3000, times: 1 });
+  for (const id of [idOf(0), idOf(1)]) act(() => changes().handlers.onDelete(id));
+  const answers = async () => (await platform.control.requests(removal)).map(({ status }) => status);
+  await waitFor(async () => expect(await answers()).toEqual([null, 200]));
+});
+
 test("a superset that is broken again at once stays broken, although linking takes longer", async () => {
   const { rows, changes, routineId } = await edited(3);
   const [first = "", , last = ""] = rows().map(({ id }) => id);
