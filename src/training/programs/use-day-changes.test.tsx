@@ -79,16 +79,18 @@ test("if the rows can't be refetched after a link, the next link still extends t
   expect(failed).not.toHaveBeenCalled();
 });
 
-test("a row can be linked with one just added, before the rows have been refetched", async () => {
+test("rows can be linked although one just added can't be refetched, and with that one as soon as it can", async () => {
   const day = await edited();
-  const above = day.current.rows.at(-1)?.id ?? "";
+  const [first = "", above = ""] = [0, -1].map((place) => day.current.rows.at(place)?.id);
   await platform.control.fault({ method: "GET", path: "/routines/:id", status: 500 });
   await change(() => day.current.addExercises([{ id: "exercise-plank" }]));
   expect(day.current.rows.at(-1)?.pending).toBe(true);
+  await change(() => day.current.toggleSuperset(first));
+  expect(supersetLettersOf(day.current.rows).slice(0, 2)).toEqual(["A", "A"]);
   await platform.control.clearFaults();
   await change(() => day.current.toggleSuperset(above));
   expect(failed).not.toHaveBeenCalled();
-  await waitFor(() => expect(supersetLettersOf(day.current.rows).slice(-2)).toEqual(["A", "A"]));
+  await waitFor(() => expect(supersetLettersOf(day.current.rows).slice(-2)).toEqual(["B", "B"]));
 });
 
 test("a replaced exercise shows before the rows have been refetched", async () => {

@@ -6,7 +6,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import type { Exercise, Routine } from "@/domain/training/records";
 import { pickerPayload } from "@/domain/training/routine-edits";
-import { supersetLinkPlan } from "@/domain/training/superset-links";
+import { type SupersetStep, supersetLinkPlan } from "@/domain/training/superset-links";
 import { refresh } from "@/hooks/core/refresh";
 import { failureText } from "@/hooks/failure-text";
 import { useQueryStatus } from "@/hooks/query-status";
@@ -97,12 +97,18 @@ export function useDayChanges(programId: string, dayId: string) {
   };
 
   /**
-   * The rows with the server's ids, also of their supersets: after some were added or linked, the refetch may be pending
-   * or have failed.
+   * The requests that link a row with the next one, or unlink them. They need the server's ids: if rows or their
+   * supersets are new, the refetch may be pending or have failed.
    */
-  const rowsToLink = async (): Promise<EditedRow[]> => {
-    if (!rows.some(({ id, supersetGroupId }) => isTempId(id) || isTempId(supersetGroupId))) return rows;
-    return rowsOf((await routine.refetch({ throwOnError: true })).data);
+  const linkPlanOf = async (rowId: string): Promise<SupersetStep[]> => {
+    const planIn = (known: readonly EditedRow[]) =>
+      supersetLinkPlan(
+        known,
+        known.findIndex(({ id }) => id === rowId),
+      );
+    const plan = planIn(rows);
+    const areIdsKnown = !plan.some((step) => [step.groupId, ...step.routineExerciseIds].some(isTempId));
+    return areIdsKnown ? plan : planIn(rowsOf((await routine.refetch({ throwOnError: true })).data));
   };
 
   return {
@@ -151,9 +157,7 @@ export function useDayChanges(programId: string, dayId: string) {
       ),
     toggleSuperset: (rowId: string) =>
       run(async () => {
-        const known = await rowsToLink();
-        const index = known.findIndex(({ id }) => id === rowId);
-        for (const step of supersetLinkPlan(known, index)) await link(step);
+        for (const step of await linkPlanOf(rowId)) await link(step);
         await refresh(client, [queryKeys.routine(dayId)]);
       }),
     reorder: (ids: string[]) => reorder(ids),
