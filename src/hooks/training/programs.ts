@@ -53,12 +53,14 @@ export const useCreateProgram = (options?: WriteOptions<Program>) =>
     options,
   );
 
+// A mutex, so that the later of two titles also arrives last, and a deletion after both.
+const inTurn = <Answer>(id: string, job: () => Promise<Answer>): Promise<Answer> =>
+  serially(`saving program ${id}`, job);
+
 export const useUpdateProgram = (options?: WriteOptions<{ id: string; body: Program }>) =>
   useWrite(
     {
-      // A mutex, so that the later of two titles also arrives last.
-      write: ({ id, body }) =>
-        serially(`saving program ${id}`, () => programRepository.updateProgram(id, body)),
+      write: ({ id, body }) => inTurn(id, () => programRepository.updateProgram(id, body)),
       // The program's page is updated before the refetch.
       done: (client, _answer, { id, body }) =>
         changesOn(client).write((cache) =>
@@ -100,7 +102,7 @@ export const useDeleteProgram = (options?: WriteOptions<string>) =>
           inList((all: Routine[]) => all.map(withoutProgram(id))),
         );
       },
-      write: (id) => programRepository.deleteProgram(id),
+      write: (id) => inTurn(id, () => programRepository.deleteProgram(id)),
       // Removed, since a refetch would only return a 404.
       done: (client, _answer, id) => client.removeQueries({ queryKey: queryKeys.program(id) }),
       settled: REFRESH.training,
@@ -125,7 +127,7 @@ export const useDeleteProgramWithDays = (options?: WriteOptions<ProgramWithDays,
         cache.update(ROUTINE_LISTS, inList(without(dayIds)));
       },
       write: async ({ programId, dayIds }) => {
-        await programRepository.deleteProgram(programId);
+        await inTurn(programId, () => programRepository.deleteProgram(programId));
         await Promise.all(dayIds.map((id) => programRepository.deleteRoutine(id)));
       },
       done: (client, _answer, { programId }) =>

@@ -109,6 +109,16 @@ test("of two titles, the later one is stored, even if the first takes longer to 
   expect(stored).toMatchObject({ title: "Summer plan" });
 });
 
+test("a program can be deleted while its titles are being saved", async () => {
+  const id = "program-mia";
+  const { result } = renderHook(() => [useUpdateProgram(), useDeleteProgram()] as const, withCache());
+  const [update, remove] = result.current;
+  await platform.control.fault({ method: "PATCH", path: "/programs/:id", delay: 200 });
+  const save = (title: string) => update.mutateAsync({ id, body: { title } });
+  await act(() => Promise.all([save("Summer"), save("Summer plan"), remove.mutateAsync(id)]));
+  expect((await platform.control.records("programs")).some((one) => one.id === id)).toBe(false);
+});
+
 test("a routine's rows are updated optimistically", async () => {
   const { wrapper } = withCache();
   const program = unwrap(await programRepository.getProgram("program-mia"));
