@@ -1,6 +1,7 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { CircularProgress } from "@/ui/CircularProgress";
+import { lockedWhile } from "@/ui/locked-while";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { CoffeeForm } from "./CoffeeForm";
 import { DrinkForm } from "./DrinkForm";
@@ -15,7 +16,7 @@ const TITLES = {
 export function LogCountDialog({ countId, onClose, isEditing = false, ...form }: LogCountDialogProps) {
   const { t } = useI18n();
   return (
-    <View className="gap-20">
+    <View {...lockedWhile(form.saving)} className="gap-20">
       <SheetHead
         title={t(isEditing ? "app.dialog.logCount.editDrinkTitle" : TITLES[countId])}
         onClose={onClose}
