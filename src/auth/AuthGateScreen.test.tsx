@@ -195,6 +195,21 @@ it("keeps a password that is corrected while a sign-in fails", async () => {
   expect(typed().props.value).toBe(password);
 });
 
+it("takes an address for a new password while a sign-in hangs", async () => {
+  start();
+  await platform.control.fault({ path: "/auth/sign-in/*", delay: 3000 });
+  await press("I have an account");
+  await press("Continue with Email");
+  fireEvent.changeText(screen.getByTestId("sign-in-name"), "mia");
+  fireEvent.changeText(screen.getByTestId("sign-in-password"), "korvane-dmo");
+  await press("Sign in");
+  await shows("Signing in…");
+  await press("Forgot password?");
+  const email = () => screen.getByLabelText("Email");
+  fireEvent.changeText(email(), "mia@example.com");
+  expect(email().props.value).toBe("mia@example.com");
+});
+
 it("doesn't continue an earlier registration after a sign-out", async () => {
   start();
   await platform.control.fault({ path: "/auth/sign-up/email", drop: "response" });

@@ -49,9 +49,8 @@ export function useAuthGate() {
   const [signUp, setSignUp] = useState(createSignUp);
 
   const updateForm = (change: Partial<AuthForm>) => {
-    // Too late for the request in flight: a corrected address would show, but the account gets the old one. A sign-in
-    // stores nothing, and if it fails, the next one needs the correction.
-    const isTooLate = isSigningIn.get() && stage !== "loginEmail";
+    // Too late for a registration in flight: a corrected address would show, but the account gets the old one.
+    const isTooLate = isSigningIn.get() && stage === "register";
     if (!isTooLate) setForm((current) => ({ ...current, ...change }));
   };
 
