@@ -276,6 +276,8 @@ journey("a food logged late joins the plan as a snack, and can be edited offline
 
   await goTo(page, "Nutrition");
   await button(page, "Add to Dinner").last().waitFor();
+  // It names the food, too, and would be swiped instead.
+  await page.getByTestId("notice").waitFor({ state: "detached" });
   await page.context().setOffline(true);
   await page.getByRole("tab", { name: "Snack", exact: true }).last().click();
   await swipeTo(page, page.getByText("Apple", { exact: true }).last(), "Edit");
