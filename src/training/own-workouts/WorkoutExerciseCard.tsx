@@ -126,7 +126,7 @@ function CardHead({ row, name }: { row: TrainingFormExercise; name: string }) {
       </View>
       <View className="min-w-0 flex-1">
         <View className="flex-row items-center gap-4">
-          <Text numberOfLines={1} className="shrink font-semibold text-15">
+          <Text numberOfLines={2} className="shrink font-semibold text-15">
             {name}
           </Text>
           {row.exerciseId ? <Icon n="ph-info" s={14} className="shrink-0 text-m-muted" /> : null}

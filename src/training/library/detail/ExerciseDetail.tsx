@@ -85,7 +85,7 @@ export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDet
           onPress={alternatives.length > 0 ? () => showAlternatives(alternatives.slice(0, -1)) : onClose}
         />
         <Text
-          numberOfLines={1}
+          numberOfLines={2}
           accessibilityRole="header"
           className="min-w-0 flex-1 text-center font-bold text-18"
         >

@@ -1,6 +1,7 @@
 import { memo } from "react";
 import { View } from "react-native";
 import { cn } from "@/ui/cn";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { Icon } from "@/ui/Icon";
 import { IconButton, type IconButtonProps } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
@@ -33,6 +34,7 @@ const CornerButton = (props: IconButtonProps) => (
 export const ExerciseGridCard = memo((props: ExerciseGridCardProps) => {
   const { exercise, name, detail, isSelected, aboutLabel, onToggle, onPreview } = props;
   const { width, captionHeight, isFavorite, favoriteLabel, onToggleFavorite } = props;
+  const hasLargeLetters = useHasLargeFont();
   return (
     <View
       className={cn(
@@ -52,7 +54,7 @@ export const ExerciseGridCard = memo((props: ExerciseGridCardProps) => {
           </View>
         ) : null}
         <View className="justify-center px-10" style={{ height: captionHeight }}>
-          <Text staysOneLine className="font-semibold text-14">
+          <Text staysOneLine={hasLargeLetters} numberOfLines={2} className="font-semibold text-14">
             {name}
           </Text>
           {detail ? (

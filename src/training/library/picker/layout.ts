@@ -1,5 +1,5 @@
 import type { ExercisePickerItem } from "@/domain/training/exercise-list";
-import { useFontScaledSize } from "@/ui/font-scaling";
+import { useFontScaledSize, useHasLargeFont } from "@/ui/font-scaling";
 
 // Every row's height is known in advance, so that the list can place any of them without measuring.
 
@@ -15,12 +15,13 @@ export interface RowHeights {
   caption: number;
 }
 
-/** The heights that the rows' lines of text need, which are largest in Arabic. */
+/** The heights that the rows' lines of text need, which are largest in Arabic. Large letters have one line for a name. */
 export function useRowHeights(): RowHeights {
+  const captionLetters = useHasLargeFont() ? 45 : 66;
   return {
     row: useFontScaledSize(56, 96),
     header: useFontScaledSize(34, 40),
-    caption: useFontScaledSize(45, 54),
+    caption: useFontScaledSize(captionLetters, 54),
   };
 }
 

@@ -64,7 +64,7 @@ export function SessionExerciseCard({
           onPress={openGuide}
           className="min-h-44 min-w-0 flex-1 flex-row items-center gap-6"
         >
-          <Text numberOfLines={1} className="shrink font-bold text-18">
+          <Text numberOfLines={2} className="shrink font-bold text-18">
             {exerciseName}
           </Text>
           <Icon n="ph-info" s={16} className="shrink-0 text-m-muted" />
