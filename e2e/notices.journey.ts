@@ -224,3 +224,17 @@ journey(
   },
   { browser: NARROW },
 );
+
+journey(
+  "a long button doesn't tear a failure's words apart",
+  async ({ page, open }) => {
+    await open("/workbench/notices?bare=1");
+    await press(page, "long");
+    const words = await notice(page, /^The connection broke/)
+      .getByText(/^The/)
+      .first()
+      .boundingBox();
+    assert(words && words.width > 150, `only ${words?.width} px are left for the text`);
+  },
+  { browser: NARROW },
+);

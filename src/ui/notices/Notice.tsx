@@ -69,14 +69,15 @@ export function Notice({
   descriptionStyle,
   onDismiss,
 }: NoticeProps) {
-  // With a large system font, the action button moves below the text.
   const areLettersLarge = useHasLargeFont();
+  // A long label beside a whole text would leave it no room for a word.
+  const isActionBelow = areLettersLarge || (isWhole && Boolean(action));
   const growsDown = isWhole || areLettersLarge;
   useCountsAsShown();
   const linesUpTo = (count: number) => (growsDown ? undefined : count);
   return (
     <View testID="notice" style={[{ minHeight: NOTICE_HEIGHT }, style]}>
-      <View pointerEvents={usePointerEventsOnceSeen()} className={areLettersLarge ? "grow" : "grow flex-row"}>
+      <View pointerEvents={usePointerEventsOnceSeen()} className={isActionBelow ? "grow" : "grow flex-row"}>
         <PressWithinGestures onPress={onDismiss}>
           <Pressable
             accessible={false}
@@ -84,7 +85,7 @@ export function Notice({
             onPress={onDismiss}
             className={cn(
               "flex-row items-center gap-8 ps-12",
-              areLettersLarge ? "grow pe-12" : "min-w-0 flex-1",
+              isActionBelow ? "grow pe-12" : "min-w-0 flex-1",
               growsDown ? "py-7" : "py-3",
             )}
           >
@@ -107,7 +108,7 @@ export function Notice({
             </View>
           </Pressable>
         </PressWithinGestures>
-        {areLettersLarge
+        {isActionBelow
           ? action && <View className="min-h-48 flex-row justify-end">{action}</View>
           : (action ?? <View className="w-12" />)}
       </View>

@@ -20,7 +20,7 @@ export const NoticeActionLabel = ({ label, fill, ink, onPress }: NoticeActionLab
       className="justify-center self-stretch px-8"
     >
       <View
-        className="min-h-36 min-w-44 items-center justify-center rounded-full px-14"
+        className="min-h-36 min-w-44 items-center justify-center rounded-full px-10"
         style={{ backgroundColor: fill }}
       >
         <Text variant="label" tone="inherit" numberOfLines={1} style={{ color: ink }}>
