@@ -54,7 +54,8 @@ export function LoginForm({ form, updateForm, loading, error, onSubmit, onForgot
         />
       }
     >
-      <AuthTitle title={t("app.auth.loginTitle")} hint={t("app.auth.loginHint")} />
+      {/* An error takes the hint's place: in Arabic, both would push the last link out of view on a common phone. */}
+      <AuthTitle title={t("app.auth.loginTitle")} hint={error ? undefined : t("app.auth.loginHint")} />
       <FormError>{error}</FormError>
       <TextField
         testID="sign-in-name"

@@ -1,4 +1,4 @@
-import { useWindowDimensions, View } from "react-native";
+import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useI18n } from "@/i18n/provider";
 import { PageScene } from "@/onboarding/PageScene";
@@ -7,9 +7,7 @@ import { BrandMark } from "@/ui/brand/BrandMark";
 import { AuthShell } from "@/ui/sign-in/AuthShell";
 import { LocaleSwitcher } from "@/ui/sign-in/LocaleSwitcher";
 import { Text } from "@/ui/Text";
-
-/** On a lower screen the text would end up behind the buttons. */
-const ROOM_FOR_LARGE_SCENE = 800;
+import { useIsLowWindow } from "@/ui/use-is-low-window";
 
 interface OnboardingIntroProps {
   onStart: () => void;
@@ -20,7 +18,7 @@ interface OnboardingIntroProps {
 export function OnboardingIntro({ onStart, onSignIn }: OnboardingIntroProps) {
   const { t } = useI18n();
   const insets = useSafeAreaInsets();
-  const room = useWindowDimensions().height - insets.top - insets.bottom;
+  const isLow = useIsLowWindow();
   return (
     <AuthShell
       animateKey="intro"
@@ -58,7 +56,7 @@ export function OnboardingIntro({ onStart, onSignIn }: OnboardingIntroProps) {
     >
       <View className="items-center gap-16">
         <BrandMark size={72} />
-        <PageScene pageId="welcome" compact={room < ROOM_FOR_LARGE_SCENE} />
+        <PageScene pageId="welcome" compact={isLow} />
         <Text accessibilityRole="header" className="text-center font-extrabold text-30">
           {t("app.onboarding.page.introTitle")}
         </Text>

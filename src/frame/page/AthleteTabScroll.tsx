@@ -3,6 +3,7 @@ import { type ReactNode, type Ref, useCallback, useImperativeHandle, useRef } fr
 import { RefreshControl, ScrollView, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import type { ClientTab } from "@/data/device/role-destinations";
+import { isRtlLayout } from "@/platform/layout-direction";
 import { useFontScaleGrowth } from "@/ui/font-scaling";
 import { GlassCardProvider } from "@/ui/GlassCardProvider";
 import { useScrollEnd } from "@/ui/scroll-end";
@@ -46,6 +47,8 @@ export function AthleteTabScroll({
   const bannerRoom = useFontScaleGrowth(UP_TO_TITLE);
   // The header of the Day tab has two lines, and no space below them.
   const bannerRise = tabId === "day" ? undefined : BANNER_AND_NAMES;
+  // Its line is taller in Arabic, and would lie on the names of Fitness's parts.
+  const bannerPlace = isRtlLayout && tabId !== "day" ? "-top-6" : undefined;
 
   // A tab always opens at its top.
   useFocusEffect(
@@ -61,7 +64,7 @@ export function AthleteTabScroll({
       <>
         <AppNavbar tabId={tabId} />
         <View className="px-16" style={{ paddingTop: showOfflineBanner ? bannerRoom : 0 }}>
-          {showOfflineBanner ? <OfflineBanner rise={bannerRise} /> : null}
+          {showOfflineBanner ? <OfflineBanner rise={bannerRise} className={bannerPlace} /> : null}
           <GlassCardProvider>{children}</GlassCardProvider>
         </View>
       </>

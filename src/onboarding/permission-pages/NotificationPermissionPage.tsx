@@ -4,6 +4,7 @@ import type { PermissionChoice, TopicChoice } from "@/domain/onboarding/answers"
 import { useI18n } from "@/i18n/provider";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { Text } from "@/ui/Text";
+import { useIsLowWindow } from "@/ui/use-is-low-window";
 import { requestOnboardingNotifications } from "../permissions";
 import { ActionButton } from "./ActionButton";
 import { NotificationMockup } from "./NotificationMockup";
@@ -30,6 +31,7 @@ export function NotificationPermissionPage({
   hasCoach,
 }: NotificationPermissionPageProps) {
   const { t } = useI18n();
+  const isLow = useIsLowWindow();
   const [isBusy, setIsBusy] = useState(false);
   const { isSomethingChosen, effective, all } = topicChoice(topics, hasCoach);
 
@@ -59,7 +61,7 @@ export function NotificationPermissionPage({
             : "app.onboarding.permissions.notifications.hint",
         )}
       />
-      <NotificationMockup />
+      {isLow ? null : <NotificationMockup />}
       <View className="gap-8">
         <Text tone="secondary" className="font-semibold text-14">
           {t("app.onboarding.permissions.notifications.chooseTitle")}
