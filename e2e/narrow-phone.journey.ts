@@ -7,8 +7,6 @@ import de from "../src/i18n/de.json";
 import { journey } from "./app";
 import { until } from "./until";
 
-const NARROW = { browser: { viewport: { width: 360, height: 780 } }, language: "de" } as const;
-
 /** Taps a control two pixels inside one of its edges. The tap fails if something else would take it. */
 async function tapEdge(control: Locator, side: "right" | "bottom"): Promise<void> {
   await control.scrollIntoViewIfNeeded();
@@ -59,7 +57,7 @@ journey(
     await page.getByText(/^\d,\d{3} \/ 2,050 kcal$/).waitFor();
     await hearsInGerman(page, "/ 2.050 kcal");
   },
-  NARROW,
+  { language: "de" },
 );
 
 journey(
@@ -83,7 +81,7 @@ journey(
     await page.getByText("Meine Kunden").waitFor();
     await hearsInGerman(page, "Meine Kunden");
   },
-  NARROW,
+  { language: "de" },
 );
 
 journey(
@@ -96,7 +94,19 @@ journey(
     const next = await page.getByText(/^القادمة بعد نحو \d+/).elementHandle();
     await page.waitForFunction((line) => line && line.scrollWidth <= line.clientWidth, next);
   },
-  { ...NARROW, language: "ar" },
+  { language: "ar" },
+);
+
+journey(
+  "on a narrow phone a meal plan's days aren't cut off",
+  async ({ page, openAs }) => {
+    await openAs("ben", "/nutrition");
+    await page.getByRole("button", { name: de.edit, exact: true }).click();
+    const sunday = page.getByRole("tab", { name: "So", exact: true });
+    const strip = await sunday.locator("../..").elementHandle();
+    await page.waitForFunction((days) => days && days.scrollWidth <= days.clientWidth, strip);
+  },
+  { language: "de" },
 );
 
 /** Letters as large as a phone lets somebody set them. */
@@ -251,7 +261,7 @@ for (const letters of ["usual", "the largest"] as const)
         await page.context().setOffline(false);
       }
     },
-    { ...NARROW, language: "ar" },
+    { language: "ar" },
   );
 
 journey(
@@ -341,7 +351,24 @@ journey(
     const last = await page.getByText("102.5 كغ × 12").first().elementHandle();
     await page.waitForFunction((line) => line && line.scrollWidth <= line.clientWidth, last);
   },
-  { ...NARROW, language: "ar" },
+  { language: "ar" },
+);
+
+journey(
+  "on a narrow phone exercises can be told apart whose names differ at the end",
+  async ({ page, openAs }) => {
+    await openAs("mia", "/workbench/exercise-picker?bare=1");
+    await page.getByRole("button", { name: "open add" }).click();
+    await page.getByRole("button", { name: "Search exercises" }).click();
+    await page.getByRole("textbox", { name: "Search exercises" }).fill("dumbbell one arm");
+    const name = page.getByText("Dumbbell one arm preacher curl", { exact: true }).last();
+    const isWhole = (line: Element) =>
+      line.scrollWidth <= line.clientWidth && line.scrollHeight <= line.clientHeight;
+    assert(await name.evaluate(isWhole), "the list cuts it off");
+    await page.getByRole("button", { name: "About: Dumbbell one arm preacher curl" }).click();
+    const title = page.getByRole("heading", { name: /preacher/ });
+    assert(await title.evaluate(isWhole), "its own page cuts it off");
+  },
 );
 
 journey(
@@ -355,4 +382,15 @@ journey(
     await page.waitForFunction(() => document.activeElement?.getAttribute("aria-label") === "Weight");
   },
   SMALLEST,
+);
+
+journey(
+  "on the most common phone in Arabic the way to a new password is in view after a wrong one",
+  async ({ page, open, signIn }) => {
+    await open();
+    await signIn("mia", "wrong password");
+    await page.getByText(ar["app.auth.errors.invalidCredentials"]).waitFor();
+    await isSeen(page.getByText(ar["app.auth.forgotLink"]));
+  },
+  { language: "ar" },
 );

@@ -22,7 +22,7 @@ export interface MoreRowProps {
 }
 
 /** A style, because in browsers a text of one line overrides a class that makes it narrower. */
-const VALUE_WIDTH = { maxWidth: 160 };
+const VALUE_WIDTH = { maxWidth: "57%" } as const;
 
 const ROW = "min-h-52 flex-row items-center gap-8 px-16 py-10";
 

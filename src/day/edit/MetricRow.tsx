@@ -8,6 +8,7 @@ import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
 import { Switch } from "@/ui/Switch";
 import { Text } from "@/ui/Text";
+import { isOneWord } from "@/ui/text-of";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { type SemanticName, semanticColor } from "@/ui/theme/tokens";
 
@@ -107,7 +108,7 @@ export function MetricRow({
         <Icon n={row.icon} s={18} color={color(tone.icon)} />
       </View>
       <View className="min-w-0 flex-1">
-        <Text numberOfLines={1} className="font-semibold text-15">
+        <Text numberOfLines={2} adjustsFontSizeToFit={isOneWord(metric)} className="font-semibold text-15">
           {metric}
         </Text>
         <Text variant="caption" tone="secondary">

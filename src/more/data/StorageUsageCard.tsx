@@ -1,12 +1,13 @@
 import { View } from "react-native";
 import { formatStorageBytes, type StorageBreakdown } from "@/hooks/storage/offline-storage";
 import { useI18n } from "@/i18n/provider";
+import { unbroken } from "@/i18n/unbroken";
 import { Num } from "@/ui/Num";
 import { Text } from "@/ui/Text";
 import { StorageBar } from "./StorageBar";
 
-/** Isolated by direction marks: figure and unit keep their order between Arabic words. */
-const sizeOf = (bytes: number): string => `\u2066${formatStorageBytes(bytes)}\u2069`;
+/** Figure and unit stay on one line, and keep their order between Arabic words. */
+const sizeOf = (bytes: number): string => `\u2066${unbroken(formatStorageBytes(bytes))}\u2069`;
 
 /** The storage used by the app, with its quota if that is known. */
 export function StorageUsageCard(breakdown: StorageBreakdown) {

@@ -5,6 +5,7 @@ import { unwrap } from "@/domain/replies";
 import { useCurrentUser } from "@/hooks/me";
 import { useNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useI18n } from "@/i18n/provider";
+import { unbroken } from "@/i18n/unbroken";
 import { Card } from "@/ui/Card";
 import { Icon } from "@/ui/Icon";
 import { Text } from "@/ui/Text";
@@ -26,10 +27,10 @@ export function MoreProfileRow({ hasCoach = false, onOpenProfile }: MoreProfileR
   const since = parseTimestamp(me?.createdAt);
   const about = [
     hasCoach ? t("app.more.profile.coachedBy", { name: coach }) : t("app.more.profile.selfGuided"),
-    since && dateFormatFor(locale, MONTH).format(since),
+    since && unbroken(dateFormatFor(locale, MONTH).format(since)),
   ]
     .filter(Boolean)
-    .join(" · ");
+    .join("\u00a0· ");
   const name = me?.name || t("app.more.profile.fallbackName");
   return (
     <Card
@@ -42,7 +43,7 @@ export function MoreProfileRow({ hasCoach = false, onOpenProfile }: MoreProfileR
         <Text numberOfLines={1} className="font-semibold text-16">
           {name}
         </Text>
-        <Text tone="secondary" numberOfLines={1} className="text-13">
+        <Text tone="secondary" numberOfLines={2} className="text-13">
           {about}
         </Text>
       </View>

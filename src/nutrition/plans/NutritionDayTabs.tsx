@@ -41,7 +41,7 @@ function SegmentedDayTabs({ value, onChange }: NutritionDayTabsProps) {
               accessibilityState={{ selected: isSelected }}
               onPress={() => onChange(day)}
               className={cn(
-                "min-h-40 min-w-44 items-center justify-center px-4",
+                "min-h-40 min-w-42 items-center justify-center px-3",
                 isSelected && "bg-m-primary/10",
                 index === 0 && "rounded-s-11",
                 index === WEEK_DAY_TYPES.length - 1 && "rounded-e-11",

@@ -45,7 +45,7 @@ export function PlanMealTabs({ meals, selected, onSelect, onMore }: PlanMealTabs
             accessibilityValue={spokenValue(hasMenu && t("common.more"))}
             onPress={() => press(meal)}
             className={cn(
-              "min-h-44 grow flex-row items-center justify-center gap-6 px-16",
+              "min-h-44 grow flex-row items-center justify-center gap-6 px-10",
               isSelected && "bg-m-primary",
             )}
           >

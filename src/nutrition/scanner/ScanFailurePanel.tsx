@@ -34,13 +34,13 @@ export function ScanFailurePanel({ failure, onScanAgain, onAddManually }: ScanFa
         <Button
           variant="outlined"
           onPress={onScanAgain}
-          className="flex-1 border border-white bg-transparent"
+          className="flex-1 border border-white bg-transparent px-12"
           labelClassName="text-white"
         >
           {t("mobile.barcodeScanner.tryAgain")}
         </Button>
         {addManually ? (
-          <Button variant="contained" onPress={() => addManually(failure.code)} className="flex-1">
+          <Button variant="contained" onPress={() => addManually(failure.code)} className="flex-1 px-12">
             {t("mobile.barcodeScanner.addManually")}
           </Button>
         ) : null}

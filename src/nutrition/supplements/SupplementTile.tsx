@@ -11,6 +11,9 @@ import { spokenValue } from "@/ui/spoken-value";
 import { Text } from "@/ui/Text";
 import { useSuccessPop } from "@/ui/use-success-pop";
 
+/** A word that may be slightly too long, and shrinks. In a longer one, or after a hyphen, a line may end. */
+const SHRINKING = /^[^\s-]{1,15}$/;
+
 /** A supplement of the client's plan. */
 export interface SupplementTileItem {
   id: string;
@@ -52,11 +55,15 @@ export function SupplementTile({ item, isTaken, width, onTake }: SupplementTileP
         aria-checked={isTaken}
         onPress={take}
         className={cn(
-          "min-h-124 flex-1 gap-4 rounded-12 border p-10",
+          "min-h-124 flex-1 gap-4 rounded-12 border px-8 py-10",
           isTaken ? "border-success bg-success/12" : "border-border bg-surface-2",
         )}
       >
-        <Text numberOfLines={2} className="font-semibold text-13">
+        <Text
+          numberOfLines={2}
+          adjustsFontSizeToFit={SHRINKING.test(item.name)}
+          className="font-semibold text-13"
+        >
           {item.name}
         </Text>
         <Text tone="secondary" numberOfLines={2} className="text-12">

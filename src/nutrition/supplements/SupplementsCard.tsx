@@ -10,7 +10,6 @@ import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
-import { cn } from "@/ui/cn";
 import { type BurstOrigin, celebrateGoal } from "@/ui/confetti/goal-burst";
 import { useHasLargeFont } from "@/ui/font-scaling";
 import { Skeleton } from "@/ui/forms/Skeleton";
@@ -121,13 +120,8 @@ export function SupplementsCard({ hasCoach = false, onSetUp }: SupplementsCardPr
   const done = items.filter(isTaken).length;
   return (
     <Card className="gap-12 p-16">
-      <View className={cn("flex-row items-center gap-8", hasLargeLetters && "flex-wrap")}>
-        <Text
-          variant="h6"
-          accessibilityRole="header"
-          numberOfLines={1}
-          className={hasLargeLetters ? "shrink grow" : "min-w-0 flex-1"}
-        >
+      <View className="flex-row flex-wrap items-center gap-x-8 gap-y-2">
+        <Text variant="h6" accessibilityRole="header" numberOfLines={1} className="shrink grow">
           {t("app.day.supplementsTitle")}
         </Text>
         {items.length > 0 ? (

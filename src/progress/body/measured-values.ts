@@ -4,13 +4,11 @@ import { numberFormatFor } from "@/domain/formatters";
 import { MEASUREMENT_VALUE_FIELDS } from "@/domain/health/measurement-days";
 import { enteredNumber } from "@/domain/numbers";
 import type { Translate } from "@/i18n/translate";
+import { unbroken } from "@/i18n/unbroken";
 
 type Field = (typeof MEASUREMENT_VALUE_FIELDS)[number];
 
 export const GIRTHS: readonly Field[] = BODY_MAP_SITES.map(({ field }) => field);
-
-/** A line ends after the dot between two values, never within one. */
-const unbroken = (text: string) => text.replaceAll(" ", "\u00a0");
 
 function named(field: Exclude<Field, "notes">, number: string, t: Translate): string {
   switch (field) {
@@ -25,7 +23,7 @@ function named(field: Exclude<Field, "notes">, number: string, t: Translate): st
   }
 }
 
-/** The values of a check-in: "Weight 80.5 kg · Waist 82 cm". Empty without any. */
+/** The values of a check-in: "Weight 80.5 kg · Waist 82 cm". A line ends after a dot. Empty without any. */
 export function measuredValues(
   day: Measurement,
   language: string,

@@ -66,9 +66,9 @@ function WorkoutTemplates({
     const program = routine.programId ? programs.find(({ id }) => id === routine.programId) : null;
     const title = tField(program?.title, locale);
     const { exerciseCount, setCount } = routineCounts(routine);
-    return [title && bidiIsolated(title), workoutSummaryLine(exerciseCount, setCount, t)]
-      .filter(Boolean)
-      .join(" · ");
+    // No line ends between a number and what it counts.
+    const counts = workoutSummaryLine(exerciseCount, setCount, t).replace(/(\d) /g, "$1\u00a0");
+    return [title && bidiIsolated(title), counts].filter(Boolean).join(" · ");
   };
 
   const workouts = () => {

@@ -44,24 +44,26 @@ function StepsGoalForm({ open, onClose, clientId, value }: StepsGoalProps) {
             <AdminButton
               variant="ghost"
               size="sm"
-              className="me-auto"
+              className="me-auto px-8"
               disabled={set.isPending}
               onPress={() => save(null)}
             >
               {t("coach.stepsGoal.remove")}
             </AdminButton>
           ) : null}
-          <AdminButton size="sm" disabled={set.isPending} onPress={onClose}>
-            {t("common.cancel")}
-          </AdminButton>
-          <AdminButton
-            variant="primary"
-            size="sm"
-            disabled={set.isPending || !goal}
-            onPress={() => goal && save(goal)}
-          >
-            {t("common.save")}
-          </AdminButton>
+          <View className="shrink flex-row flex-wrap justify-end gap-8">
+            <AdminButton size="sm" disabled={set.isPending} onPress={onClose}>
+              {t("common.cancel")}
+            </AdminButton>
+            <AdminButton
+              variant="primary"
+              size="sm"
+              disabled={set.isPending || !goal}
+              onPress={() => goal && save(goal)}
+            >
+              {t("common.save")}
+            </AdminButton>
+          </View>
         </>
       }
     >
@@ -82,7 +84,7 @@ function StepsGoalForm({ open, onClose, clientId, value }: StepsGoalProps) {
               key={steps}
               size="sm"
               variant={steps === goal ? "primary" : "secondary"}
-              className="px-10"
+              className="min-w-0 grow px-8"
               onPress={() => setTyped(String(steps))}
             >
               {number.format(steps)}

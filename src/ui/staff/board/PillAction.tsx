@@ -25,7 +25,7 @@ export function PillAction({ icon, label, onPress, variant = "glass" }: PillActi
       pressScale="button"
       accessibilityLabel={label}
       onPress={onPress}
-      className={cn("min-h-48 flex-row items-center gap-10 rounded-12 px-14", look.box)}
+      className={cn("min-h-48 flex-row items-center gap-8 rounded-12 px-10", look.box)}
     >
       {icon ? (
         <View className={cn("size-28 items-center justify-center rounded-full", look.circle)}>
