@@ -3,6 +3,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
 import type { Food, NutritionPlan, PlanMeal, PlanMealFood } from "@/domain/nutrition/records";
 import { asArray } from "@/domain/replies";
+import { createdIdOf } from "../core/created-id";
 import { inList } from "../core/in-reply";
 import { REFRESH } from "../core/refresh";
 import { byId, type WithId } from "../core/with-id";
@@ -83,6 +84,12 @@ export const useAssignMealFood = ({ clientId, ...options }: AssignOptions = {}) 
         if (!assignment.optimisticFood && !assignment.foodId) return;
         const added = (foods: PlanMealFood[]) => [...foods, pendingFood(assignment, foods.length)];
         cache.update(queryKeys.plansActiveAll, inFoods(assignment, added));
+      },
+      saved: (cache, answer, assignment) => {
+        // With its id, the food can be ticked before the plan has been refetched.
+        const id = createdIdOf(answer) ?? undefined;
+        const stored = (foods: PlanMealFood[]) => foods.map((food) => (food.id ? food : { ...food, id }));
+        cache.update(queryKeys.plansActiveAll, inFoods(assignment, stored));
       },
       write: ({ optimisticFood: _, ...assignment }) => plans.mealAssign(assignment),
       refresh: REFRESH.plans,

@@ -59,6 +59,16 @@ test("of two optimistic changes of a plan, only the refused one is rolled back",
   expect(foods(client.getQueryData(KEY))).toEqual([[["rice"], ["pending-soup-0"]]]);
 });
 
+test("a food that was just planned has its id before the plan is refetched, so that it can be ticked", async () => {
+  const { client, wrapper } = withCache();
+  client.setQueryData(KEY, [plan("p1")]);
+  const { result } = renderHook(() => useAssignMealFood(), { wrapper });
+  jest.mocked(plans.mealAssign).mockResolvedValue({ data: { id: "row" } } as never);
+  const assignment = { planId: "p1", planMealId: "lunch", foodId: "soup" };
+  await act(async () => void (await result.current.mutateAsync(assignment)));
+  expect(foods({ data: client.getQueryData(KEY) })).toEqual([[["rice", "row"], []]]);
+});
+
 test("a deleted plan is removed from the offline copy, too", async () => {
   writeLocalDataOwner("ann");
   const { client, wrapper } = withCache();

@@ -9,6 +9,7 @@ import type { DayKey } from "@/platform/today";
 import { Text } from "@/ui/Text";
 import { useDisclosure } from "@/ui/use-disclosure";
 import type { FoodToCorrect } from "../logged/LoggedFoodEditSheet";
+import { loggedFoodKey } from "../logged/logged-food-key";
 import { useFoodRemoval } from "../logged/use-food-removal";
 import { plannedFoodName } from "../meal-requests";
 import { MealPlanExtraFoodRow } from "./MealPlanExtraFoodRow";
@@ -88,7 +89,7 @@ export function MealBody({
                         : formatPlanFoodDetail(foodRow, t)
                     }
                     status={status}
-                    isInteractive={isInteractive}
+                    isInteractive={isInteractive && Boolean(foodRow.id)}
                     onToggleEaten={() => onSetStatus(food, status === "accepted" ? "pending" : "accepted")}
                     onToggleSkipped={() => onSetStatus(food, status === "skipped" ? "pending" : "skipped")}
                     onEdit={eaten && (() => edit(eaten))}
@@ -102,7 +103,7 @@ export function MealBody({
               ) : null}
               {extras.map((food) => (
                 <MealPlanExtraFoodRow
-                  key={food.id}
+                  key={loggedFoodKey(food)}
                   name={food.name}
                   calories={food.macros.calories}
                   isBusy={removal.busyLogId !== null && removal.busyLogId === food.mealLog.id}

@@ -19,6 +19,7 @@ import { Divider } from "@/ui/staff/Divider";
 import { Text } from "@/ui/Text";
 import { useMealSlots } from "../food-log/use-meal-slots";
 import { AddToSlotButton } from "./AddToSlotButton";
+import { loggedFoodKey } from "./logged-food-key";
 import { useShownSlot } from "./use-shown-slot";
 
 const detailSheet = lazyPart(async () => (await import("./MealSlotDetailSheet")).MealSlotDetailSheet);
@@ -116,7 +117,7 @@ export function DayNutritionCard({
           className="-outline-offset-2"
         >
           {shown.foods.map((food, index) => (
-            <Fragment key={food.id}>
+            <Fragment key={loggedFoodKey(food)}>
               {index > 0 ? <Divider /> : null}
               <FoodLine food={food} hasCoach={hasCoach} />
             </Fragment>

@@ -14,6 +14,7 @@ import { Text } from "@/ui/Text";
 import { useDisclosure } from "@/ui/use-disclosure";
 import { LoggedFoodEditSheet } from "./LoggedFoodEditSheet";
 import { LoggedFoodRow } from "./LoggedFoodRow";
+import { loggedFoodKey } from "./logged-food-key";
 import { MacroTotal } from "./MacroTotal";
 import { useFoodRemoval } from "./use-food-removal";
 
@@ -67,7 +68,7 @@ export function MealSlotDetailSheet({
             <View>
               {foods.map((food) => (
                 <LoggedFoodRow
-                  key={food.id}
+                  key={loggedFoodKey(food)}
                   food={food}
                   hasCoach={hasCoach}
                   isRemoving={removal.busyLogId !== null}
