@@ -14,7 +14,6 @@ import {
 import type { ProgramVisibility } from "@/domain/training/program-sharing";
 import type { Program, Routine } from "@/domain/training/records";
 import { serially } from "@/platform/serially";
-import { changesOn } from "../core/changes";
 import { inList, inRecord } from "../core/in-reply";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
@@ -57,18 +56,19 @@ export const useCreateProgram = (options?: WriteOptions<Program>) =>
 const inTurn = <Answer>(id: string, job: () => Promise<Answer>): Promise<Answer> =>
   serially(`saving program ${id}`, job);
 
+/** Shows at once: a program that is closed and opened again begins with what was typed. */
 export const useUpdateProgram = (options?: WriteOptions<{ id: string; body: Program }>) =>
-  useWrite(
+  useOptimisticWrite(
     {
+      patch: (cache, { id, body }) => {
+        const changed = (program: Program) => ({ ...program, ...body });
+        cache.update(queryKeys.program(id), inRecord(changed));
+        cache.update(
+          LISTS,
+          inList((all: Program[]) => all.map((one) => (isSameId(one.id, id) ? changed(one) : one))),
+        );
+      },
       write: ({ id, body }) => inTurn(id, () => programRepository.updateProgram(id, body)),
-      // The program's page is updated before the refetch.
-      done: (client, _answer, { id, body }) =>
-        changesOn(client).write((cache) =>
-          cache.update<Reply<Program>>(
-            queryKeys.program(id),
-            inRecord((program: Program) => ({ ...program, ...body })),
-          ),
-        ),
       refresh: PROGRAMS,
     },
     options,

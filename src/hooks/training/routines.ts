@@ -6,8 +6,8 @@ import { localizedName, type Reply, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import type { Program, Routine, RoutineExercise } from "@/domain/training/records";
 import { serially } from "@/platform/serially";
-import { changesOn } from "../core/changes";
-import { inList } from "../core/in-reply";
+import { type CacheEditor, changesOn } from "../core/changes";
+import { inList, inRecord } from "../core/in-reply";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";
@@ -50,20 +50,29 @@ interface SavedRoutine {
   body: Routine;
 }
 
+/** Changes fields of a routine in its own query, in the lists and in its program. */
+function writeRoutine(cache: CacheEditor, id: SavedRoutine["id"], fields: Partial<Routine>): void {
+  if (!id) return;
+  const changed = (routine: Routine) => ({ ...routine, ...fields });
+  cache.update(queryKeys.routine(id), inRecord(changed));
+  cache.update(
+    ROUTINE_LISTS,
+    inList((all: Routine[]) => all.map((one) => (isSameId(one.id, id) ? changed(one) : one))),
+  );
+  cache.update<Reply<Program>>(PROGRAMS, (entry) => patchProgramRoutine(entry, id, fields));
+}
+
+/** Shows at once: a routine that is closed and opened again begins with what was typed. */
 export const useSaveRoutine = (options?: WriteOptions<SavedRoutine>) =>
-  useWrite(
+  useOptimisticWrite(
     {
+      patch: (cache, { id, body }) => writeRoutine(cache, id, routineRowPatch(null, body)),
+      saved: (cache, saved, { id, body }) => writeRoutine(cache, id, routineRowPatch(saved, body)),
       // A mutex, so that the later of two edits also arrives last.
       write: ({ id, body }: SavedRoutine) =>
         id
           ? inTurn(id, () => programRepository.saveRoutine(id, body))
           : programRepository.saveRoutine(id, body),
-      done: (client, saved, { id, body }) =>
-        changesOn(client).write((cache) =>
-          cache.update<Reply<Program>>(PROGRAMS, (entry) =>
-            patchProgramRoutine(entry, id, routineRowPatch(saved, body)),
-          ),
-        ),
       refresh: TRAINING,
     },
     options,

@@ -95,6 +95,25 @@ test("a program's new cover shows before the refetch", async () => {
   await act(() => platform.control.clearFaults());
 });
 
+test("a program's new title shows at once, on its page and in the list", async () => {
+  const { wrapper } = withCache();
+  const id = "program-mia";
+  const { result } = renderHook(
+    () => ({ list: usePrograms({ limit: 50 }), program: useProgram(id), update: useUpdateProgram() }),
+    { wrapper },
+  );
+  const titles = () => [
+    unwrap(result.current.program.data)?.title,
+    asArray(result.current.list.data).find((program) => program.id === id)?.title,
+  ];
+  await waitFor(() => expect(titles()).not.toContain(undefined));
+  await platform.control.fault({ method: "PATCH", path: "/programs/:id", hold: true });
+  const saving = result.current.update.mutateAsync({ id, body: { title: "Autumn" } });
+  await waitFor(() => expect(titles()).toEqual(["Autumn", "Autumn"]));
+  await platform.control.clearFaults();
+  await act(async () => void (await saving));
+});
+
 test("of two titles, the later one is stored, even if the first takes longer to arrive", async () => {
   const id = "program-mia";
   const { result } = renderHook(() => useUpdateProgram(), withCache());
@@ -117,6 +136,20 @@ test("a program can be deleted while its titles are being saved", async () => {
   const save = (title: string) => update.mutateAsync({ id, body: { title } });
   await act(() => Promise.all([save("Summer"), save("Summer plan"), remove.mutateAsync(id)]));
   expect((await platform.control.records("programs")).some((one) => one.id === id)).toBe(false);
+});
+
+test("a routine's new description shows at once, for an editor that is opened again", async () => {
+  const { wrapper } = withCache();
+  const program = unwrap(await programRepository.getProgram("program-mia"));
+  const id = program?.routines?.[0]?.id ?? "";
+  const { result } = renderHook(() => ({ routine: useRoutine(id), save: useSaveRoutine() }), { wrapper });
+  const routine = () => unwrap(result.current.routine.data);
+  await waitFor(() => expect(routine()).toBeTruthy());
+  await platform.control.fault({ method: "PUT", path: "/routines/:id", hold: true });
+  const saving = result.current.save.mutateAsync({ id, body: { description: "Slowly." } });
+  await waitFor(() => expect(routine()?.description).toBe("Slowly."));
+  await platform.control.clearFaults();
+  await act(async () => void (await saving));
 });
 
 test("a routine's rows are updated optimistically", async () => {

@@ -73,7 +73,7 @@ function CoverPicker({ open, value, onClose, onSelect }: CoverPickerSheetProps) 
       <Text variant="caption" tone="secondary" className="pt-12">
         {t("app.library.cover.hint")}
       </Text>
-      {value ? (
+      {value || saving === REMOVE ? (
         <Button
           color="error"
           startIcon="ph-trash"
