@@ -49,6 +49,8 @@ test("a newcomer's answers go one after another, and the profile is read again o
   await waitFor(() => expect(client.getQueryData(queryKeys.me)).toBeDefined());
   const { result } = renderHook(() => useSaveOnboardingSteps(), { wrapper });
   await platform.control.clearRequests();
+  // The next question doesn't wait for the profile.
+  await platform.control.fault({ path: "/users/me", hold: true });
   await act(() =>
     result.current.mutateAsync([
       { step: "training", answers: { level: "beginner" } },
@@ -56,10 +58,13 @@ test("a newcomer's answers go one after another, and the profile is read again o
       { step: "coach", answers: { hasCoach: false } },
     ]),
   );
-  const asked = (await platform.control.requests()).map(({ method, path }) => `${method} ${path}`);
-  expect(asked.filter((request) => /onboarding|users/.test(request))).toEqual([
-    ...Array(3).fill("PATCH /onboarding"),
-    "GET /users/me",
-  ]);
+  await platform.control.clearFaults();
+  await waitFor(async () => {
+    const asked = (await platform.control.requests()).map(({ method, path }) => `${method} ${path}`);
+    expect(asked.filter((request) => /onboarding|users/.test(request))).toEqual([
+      ...Array(3).fill("PATCH /onboarding"),
+      "GET /users/me",
+    ]);
+  });
   stop();
 });

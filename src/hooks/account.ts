@@ -91,11 +91,13 @@ export const useSaveOnboardingSteps = (options?: WriteOptions<readonly AnsweredS
           const reply = await onboarding.saveStep(answered);
           // Before the refetch: it may open the tabs, which would upload what is to stay on this device.
           rememberStorageMode(dataStorageMode);
-          if (unwrap(reply)?.onboardingCompleted === true) return;
+          if (unwrap(reply)?.onboardingCompleted === true) return true;
         }
+        return false;
       },
       refresh: [queryKeys.onboarding, queryKeys.me, queryKeys.nutritionProfile],
-      awaitsRefetch: true,
+      // The tabs open once the account is complete. Until then, the next question needn't wait for it.
+      awaitsRefetch: (isCompleted) => isCompleted,
     },
     options,
   );

@@ -17,7 +17,7 @@ interface Write<Input, Answer> {
   /** Queries to invalidate after a failure, too. */
   settled?: readonly KeyPattern[] | ((input: Input) => readonly KeyPattern[]);
   /** Resolves only when these queries have been refetched, or have failed. */
-  awaitsRefetch?: boolean;
+  awaitsRefetch?: boolean | ((answer: Answer) => boolean);
   /** The server copies its own data: writes in flight have to arrive before. */
   copies?: boolean;
   /** For new records: makes a retry idempotent, by returning the one whose response got lost. */
@@ -94,7 +94,8 @@ function useSending<Input, Answer>(
         // A queued write hasn't changed anything on the server yet.
         const stale = [...(always ?? []), ...((!isQueued(answer) && patterns) || [])];
         void refresh(client, stale);
-        if (awaitsRefetch) await untilRefetched(client, stale);
+        const isAwaited = typeof awaitsRefetch === "function" ? awaitsRefetch(answer) : awaitsRefetch;
+        if (isAwaited) await untilRefetched(client, stale);
         return answer;
       } catch (error) {
         if (always) void refresh(client, always);
