@@ -43,6 +43,26 @@ journey(
 );
 
 journey(
+  "a new food is logged to the meal that was chosen while it was saved",
+  async ({ page, platform, openAs }) => {
+    await openAs("mia", "/day");
+    await press(page, "Log");
+    await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
+    await platform.control.fault({ method: "POST", path: "/foods", delay: THREE_SECONDS });
+    await page.getByPlaceholder("Search foods, brands…").fill("Grandma's cookies");
+    await page.getByText("Create food").click();
+    await page.getByLabel("Calories", { exact: true }).fill("210");
+    const logged = page.waitForRequest(
+      (request) => request.method() === "POST" && request.url().endsWith("/nutrition-logs"),
+    );
+    await page.getByText(/^Save and add to /).click();
+    await page.getByRole("combobox", { name: "Log to meal" }).click();
+    await page.getByText("Breakfast", { exact: true }).last().click();
+    assert.equal((await logged).postDataJSON().payload.mealTiming, "breakfast");
+  },
+);
+
+journey(
   "a late response to a new cover or a copied day leaves the open form and the selected day",
   async ({ page, platform, openAs }) => {
     await openAs("mia", "/train");

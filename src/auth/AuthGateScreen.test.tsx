@@ -210,6 +210,19 @@ it("takes an address for a new password while a sign-in hangs", async () => {
   expect(email().props.value).toBe("mia@example.com");
 });
 
+it("names the address that a reset link went to, even if another was typed since", async () => {
+  start();
+  const held = await platform.control.fault({ path: "/auth/request-password-reset", hold: true });
+  await press("I have an account");
+  await press("Continue with Email");
+  await press("Forgot password?");
+  fireEvent.changeText(screen.getByLabelText("Email"), "mia@example.com");
+  await press("Send reset link");
+  fireEvent.changeText(screen.getByLabelText("Email"), "mia@example.org");
+  await platform.control.clearFaults(held);
+  await shows(/^If an account exists for mia@example.com,/);
+});
+
 it("doesn't continue an earlier registration after a sign-out", async () => {
   start();
   await platform.control.fault({ path: "/auth/sign-up/email", drop: "response" });

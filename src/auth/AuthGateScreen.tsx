@@ -76,7 +76,7 @@ export function AuthGateScreen() {
       return (
         <ForgotPasswordForm
           {...fields}
-          sent={gate.isLinkSent}
+          sentTo={gate.linkSentTo}
           onSubmit={gate.submitForgotten}
           onSignIn={gate.goBack}
         />

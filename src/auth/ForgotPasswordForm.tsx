@@ -13,8 +13,8 @@ import { LinkButton } from "./LinkButton";
 interface ForgotPasswordFormProps extends FormProps {
   loading: boolean;
   error: string;
-  /** The link is on its way, if there is such an account. */
-  sent: boolean;
+  /** The address that the link is on its way to, if there is such an account. */
+  sentTo: string;
   onSubmit: () => void;
   onSignIn: () => void;
 }
@@ -47,7 +47,7 @@ export function ForgotPasswordForm({
   updateForm,
   loading,
   error,
-  sent,
+  sentTo,
   onSubmit,
   onSignIn,
 }: ForgotPasswordFormProps) {
@@ -56,8 +56,8 @@ export function ForgotPasswordForm({
     <AuthShell animateKey="forgot">
       <BrandLockup markSize={80} layout="stacked" className="mb-16" />
       <FormError>{error}</FormError>
-      {sent ? (
-        <LinkIsOnItsWay email={form.email} onSignIn={onSignIn} />
+      {sentTo ? (
+        <LinkIsOnItsWay email={sentTo} onSignIn={onSignIn} />
       ) : (
         <View className="gap-14">
           <EmailField form={form} updateForm={updateForm} returnKeyType="send" onSubmitEditing={onSubmit} />

@@ -1,9 +1,10 @@
 import { useLocalSearchParams } from "expo-router";
 import { useRef, useState } from "react";
-import type { TextInput } from "react-native";
+import { type TextInput, View } from "react-native";
 import { failureCode, isLostConnection } from "@/data/device/failure-kinds";
 import { resetToEntry } from "@/frame/navigation";
 import { useI18n } from "@/i18n/provider";
+import { lockedWhile } from "@/ui/locked-while";
 import { toast } from "@/ui/notices/toast";
 import { AuthHeader } from "@/ui/sign-in/AuthHeader";
 import { AuthShell } from "@/ui/sign-in/AuthShell";
@@ -71,30 +72,32 @@ export function ResetPasswordScreen() {
     >
       <AuthTitle title={t("app.auth.reset.title")} hint={t("app.auth.reset.subtitle")} />
       <FormError>{error}</FormError>
-      <PasswordInput
-        testID="new-password"
-        label={t("app.auth.reset.newPassword")}
-        placeholder={t("app.auth.passwordPlaceholder")}
-        textContentType="newPassword"
-        autoComplete="new-password"
-        value={password}
-        onChangeText={setPassword}
-        returnKeyType="next"
-        submitBehavior="submit"
-        onSubmitEditing={() => confirmationField.current?.focus()}
-      />
-      <PasswordInput
-        ref={confirmationField}
-        testID="confirm-password"
-        label={t("app.auth.confirmPassword")}
-        placeholder={t("app.auth.confirmPlaceholder")}
-        textContentType="newPassword"
-        autoComplete="new-password"
-        value={confirm}
-        onChangeText={setConfirm}
-        returnKeyType="go"
-        onSubmitEditing={submitReset}
-      />
+      <View {...lockedWhile(isBusy)} className="gap-16">
+        <PasswordInput
+          testID="new-password"
+          label={t("app.auth.reset.newPassword")}
+          placeholder={t("app.auth.passwordPlaceholder")}
+          textContentType="newPassword"
+          autoComplete="new-password"
+          value={password}
+          onChangeText={setPassword}
+          returnKeyType="next"
+          submitBehavior="submit"
+          onSubmitEditing={() => confirmationField.current?.focus()}
+        />
+        <PasswordInput
+          ref={confirmationField}
+          testID="confirm-password"
+          label={t("app.auth.confirmPassword")}
+          placeholder={t("app.auth.confirmPlaceholder")}
+          textContentType="newPassword"
+          autoComplete="new-password"
+          value={confirm}
+          onChangeText={setConfirm}
+          returnKeyType="go"
+          onSubmitEditing={submitReset}
+        />
+      </View>
     </AuthShell>
   );
 }

@@ -53,10 +53,10 @@ export default function AuthScreensBench() {
         <LoginForm {...login} {...busy} />
       </Screen>
       <Screen name="forgotten">
-        <ForgotPasswordForm {...forgot} {...idle} sent={false} />
+        <ForgotPasswordForm {...forgot} {...idle} sentTo="" />
       </Screen>
       <Screen name="link sent">
-        <ForgotPasswordForm {...forgot} {...idle} sent />
+        <ForgotPasswordForm {...forgot} {...idle} sentTo={forgot.form.email} />
       </Screen>
       <Screen name="register without questions">
         <RegisterClientForm {...register} {...idle} />

@@ -40,7 +40,8 @@ export function useAuthGate() {
   const [stage, setStage] = useState<AuthStage>("intro");
   const [form, setForm] = useState(EMPTY_FORM);
   const [error, setError] = useFormError();
-  const [isLinkSent, setIsLinkSent] = useState(false);
+  // The address that a link for a new password went to: the field may be changed meanwhile.
+  const [linkSentTo, setLinkSentTo] = useState("");
   const [newcomer, setNewcomer] = useState<CurrentUser | null>(null);
   // Whether a guest has begun the questions on this device: then the registration is the last of their steps.
   const [hasDraft, setHasDraft] = useState(false);
@@ -57,7 +58,7 @@ export function useAuthGate() {
   const openStage = (next: AuthStage) => {
     setHasDraft(readOnboardingDraft() !== null);
     setError("");
-    setIsLinkSent(false);
+    setLinkSentTo("");
     setStage(next);
   };
 
@@ -131,7 +132,7 @@ export function useAuthGate() {
     if (!isValidEmail(form.email)) return setError(t("app.auth.errors.invalidEmail"));
     return attempt(async () => {
       await requestPasswordReset(form.email);
-      setIsLinkSent(true);
+      setLinkSentTo(form.email);
       return false;
     });
   };
@@ -171,7 +172,7 @@ export function useAuthGate() {
     form,
     updateForm,
     error,
-    isLinkSent,
+    linkSentTo,
     newcomer,
     isOnboarding,
     finishQuestions,

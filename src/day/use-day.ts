@@ -52,7 +52,8 @@ export function useDay(isoDate: DayKey) {
   const gender = profile?.gender ?? null;
 
   const isFemale = gender === "female";
-  const history = useDailyHistory({ days: HISTORY_DAYS }, { enabled: isFemale }).data;
+  const historyQuery = useDailyHistory({ days: HISTORY_DAYS }, { enabled: isFemale });
+  const history = historyQuery.data;
   // Without the days before, the third day of a period would pass for its first.
   const knownDays = isFemale && history ? periodDaysOf(asArray(history)) : null;
   const periodDates = knownDays?.filter((day) => day !== isoDate) ?? [];
@@ -123,6 +124,7 @@ export function useDay(isoDate: DayKey) {
     isUnknown: !areDayFiguresKnown(queryStatus.unread, mealLogs, targetsOfDay),
     /** There may be a value that hasn't been loaded yet: its place must not look empty. */
     isComing: (id: DayMetricId): boolean =>
+      (id === "cycle" && historyQuery.isLoading) ||
       sourcesOf(id).some((source) => (source === "health" ? isHealthUnread : isUnread(source))),
     isLogRefused: isNonNetworkError(queryStatus.failures.log),
     isRefreshing,

@@ -2,6 +2,7 @@ import { type CreateFoodFormValues, createFoodPayload } from "@/domain/nutrition
 import { servingAsEntered } from "@/domain/nutrition/logged-serving";
 import { failureText } from "@/hooks/failure-text";
 import { useCreateFood } from "@/hooks/nutrition/library";
+import { useStableCallback } from "@/hooks/stable-callback";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
@@ -27,6 +28,8 @@ function FoodToCreate({ slot, initialName, barcode, onDone }: FoodLogCreateBodyP
   const { t, locale } = useI18n();
   const { defaultSlot, labelFor, logFood, logNutrition } = useFoodLogFlow({ slot });
   const create = useCreateFood();
+  // The meal may be changed in the title while the food is saved.
+  const slotNow = useStableCallback(() => defaultSlot);
 
   const saveAndLog = async (values: CreateFoodFormValues) => {
     try {
@@ -35,7 +38,7 @@ function FoodToCreate({ slot, initialName, barcode, onDone }: FoodLogCreateBodyP
         ...(barcode && { barcode }),
       });
       if (!food?.id) throw new Error();
-      if (await logFood({ food, ...servingAsEntered(food, values), mealTiming: defaultSlot })) onDone();
+      if (await logFood({ food, ...servingAsEntered(food, values), mealTiming: slotNow() })) onDone();
     } catch (error) {
       toast.error(failureText(error, t("app.createFood.saveFailed")));
     }

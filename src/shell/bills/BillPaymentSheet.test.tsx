@@ -1,8 +1,10 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { api } from "@/data/server/api";
+import { requestOpenBill } from "@/frame/notifications/bill-requests";
 import { InApp } from "../../../test/InApp";
 import { withCache } from "../../../test/with-cache";
 import { BillPaymentSheet } from "./BillPaymentSheet";
+import { BillPaymentSheetHost } from "./BillPaymentSheetHost";
 
 jest.unmock("@/ui/use-tap-guard");
 jest.mock("@/data/server/auth-client", () => ({ isNobodySignedIn: async () => false }));
@@ -81,4 +83,26 @@ test.each([
     expect(screen.queryAllByText(shown)).toHaveLength(may ? 1 : 0);
   expect(screen.queryAllByText("This bill no longer has to be paid.")).toHaveLength(may ? 0 : 1);
   expect(screen.getByRole("button", { name: "Done" })).toBeTruthy();
+});
+
+test("a second bill can be reported while the first one still is", async () => {
+  const bill = { status: "open", amount: 60 };
+  jest.spyOn(api, "get").mockResolvedValue({ data: bill } as never);
+  const report = jest.spyOn(api, "post").mockReturnValue(new Promise(() => undefined));
+  render(
+    <InApp>
+      <BillPaymentSheetHost />
+    </InApp>,
+    withCache(),
+  );
+  for (const id of ["may", "june"]) {
+    act(() => requestOpenBill(id));
+    await pass(1500);
+    fireEvent.press(screen.getByRole("button", { name: "I've paid" }));
+    await pass(600);
+  }
+  expect(report.mock.calls.map(([path]) => path)).toEqual([
+    expect.stringContaining("may"),
+    expect.stringContaining("june"),
+  ]);
 });
