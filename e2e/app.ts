@@ -41,7 +41,8 @@ const cameraWith = (film: string) => [
 ];
 
 const PHONE: BrowserContextOptions = {
-  viewport: { width: 412, height: 915 },
+  // What the most common phone, of 360 × 800, leaves to the app.
+  viewport: { width: 360, height: 732 },
   hasTouch: true,
   isMobile: true,
   locale: "en-US",

@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
 import { journey, type Visit } from "./app";
-import { button, says } from "./on-page";
+import { bringIntoView, button, says } from "./on-page";
 
 interface LateResponse {
   path: string;
@@ -146,7 +146,7 @@ journey("a tap meant for the water doesn't tick a food that has just appeared th
   const { page, platform, openAs } = visit;
   const held = await platform.control.fault({ path: "/plans/*", hold: true });
   await openAs("rosa", "/day");
-  await button(page, "Add 250 ml of water").waitFor();
+  await bringIntoView(button(page, "Add 250 ml of water"));
   assert.equal(await acceptsTouchAtOnce(visit, held, '[role="checkbox"]'), false);
   await page.getByRole("checkbox").first().click();
   await page.getByRole("checkbox", { checked: true }).first().waitFor();

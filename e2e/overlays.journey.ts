@@ -74,7 +74,7 @@ journey("an error notice is never cut off, and replaces the previous notice", as
 
 journey("a tap beside an explanation closes it, and presses nothing behind it", async ({ page, openAs }) => {
   await openAs("rosa", "/nutrition");
-  const behind = page.getByRole("button", { name: "Add 250 ml of water" });
+  const behind = page.getByRole("checkbox", { name: /^Chicken breast/ });
   const place = await behind.boundingBox();
   await page.getByRole("button", { name: /^The meals planned for this day/ }).tap();
   const explanation = page.getByRole("dialog");
@@ -83,5 +83,5 @@ journey("a tap beside an explanation closes it, and presses nothing behind it", 
   await page.touchscreen.tap(place.x + place.width / 2, place.y + place.height / 2);
   await explanation.waitFor({ state: "detached" });
   await page.waitForTimeout(500);
-  assert.equal(await page.getByText("Drink logged").count(), 0);
+  assert.ok(!(await behind.isChecked()));
 });

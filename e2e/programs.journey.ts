@@ -198,9 +198,9 @@ journey("a program created offline can be edited while it is being uploaded", as
   await loaded;
   await program.press("More");
   await page.getByText("New workout", { exact: true }).last().click();
-  await program.pick("Barbell bench press");
+  await program.pick("Dumbbell goblet squat");
   await page.context().setOffline(true);
-  await program.pick("Deadlift");
+  await program.pick("Pull up");
   await program.press("Save (2)");
   await page.getByText("2 exercises, 6 sets").waitFor();
   await program.press("Edit");

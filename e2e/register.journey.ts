@@ -65,7 +65,7 @@ journey(
     await press(page, "Connect to Health Connect");
     const notice = await page.getByTestId("notice").boundingBox();
     // Not between the header's buttons, where a line has room for a few letters.
-    assert.ok(notice && notice.width > 350, `The notice is only ${notice?.width} px wide`);
+    assert.ok(notice && notice.width > 320, `The notice is only ${notice?.width} px wide`);
     await press(page, "Finish");
     await asks(page, "Welcome, Nina Sommer!");
     await page.getByText("nina", { exact: true }).waitFor();

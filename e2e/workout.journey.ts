@@ -301,7 +301,7 @@ journey("a day created and trained offline arrives as a workout of that day", as
   const loaded = workoutFilesLoaded(page);
   await openAs("mia", "/train");
   await openPlan(page);
-  const squat = page.getByRole("checkbox", { name: /^Barbell back squat/ });
+  const squat = page.getByRole("checkbox", { name: /^Dumbbell goblet squat/ }).first();
   const plan = async (name: string) => {
     await workout.press("Add day");
     await page.getByLabel("Day name").fill(name);

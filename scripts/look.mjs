@@ -10,7 +10,7 @@
 //   --offline                  cuts the connection before the taps
 //   --tap <text>               presses what bears this text or label, or the text of this key; may be given several times
 //   --letters <percent>        letters as large as a person has set them on the phone: 150, 200 (never smaller)
-//   --width <pixels>           of the phone (412); small ones have 360
+//   --width, --height <pixels> what the phone leaves to the app (360 and 732, as the most common one)
 //   --wait <ms>                waits before the picture (300)
 //   --full                     the page in its whole length
 //   --out <file>               where the picture goes (/tmp/look.png)
@@ -37,7 +37,8 @@ const { values: options, positionals } = parseArgs({
     offline: flag,
     tap: { type: "string", multiple: true, default: [] },
     letters: { type: "string", default: "100" },
-    width: { type: "string", default: "412" },
+    width: { type: "string", default: "360" },
+    height: { type: "string", default: "732" },
     wait: { type: "string", default: "300" },
     out: { type: "string", default: "/tmp/look.png" },
     help: flag,
@@ -123,7 +124,7 @@ async function tap(page, wanted, language) {
 async function takePicture(browser, address, { scheme, language }) {
   const hasLargeLetters = options.letters !== "100";
   const context = await browser.newContext({
-    viewport: { width: Number(options.width), height: 915 },
+    viewport: { width: Number(options.width), height: Number(options.height) },
     deviceScaleFactor: 2,
     isMobile: hasLargeLetters,
     // Makes the app open without its splash, and stops all motion.
@@ -159,7 +160,7 @@ async function sideBySide(browser, pictures) {
     (png) => `<img width="${options.width}" src="data:image/png;base64,${png.toString("base64")}">`,
   );
   const width = Number(options.width) * pictures.length + 8 * (pictures.length - 1);
-  await page.setViewportSize({ width, height: 915 });
+  await page.setViewportSize({ width, height: Number(options.height) });
   await page.setContent(
     `<body style="margin:0;display:flex;align-items:start;gap:8px;background:#888">${images.join("")}</body>`,
   );
