@@ -355,6 +355,17 @@ journey(
 );
 
 journey(
+  "on the smallest phone with the largest letters the button that saves a new password can be read",
+  async ({ page, open }) => {
+    await withLargestLetters(page);
+    await open("/auth/reset-password");
+    const label = await boxOf(page.getByText(de["app.auth.reset.save"], { exact: true }));
+    assert(label.width > 100, `the label is shrunk or cut: ${label.width}`);
+  },
+  { browser: SMALLEST.browser, language: "de" },
+);
+
+journey(
   "on a narrow phone exercises can be told apart whose names differ at the end",
   async ({ page, openAs }) => {
     await openAs("mia", "/workbench/exercise-picker?bare=1");

@@ -32,7 +32,7 @@ export function TopicList({ topics, onChange, hasCoach, disabled }: TopicListPro
           </View>
           <View className="min-w-0 flex-1">
             <Text className="font-semibold text-16">{t(labelKey)}</Text>
-            <Text tone="secondary" numberOfLines={2} className="text-13">
+            <Text tone="secondary" className="text-13">
               {t(coachOnly ? "app.onboarding.permissions.notifications.coachLocked" : descriptionKey)}
             </Text>
           </View>

@@ -23,8 +23,8 @@ export function BarGhostButton({ onPress, disabled, startIcon, children }: BarGh
       accessibilityLabel={children}
       className="min-h-44 shrink px-12"
     >
-      {/* Beside a long button it takes a second line. */}
-      <Text variant="button" tone="inherit" numberOfLines={2} className="shrink text-m-on-primary">
+      {/* Beside a long button it takes more lines. */}
+      <Text variant="button" tone="inherit" className="shrink text-m-on-primary">
         {children}
       </Text>
     </Button>
