@@ -17,6 +17,7 @@ import { AdminButton } from "@/ui/staff/AdminButton";
 import { Badge } from "@/ui/staff/Badge";
 import { Panel } from "@/ui/staff/Panel";
 import { Text } from "@/ui/Text";
+import { TextWithEnd } from "@/ui/TextWithEnd";
 import { MoneyFlow } from "./MoneyFlow";
 
 const EXAMPLE = 99;
@@ -30,14 +31,13 @@ interface InfoRowProps {
 }
 
 const InfoRow = ({ label, hint, isLast = false, children }: InfoRowProps) => (
-  <View className={`flex-row items-center gap-12 py-10 ${isLast ? "" : "border-m-divider border-b"}`}>
-    <View className="min-w-0 flex-1 gap-2">
+  <View className={`flex-row py-10 ${isLast ? "" : "border-m-divider border-b"}`}>
+    <TextWithEnd end={children} className="gap-12">
       <Text className="font-medium text-14">{label}</Text>
       <Text tone="secondary" className="text-13">
         {hint}
       </Text>
-    </View>
-    {children}
+    </TextWithEnd>
   </View>
 );
 

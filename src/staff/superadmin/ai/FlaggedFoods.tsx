@@ -13,6 +13,7 @@ import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { DataTable } from "@/ui/staff/lists/DataTable";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
+import { Text } from "@/ui/Text";
 import { useDisclosure } from "@/ui/use-disclosure";
 import { useRetainedValue } from "@/ui/use-retained-value";
 import { categoryText, dayText, reviewBadge } from "../cells";
@@ -28,7 +29,12 @@ const columnsIn = (t: Translate, locale: string): DataTableColumn<FlaggedFood>[]
     header: t("adminx.category"),
     cell: ({ row }) => categoryText(t, row.category),
   },
-  { accessorKey: "flagReason", header: t("sa.aiContext.flagReason") },
+  {
+    accessorKey: "flagReason",
+    header: t("sa.aiContext.flagReason"),
+    // In full, as these rows can't be opened.
+    cell: ({ row }) => <Text className="shrink text-13">{row.flagReason}</Text>,
+  },
   {
     accessorKey: "reviewStatus",
     header: t("adminx.status"),

@@ -7,12 +7,14 @@ import { openAdminScreen } from "@/frame/navigation";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useSaStats } from "@/hooks/staff/superadmin";
 import { useI18n } from "@/i18n/provider";
+import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
 import { BoardCard } from "@/ui/staff/board/BoardCard";
 import { BoardRow, InitialsBadge } from "@/ui/staff/board/BoardRow";
 import { SummaryGrid, SummaryTile } from "@/ui/staff/board/SummaryTile";
 import { StatusPill } from "@/ui/staff/lists/StatusPill";
+import { Text } from "@/ui/Text";
 
 const MOST_ROWS = 5;
 
@@ -75,7 +77,14 @@ function ModerationQueue({ stats }: FiguresProps) {
           key={`${kind} ${id}`}
           isFirst={index === 0}
           title={localizedName(name, locale) || "—"}
-          meta={createdByName}
+          // Beside the name it would leave too little room for that.
+          subtitle={
+            createdByName ? (
+              <Text numberOfLines={1} className="text-13 text-m-muted" style={{ textAlign: ALIGN_TO_START }}>
+                {createdByName}
+              </Text>
+            ) : null
+          }
           trailing={
             kind === "food" ? (
               <StatusPill tone="green" label={t("adminx.foods")} className="shrink-0" />

@@ -3,6 +3,8 @@ import { View } from "react-native";
 import { parseTimestamp } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { cn } from "@/ui/cn";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { Paper } from "@/ui/Paper";
 import { Pressable } from "@/ui/Pressable";
 import { StatusPill, type StatusTone } from "@/ui/staff/lists/StatusPill";
@@ -37,8 +39,8 @@ export const PlainPill = ({ label }: { label: string }) => (
   </View>
 );
 
-/** A report in one row, which opens to its details. */
-export const ReportCard = ({
+/** A report in one row, which opens to its details. With a large system font its texts have a row of their own. */
+export function ReportCard({
   isOpen,
   onToggle,
   kind,
@@ -48,29 +50,35 @@ export const ReportCard = ({
   meta,
   trailing,
   children,
-}: ReportCardProps) => (
-  <Paper className="overflow-hidden">
-    <Pressable
-      pressScale="none"
-      aria-expanded={isOpen}
-      onPress={onToggle}
-      className="-outline-offset-2 flex-row items-center gap-10 p-12 active:bg-m-action"
-    >
-      <StatusPill tone={tone} label={kind} className="shrink-0" />
-      <View className="min-w-0 flex-1 gap-2">
-        <Text
-          numberOfLines={titleLines}
-          className="font-semibold text-13"
-          style={{ textAlign: ALIGN_TO_START }}
-        >
-          {title}
-        </Text>
-        <Text tone="secondary" numberOfLines={1} className="text-12" style={{ textAlign: ALIGN_TO_START }}>
-          {meta}
-        </Text>
-      </View>
-      {trailing ? <View className="flex-row items-center gap-6">{trailing}</View> : null}
-    </Pressable>
-    {isOpen ? <View className="gap-10 border-m-divider border-t p-12">{children}</View> : null}
-  </Paper>
-);
+}: ReportCardProps) {
+  const isLarge = useHasLargeFont();
+  return (
+    <Paper className="overflow-hidden">
+      <Pressable
+        pressScale="none"
+        aria-expanded={isOpen}
+        onPress={onToggle}
+        className={cn(
+          "-outline-offset-2 flex-row items-center gap-10 p-12 active:bg-m-action",
+          isLarge && "flex-wrap",
+        )}
+      >
+        <StatusPill tone={tone} label={kind} className="shrink-0" />
+        <View className={cn("gap-2", isLarge ? "w-full" : "min-w-0 flex-1")}>
+          <Text
+            numberOfLines={titleLines}
+            className="font-semibold text-13"
+            style={{ textAlign: ALIGN_TO_START }}
+          >
+            {title}
+          </Text>
+          <Text tone="secondary" numberOfLines={1} className="text-12" style={{ textAlign: ALIGN_TO_START }}>
+            {meta}
+          </Text>
+        </View>
+        {trailing ? <View className="flex-row items-center gap-6">{trailing}</View> : null}
+      </Pressable>
+      {isOpen ? <View className="gap-10 border-m-divider border-t p-12">{children}</View> : null}
+    </Paper>
+  );
+}

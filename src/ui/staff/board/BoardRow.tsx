@@ -54,7 +54,14 @@ export function BoardRow({
   onPress,
   isFirst = false,
 }: BoardRowProps) {
-  const isTrailingBelow = useHasLargeFont() && !onPress;
+  const isLarge = useHasLargeFont();
+  const isTrailingBelow = isLarge && !onPress;
+  const note =
+    typeof meta === "string" || typeof meta === "number" ? (
+      <Text numberOfLines={1} className="text-13 text-m-muted">
+        {meta}
+      </Text>
+    ) : null;
   const buttons = trailing ? <RowName value={title}>{trailing}</RowName> : null;
   const line = !isFirst && "border-border border-t";
   const look = "min-h-56 min-w-0 flex-1 flex-row items-center gap-12 py-8 ps-16";
@@ -66,15 +73,12 @@ export function BoardRow({
           {title}
         </Text>
         {subtitle}
+        {isLarge ? note : null}
         {isTrailingBelow && buttons ? <View className="flex-row">{buttons}</View> : null}
       </View>
-      {typeof meta === "string" || typeof meta === "number" ? (
+      {note && !isLarge ? (
         // Limited, so that a long text leaves room for the title.
-        <View className="max-w-[45%] shrink">
-          <Text numberOfLines={1} className="text-13 text-m-muted">
-            {meta}
-          </Text>
-        </View>
+        <View className="max-w-[45%] shrink">{note}</View>
       ) : null}
     </>
   );

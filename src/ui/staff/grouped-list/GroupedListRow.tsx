@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { View } from "react-native";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { cn } from "../../cn";
+import { useHasLargeFont } from "../../font-scaling";
 import { Icon } from "../../Icon";
 import { Pressable } from "../../Pressable";
 import { Text } from "../../Text";
@@ -76,8 +77,15 @@ export function GroupedListRow({
   accessibilityLabel,
 }: GroupedListRowProps) {
   const surface = useIsStaffSurface() ? "staff" : "client";
+  // Beside it, words and figures would break.
+  const isTrailingBelow = useHasLargeFont();
   const subtitleColor = (SUBTITLE_TONES[subtitleTone] ?? OTHER_TONE)[surface];
   const layout = cn("min-h-56 min-w-0 flex-row items-center gap-10 px-14 py-12", selected && "bg-m-selected");
+  const end = (
+    <SlotText lines={1} className="text-14 text-m-text">
+      {trailing}
+    </SlotText>
+  );
   const content = (
     <>
       {isGiven(leading) ? <View className="min-w-34 items-center justify-center">{leading}</View> : null}
@@ -89,8 +97,9 @@ export function GroupedListRow({
           {subtitle}
         </SlotText>
         {isGiven(detail) ? <View className="pt-4">{detail}</View> : null}
+        {isTrailingBelow && isGiven(trailing) ? <View className="flex-row pt-4">{end}</View> : null}
       </View>
-      {isGiven(trailing) ? (
+      {!isTrailingBelow && isGiven(trailing) ? (
         // A text is narrower, to leave room for the title.
         <View
           className={cn(
@@ -98,9 +107,7 @@ export function GroupedListRow({
             typeof trailing === "string" ? "max-w-[42%]" : "max-w-[55%]",
           )}
         >
-          <SlotText lines={1} className="text-14 text-m-text">
-            {trailing}
-          </SlotText>
+          {end}
         </View>
       ) : null}
       {showChevron ? <Icon n="ph-caret-right" s={16} className="text-chevron" mirrorInRtl /> : null}

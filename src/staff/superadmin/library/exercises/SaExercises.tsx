@@ -5,7 +5,9 @@ import type { Exercise } from "@/domain/training/records";
 import { useDeleteSaExercise, useSaExercises } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
+import { ALIGN_TO_START } from "@/platform/layout-direction";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
+import { Text } from "@/ui/Text";
 import { DirectoryPage } from "../../../directory/DirectoryPage";
 import { RecordDeletion } from "../../../directory/RecordDeletion";
 import type { RecordSheetProps } from "../../../directory/use-directory";
@@ -17,8 +19,20 @@ type NamedExercise = Exercise & { displayName: string };
 const inWords = (t: Translate, value: string, key: string) =>
   translatedOr(t, key, translatedOr(t, `adminx.exerciseTerm.${value}`, value));
 
+/** On two lines, as many names differ only in their last words. */
+const ExerciseName = ({ name }: { name: string }) => (
+  <Text numberOfLines={2} className="font-semibold text-15 text-m-text" style={{ textAlign: ALIGN_TO_START }}>
+    {name}
+  </Text>
+);
+
 const columnsIn = (t: Translate): DataTableColumn<NamedExercise>[] => [
-  { accessorKey: "displayName", header: t("adminx.name"), meta: { mobilePrimary: true } },
+  {
+    accessorKey: "displayName",
+    header: t("adminx.name"),
+    cell: ({ row }) => <ExerciseName name={row.displayName} />,
+    meta: { mobilePrimary: true },
+  },
   {
     accessorKey: "bodyPart",
     header: t("adminx.bodyPart"),
