@@ -53,7 +53,7 @@ function MacroColumn({ macro, planned, target }: { macro: Macro; planned: number
   const { format } = numberFormatFor(locale);
   const unit = t("coach.nutrition.units.g");
   return (
-    <View className="min-w-0 flex-1 gap-4">
+    <View className="min-w-0 shrink grow gap-4">
       <View className="flex-row items-center gap-6">
         <View className="h-8 w-8 rounded-full" style={{ backgroundColor: fill }} />
         <MacroName macroKey={macro} variant="caption" tone="secondary" className="shrink" />

@@ -3,6 +3,7 @@ import { WEEK_DAY_TYPES } from "@/domain/nutrition/plan-week";
 import type { WeekDayType } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { Chip } from "@/ui/forms/Chip";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
@@ -64,10 +65,11 @@ function SegmentedDayTabs({ value, onChange }: NutritionDayTabsProps) {
   );
 }
 
-/** Chooses the weekday of a plan that is edited. */
+/** Chooses the weekday of a plan that is edited. Only the strip can be scrolled, which large letters need. */
 export function NutritionDayTabs({ segmented = false, ...props }: NutritionDayTabsProps) {
   const { t } = useI18n();
-  if (segmented) return <SegmentedDayTabs {...props} />;
+  const hasLargeLetters = useHasLargeFont();
+  if (segmented || hasLargeLetters) return <SegmentedDayTabs {...props} />;
   return (
     <View
       accessibilityRole="tablist"

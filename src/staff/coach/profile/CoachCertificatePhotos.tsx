@@ -79,7 +79,7 @@ export function CoachCertificatePhotos({ selectedNames, savedNames, images }: Co
       {selectedNames.map((name) => (
         <View key={name} className="min-h-44 flex-row items-center gap-10">
           <Icon n="ph-seal-check" s={20} className="text-brand-text" />
-          <Text numberOfLines={1} className="min-w-0 flex-1 text-14">
+          <Text numberOfLines={2} className="min-w-0 flex-1 text-14">
             {name}
           </Text>
           {endOf(name)}

@@ -78,7 +78,7 @@ export function EntryRow({ entry, isExpanded, onToggle, onChange, onRemove }: En
           <Text numberOfLines={1} className="font-semibold text-15">
             {name}
           </Text>
-          <Text tone="secondary" numberOfLines={1} className="text-13">
+          <Text tone="secondary" numberOfLines={2} className="text-13">
             {factsOnOneLine(details)}
           </Text>
         </View>

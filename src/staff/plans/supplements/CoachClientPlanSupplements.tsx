@@ -44,10 +44,10 @@ function PlanEntryCard({ entry, supplement, isPending, onRemove }: PlanEntryCard
     <View className="flex-row items-center gap-12 rounded-12 border border-m-divider p-12">
       <CategoryTile round category={supplement?.category} />
       <View className="min-w-0 flex-1">
-        <Text numberOfLines={1} className="font-semibold text-15">
+        <Text numberOfLines={2} className="font-semibold text-15">
           {name}
         </Text>
-        <Text tone="secondary" numberOfLines={1} className="text-13">
+        <Text tone="secondary" numberOfLines={2} className="text-13">
           {factsOnOneLine([localizedDosage(entry.dosage, t), timing]) || t("coach.planSupplements.noDose")}
         </Text>
       </View>

@@ -45,10 +45,10 @@ export const SupplementRow = memo(function SupplementRow({
         <View className="flex-row items-center gap-10">
           <CategoryTile category={item.category} tone={tone === "mine" ? "brand" : "neutral"} />
           <View className="min-w-0 flex-1">
-            <Text numberOfLines={1} className="font-semibold text-15">
+            <Text numberOfLines={2} className="font-semibold text-15">
               {name}
             </Text>
-            <Text tone="secondary" numberOfLines={1} className="text-13">
+            <Text tone="secondary" numberOfLines={2} className="text-13">
               {factsOnOneLine([category, localizedDosage(item.dosage, t)])}
             </Text>
           </View>

@@ -195,7 +195,7 @@ export function RoutineEditor({
         {exercises()}
       </SheetScroll>
       {canEdit ? (
-        <View className="flex-row gap-10 pt-12 pb-8">
+        <View className="flex-row flex-wrap gap-10 pt-12 pb-8">
           <Button
             size="large"
             variant={rows.length > 0 ? "outlined" : "contained"}

@@ -196,7 +196,7 @@ function RowHead({
         )}
       </View>
       <View className="min-w-0 flex-1 gap-2">
-        <Text numberOfLines={1} className="font-semibold text-15">
+        <Text numberOfLines={3} className="font-semibold text-15">
           {name}
         </Text>
         <Text variant="caption" tone="secondary" numberOfLines={1} style={TABULAR_NUMS}>

@@ -113,7 +113,7 @@ export function AppointmentRow({ appointment, isLast, ...actions }: AppointmentR
             </Badge>
           }
         >
-          <Text numberOfLines={1} className="font-semibold text-15" style={{ textAlign: ALIGN_TO_START }}>
+          <Text numberOfLines={2} className="font-semibold text-15" style={{ textAlign: ALIGN_TO_START }}>
             {client}
           </Text>
           <Text numberOfLines={1} tone="secondary" className="text-13">
