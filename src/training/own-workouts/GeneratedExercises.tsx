@@ -41,7 +41,7 @@ export function GeneratedExercises({ workout, busy, onExchange, onRemove }: Gene
         <View key={`${exercise.id} ${index}`} className="flex-row items-center gap-8">
           <ExerciseImage exercise={exercise} size={44} rounded={false} />
           <View className="min-w-0 flex-1">
-            <Text numberOfLines={1} className="font-semibold text-15">
+            <Text numberOfLines={2} className="font-semibold text-15">
               {nameOf(exercise)}
             </Text>
             <Text variant="caption" tone="secondary" numberOfLines={1}>

@@ -7,6 +7,7 @@ import { exerciseThumbnail } from "@/domain/training/exercise-pictures";
 import { bodyPartLabel, equipmentLabel } from "@/domain/training/exercise-taxonomy";
 import type { RoutineExercise } from "@/domain/training/records";
 import { formatRestSeconds, repsLabel, setCountOf } from "@/domain/training/row-summary";
+import { INTERFACE_WAY } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
 import { steppedByArrowKeys } from "@/platform/arrow-keys";
 import { cn } from "@/ui/cn";
@@ -72,7 +73,9 @@ export const ExerciseRow = memo((props: ExerciseRowProps) => {
     ].filter(Boolean),
   };
   const said = spokenValue(shown.superset, shown.sets, ...shown.details);
-  const content = <RowContent picture={exerciseThumbnail(exercise)} {...shown} />;
+  // Beside the tag, the handle and the menu leave room for the sets alone.
+  const details = shown.superset && canEdit ? [] : shown.details;
+  const content = <RowContent picture={exerciseThumbnail(exercise)} {...shown} details={details} />;
   const area = "h-full min-w-0 flex-1 flex-row items-center gap-12";
 
   return (
@@ -185,27 +188,30 @@ function RowContent({
         )}
       </View>
       <View className="min-w-0 flex-1 gap-2">
+        {/* A row has room for one line, and in an editor for half of the longer names. */}
+        <Text staysOneLine adjustsFontSizeToFit minimumFontScale={0.75} className="font-semibold text-15">
+          {name}
+        </Text>
         <View className="flex-row items-center gap-6">
-          <Text staysOneLine className="shrink font-semibold text-15">
-            {name}
-          </Text>
           {superset ? (
             <Text
               variant="caption"
               tone="inherit"
               staysOneLine
+              allowFontScaling={false}
               className="shrink-0 rounded-6 bg-brand-tint px-6 text-brand-text"
             >
               {superset}
             </Text>
           ) : null}
-        </View>
-        <Text variant="caption" tone="secondary" staysOneLine style={TABULAR_NUMS}>
-          <Text variant="caption" className="font-semibold" style={WIDE_LETTERS}>
-            {sets}
+          <Text variant="caption" tone="secondary" staysOneLine className="shrink" style={TABULAR_NUMS}>
+            {INTERFACE_WAY}
+            <Text variant="caption" className="font-semibold" style={WIDE_LETTERS}>
+              {sets}
+            </Text>
+            {details.map((detail) => `  ·  ${detail}`).join("")}
           </Text>
-          {details.map((detail) => `  ·  ${detail}`).join("")}
-        </Text>
+        </View>
       </View>
     </>
   );

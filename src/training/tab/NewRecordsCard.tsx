@@ -62,7 +62,7 @@ function RecordRow({ record }: { record: RecentRecord }) {
             </>
           }
         >
-          <Text numberOfLines={1} className="font-medium text-15">
+          <Text numberOfLines={2} className="font-medium text-15">
             {record.name}
           </Text>
         </TextWithEnd>

@@ -34,7 +34,7 @@ function AlternativeCard({ exercise, onOpen }: AlternativeProps) {
     >
       <ExerciseImage exercise={exercise} size={CARD_WIDTH} rounded={false} />
       <View className="px-12 py-10">
-        <Text numberOfLines={1} className="font-semibold text-14">
+        <Text numberOfLines={2} className="font-semibold text-14">
           {name}
         </Text>
         <Text variant="caption" tone="secondary" numberOfLines={1}>

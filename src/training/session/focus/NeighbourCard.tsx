@@ -36,7 +36,7 @@ export function NeighbourCard({ exercise, direction, onPress }: NeighbourCardPro
       )}
       onPress={onPress}
       className={cn(
-        "min-h-64 flex-row items-center gap-12 rounded-16 bg-m-paper px-12",
+        "min-h-64 flex-row items-center gap-12 rounded-16 bg-m-paper px-12 py-8",
         isPrevious && "opacity-72",
       )}
     >
@@ -49,7 +49,7 @@ export function NeighbourCard({ exercise, direction, onPress }: NeighbourCardPro
         <Text tone="secondary" className="text-12">
           {label}
         </Text>
-        <Text numberOfLines={1} className="font-bold text-15">
+        <Text numberOfLines={2} className="font-bold text-15">
           {name}
         </Text>
       </View>

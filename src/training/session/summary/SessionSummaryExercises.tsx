@@ -40,7 +40,7 @@ export function SessionSummaryExercises({ exercises }: { exercises: readonly Exe
             }
           >
             <View className="flex-row items-center gap-8">
-              <Text numberOfLines={1} className="shrink font-semibold text-16">
+              <Text numberOfLines={2} className="shrink font-semibold text-16">
                 {exercise.name || t("app.fitness.exerciseFallback")}
               </Text>
               {exercise.isPersonalRecord ? (
