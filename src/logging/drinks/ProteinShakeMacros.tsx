@@ -2,6 +2,8 @@ import { View } from "react-native";
 import { MAXIMUM_PROTEIN_SCOOPS, PROTEIN_SCOOP_GRAMS } from "@/domain/day/drinks";
 import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
+import { cn } from "@/ui/cn";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { haptics } from "@/ui/haptics";
 import { IconButton } from "@/ui/IconButton";
 import { Num } from "@/ui/Num";
@@ -51,14 +53,16 @@ function Scoops({ shake }: { shake: Shake }) {
 /** The number of scoops in a shake, and their macros. */
 export function ProteinShakeMacros({ shake }: { shake: Shake }) {
   const { t } = useI18n();
+  // Two by two, since four fields in a row would cut off large digits.
+  const width = useHasLargeFont() ? "min-w-[40%]" : "min-w-0";
   return (
     <Card className="gap-12 self-stretch p-14">
       <Scoops shake={shake} />
-      <View className="flex-row gap-8">
+      <View className="flex-row flex-wrap gap-8">
         {SHAKE_MACROS.map((macro) => {
           const name = t(`app.dialog.logCount.proteinMacros.${macro}`);
           return (
-            <View key={macro} className="min-w-0 flex-1 items-center gap-4">
+            <View key={macro} className={cn("flex-1 items-center gap-4", width)}>
               <TextField
                 numeric
                 size="small"

@@ -13,6 +13,7 @@ import { Pressable } from "@/ui/Pressable";
 import { spokenValue } from "@/ui/spoken-value";
 import { useSwipeRow } from "@/ui/staff/grouped-list/use-swipe-row";
 import { Text } from "@/ui/Text";
+import { TextWithEnd } from "@/ui/TextWithEnd";
 import { TABULAR_NUMS } from "@/ui/tabular-nums";
 import { AmountStepper } from "./AmountStepper";
 import { NotEatenAction } from "./NotEatenAction";
@@ -105,7 +106,18 @@ function Head({
       className="min-h-56 flex-row items-center gap-12 px-16 py-8"
     >
       {isLogged ? <Icon n="ph-check" s={20} className="text-success" /> : null}
-      <View className="min-w-0 flex-1 gap-2">
+      <TextWithEnd
+        className="gap-12"
+        end={
+          unreadable ? (
+            <Icon n="ph-warning-circle" s={20} className="text-danger" />
+          ) : (
+            <Text className="font-bold text-15" style={TABULAR_NUMS}>
+              {energy}
+            </Text>
+          )
+        }
+      >
         <View className="flex-row items-center gap-6">
           <Text numberOfLines={1} className="shrink font-semibold text-15">
             {scanItem.name}
@@ -124,14 +136,7 @@ function Head({
         >
           {unreadable ?? (unit === "g" ? weight : `${amount} · ${weight}`)}
         </Text>
-      </View>
-      {unreadable ? (
-        <Icon n="ph-warning-circle" s={20} className="text-danger" />
-      ) : (
-        <Text className="font-bold text-15" style={TABULAR_NUMS}>
-          {energy}
-        </Text>
-      )}
+      </TextWithEnd>
     </Pressable>
   );
 }

@@ -6,6 +6,7 @@ import type { Food } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
 import { useCurrentUser } from "@/hooks/me";
 import { useI18n } from "@/i18n/provider";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { Icon } from "@/ui/Icon";
 import { Text } from "@/ui/Text";
 import { FoodDetailMoreMenu } from "./FoodDetailMoreMenu";
@@ -14,6 +15,7 @@ import { FoodFavoriteButton } from "./FoodFavoriteButton";
 /** What the food is and where it comes from. */
 export function FoodDetailHead({ food }: { food: Food }) {
   const { t, locale } = useI18n();
+  const hasLargeLetters = useHasLargeFont();
   const origin = foodOriginBadge(food, { userId: useCurrentUser()?.id });
   const serving =
     valuesPerPieceText(food, t) ??
@@ -25,7 +27,12 @@ export function FoodDetailHead({ food }: { food: Food }) {
     <View className="flex-row items-start gap-12">
       <View className="min-w-0 flex-1 gap-4">
         <View className="flex-row items-center gap-6">
-          <Text variant="h5" numberOfLines={2} accessibilityRole="header" className="shrink">
+          <Text
+            variant="h5"
+            numberOfLines={hasLargeLetters ? undefined : 2}
+            accessibilityRole="header"
+            className="shrink"
+          >
             {food.displayName || localizedName(food.name, locale) || t("app.nutrition.unnamedFood")}
           </Text>
           {origin === "verified" ? (

@@ -50,7 +50,7 @@ export function MealAndDayLine(choice: MealAndDayChoice) {
   const choosesMeal = canChoose(mealOptions, onMealChange);
   const choosesDay = canChoose(dateOptions, onDateChange);
   return (
-    <View className="max-w-full flex-row items-center justify-center gap-8">
+    <View className="max-w-full flex-row flex-wrap items-center justify-center gap-x-8">
       {choosesMeal ? (
         <InlinePicker
           label={t("app.foodDetail.meal")}

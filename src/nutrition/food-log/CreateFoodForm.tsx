@@ -13,6 +13,7 @@ import { typedAmount } from "@/domain/nutrition/typed-amount";
 import { useI18n } from "@/i18n/provider";
 import { Alert } from "@/ui/Alert";
 import { Button } from "@/ui/Button";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { SelectField } from "@/ui/forms/SelectField";
 import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { lockedWhile } from "@/ui/locked-while";
@@ -36,6 +37,8 @@ export function CreateFoodForm({ initialName, saving = false, submitLabel, onSub
   const [values, setValues] = useState(atFirst);
   // A functional update: the unit menu reports its choice only after closing, when more may have been typed.
   const change = (changes: Partial<CreateFoodFormValues>) => setValues((old) => ({ ...old, ...changes }));
+  // At most two in a row, since a third would cut off large digits.
+  const width = useHasLargeFont() ? "min-w-[40%]" : "min-w-0";
   const isUnreadable = (field: (typeof NUMBERS)[number]) => typedAmount(values[field]) === null;
   const number = (field: (typeof NUMBERS)[number], label: string, unit?: string): TextFieldProps => ({
     numeric: true,
@@ -45,7 +48,7 @@ export function CreateFoodForm({ initialName, saving = false, submitLabel, onSub
     value: values[field],
     onChangeText: (text) => change({ [field]: text }),
     error: isUnreadable(field),
-    containerClassName: "min-w-0 flex-1",
+    containerClassName: `${width} flex-1`,
   });
   const grams = t("coach.nutrition.units.g");
   const { mismatch, fromMacros, entered } = macroCalorieCheck(values);
@@ -91,7 +94,7 @@ export function CreateFoodForm({ initialName, saving = false, submitLabel, onSub
           </Text>
         ) : null}
       </View>
-      <View className="flex-row gap-12">
+      <View className="flex-row flex-wrap gap-12">
         <TextField {...number("protein", t("app.searchSheet.protein"), grams)} />
         <TextField {...number("carbs", t("app.searchSheet.carbs"), grams)} />
         <TextField {...number("fat", t("app.searchSheet.fat"), grams)} />

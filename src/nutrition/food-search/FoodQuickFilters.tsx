@@ -90,11 +90,11 @@ export function FoodQuickFilters({ extraSection, buttonClassName, ...filters }: 
           <Section title={t("foodSearch.filters.categories")}>
             <CategoryPills {...filters} />
           </Section>
-          <View className="flex-row items-center gap-12">
+          <View className="flex-row flex-wrap items-center gap-12">
             <Button size="small" disabled={count === 0} onPress={filters.onClear}>
               {t("foodSearch.filters.clear")}
             </Button>
-            <View className="flex-1">
+            <View className="min-w-[50%] flex-1">
               <Button variant="contained" fullWidth onPress={close}>
                 {t("foodSearch.filters.apply")}
               </Button>

@@ -26,6 +26,7 @@ function EntryRow({ entry, onPress }: { entry: SupplementPlanEntry; onPress: () 
       name={supplementName(supplement, locale)}
       details={[dosage || localizedDosage(supplement?.dosage, t), notes]}
       mark={supplementTimingLabel(t, timing)}
+      nameLines={3}
       onPress={onPress}
     >
       <Icon n="ph-caret-right" s={16} mirrorInRtl className="text-chevron" />
