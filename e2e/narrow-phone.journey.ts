@@ -91,7 +91,7 @@ journey(
     const chosen = { id: "user-mia", order: ids, visible: ids, sharedWithCoach: [] };
     await platform.control.putRecord({ table: "dayMetricPreferences", row: chosen });
     await openAs("mia", "/day");
-    const next = await page.getByText(/^القادمة بعد نحو \d+/).elementHandle();
+    const next = await page.getByText(/^بقي نحو \d+/).elementHandle();
     await page.waitForFunction((line) => line && line.scrollWidth <= line.clientWidth, next);
   },
   { language: "ar" },

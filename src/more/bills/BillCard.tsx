@@ -44,7 +44,7 @@ export function BillCard({ bill, onPress }: BillCardProps) {
           </View>
         }
       >
-        <Text numberOfLines={1} className="font-medium text-15">
+        <Text numberOfLines={2} className="font-medium text-15">
           {bill.title}
         </Text>
         <Text tone="secondary" numberOfLines={1} className="text-13">

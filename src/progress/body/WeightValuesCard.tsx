@@ -43,10 +43,10 @@ function Table({ days, canManage, isBusy, onEdit, onDelete }: WeightValuesProps)
   return (
     <Animated.View entering={APPEARING} exiting={LEAVING}>
       <View className="flex-row items-center border-border border-b py-8">
-        <Text variant="label" tone="secondary" className="flex-5">
+        <Text variant="label" tone="secondary" className="flex-3">
           {t("app.progress.colDate")}
         </Text>
-        <Text variant="label" tone="secondary" className="flex-4">
+        <Text variant="label" tone="secondary" className="flex-2">
           {t("app.progress.colWeight")}
         </Text>
         {canManage ? <View style={ACTIONS_WIDTH} /> : null}
@@ -55,10 +55,10 @@ function Table({ days, canManage, isBusy, onEdit, onDelete }: WeightValuesProps)
         const date = dateOf(day);
         return (
           <View key={day.id} className="min-h-44 flex-row items-center border-border border-b">
-            <Text className="flex-5 text-15" style={TABULAR_NUMS}>
+            <Text className="flex-3 text-15" style={TABULAR_NUMS}>
               {date}
             </Text>
-            <Text className="flex-4 font-semibold text-15" style={TABULAR_NUMS}>
+            <Text className="flex-2 font-semibold text-15" style={TABULAR_NUMS}>
               {`${weights.format(numberOrZero(day.weight))} ${t("common.kg")}`}
             </Text>
             {canManage ? (

@@ -47,7 +47,7 @@ function PhotoLayer({ photo, width, height }: PhotoLayerProps) {
 function Badge({ text, caption, className }: { text: string; caption: string; className: string }) {
   return (
     <View className={cn("absolute top-10 max-w-[47%] rounded-12 bg-black/60 px-8 py-4", className)}>
-      <Text tone="inherit" className="font-semibold text-11 text-white">
+      <Text tone="inherit" adjustsFontSizeToFit className="font-semibold text-11 text-white">
         {[text, caption].filter(Boolean).join(" · ")}
       </Text>
     </View>
