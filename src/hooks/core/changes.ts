@@ -26,7 +26,7 @@ interface Part {
 /** One pending optimistic update. */
 export interface Change {
   parts: Part[];
-  /** Queued, not in flight: data fetched meanwhile show beneath it. */
+  /** Queued, or in flight but only setting fields: data fetched meanwhile show beneath it. */
   waiting: boolean;
 }
 
@@ -88,8 +88,9 @@ class ChangeLayers {
     edit: Edit,
     job: () => Promise<Answer>,
     saved?: (cache: CacheEditor, answer: Answer) => void,
+    options?: Partial<Pick<Change, "waiting">>,
   ): Promise<Answer> {
-    const change = this.apply(edit);
+    const change = this.apply(edit, options);
     try {
       const answer = await job();
       this.commit(change, saved && ((cache) => saved(cache, answer)));

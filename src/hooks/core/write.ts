@@ -31,6 +31,8 @@ interface OptimisticWrite<Input, Answer> extends Write<Input, Answer> {
   patch: (cache: CacheEditor, input: Input) => void;
   /** Replaces the optimistic row by the server's. */
   saved?: (cache: CacheEditor, answer: Answer, input: Input) => void;
+  /** The update adds and removes nothing, so data fetched during the write can be shown beneath it. */
+  onlySetsFields?: boolean;
 }
 
 /** What a screen may add to a write. */
@@ -135,7 +137,7 @@ export const useWrite = <Input = void, Answer = unknown>(
  *       }, options);
  */
 export const useOptimisticWrite = <Input = void, Answer = unknown>(
-  { patch, saved, ...write }: OptimisticWrite<Input, Answer>,
+  { patch, saved, onlySetsFields, ...write }: OptimisticWrite<Input, Answer>,
   options?: WriteOptions<Input, Answer>,
 ): WriteResult<Input, Answer> =>
   useSending(
@@ -148,6 +150,7 @@ export const useOptimisticWrite = <Input = void, Answer = unknown>(
             (cache) => patch(cache, input),
             () => once(write)(input, client),
             saved && ((cache, answer) => saved(cache, answer, input)),
+            { waiting: onlySetsFields },
           ),
         ),
     },

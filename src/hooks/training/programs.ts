@@ -21,7 +21,7 @@ import { REFRESH } from "../core/refresh";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
 import { type PlanCopy, planCopies } from "./plan-copies";
 import { programRepository } from "./program-repository";
-import { ROUTINE_LISTS, updateProgramDays } from "./routine-cache";
+import { ROUTINE_LISTS, setFieldsInList, updateProgramDays } from "./routine-cache";
 
 const PROGRAMS = [["programs"]];
 const LISTS = ["programs", "list"];
@@ -61,13 +61,13 @@ export const useUpdateProgram = (options?: WriteOptions<{ id: string; body: Prog
   useOptimisticWrite(
     {
       patch: (cache, { id, body }) => {
-        const changed = (program: Program) => ({ ...program, ...body });
-        cache.update(queryKeys.program(id), inRecord(changed));
         cache.update(
-          LISTS,
-          inList((all: Program[]) => all.map((one) => (isSameId(one.id, id) ? changed(one) : one))),
+          queryKeys.program(id),
+          inRecord((program: Program) => ({ ...program, ...body })),
         );
+        cache.update(LISTS, setFieldsInList(id, body));
       },
+      onlySetsFields: true,
       write: ({ id, body }) => inTurn(id, () => programRepository.updateProgram(id, body)),
       refresh: PROGRAMS,
     },

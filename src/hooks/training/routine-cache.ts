@@ -1,6 +1,7 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { isSameId } from "@/data/device/programs/stable-ids";
 import { queryKeys } from "@/data/server/query-keys";
+import { filterFields } from "@/domain/filter-fields";
 import { numberOrZero } from "@/domain/numbers";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
@@ -113,16 +114,13 @@ export const reorderRows = (rows: PendingRow[], rowIds: readonly string[]): Pend
 
 const SHOWN_IN_PROGRAM = ["name", "description", "coverImage"] as const;
 
-/** The fields of a saved routine that its program shows, from the response or else from the request. */
-export function routineRowPatch(saved: Reply<Routine>, body: Routine): Partial<Routine> {
-  const routine = unwrap(saved) ?? {};
-  return Object.fromEntries(
-    SHOWN_IN_PROGRAM.flatMap((field) => {
-      const source = [routine, body].find((one) => field in one);
-      return source ? [[field, source[field]]] : [];
-    }),
-  );
-}
+/** The fields of a saved routine that its program shows. */
+export const shownInProgram = (body: Routine): Partial<Routine> =>
+  filterFields(body, (field) => SHOWN_IN_PROGRAM.some((shown) => shown === field));
+
+/** Sets fields of one record in a cached list of programs or routines. */
+export const setFieldsInList = (id: Id, fields: object) =>
+  inList((all: { id?: string }[]) => all.map((one) => (isSameId(one.id, id) ? { ...one, ...fields } : one)));
 
 /** Changes fields of one day in a cached program. Any other entry is returned as the same object. */
 export function patchProgramRoutine<Entry extends Reply<Program>>(

@@ -6,7 +6,7 @@ import { localizedName, type Reply, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import type { Program, Routine, RoutineExercise } from "@/domain/training/records";
 import { serially } from "@/platform/serially";
-import { type CacheEditor, changesOn } from "../core/changes";
+import { changesOn } from "../core/changes";
 import { inList, inRecord } from "../core/in-reply";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
@@ -14,7 +14,13 @@ import { REFRESH } from "../core/refresh";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
 import { type PlanCopy, planCopies } from "./plan-copies";
 import { programRepository } from "./program-repository";
-import { patchProgramRoutine, ROUTINE_LISTS, routineRowPatch, updateProgramDays } from "./routine-cache";
+import {
+  patchProgramRoutine,
+  ROUTINE_LISTS,
+  setFieldsInList,
+  shownInProgram,
+  updateProgramDays,
+} from "./routine-cache";
 
 const PLANS_OVERVIEW = [queryKeys.coachPlansOverview];
 const PROGRAMS = ["programs"];
@@ -50,24 +56,21 @@ interface SavedRoutine {
   body: Routine;
 }
 
-/** Changes fields of a routine in its own query, in the lists and in its program. */
-function writeRoutine(cache: CacheEditor, id: SavedRoutine["id"], fields: Partial<Routine>): void {
-  if (!id) return;
-  const changed = (routine: Routine) => ({ ...routine, ...fields });
-  cache.update(queryKeys.routine(id), inRecord(changed));
-  cache.update(
-    ROUTINE_LISTS,
-    inList((all: Routine[]) => all.map((one) => (isSameId(one.id, id) ? changed(one) : one))),
-  );
-  cache.update<Reply<Program>>(PROGRAMS, (entry) => patchProgramRoutine(entry, id, fields));
-}
-
 /** Shows at once: a routine that is closed and opened again begins with what was typed. */
 export const useSaveRoutine = (options?: WriteOptions<SavedRoutine>) =>
   useOptimisticWrite(
     {
-      patch: (cache, { id, body }) => writeRoutine(cache, id, routineRowPatch(null, body)),
-      saved: (cache, saved, { id, body }) => writeRoutine(cache, id, routineRowPatch(saved, body)),
+      patch: (cache, { id, body }) => {
+        if (!id) return;
+        const fields = shownInProgram(body);
+        cache.update(
+          queryKeys.routine(id),
+          inRecord((routine: Routine) => ({ ...routine, ...fields })),
+        );
+        cache.update(ROUTINE_LISTS, setFieldsInList(id, fields));
+        cache.update<Reply<Program>>(PROGRAMS, (entry) => patchProgramRoutine(entry, id, fields));
+      },
+      onlySetsFields: true,
       // A mutex, so that the later of two edits also arrives last.
       write: ({ id, body }: SavedRoutine) =>
         id

@@ -95,7 +95,7 @@ test("a program's new cover shows before the refetch", async () => {
   await act(() => platform.control.clearFaults());
 });
 
-test("a program's new title shows at once, on its page and in the list", async () => {
+test("a program's new title shows at once, and a program made meanwhile joins it in the list", async () => {
   const { wrapper } = withCache();
   const id = "program-mia";
   const { result } = renderHook(
@@ -110,6 +110,10 @@ test("a program's new title shows at once, on its page and in the list", async (
   await platform.control.fault({ method: "PATCH", path: "/programs/:id", hold: true });
   const saving = result.current.update.mutateAsync({ id, body: { title: "Autumn" } });
   await waitFor(() => expect(titles()).toEqual(["Autumn", "Autumn"]));
+  await programRepository.createProgram({ title: "Winter" });
+  await act(async () => void (await result.current.list.refetch()));
+  const listed = () => asArray(result.current.list.data).map(({ title }) => title);
+  await waitFor(() => expect(listed()).toEqual(expect.arrayContaining(["Autumn", "Winter"])));
   await platform.control.clearFaults();
   await act(async () => void (await saving));
 });

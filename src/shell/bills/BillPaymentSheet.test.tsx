@@ -95,7 +95,8 @@ test("a second bill can be reported while the first one still is", async () => {
     </InApp>,
     withCache(),
   );
-  for (const id of ["may", "june"]) {
+  // The first one isn't reported again.
+  for (const id of ["may", "june", "may"]) {
     act(() => requestOpenBill(id));
     await pass(1500);
     fireEvent.press(screen.getByRole("button", { name: "I've paid" }));

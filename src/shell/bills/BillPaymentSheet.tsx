@@ -3,6 +3,7 @@ import { billPaymentState, formattedAmount } from "@/domain/bills";
 import { unwrap } from "@/domain/replies";
 import { openRoute } from "@/frame/navigation";
 import { useBillPaymentDetails, useReportBillPaid } from "@/hooks/billing";
+import { useBusyIds } from "@/hooks/busy-ids";
 import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { useI18n } from "@/i18n/provider";
@@ -28,7 +29,8 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
   const details = useBillPaymentDetails(billId, {
     enabled: open && billId !== null,
   });
-  const report = useReportBillPaid({
+  const { isBusy, during } = useBusyIds();
+  const { mutateAsync: report } = useReportBillPaid({
     onSuccess: (changed) => {
       if (!changed) return void toast.success(t("mobile.billPayment.reportedToast"));
       const amount = formattedAmount(changed.amount, changed.currency, locale);
@@ -42,9 +44,11 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
   const touches = usePointerEventsOnceSeen(bill ? `${bill.amount} ${bill.currency}` : "");
   const isOpen = bill !== null && billPaymentState(bill.status) === "open" && !bill.clientReportedPaidAt;
 
+  // The next bill may be opened while this one is being reported.
+  const isReporting = billId !== null && isBusy(billId);
   const reportPaid = () => {
-    if (!billId || !bill || report.isPending) return;
-    report.mutate({ id: billId, read: bill });
+    if (!billId || !bill || isReporting) return;
+    during(billId, report({ id: billId, read: bill })).catch(() => undefined);
   };
   const writeToCoach = () => {
     onClose();
@@ -79,7 +83,7 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
               variant="contained"
               className="flex-[3]"
               startIcon="ph-check"
-              loading={report.isPending}
+              loading={isReporting}
               onPress={reportPaid}
             >
               {t("mobile.billPayment.reportPaid")}

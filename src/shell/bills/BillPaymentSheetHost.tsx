@@ -17,5 +17,5 @@ export function BillPaymentSheetHost() {
     show();
     return subscribeToBillRequests(show);
   }, []);
-  return <BillPaymentSheet key={billId} billId={billId} open={open} onClose={() => setOpen(false)} />;
+  return <BillPaymentSheet billId={billId} open={open} onClose={() => setOpen(false)} />;
 }

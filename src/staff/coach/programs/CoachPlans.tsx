@@ -3,6 +3,7 @@ import { asArray, localizedName } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import type { Program } from "@/domain/training/records";
 import { failureText } from "@/hooks/failure-text";
+import { useHasFailedOnline } from "@/hooks/online-status";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useDeleteProgram, usePrograms } from "@/hooks/training/programs";
 import { COACH_PROGRAMS } from "@/hooks/training/quick-plan";
@@ -40,6 +41,7 @@ export function CoachPlans() {
   const { t, locale } = useI18n();
   const list = usePrograms({ ...COACH_PROGRAMS, unassigned: true });
   const { isUnknown, isFailed, failures, retry } = useQueryStatus({ list });
+  const hasFailedOnline = useHasFailedOnline(list.error);
   const programs = asArray(list.data).flatMap((program) =>
     program.id ? [{ ...program, id: program.id }] : [],
   );
@@ -90,7 +92,7 @@ export function CoachPlans() {
           },
         ]}
       />
-      {list.isError && !isFailed ? (
+      {hasFailedOnline && !isFailed ? (
         <Text role="alert" tone="inherit" className="pt-8 text-14 text-m-error">
           {failureText(list.error, loadError)}
         </Text>
