@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { Pressable } from "@/ui/Pressable";
@@ -21,13 +22,14 @@ export interface MoreRowProps {
   divider?: boolean;
 }
 
-/** A style, because in browsers a text of one line overrides a class that makes it narrower. */
+/** Beside the title. A style, because in browsers a text overrides a class that makes it narrower. */
 const VALUE_WIDTH = { maxWidth: "57%" } as const;
 
 const ROW = "min-h-52 flex-row items-center gap-8 px-16 py-10";
 
 /** One line of the settings. */
 export function MoreRow({ icon, title, subtitle, value, onPress, trailing, divider = true }: MoreRowProps) {
+  const hasLargeLetters = useHasLargeFont();
   const caret = onPress ? <Icon n="ph-caret-right" s={16} className="text-chevron" mirrorInRtl /> : null;
   const content = (
     <>
@@ -40,7 +42,12 @@ export function MoreRow({ icon, title, subtitle, value, onPress, trailing, divid
         className="gap-8"
         end={
           value ? (
-            <Text tone="secondary" numberOfLines={1} className="shrink-0 text-14" style={VALUE_WIDTH}>
+            <Text
+              tone="secondary"
+              numberOfLines={2}
+              className="shrink-0 text-14"
+              style={hasLargeLetters ? undefined : VALUE_WIDTH}
+            >
               {value}
             </Text>
           ) : null

@@ -43,7 +43,7 @@ export function OwnMealPlanRow({ hasPlan, onOpen }: OwnMealPlanRowProps) {
           <Text numberOfLines={1} className="font-semibold text-15">
             {title}
           </Text>
-          <Text tone="secondary" numberOfLines={1} adjustsFontSizeToFit className="text-13">
+          <Text tone="secondary" numberOfLines={2} className="text-13">
             {hint}
           </Text>
         </View>

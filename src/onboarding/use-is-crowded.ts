@@ -1,6 +1,5 @@
-import { useWindowDimensions } from "react-native";
-import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useFontScaledSize } from "@/ui/font-scaling";
+import { useFreeHeight } from "@/ui/use-free-height";
 
 /** The height of a question down to the preselected answer, with its scene and the usual font size. */
 const WHOLE_QUESTION = 560;
@@ -10,8 +9,7 @@ const WHOLE_QUESTION = 560;
  * is left out, and the question's hint follows the answers.
  */
 export function useIsCrowded(): boolean {
-  const insets = useSafeAreaInsets();
-  const room = useWindowDimensions().height - insets.top - insets.bottom;
+  const room = useFreeHeight();
   const needed = useFontScaledSize(WHOLE_QUESTION, WHOLE_QUESTION);
   return needed > WHOLE_QUESTION && room < needed;
 }

@@ -1,15 +1,10 @@
-import { useWindowDimensions } from "react-native";
-import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { useFontScaledSize } from "./font-scaling";
+import { useFontScaleGrowth } from "./font-scaling";
+import { useFreeHeight } from "./use-free-height";
 
-/** At the usual font size. */
+/** At the usual font size … */
 const ENOUGH = 800;
+/** … of which this much is text. */
+const TEXTS = 420;
 
-/**
- * Whether the window is so low that a large picture would push something important out of view. With large letters it is
- * on every phone.
- */
-export function useIsLowWindow(): boolean {
-  const { top, bottom } = useSafeAreaInsets();
-  return useWindowDimensions().height - top - bottom < useFontScaledSize(ENOUGH, ENOUGH);
-}
+/** Whether the window is so low that a large picture would push something important out of view. */
+export const useIsLowWindow = (): boolean => useFreeHeight() < ENOUGH + useFontScaleGrowth(TEXTS);

@@ -43,7 +43,7 @@ export function MoreProfileRow({ hasCoach = false, onOpenProfile }: MoreProfileR
         <Text numberOfLines={1} className="font-semibold text-16">
           {name}
         </Text>
-        <Text tone="secondary" numberOfLines={2} className="text-13">
+        <Text tone="secondary" className="text-13">
           {about}
         </Text>
       </View>

@@ -22,14 +22,14 @@ function SegmentedDayTabs({ value, onChange }: NutritionDayTabsProps) {
     <View
       accessibilityRole="tablist"
       accessibilityLabel={t("plans.nutritionEditor.dayTabs")}
-      className="max-w-full self-start rounded-12 border border-m-divider bg-m-paper"
+      className="max-w-full rounded-12 border border-m-divider bg-m-paper"
     >
       <ScrollView
         horizontal
         showsHorizontalScrollIndicator={false}
         // A `ScrollView` clips touches, too: the padding makes room for the days' `hitSlop`.
         className="-my-2 grow-0"
-        contentContainerClassName="py-2"
+        contentContainerClassName="grow py-2"
       >
         {WEEK_DAY_TYPES.map((day, index) => {
           const isSelected = day === value;
@@ -42,7 +42,7 @@ function SegmentedDayTabs({ value, onChange }: NutritionDayTabsProps) {
               accessibilityState={{ selected: isSelected }}
               onPress={() => onChange(day)}
               className={cn(
-                "min-h-40 min-w-42 items-center justify-center px-3",
+                "min-h-40 min-w-42 grow items-center justify-center px-3",
                 isSelected && "bg-m-primary/10",
                 index === 0 && "rounded-s-11",
                 index === WEEK_DAY_TYPES.length - 1 && "rounded-e-11",

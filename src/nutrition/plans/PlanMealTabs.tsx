@@ -46,6 +46,8 @@ export function PlanMealTabs({ meals, selected, onSelect, onMore }: PlanMealTabs
             onPress={() => press(meal)}
             className={cn(
               "min-h-44 grow flex-row items-center justify-center gap-6 px-10",
+              // In line with the foods below.
+              meal === meals[0] && "ps-16",
               isSelected && "bg-m-primary",
             )}
           >

@@ -15,7 +15,7 @@ export function MacroTile({ label, grams, macro }: MacroTileProps) {
   const { t } = useI18n();
   const { ink } = macroPalette(macro, useIsDark());
   return (
-    <View className="min-w-0 flex-1 gap-4 rounded-12 bg-m-action px-8 py-10">
+    <View className="min-w-0 flex-1 gap-4 rounded-12 bg-m-action p-10">
       <View className="flex-row items-center gap-4">
         <View className="h-8 w-8 rounded-full" style={{ backgroundColor: ink }} />
         <Text variant="caption" tone="secondary" adjustsFontSizeToFit numberOfLines={1} className="shrink">

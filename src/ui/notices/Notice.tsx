@@ -70,14 +70,17 @@ export function Notice({
   onDismiss,
 }: NoticeProps) {
   const areLettersLarge = useHasLargeFont();
-  // A long label beside a whole text would leave it no room for a word.
-  const isActionBelow = areLettersLarge || (isWhole && Boolean(action));
   const growsDown = isWhole || areLettersLarge;
+  // A long button moves below the text, instead of leaving it a few letters a line.
+  const wraps = growsDown && Boolean(action);
   useCountsAsShown();
   const linesUpTo = (count: number) => (growsDown ? undefined : count);
   return (
     <View testID="notice" style={[{ minHeight: NOTICE_HEIGHT }, style]}>
-      <View pointerEvents={usePointerEventsOnceSeen()} className={isActionBelow ? "grow" : "grow flex-row"}>
+      <View
+        pointerEvents={usePointerEventsOnceSeen()}
+        className={cn("grow flex-row", wraps && "flex-wrap content-stretch")}
+      >
         <PressWithinGestures onPress={onDismiss}>
           <Pressable
             accessible={false}
@@ -85,7 +88,8 @@ export function Notice({
             onPress={onDismiss}
             className={cn(
               "flex-row items-center gap-8 ps-12",
-              isActionBelow ? "grow pe-12" : "min-w-0 flex-1",
+              wraps ? "shrink grow pe-12" : "min-w-0 flex-1",
+              wraps && (areLettersLarge ? "basis-full" : "basis-165"),
               growsDown ? "py-7" : "py-3",
             )}
           >
@@ -108,9 +112,11 @@ export function Notice({
             </View>
           </Pressable>
         </PressWithinGestures>
-        {isActionBelow
-          ? action && <View className="min-h-48 flex-row justify-end">{action}</View>
-          : (action ?? <View className="w-12" />)}
+        {wraps ? (
+          <View className="ms-auto min-h-48 flex-row">{action}</View>
+        ) : (
+          (action ?? <View className="w-12" />)
+        )}
       </View>
     </View>
   );

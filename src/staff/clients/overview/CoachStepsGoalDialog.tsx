@@ -84,7 +84,7 @@ function StepsGoalForm({ open, onClose, clientId, value }: StepsGoalProps) {
               key={steps}
               size="sm"
               variant={steps === goal ? "primary" : "secondary"}
-              className="min-w-0 grow px-8"
+              className="min-w-0 px-8"
               onPress={() => setTyped(String(steps))}
             >
               {number.format(steps)}

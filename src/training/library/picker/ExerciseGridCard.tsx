@@ -1,7 +1,6 @@
 import { memo } from "react";
 import { View } from "react-native";
 import { cn } from "@/ui/cn";
-import { useHasLargeFont } from "@/ui/font-scaling";
 import { Icon } from "@/ui/Icon";
 import { IconButton, type IconButtonProps } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
@@ -34,7 +33,6 @@ const CornerButton = (props: IconButtonProps) => (
 export const ExerciseGridCard = memo((props: ExerciseGridCardProps) => {
   const { exercise, name, detail, isSelected, aboutLabel, onToggle, onPreview } = props;
   const { width, captionHeight, isFavorite, favoriteLabel, onToggleFavorite } = props;
-  const hasLargeLetters = useHasLargeFont();
   return (
     <View
       className={cn(
@@ -53,8 +51,8 @@ export const ExerciseGridCard = memo((props: ExerciseGridCardProps) => {
             <Icon n="ph-check" s={16} className="text-m-on-primary" />
           </View>
         ) : null}
-        <View className="justify-center px-10" style={{ height: captionHeight }}>
-          <Text staysOneLine={hasLargeLetters} numberOfLines={2} className="font-semibold text-14">
+        <View className="px-10 pt-4" style={{ height: captionHeight }}>
+          <Text numberOfLines={2} className="font-semibold text-14">
             {name}
           </Text>
           {detail ? (

@@ -1,7 +1,6 @@
 import { memo } from "react";
 import { View } from "react-native";
 import { cn } from "@/ui/cn";
-import { useHasLargeFont } from "@/ui/font-scaling";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { ExerciseImage } from "../ExerciseImage";
@@ -12,7 +11,6 @@ import { SelectionMark } from "./SelectionMark";
 /** The picture previews the exercise, the rest of the row chooses it. */
 export const ExerciseListRow = memo((props: ExerciseChoiceProps & { height: number }) => {
   const { exercise, name, detail, isSelected, isSingle, aboutLabel, onToggle, onPreview, height } = props;
-  const hasLargeLetters = useHasLargeFont();
   return (
     <View className="py-2">
       {/* Two buttons stand side by side: one within the other can't be reached by a screen reader. */}
@@ -36,7 +34,7 @@ export const ExerciseListRow = memo((props: ExerciseChoiceProps & { height: numb
           className="h-full min-w-0 flex-1 flex-row items-center gap-12 ps-12 pe-10"
         >
           <View className="min-w-0 flex-1 gap-2">
-            <Text staysOneLine={hasLargeLetters} numberOfLines={2} className="font-semibold text-16">
+            <Text numberOfLines={2} className="font-semibold text-16">
               {name}
             </Text>
             {detail ? (

@@ -40,7 +40,7 @@ export function PickerHeader({
         disabled={busy}
         onPress={onClose}
       />
-      <Text numberOfLines={1} accessibilityRole="header" className="min-w-0 flex-1 px-8 font-bold text-20">
+      <Text numberOfLines={2} accessibilityRole="header" className="min-w-0 flex-1 px-8 font-bold text-20">
         {title}
       </Text>
       <IconButton

@@ -1,5 +1,5 @@
 import type { ExercisePickerItem } from "@/domain/training/exercise-list";
-import { useFontScaledSize, useHasLargeFont } from "@/ui/font-scaling";
+import { useFontScaledSize } from "@/ui/font-scaling";
 
 // Every row's height is known in advance, so that the list can place any of them without measuring.
 
@@ -15,13 +15,12 @@ export interface RowHeights {
   caption: number;
 }
 
-/** The heights that the rows' lines of text need, which are largest in Arabic. Large letters have one line for a name. */
+/** The heights that the rows' lines of text need, which are largest in Arabic: two for a name, one for the details. */
 export function useRowHeights(): RowHeights {
-  const captionLetters = useHasLargeFont() ? 45 : 66;
   return {
-    row: useFontScaledSize(56, 96),
+    row: useFontScaledSize(82, 96),
     header: useFontScaledSize(34, 40),
-    caption: useFontScaledSize(captionLetters, 54),
+    caption: useFontScaledSize(70, 70),
   };
 }
 
