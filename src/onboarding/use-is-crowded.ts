@@ -1,5 +1,5 @@
+import { useFreeHeight } from "@/platform/free-height";
 import { useFontScaledSize } from "@/ui/font-scaling";
-import { useFreeHeight } from "@/ui/use-free-height";
 
 /** The height of a question down to the preselected answer, with its scene and the usual font size. */
 const WHOLE_QUESTION = 560;

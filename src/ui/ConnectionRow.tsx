@@ -32,7 +32,7 @@ export function ConnectionRow({
   return (
     // Beside a long text there is no room for the button: it goes below.
     <View className="flex-row flex-wrap items-center justify-end gap-12 px-16 py-12">
-      <View className="min-w-0 shrink grow flex-row items-center gap-12">
+      <View className="max-w-full grow flex-row items-center gap-12">
         <View className="size-40 items-center justify-center rounded-12 bg-white">{icon}</View>
         <View className="min-w-0 shrink">
           <Text numberOfLines={1} className="font-semibold text-15">

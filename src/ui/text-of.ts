@@ -7,5 +7,8 @@ export function textOf(children: ReactNode): string | null {
   return isText ? pieces.join("") : null;
 }
 
+/** Where a line may end: at a space, or after the hyphen of a long compound. */
+const LINE_END = /\s|\p{L}{4}-\p{L}{4}/u;
+
 /** Whether it is a single word, which can't wrap without breaking. */
-export const isOneWord = (children: ReactNode): boolean => !/\s/.test(textOf(children) ?? " ");
+export const isOneWord = (children: ReactNode): boolean => !LINE_END.test(textOf(children) ?? " ");

@@ -1,5 +1,5 @@
+import { useFreeHeight } from "@/platform/free-height";
 import { useFontScaleGrowth } from "./font-scaling";
-import { useFreeHeight } from "./use-free-height";
 
 /** At the usual font size … */
 const ENOUGH = 800;

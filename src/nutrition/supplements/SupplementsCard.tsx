@@ -121,7 +121,7 @@ export function SupplementsCard({ hasCoach = false, onSetUp }: SupplementsCardPr
   return (
     <Card className="gap-12 p-16">
       <View className="flex-row flex-wrap items-center gap-x-8 gap-y-2">
-        <Text variant="h6" accessibilityRole="header" numberOfLines={1} className="shrink grow">
+        <Text variant="h6" accessibilityRole="header" numberOfLines={1} className="max-w-full grow">
           {t("app.day.supplementsTitle")}
         </Text>
         {items.length > 0 ? (

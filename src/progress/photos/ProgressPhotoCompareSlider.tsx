@@ -8,6 +8,7 @@ import { useI18n } from "@/i18n/provider";
 import { isRtlLayout } from "@/platform/layout-direction";
 import { adjustable } from "@/ui/adjustable";
 import { cn } from "@/ui/cn";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { horizontalPan } from "@/ui/horizontal-pan";
 import { Icon } from "@/ui/Icon";
 import { AppImage } from "@/ui/images/AppImage";
@@ -47,7 +48,11 @@ function PhotoLayer({ photo, width, height }: PhotoLayerProps) {
 function Badge({ text, caption, className }: { text: string; caption: string; className: string }) {
   return (
     <View className={cn("absolute top-10 max-w-[47%] rounded-12 bg-black/60 px-8 py-4", className)}>
-      <Text tone="inherit" adjustsFontSizeToFit className="font-semibold text-11 text-white">
+      <Text
+        tone="inherit"
+        adjustsFontSizeToFit={!useHasLargeFont()}
+        className="font-semibold text-11 text-white"
+      >
         {[text, caption].filter(Boolean).join(" · ")}
       </Text>
     </View>

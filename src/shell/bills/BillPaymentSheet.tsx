@@ -41,7 +41,7 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
   // A bill may outlive the coaching.
   const hasCoach = Boolean(useCurrentUser()?.hasCoach);
   const bill = unwrap(details.data);
-  const touches = usePointerEventsOnceSeen(bill ? `${bill.amount} ${bill.currency}` : "");
+  const touches = usePointerEventsOnceSeen(bill ? `${billId} ${bill.amount} ${bill.currency}` : "");
   const isOpen = bill !== null && billPaymentState(bill.status) === "open" && !bill.clientReportedPaidAt;
 
   // The next bill may be opened while this one is being reported.

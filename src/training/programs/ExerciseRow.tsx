@@ -11,6 +11,7 @@ import { INTERFACE_WAY } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
 import { steppedByArrowKeys } from "@/platform/arrow-keys";
 import { cn } from "@/ui/cn";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
 import { AppImage } from "@/ui/images/AppImage";
@@ -172,6 +173,7 @@ function RowContent({
   sets,
   details,
 }: ShownTexts & { picture: ReturnType<typeof exerciseThumbnail> }) {
+  const hasLargeLetters = useHasLargeFont();
   return (
     <>
       <View
@@ -189,7 +191,12 @@ function RowContent({
       </View>
       <View className="min-w-0 flex-1 gap-2">
         {/* A row has room for one line, and in an editor for half of the longer names. */}
-        <Text staysOneLine adjustsFontSizeToFit minimumFontScale={0.75} className="font-semibold text-15">
+        <Text
+          staysOneLine
+          adjustsFontSizeToFit={!hasLargeLetters}
+          minimumFontScale={0.75}
+          className="font-semibold text-15"
+        >
           {name}
         </Text>
         <View className="flex-row items-center gap-6">
@@ -206,7 +213,13 @@ function RowContent({
           ) : null}
           <Text variant="caption" tone="secondary" staysOneLine className="shrink" style={TABULAR_NUMS}>
             {INTERFACE_WAY}
-            <Text variant="caption" className="font-semibold" style={WIDE_LETTERS}>
+            <Text
+              variant="caption"
+              // Beside the tag there is less room, and only the outer text could shrink.
+              maxFontSizeMultiplier={superset ? 1.4 : undefined}
+              className="font-semibold"
+              style={WIDE_LETTERS}
+            >
               {sets}
             </Text>
             {details.map((detail) => `  ·  ${detail}`).join("")}

@@ -88,7 +88,7 @@ export function Notice({
             onPress={onDismiss}
             className={cn(
               "flex-row items-center gap-8 ps-12",
-              wraps ? "shrink grow pe-12" : "min-w-0 flex-1",
+              wraps ? "grow pe-12" : "min-w-0 flex-1",
               wraps && (areLettersLarge ? "basis-full" : "basis-165"),
               growsDown ? "py-7" : "py-3",
             )}

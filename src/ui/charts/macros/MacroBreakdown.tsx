@@ -76,7 +76,7 @@ function MacroRow({ macroKey, grams, percent, index, isDimmed, isFocused, onPres
           </Animated.View>
           {/* Where the name needs the whole width, its figures stand below it. */}
           <View className="min-w-0 flex-1 flex-row flex-wrap items-center justify-end gap-x-6">
-            <MacroName macroKey={macroKey} variant="body-sm" className="shrink grow" />
+            <MacroName macroKey={macroKey} variant="body-sm" className="max-w-full grow" />
             <View className="flex-row items-center gap-6">
               <Num className="text-13 text-ink-2">{share}</Num>
               <View className="min-w-52 items-end">

@@ -30,7 +30,7 @@ export function DashboardCard({ title, icon, action, className, children }: Dash
         <Text
           numberOfLines={1}
           accessibilityRole="header"
-          className={cn("font-semibold text-16", hasLargeLetters ? "shrink grow" : "min-w-0 flex-1")}
+          className={cn("font-semibold text-16", hasLargeLetters ? "max-w-full grow" : "min-w-0 flex-1")}
         >
           {title}
         </Text>
