@@ -26,7 +26,7 @@ export function MetricTile({ icon, tone, label, value, detail, onPress }: Metric
         >
           <Icon n={icon as IconName} s={14} color={color(tone.icon)} />
         </View>
-        <Text numberOfLines={1} className="min-w-0 flex-1 text-12 text-m-muted">
+        <Text numberOfLines={1} adjustsFontSizeToFit className="min-w-0 flex-1 text-12 text-m-muted">
           {label}
         </Text>
         {onPress ? <Icon n="ph-pencil-simple" s={14} className="text-m-muted" /> : null}

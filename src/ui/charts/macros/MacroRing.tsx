@@ -84,15 +84,20 @@ function RingCentre({ macros, focusedKey }: CentreProps) {
   const grams = useAnimatedNumber(focusedKey ? macros[focusedKey] : 0, 1);
   const shown = focusedKey ? `${grams} ${t("coach.nutrition.units.g")}` : groupedNumber(calories);
   return (
-    <View pointerEvents="none" className="absolute inset-0 items-center justify-center">
-      <Animated.View key={focusedKey} entering={ARRIVES} style={{ alignItems: "center" }}>
-        <Num accessibilityLabel={say(shown)} className="text-center font-semibold text-22">
+    <View pointerEvents="none" className="absolute inset-0 items-center justify-center px-16">
+      <Animated.View key={focusedKey} entering={ARRIVES} style={{ alignItems: "center", maxWidth: "100%" }}>
+        <Num
+          accessibilityLabel={say(shown)}
+          adjustsFontSizeToFit
+          className="text-center font-semibold text-22"
+        >
           {shown}
         </Num>
         <Text
           variant="caption"
           tone="secondary"
           numberOfLines={1}
+          adjustsFontSizeToFit
           className="uppercase"
           style={focusedKey && { color: macro(focusedKey).ink }}
         >
