@@ -82,7 +82,7 @@ export function MealPlanMealTabs({
     onSelect(id);
   };
   const isScrolled = useHasLargeFont() || tabs.length > MOST_EQUAL;
-  const share = isScrolled ? "grow px-8" : "min-w-0 flex-1";
+  const share = isScrolled ? "grow px-6" : "min-w-0 flex-1";
   return (
     <ScrollView
       {...inView.strip}
