@@ -21,7 +21,7 @@ import { REFRESH } from "../core/refresh";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
 import { type PlanCopy, planCopies } from "./plan-copies";
 import { programRepository } from "./program-repository";
-import { ROUTINE_LISTS, setFieldsInList, updateProgramDays } from "./routine-cache";
+import { ROUTINE_LISTS, setFieldsInList, textsAndCover, updateProgramDays } from "./routine-cache";
 
 const PROGRAMS = [["programs"]];
 const LISTS = ["programs", "list"];
@@ -61,11 +61,12 @@ export const useUpdateProgram = (options?: WriteOptions<{ id: string; body: Prog
   useOptimisticWrite(
     {
       patch: (cache, { id, body }) => {
+        const fields = textsAndCover(body);
         cache.update(
           queryKeys.program(id),
-          inRecord((program: Program) => ({ ...program, ...body })),
+          inRecord((program: Program) => ({ ...program, ...fields })),
         );
-        cache.update(LISTS, setFieldsInList(id, body));
+        cache.update(LISTS, setFieldsInList(id, fields));
       },
       onlySetsFields: true,
       write: ({ id, body }) => inTurn(id, () => programRepository.updateProgram(id, body)),

@@ -112,11 +112,11 @@ export const reorderRows = (rows: PendingRow[], rowIds: readonly string[]): Pend
     })
     .sort((a, b) => numberOrZero(a.order) - numberOrZero(b.order));
 
-const SHOWN_IN_PROGRAM = ["name", "description", "coverImage"] as const;
+const TEXTS_AND_COVER = ["title", "name", "description", "coverImage"];
 
-/** The fields of a saved routine that its program shows. */
-export const shownInProgram = (body: Routine): Partial<Routine> =>
-  filterFields(body, (field) => SHOWN_IN_PROGRAM.some((shown) => shown === field));
+/** The fields that an optimistic update may set. Others, such as the result of a review, wait for the server. */
+export const textsAndCover = <Fields extends object>(body: Fields): Partial<Fields> =>
+  filterFields(body, (field) => TEXTS_AND_COVER.includes(field));
 
 /** Sets fields of one record in a cached list of programs or routines. */
 export const setFieldsInList = (id: Id, fields: object) =>

@@ -18,7 +18,7 @@ import {
   patchProgramRoutine,
   ROUTINE_LISTS,
   setFieldsInList,
-  shownInProgram,
+  textsAndCover,
   updateProgramDays,
 } from "./routine-cache";
 
@@ -62,7 +62,7 @@ export const useSaveRoutine = (options?: WriteOptions<SavedRoutine>) =>
     {
       patch: (cache, { id, body }) => {
         if (!id) return;
-        const fields = shownInProgram(body);
+        const fields = textsAndCover(body);
         cache.update(
           queryKeys.routine(id),
           inRecord((routine: Routine) => ({ ...routine, ...fields })),

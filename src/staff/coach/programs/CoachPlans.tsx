@@ -3,8 +3,7 @@ import { asArray, localizedName } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import type { Program } from "@/domain/training/records";
 import { failureText } from "@/hooks/failure-text";
-import { useHasFailedOnline } from "@/hooks/online-status";
-import { useQueryStatus } from "@/hooks/query-status";
+import { isNonNetworkError, useQueryStatus } from "@/hooks/query-status";
 import { useDeleteProgram, usePrograms } from "@/hooks/training/programs";
 import { COACH_PROGRAMS } from "@/hooks/training/quick-plan";
 import { useI18n } from "@/i18n/provider";
@@ -41,7 +40,6 @@ export function CoachPlans() {
   const { t, locale } = useI18n();
   const list = usePrograms({ ...COACH_PROGRAMS, unassigned: true });
   const { isUnknown, isFailed, failures, retry } = useQueryStatus({ list });
-  const hasFailedOnline = useHasFailedOnline(list.error);
   const programs = asArray(list.data).flatMap((program) =>
     program.id ? [{ ...program, id: program.id }] : [],
   );
@@ -92,7 +90,7 @@ export function CoachPlans() {
           },
         ]}
       />
-      {hasFailedOnline && !isFailed ? (
+      {isNonNetworkError(list.error ?? undefined) && !isFailed ? (
         <Text role="alert" tone="inherit" className="pt-8 text-14 text-m-error">
           {failureText(list.error, loadError)}
         </Text>

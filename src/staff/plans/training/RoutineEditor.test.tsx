@@ -146,6 +146,16 @@ test.each([
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
 });
 
+test("“Save now” counts while a text is still being saved", async () => {
+  await platform.control.fault({ method: "PUT", path: "/routines/:id", delay: 1000 });
+  const onClose = await open();
+  type("Add a note about this routine", "Slowly");
+  const sent = () => platform.control.requests({ method: "PUT", path: "/routines/:id" });
+  await waitFor(async () => expect(await sent()).toHaveLength(1));
+  saveNow();
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+});
+
 test.each([true, false])(
   "a number typed without a connection is kept for “Save now” (phone claims to be online: %s)",
   async (online) => {

@@ -60,8 +60,8 @@ export function RoutineEditor({
   const logs = asArray(done.data);
 
   const changes = useRowChanges(routineId, rows);
-  const saving = useRoutineSaving(routineId);
-  const texts = useRoutineTexts(routine, (body) => changes.note(saving.saveAsync(body), "texts"));
+  const save = useRoutineSaving(routineId);
+  const texts = useRoutineTexts(routine, (body) => changes.note(save(body), "texts"));
   const canType = canEdit && routine !== null;
 
   // Closes the editor after a response, unless something has been opened over it since.
@@ -104,7 +104,7 @@ export function RoutineEditor({
     leave();
   };
   const selectCover = async (coverImage: string | null) => {
-    await saving.saveAsync({ coverImage });
+    await changes.note(save({ coverImage }), "cover");
     close();
   };
   const forget = () => {
@@ -211,8 +211,8 @@ export function RoutineEditor({
               size="large"
               variant="contained"
               startIcon="ph-check"
-              loading={isStoring || saving.isSaving}
-              disabled={isStoring || saving.isSaving}
+              loading={isStoring}
+              disabled={isStoring}
               onPress={saveNow}
               className="shrink grow px-12"
             >

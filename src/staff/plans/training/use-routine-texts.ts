@@ -11,11 +11,8 @@ const PAUSE = 600;
 
 /** Saves a routine's own fields. */
 export function useRoutineSaving(routineId: string) {
-  const { mutateAsync, isPending } = useSaveRoutine({ tellFailure: "app.library.error" });
-  return {
-    saveAsync: (body: Routine) => mutateAsync({ id: routineId, body }),
-    isSaving: isPending,
-  };
+  const { mutateAsync } = useSaveRoutine({ tellFailure: "app.library.error" });
+  return (body: Routine) => mutateAsync({ id: routineId, body });
 }
 
 /** A routine's name and description while they are typed: saved after a pause, and at the latest when it is left. */
