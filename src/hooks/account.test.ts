@@ -58,6 +58,7 @@ test("a newcomer's answers go one after another, and the profile is read again o
       { step: "coach", answers: { hasCoach: false } },
     ]),
   );
+  expect(client.getQueryData(queryKeys.me)).toMatchObject({ onboardingStep: "storage" });
   await platform.control.clearFaults();
   await waitFor(async () => {
     const asked = (await platform.control.requests()).map(({ method, path }) => `${method} ${path}`);

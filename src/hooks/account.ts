@@ -1,3 +1,4 @@
+import type { QueryClient } from "@tanstack/react-query";
 import { noteBeginningHere } from "@/data/device/data-origin";
 import { compressImageToDataUrl, type ImageSource } from "@/data/device/image-compression";
 import { LOCAL_MODE, rememberStorageMode } from "@/data/device/storage-mode";
@@ -53,19 +54,22 @@ export const useSetCompanyOffersConsent = (
     options,
   );
 
+/** Sets fields of the cached account, until it is refetched. */
+const writeMe = (client: QueryClient, fields: Partial<CurrentUser>) =>
+  changesOn(client).write((cache) =>
+    cache.update<Reply<CurrentUser>>(
+      queryKeys.me,
+      inRecord((me: CurrentUser) => ({ ...me, ...fields })),
+    ),
+  );
+
 /** Partial update of the profile, which is refetched even after a failure: only the response may have got lost. */
 export const useUpdateMe = (options?: WriteOptions<Partial<CurrentUser> & Record<string, unknown>>) =>
   useWrite(
     {
       write: (fields) => users.updateMe(fields),
       // Updates the cached profile, except for `notificationTopics`: only the changed ones are sent.
-      done: (client, _answer, { notificationTopics: _, ...fields }) =>
-        changesOn(client).write((cache) =>
-          cache.update<Reply<CurrentUser>>(
-            queryKeys.me,
-            inRecord((me: CurrentUser) => ({ ...me, ...fields })),
-          ),
-        ),
+      done: (client, _answer, { notificationTopics: _, ...fields }) => writeMe(client, fields),
       settled: [queryKeys.me],
     },
     options,
@@ -83,7 +87,7 @@ interface AnsweredStep {
 export const useSaveOnboardingSteps = (options?: WriteOptions<readonly AnsweredStep[]>) =>
   useWrite(
     {
-      write: async (steps: readonly AnsweredStep[]) => {
+      write: async (steps: readonly AnsweredStep[], client) => {
         for (const answered of steps) {
           const { dataStorageMode } = answered.answers;
           // Before the request, since its response may get lost.
@@ -91,7 +95,10 @@ export const useSaveOnboardingSteps = (options?: WriteOptions<readonly AnsweredS
           const reply = await onboarding.saveStep(answered);
           // Before the refetch: it may open the tabs, which would upload what is to stay on this device.
           rememberStorageMode(dataStorageMode);
-          if (unwrap(reply)?.onboardingCompleted === true) return true;
+          const { onboardingCompleted, onboardingStep } = unwrap(reply) ?? {};
+          if (onboardingCompleted === true) return true;
+          // If the app is closed before the refetch has ended, the questions resume here.
+          if (onboardingStep) writeMe(client, { onboardingStep });
         }
         return false;
       },

@@ -1,4 +1,5 @@
 import type { NotificationTopicId } from "../notification-topics";
+import type { CurrentUser } from "../records";
 
 export const GENDERS = ["male", "female", "other"] as const;
 export type Gender = (typeof GENDERS)[number];
@@ -79,5 +80,7 @@ export const DEFAULT_ANSWERS: Readonly<OnboardingAnswers> = {
 /** The onboarding's state on the server. */
 export interface OnboardingStatus {
   onboardingCompleted?: boolean;
+  /** The next one to answer. */
+  onboardingStep?: CurrentUser["onboardingStep"];
   answers?: OnboardingAnswers | null;
 }
