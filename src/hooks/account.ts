@@ -6,7 +6,7 @@ import { nutrition } from "@/data/server/endpoints/nutrition";
 import { onboarding } from "@/data/server/endpoints/onboarding";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
-import type { OnboardingAnswers } from "@/domain/onboarding/answers";
+import type { OnboardingAnswers, OnboardingStatus } from "@/domain/onboarding/answers";
 import type { OnboardingStep } from "@/domain/onboarding/steps";
 import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
@@ -87,24 +87,26 @@ interface AnsweredStep {
 export const useSaveOnboardingSteps = (options?: WriteOptions<readonly AnsweredStep[]>) =>
   useWrite(
     {
-      write: async (steps: readonly AnsweredStep[], client) => {
+      write: async (steps: readonly AnsweredStep[]) => {
+        let status: OnboardingStatus | null = null;
         for (const answered of steps) {
           const { dataStorageMode } = answered.answers;
           // Before the request, since its response may get lost.
           if (dataStorageMode === LOCAL_MODE) await noteBeginningHere();
-          const reply = await onboarding.saveStep(answered);
+          status = unwrap(await onboarding.saveStep(answered));
           // Before the refetch: it may open the tabs, which would upload what is to stay on this device.
           rememberStorageMode(dataStorageMode);
-          const { onboardingCompleted, onboardingStep } = unwrap(reply) ?? {};
-          if (onboardingCompleted === true) return true;
-          // If the app is closed before the refetch has ended, the questions resume here.
-          if (onboardingStep) writeMe(client, { onboardingStep });
+          if (status?.onboardingCompleted === true) break;
         }
-        return false;
+        return status;
+      },
+      // If the app is closed before the refetch has ended, the questions resume after these steps.
+      done: (client, status) => {
+        if (status?.onboardingStep) writeMe(client, { onboardingStep: status.onboardingStep });
       },
       refresh: [queryKeys.onboarding, queryKeys.me, queryKeys.nutritionProfile],
       // The tabs open once the account is complete. Until then, the next question needn't wait for it.
-      awaitsRefetch: (isCompleted) => isCompleted,
+      awaitsRefetch: (status) => status?.onboardingCompleted === true,
     },
     options,
   );

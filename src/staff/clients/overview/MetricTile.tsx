@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import type { DayMetricDescription } from "@/domain/day/day-metric-text";
+import { useHasLargeFont } from "@/ui/font-scaling";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { Pressable } from "@/ui/Pressable";
@@ -26,7 +27,11 @@ export function MetricTile({ icon, tone, label, value, detail, onPress }: Metric
         >
           <Icon n={icon as IconName} s={14} color={color(tone.icon)} />
         </View>
-        <Text numberOfLines={1} adjustsFontSizeToFit className="min-w-0 flex-1 text-12 text-m-muted">
+        <Text
+          numberOfLines={1}
+          adjustsFontSizeToFit={!useHasLargeFont()}
+          className="min-w-0 flex-1 text-12 text-m-muted"
+        >
           {label}
         </Text>
         {onPress ? <Icon n="ph-pencil-simple" s={14} className="text-m-muted" /> : null}

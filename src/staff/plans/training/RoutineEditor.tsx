@@ -104,8 +104,13 @@ export function RoutineEditor({
     leave();
   };
   const selectCover = async (coverImage: string | null) => {
-    await changes.note(save({ coverImage }), "cover");
-    close();
+    try {
+      await changes.note(save({ coverImage }), "cover");
+      close();
+    } catch {
+      // The former cover is back.
+      changes.forget("cover");
+    }
   };
   const forget = () => {
     texts.drop();

@@ -17,6 +17,8 @@ export function useOutcomes() {
       outcomes.current.set(thing, outcome);
       return change;
     },
+    /** For a change whose failure has been reported, and leaves nothing to correct. */
+    forget: (thing: string) => void outcomes.current.delete(thing),
     /** Waits for all changes since the last call. False if one that counts has failed. */
     areStored: async (): Promise<boolean> => {
       const noted = [...outcomes.current.values()];
