@@ -2,7 +2,7 @@ import { useFreeHeight } from "@/platform/free-height";
 import { useFontScaledSize } from "@/ui/font-scaling";
 
 /** The height of a question down to the preselected answer, with its scene and the usual font size. */
-const WHOLE_QUESTION = 560;
+const WHOLE_QUESTION = 570;
 
 /**
  * Whether large letters would push the preselected answer out of view, so that it might be saved unseen. Then the scene
