@@ -89,7 +89,7 @@ export function Notice({
             className={cn(
               "flex-row items-center gap-8 ps-12",
               wraps ? "grow pe-12" : "min-w-0 flex-1",
-              wraps && (areLettersLarge ? "basis-full" : "basis-165"),
+              wraps && (areLettersLarge ? "basis-full" : "basis-[64%]"),
               growsDown ? "py-7" : "py-3",
             )}
           >
