@@ -9,11 +9,19 @@ interface BrandLockupProps {
   markSize?: number;
   tone?: BrandTone;
   layout?: "row" | "stacked";
+  /** Without it the name is only read out. */
+  showsName?: boolean;
   className?: string;
 }
 
 /** Mark and name together. */
-export function BrandLockup({ markSize = 56, tone = "brand", layout = "row", className }: BrandLockupProps) {
+export function BrandLockup({
+  markSize = 56,
+  tone = "brand",
+  layout = "row",
+  showsName = true,
+  className,
+}: BrandLockupProps) {
   return (
     <View
       accessible
@@ -22,7 +30,7 @@ export function BrandLockup({ markSize = 56, tone = "brand", layout = "row", cla
       className={cn(layout === "stacked" ? "items-center gap-16" : "flex-row items-center gap-12", className)}
     >
       <BrandMark size={markSize} tone={tone} />
-      <BrandName tone={tone} />
+      {showsName ? <BrandName tone={tone} /> : null}
     </View>
   );
 }
