@@ -20,6 +20,11 @@ journey(
     await openAs("sara", "/coach/supplements");
     await press(page, "New supplement template");
     await page.getByLabel("Template name").fill("Hard weeks");
+    // The back key closes only the search.
+    await press(page, "Add supplement");
+    await page.getByPlaceholder("Search supplements").fill("beta");
+    await page.keyboard.press("Escape");
+    await page.getByPlaceholder("Search supplements").waitFor({ state: "detached" });
     for (const [search, name] of [
       ["beta", "Beta-alanine, powder"],
       ["roth", "Amino drink"],

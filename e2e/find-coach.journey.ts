@@ -55,6 +55,10 @@ journey("a client can't request a second coach until the first one has answered"
   await page.getByRole("button", { name: "Details" }).click();
   await page.getByText("Pending").waitFor();
   assert.ok(await page.getByRole("button", { name: "Request & chat" }).isDisabled());
+  // The back key returns to the coaches first.
+  await page.keyboard.press("Escape");
+  await coachOnTop(page, "Elena Petrova");
+  await page.getByRole("tab", { name: "Discover" }).waitFor();
   await page.keyboard.press("Escape");
 
   // Declined: the next one can be asked at once.
@@ -65,7 +69,7 @@ journey("a client can't request a second coach until the first one has answered"
   await coachOnTop(page, "Sara Lindt");
   await page.getByRole("button", { name: "Details" }).click();
   await page.getByRole("button", { name: "Request & chat" }).and(page.locator(":enabled")).waitFor();
-  await page.keyboard.press("Escape");
+  await page.getByRole("button", { name: "Close" }).last().click();
   await people(asked);
 
   // Accepted: there is nothing to look for any more.

@@ -39,6 +39,10 @@ journey(
     await button(page, "Generate workout with AI").click();
     await button(page, "Upper Legs").click();
     await button(page, "Next").click();
+    await button(page, "Generate from library").waitFor();
+    // The back key goes back one step, where the chosen muscle still is.
+    await page.keyboard.press("Escape");
+    await button(page, "Next").click();
     // A refusal shows a message, and leaves the wishes as they are.
     await platform.control.fault({ method: "POST", path: "/ai/generate-workout", status: 500, times: 1 });
     await button(page, "Generate from library").click();
@@ -140,6 +144,9 @@ journey(
     await button(page, "Search exercises").click();
     await page.getByPlaceholder("Search exercises").fill("lying neck flexion");
     await page.getByRole("checkbox", { name: /^Weighted lying neck flexion/ }).click();
+    // The back key closes the search and keeps what was chosen.
+    await page.keyboard.press("Escape");
+    await page.getByPlaceholder("Search exercises").waitFor({ state: "detached" });
     await button(page, "Add 1 exercise").click();
     await button(page, "Save").click();
     await page.getByText("Workout saved").waitFor();

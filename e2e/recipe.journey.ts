@@ -29,7 +29,14 @@ journey(
     await page.getByRole("button", { name: `Open ${before.title}` }).click();
     await platform.control.putRecord({ table: "recipes", row: { ...after, title: "Sunday cake" } as never });
     await page.getByRole("button", { name: "Add ingredient" }).click();
-    await page.getByPlaceholder("Search our food database…").fill("walnuts");
+    const search = page.getByPlaceholder("Search our food database…");
+    await search.fill("walnuts");
+    await page.getByText("Walnuts", { exact: true }).first().click();
+    // The back key returns to the search.
+    await page.getByRole("button", { name: "Cups" }).waitFor();
+    await page.keyboard.press("Escape");
+    await page.getByRole("button", { name: "Cups" }).waitFor({ state: "detached" });
+    assert.equal(await search.inputValue(), "walnuts");
     await page.getByText("Walnuts", { exact: true }).first().click();
     await page.getByRole("button", { name: "Cups" }).click();
     await page.getByRole("button", { name: "1 Cups" }).click();

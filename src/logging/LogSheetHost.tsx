@@ -6,7 +6,6 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { LogSheetStackHead } from "./sheet/LogSheetStackHead";
 import { SheetStepTransition } from "./sheet/SheetStepTransition";
 import { type LogSheetProps, StepBody } from "./sheet/StepBody";
-import { stepBack } from "./sheet/step-back";
 import { fillsScreen, STEPS } from "./sheet/steps";
 import { useSlideDistance } from "./sheet/use-slide-distance";
 
@@ -52,7 +51,7 @@ export function LogSheetHost(props: LogSheetProps) {
       <Sheet open={isOpen && !isPage} onClose={closeLogSheet} full={fills} scrollable={!fills}>
         {steps(inSheet, fills)}
       </Sheet>
-      <Sheet screen open={isOpen && isPage} onClose={() => stepBack(onPage)}>
+      <Sheet screen open={isOpen && isPage} onClose={closeLogSheet}>
         {steps(onPage, true)}
       </Sheet>
     </>

@@ -13,6 +13,7 @@ import { Pressable } from "./Pressable";
 import { StepInPlace } from "./StepInPlace";
 import { useSheetContext } from "./sheet/SheetContext";
 import { SheetScroll } from "./sheet/SheetScroll";
+import { useBackStep } from "./sheet/use-back-step";
 import { Text } from "./Text";
 
 export interface StepFlowStep {
@@ -59,17 +60,17 @@ export function StepFlow({
   const [isAdvancing, setIsAdvancing] = useState(false);
   const last = steps.length - 1;
   const current = Math.max(0, Math.min(index, last));
-  const step = steps[current];
-  if (!step) return null;
-
-  const isLast = current === last;
   const isBlocked = busy || isAdvancing;
-  const canAdvance = step.canAdvance !== false;
-
   const moveTo = (target: number) => {
     const next = Math.max(0, Math.min(target, last));
     if (!isBlocked && next !== current) onIndexChange(next);
   };
+  useBackStep(current > 0, () => moveTo(current - 1));
+  const step = steps[current];
+  if (!step) return null;
+
+  const isLast = current === last;
+  const canAdvance = step.canAdvance !== false;
   const advance = async () => {
     if (isBlocked || !canAdvance) return;
     if (!step.onNext) return moveTo(current + 1);

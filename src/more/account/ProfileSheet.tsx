@@ -1,6 +1,5 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { useBackKey } from "@/ui/back-key";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
@@ -18,10 +17,6 @@ interface ProfileSheetProps {
 function Profile({ open, onClose }: ProfileSheetProps) {
   const { t } = useI18n();
   const { isOpen: changesPassword, open: changePassword, close: back } = useDisclosure();
-  useBackKey(changesPassword, () => {
-    back();
-    return true;
-  });
   return (
     <View className="flex-1">
       <SheetHead

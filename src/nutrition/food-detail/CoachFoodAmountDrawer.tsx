@@ -18,6 +18,7 @@ import type { Food, Macros } from "@/domain/nutrition/records";
 import { typedAmount } from "@/domain/nutrition/typed-amount";
 import { localizedName } from "@/domain/replies";
 import { useI18n } from "@/i18n/provider";
+import { useBackKey } from "@/ui/back-key";
 import { MacroSummaryCard } from "@/ui/charts/macros/MacroSummaryCard";
 import { Chip } from "@/ui/forms/Chip";
 import { AdminButton } from "@/ui/staff/AdminButton";
@@ -62,6 +63,10 @@ function AmountDrawer({
   const [initial] = useState(() => defaultAmountForFood(food));
   const [amount, setAmount] = useState(initial.amount);
   const [unit, setUnit] = useState<AmountUnit>(initial.unit);
+  useBackKey(open, () => {
+    onBack();
+    return true;
+  });
 
   const value = typedAmount(amount, initial.amount);
   const { grams, scale: _scale, ...macros } = scaleFoodMacros(food, value, unit);

@@ -2,7 +2,6 @@ import { useState } from "react";
 import type { Food, Recipe } from "@/domain/nutrition/records";
 import { useFoodSearch } from "@/hooks/nutrition/food-search";
 import { useI18n } from "@/i18n/provider";
-import { useBackKey } from "@/ui/back-key";
 import type { SelectOption } from "@/ui/forms/select-option";
 import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
@@ -54,10 +53,6 @@ function FoodPicker({
     enabled: open && !food,
     browseLimit: FOODS_AT_ONCE,
     searchLimit: FOODS_AT_ONCE,
-  });
-  useBackKey(open && food !== null, () => {
-    closeFood();
-    return true;
   });
   const mealLabel = mealOptions.find(({ value }) => value === mealId)?.label;
   const addToMeal = useAddingToMeal(onAdd, mealLabel);

@@ -8,7 +8,6 @@ const builder = (saving: boolean) => (
   <I18nProvider>
     <ThemeProvider>
       <SupplementPlanBuilder
-        open
         entries={[{ supplementId: "zinc", supplement: null, dosage: "15 mg", timing: "evening", notes: "" }]}
         onChange={nothing}
         catalogue={[]}

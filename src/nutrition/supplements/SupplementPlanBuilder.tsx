@@ -7,7 +7,6 @@ import {
 } from "@/domain/nutrition/supplement-timings";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
-import { useBackKey } from "@/ui/back-key";
 import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { useOwnSave } from "@/ui/use-own-save";
 import { SupplementCatalogue } from "./SupplementCatalogue";
@@ -15,8 +14,6 @@ import { SupplementEntryEditor } from "./SupplementEntryEditor";
 import { SupplementEntryList, type SupplementEntryListProps } from "./SupplementEntryList";
 
 export interface SupplementPlanBuilderProps extends Omit<SupplementEntryListProps, "onAdd" | "onOpen"> {
-  /** Whether the surrounding sheet is open. */
-  open: boolean;
   /** Called with the whole new list. */
   onChange: (entries: SupplementPlanEntry[]) => void;
   catalogue: readonly Supplement[];
@@ -41,7 +38,6 @@ const entryFor = (supplement: Supplement, t: Translate): SupplementPlanEntry => 
 
 /** Edits a supplement plan. It fills a sheet that doesn't scroll, and saves nothing itself. */
 export function SupplementPlanBuilder({
-  open,
   entries,
   onChange,
   catalogue,
@@ -58,11 +54,6 @@ export function SupplementPlanBuilder({
     if (!isLocked) setView(next);
   };
   const back = () => setView(view.name === "editor" && view.isNew ? CATALOGUE : LIST);
-  // The back key closes the sheet only from the list: elsewhere all edits would be lost.
-  useBackKey(open && view !== LIST, () => {
-    back();
-    return true;
-  });
 
   if (view.name === "catalogue")
     return (

@@ -56,7 +56,6 @@ export function SupplementPlanSheet({ open, onClose }: SupplementPlanSheetProps)
       ) : (
         <SupplementPlanBuilder
           key={opening}
-          open={open}
           entries={plan.entries}
           onChange={plan.edit}
           catalogue={supplementListFrom(catalogueQuery.data)}

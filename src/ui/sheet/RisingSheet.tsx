@@ -114,6 +114,7 @@ export function RisingSheet({
   const place: SheetPlace = {
     insideSheet: true,
     insideScreen: false,
+    isOpen: open,
     scrollsFieldsAboveKeyboard: fills,
     footerStore,
     noteHeading,

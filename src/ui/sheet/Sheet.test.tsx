@@ -162,6 +162,26 @@ test("the back key closes the newest sheet, and goes on to the screen when none 
   expect(listeners).toHaveLength(0);
 });
 
+test("the back key does what the back button in the head does, and closes only a sheet without one", () => {
+  const onBack = jest.fn();
+  const onClose = jest.fn();
+  const step = (goBack?: () => void, open = true) => (
+    <Sheet open={open} onClose={onClose}>
+      <SheetHead onBack={goBack} />
+    </Sheet>
+  );
+  show(step(onBack));
+  pressBack();
+  screen.rerender(step(onBack, false));
+  pressBack();
+  expect(onBack).toHaveBeenCalledTimes(1);
+  screen.rerender(step());
+  pass(1000);
+  expect(onClose).not.toHaveBeenCalled();
+  pressBack();
+  expect(onClose).toHaveBeenCalledTimes(1);
+});
+
 test("on a full-screen page the back key closes the sheet on it first", () => {
   const closePage = jest.fn();
   const page = (isPicking: boolean) => (

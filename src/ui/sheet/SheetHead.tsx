@@ -8,11 +8,13 @@ import { Text } from "../Text";
 import { SheetBackButton } from "./SheetBackButton";
 import { SheetCloseButton } from "./SheetCloseButton";
 import { useSheetContext } from "./SheetContext";
+import { useBackStep } from "./use-back-step";
 
 export interface SheetHeadProps {
   title?: string;
   /** Drawn in place of the title. */
   titleNode?: ReactNode;
+  /** For the back button and the back key. */
   onBack?: () => void;
   backLabel?: string;
   /** Drawn before the close button. */
@@ -42,6 +44,9 @@ export function SheetHead({
   className,
 }: SheetHeadProps) {
   useUnsaved(isUnsaved);
+  useBackStep(onBack !== undefined, () => {
+    if (!disabled) onBack?.();
+  });
   const { noteStep } = useSheetContext();
   // biome-ignore lint/correctness/useExhaustiveDependencies: another title means another step
   useEffect(() => noteStep?.(), [noteStep, title]);

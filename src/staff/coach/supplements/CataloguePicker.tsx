@@ -9,6 +9,7 @@ import { isSupplementFound, supplementName } from "@/nutrition/supplements/suppl
 import { Icon } from "@/ui/Icon";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Pressable } from "@/ui/Pressable";
+import { useBackStep } from "@/ui/sheet/use-back-step";
 import { spokenValue } from "@/ui/spoken-value";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
@@ -37,6 +38,7 @@ export function CataloguePicker({ offer, chosenIds, onPick, onClose }: Catalogue
     )
     .slice(0, MOST_SHOWN);
   const placeholder = t("supplementPlan.searchPlaceholder");
+  useBackStep(true, onClose);
   return (
     <View className="gap-8 rounded-12 border border-m-divider p-10">
       <View className="flex-row items-center gap-8">

@@ -116,8 +116,14 @@ export function ExercisePicker({
     else if (isSingle || count === 0) onCancel();
     else setIsDiscarding(true);
   };
+  const toggleSearch = () => {
+    if (isSearchShown) search("");
+    setIsSearchShown(!isSearchShown);
+  };
   useBackKey(open, () => {
-    close();
+    // The preview lies over the search.
+    if (isSearchShown && !preview && !busy) toggleSearch();
+    else close();
     return true;
   });
 
@@ -140,10 +146,7 @@ export function ExercisePicker({
         isSearchShown={isSearchShown}
         filterCount={chosenFilterCount(filters)}
         onClose={close}
-        onToggleSearch={() => {
-          if (isSearchShown) search("");
-          setIsSearchShown(!isSearchShown);
-        }}
+        onToggleSearch={toggleSearch}
         onOpenFilters={() => setIsFilterSheetOpen(true)}
       />
       {isSearchShown ? (
