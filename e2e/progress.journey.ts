@@ -44,6 +44,9 @@ journey(
 
     const weight = page.getByLabel("Weight", { exact: true });
     await weight.fill("6o,5");
+    // The back key asks first.
+    await page.keyboard.press("Escape");
+    await page.getByRole("button", { name: "Keep editing" }).click();
     await page.getByRole("button", { name: "Save", exact: true }).click();
     assert.equal((await ofDay(visit, day.date)).length, 2);
     await weight.fill("٦١,٥");

@@ -44,7 +44,8 @@ function EditForm({
   const { t } = useI18n();
   const [stored] = useState(() => textsOf(day));
   const [texts, setTexts] = useState(stored);
-  const [date, setDate] = useState(() => parseDayKey(day.date) ?? today());
+  const [storedDate] = useState(() => parseDayKey(day.date) ?? today());
+  const [date, setDate] = useState(storedDate);
   const [isChecked, setIsChecked] = useState(false);
   const inputs = useRef<Partial<Record<Field, TextInput | null>>>({});
   const correct = useCorrectMeasurementDay({
@@ -69,8 +70,9 @@ function EditForm({
     />
   );
 
+  const isSent = correct.isPending || correct.isSuccess;
   // Once the change is sent, the optimistic update is already on the new day.
-  const isTaken = !correct.isPending && !correct.isSuccess && isDayTaken(date, day, measurements);
+  const isTaken = !isSent && isDayTaken(date, day, measurements);
 
   const save = () => {
     setIsChecked(true);
@@ -90,6 +92,7 @@ function EditForm({
       title={t("app.progress.editMeasurement")}
       primaryLabel={t("save")}
       primaryLoading={correct.isPending}
+      isUnsaved={!isSent && (date !== storedDate || FIELDS.some(isTouched))}
       onPrimary={save}
     >
       <View className="gap-16">

@@ -16,6 +16,8 @@ export interface FormSheetProps {
   primaryDisabled?: boolean;
   /** The primary action is running: until it ends, the sheet is locked. */
   primaryLoading?: boolean;
+  /** There is unsaved input: closing asks first. Forms for one or two values don't need that. */
+  isUnsaved?: boolean;
   secondaryLabel?: string;
   /** In place of `onClose`. */
   onSecondary?: () => void;
@@ -31,13 +33,14 @@ export function FormSheet({
   onPrimary,
   primaryDisabled = false,
   primaryLoading = false,
+  isUnsaved = false,
   secondaryLabel,
   onSecondary = onClose,
 }: FormSheetProps) {
   const { t } = useI18n();
   return (
     <Sheet open={Boolean(open)} onClose={onClose} locked={primaryLoading}>
-      <SheetHead title={title} onClose={onClose} disabled={primaryLoading} />
+      <SheetHead title={title} onClose={onClose} isUnsaved={isUnsaved} disabled={primaryLoading} />
       {children}
       <View className="gap-8 pt-16">
         <Button
