@@ -63,6 +63,14 @@ journey("a food is found by two letters, and logged in tablespoons for yesterday
   await openSearchAs(visit, "mia");
   const before = caloriesOf(await dayOf(visit, yesterday()));
   await search(page).fill("ho");
+  await page.getByRole("button", { name: "Quick filters" }).click();
+  await page.getByRole("checkbox", { name: "Sweets & snacks" }).click();
+  await page.getByRole("button", { name: "Show results" }).click();
+  await page.getByRole("button", { name: "Open Honey" }).first().click();
+  await page.getByLabel("Amount", { exact: true }).waitFor();
+  // The back key returns to the search, with its text and filter.
+  await page.keyboard.press("Escape");
+  await page.getByRole("button", { name: "Clear all" }).waitFor();
   await page.getByRole("button", { name: "Open Honey" }).first().click();
   await choose(page, "Serving size", "Tablespoons");
   await page.getByLabel("Amount", { exact: true }).fill("2");

@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import type { NutritionPlan, PlanMeal } from "@/domain/nutrition/records";
 import { journey, type Visit } from "./app";
 import { loseResponse } from "./lost-response";
-import { button, press, says, saysOnTop } from "./on-page";
+import { bringIntoView, button, press, says, saysOnTop } from "./on-page";
 import { isStored } from "./storage";
 import { until } from "./until";
 
@@ -37,6 +37,24 @@ async function addElsewhere(visit: Visit, name: string, food: string) {
 
 const open = ({ page }: Visit, template: string) =>
   page.getByRole("button", { name: new RegExp(template) }).click();
+
+journey("the list of meal templates keeps its scroll position while one is open", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const template = await templateCalled(visit, "Balanced week");
+  for (let week = 10; week < 40; week++)
+    await platform.control.putRecord({
+      table: "planTemplates",
+      row: { ...template, id: `week-${week}`, name: `Week ${week}` } as never,
+    });
+  await openAs("sara", "/coach/nutrition");
+  const row = button(page, /^Week 25/);
+  await bringIntoView(row);
+  const top = (await row.boundingBox())?.y;
+  await row.click();
+  await page.getByText("Weekly totals").waitFor();
+  await page.keyboard.press("Escape");
+  await until(async () => (await row.boundingBox())?.y === top, "The list stands elsewhere");
+});
 
 journey("a meal template can be left and edited on while its saves are in flight", async (visit) => {
   const { page, platform, openAs } = visit;

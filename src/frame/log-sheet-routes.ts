@@ -1,3 +1,4 @@
+import type { FoodFilters } from "@/domain/nutrition/food-filters";
 import type { Food } from "@/domain/nutrition/records";
 import { createValueStore } from "@/platform/value-store";
 
@@ -24,6 +25,7 @@ interface StepParameters {
   };
   "log.search": FoodParameters & {
     initialQuery?: string;
+    initialFilters?: FoodFilters;
     /** Shown in place of the list. */
     selectedFood?: Food | null;
   };

@@ -27,6 +27,13 @@ export const FOOD_QUICK_FILTERS = [
   { id: "other", icon: "ph-dots-three", labelKey: "foodSearch.filters.other", categories: ["other", "baby"] },
 ] as const satisfies readonly FoodQuickFilter[];
 
+/** The selected filters of a list of foods. */
+export interface FoodFilters {
+  readonly quickFilterIds: readonly string[];
+  readonly dietFilterIds: readonly string[];
+  readonly favoritesOnly: boolean;
+}
+
 interface FoodDietFilter {
   id: string;
   labelKey: TextKey;

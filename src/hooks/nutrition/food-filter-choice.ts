@@ -1,13 +1,14 @@
 import { useState } from "react";
+import type { FoodFilters } from "@/domain/nutrition/food-filters";
 
 const toggled = (id: string) => (ids: readonly string[]) =>
   ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id];
 
 /** The selected filters of a list of foods. */
-export function useFoodFilterChoice() {
-  const [quickFilterIds, setQuickFilterIds] = useState<readonly string[]>([]);
-  const [dietFilterIds, setDietFilterIds] = useState<readonly string[]>([]);
-  const [favoritesOnly, setFavoritesOnly] = useState(false);
+export function useFoodFilterChoice(initial?: FoodFilters) {
+  const [quickFilterIds, setQuickFilterIds] = useState(initial?.quickFilterIds ?? []);
+  const [dietFilterIds, setDietFilterIds] = useState(initial?.dietFilterIds ?? []);
+  const [favoritesOnly, setFavoritesOnly] = useState(initial?.favoritesOnly ?? false);
   return {
     quickFilterIds,
     toggleQuickFilter: (id: string) => setQuickFilterIds(toggled(id)),

@@ -1,6 +1,6 @@
 import { useDeferredValue, useState } from "react";
 import { fuzzyFilterFoods, matchesLiterally } from "@/data/device/food-search";
-import { foodMatchesFilters } from "@/domain/nutrition/food-filters";
+import { type FoodFilters, foodMatchesFilters } from "@/domain/nutrition/food-filters";
 import { mergeFoodLists } from "@/domain/nutrition/food-lists";
 import { mergeSearchResults } from "@/domain/nutrition/food-ranking";
 import type { Food } from "@/domain/nutrition/records";
@@ -21,6 +21,7 @@ interface FoodSearchOptions {
   /** How many foods a search finds on the device, and the server's page size. */
   searchLimit?: number;
   initialQuery?: string;
+  initialFilters?: FoodFilters;
 }
 
 export type FoodSearch = ReturnType<typeof useFoodSearch>;
@@ -50,12 +51,13 @@ export function useFoodSearch({
   browseLimit = 20,
   searchLimit = 30,
   initialQuery = "",
+  initialFilters,
 }: FoodSearchOptions = {}) {
   const [query, setQuery] = useState(initialQuery);
   // Deferred, so that the text field updates before the list.
   const text = useDeferredValue(query.trim());
   const { isCommitted, commit } = useCommittedText(text);
-  const choice = useFoodFilterChoice();
+  const choice = useFoodFilterChoice(initialFilters);
   const { quickFilterIds, dietFilterIds, favoritesOnly } = choice;
   const device = useDeviceFoods(enabled);
   const { favoriteFoods, keptFoods, readCount } = device;

@@ -105,12 +105,15 @@ export const STEPS: { readonly [Name in LogSheetStep]: Step<Name> } = {
       <FoodLogSearchBody
         {...foodProps(route)}
         initialQuery={route.initialQuery}
+        initialFilters={route.initialFilters}
         selectedFood={route.selectedFood}
         canUseAiFoodLog={canUseAiFoodLog}
-        onSelectFood={(selectedFood, initialQuery = route.initialQuery) =>
-          replaceLogSheet({ ...route, selectedFood, initialQuery })
+        onSelectFood={(selectedFood, initialQuery, initialFilters) =>
+          replaceLogSheet({ ...route, selectedFood, initialQuery, initialFilters })
         }
-        onLeave={(initialQuery) => replaceLogSheet({ ...route, initialQuery })}
+        onLeave={(initialQuery, initialFilters) =>
+          replaceLogSheet({ ...route, initialQuery, initialFilters })
+        }
         onSlotChange={(slot) => replaceLogSheet({ ...route, slot })}
       />
     ),

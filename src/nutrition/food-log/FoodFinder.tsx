@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { multiplyMacros } from "@/domain/nutrition/food-amounts";
+import type { FoodFilters } from "@/domain/nutrition/food-filters";
 import { servingInGrams } from "@/domain/nutrition/logged-serving";
 import { recipeServingGrams } from "@/domain/nutrition/recipe-ingredients";
 import type { Food, Recipe } from "@/domain/nutrition/records";
@@ -22,10 +23,11 @@ import { useGoalCelebration } from "./use-goal-celebration";
 
 export interface FoodFinderProps extends FoodStepProps {
   initialQuery?: string;
-  /** Opens a food in place of the search; `query` is what was typed until then. */
-  onSelectFood: (food: Food, query?: string) => void;
+  initialFilters?: FoodFilters;
+  /** Opens a food in place of the search; `query` and `filters` are what was searched until then. */
+  onSelectFood: (food: Food, query: string, filters?: FoodFilters) => void;
   /** Called before another step opens over the search. */
-  onLeave?: (query: string) => void;
+  onLeave?: (query: string, filters: FoodFilters) => void;
   canUseAiFoodLog?: boolean;
 }
 
@@ -35,6 +37,7 @@ const FOODS_AT_ONCE = 40;
 export function FoodFinder({
   slot,
   initialQuery = "",
+  initialFilters,
   onSelectFood,
   onLeave,
   canUseAiFoodLog = true,
@@ -45,7 +48,10 @@ export function FoodFinder({
     browseLimit: FOODS_AT_ONCE,
     searchLimit: FOODS_AT_ONCE,
     initialQuery: initialQuery.trim() && initialQuery,
+    initialFilters,
   });
+  const { query, quickFilterIds, dietFilterIds, favoritesOnly } = foodSearch;
+  const filters = { quickFilterIds, dietFilterIds, favoritesOnly };
   const isHistoryComing = useFirstRecentFoods(foodSearch);
   const { defaultSlot, logFood, logQuickMacros } = useFoodLogFlow({ slot });
   const celebrate = useGoalCelebration();
@@ -62,7 +68,7 @@ export function FoodFinder({
       celebrate,
     }),
   );
-  const openFood = useStableCallback((food: Food) => onSelectFood(food, foodSearch.query));
+  const openFood = useStableCallback((food: Food) => onSelectFood(food, query, filters));
   const addRecipe = (added: Recipe) =>
     logQuickMacros({
       name: localizedName(added.title, locale),
@@ -72,7 +78,7 @@ export function FoodFinder({
     });
 
   const push = (step: FoodRoute) => {
-    onLeave?.(foodSearch.query);
+    onLeave?.(query, filters);
     pushLogSheet({ ...step, slot: defaultSlot });
   };
   const quickAdd = () => push({ k: "log.quick" });
@@ -125,7 +131,7 @@ export function FoodFinder({
         onFound={(food, { source }) => {
           setIsScanning(false);
           if (source === "openfoodfacts") toast.success(t("mobile.barcodeScanner.addedFromDatabase"));
-          onSelectFood(food);
+          openFood(food);
         }}
         onAddManually={(barcode) => {
           setIsScanning(false);

@@ -6,18 +6,20 @@ import { LazyScreen } from "@/frame/lazy";
 import { FocusEntrance } from "@/frame/page/FocusEntrance";
 import { ErrorBoundary } from "@/ui/ErrorBoundary";
 import { useScrollEnd } from "@/ui/scroll-end";
-import { KEYBOARD_OFFSET, ScreenKeyboardAwareScrollView } from "@/ui/sheet/scrollers";
+import { ScreenKeyboardAwareScrollView } from "@/ui/sheet/scrollers";
 import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
 import { AdminScrollModeContext } from "@/ui/staff/lists/scroll-mode";
 import { ADMIN_FAB_CLEARANCE } from "./AdminFab";
 import { BoardMeta, FillHeading } from "./BoardMeta";
-import { useAdminFabState } from "./header-slots";
+import { useAdminFabState, useAdminSubpageState } from "./header-slots";
 import type { AdminNavItem } from "./nav-items";
 import { useAdminRouteParams } from "./route-params";
 import { useScrollRestoration } from "./use-scroll-restoration";
 
 const GAP = 16;
 const END_MARGIN = 40;
+/** The distance of a focused field from the keyboard, which leaves room for the first results below a search field. */
+const ABOVE_KEYBOARD = 170;
 
 interface HostProps {
   item: AdminNavItem;
@@ -68,8 +70,9 @@ const ListPage = ({ item }: HostProps) => (
 function ScrolledPage({ item }: HostProps) {
   const { bottom } = useSafeAreaInsets();
   const { client, tab = "" } = useAdminRouteParams();
+  const isOnSubpage = useAdminSubpageState() !== null;
   const scroller = useRef<KeyboardAwareScrollViewRef>(null);
-  const place = useScrollRestoration(scroller, client ? `${client} ${tab}` : "");
+  const place = useScrollRestoration(scroller, client ? `${client} ${tab}` : isOnSubpage ? "subpage" : "");
   // Long lists on the page draw their rows as its end comes near.
   const watched = useScrollEnd({
     ...place,
@@ -87,7 +90,9 @@ function ScrolledPage({ item }: HostProps) {
     <ScreenKeyboardAwareScrollView
       {...watched}
       ref={scroller}
-      bottomOffset={KEYBOARD_OFFSET}
+      bottomOffset={ABOVE_KEYBOARD}
+      // Otherwise results that somebody has scrolled to would jump away when the keyboard closes.
+      disableScrollOnKeyboardHide
       keyboardShouldPersistTaps="handled"
       showsVerticalScrollIndicator={false}
       className="flex-1"
