@@ -1,5 +1,6 @@
 import { QueryClient, QueryClientProvider, useQuery } from "@tanstack/react-query";
 import { act, renderHook, waitFor } from "@testing-library/react-native";
+import { File, Paths } from "expo-file-system";
 import type { ReactNode } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { getFavoriteIds, toggleFavoriteFood } from "@/data/device/food-cache";
@@ -56,6 +57,16 @@ async function signIn(username: string): Promise<CurrentUser | null> {
   await ensureSessionUserCache(client, me);
   return me;
 }
+
+test("after a sign-out the cache has no copies of the pictures that were taken", async () => {
+  await signIn("noah");
+  const copies = ["ImagePicker", "ImageManipulator", "Camera"].map(
+    (folder) => new File(Paths.cache, folder, "front-view.jpeg"),
+  );
+  for (const copy of copies) copy.create({ intermediates: true });
+  await endSession(client);
+  expect(copies.filter(({ exists }) => exists)).toEqual([]);
+});
 
 const OWNER_ON_DISK = "SELECT value FROM storage WHERE key = 'korvane.localDataOwner'";
 const drink = { type: "nutrition.log", body: { foodId: "soup" } } as const;

@@ -3,6 +3,7 @@ import { clearClientIntent } from "@/data/device/client-intent";
 import { isDataHolder } from "@/data/device/data-origin";
 import { getLocalDataOwner, writeLocalDataOwner } from "@/data/device/data-owner";
 import { forgetGuest } from "@/data/device/guest-permissions";
+import { forgetTakenPictures } from "@/data/device/interrupted-photo";
 import {
   didAccountSwitch,
   forgetSessionUserId,
@@ -111,11 +112,12 @@ async function wipe(client: QueryClient, but?: Query): Promise<void> {
   ]);
 }
 
-/** Removes traces of the account outside its data: notices, notifications, the icon's badge and shared files. */
+/** Removes traces of the account outside its data: notices, notifications, the icon's badge, and copies of files. */
 async function clearTraces(): Promise<void> {
   notice.clear();
   giveUpPushToken();
   deleteSharedFiles();
+  forgetTakenPictures();
   await settleAll([cancelReminders("korvane-reminder-"), clearShownNotifications(), setAppIconBadgeCount(0)]);
 }
 

@@ -1,7 +1,21 @@
 import { Directory, Paths } from "expo-file-system";
+import { listFiles } from "./file-cache";
 
 /** Folders of temporary files: uploads, and copies of files that the user has picked. */
 const FOLDERS = ["parcels", "DocumentPicker"];
+
+/** Folders in which the pickers, the camera and the compression leave a copy of every picture. */
+const PICTURES = ["ImagePicker", "ImageManipulator", "Camera"];
+
+/** Deletes these copies, except for one that is still needed. */
+export function deletePictureCopies(needed?: string): void {
+  for (const name of PICTURES)
+    try {
+      for (const file of listFiles(name)) if (file.uri !== needed) file.delete();
+    } catch {
+      // The next start tries again.
+    }
+}
 
 /** Deletes temporary files that were left when the app was closed. */
 export function deleteLeftFiles(): void {

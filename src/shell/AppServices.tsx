@@ -1,6 +1,6 @@
 import { useIsRestoring, useQueryClient } from "@tanstack/react-query";
 import { useEffect, useState } from "react";
-import { keepInterruptedPhoto } from "@/data/device/interrupted-photo";
+import { forgetTakenPictures, keepInterruptedPhoto } from "@/data/device/interrupted-photo";
 import { isSynthesizedIdentity } from "@/data/device/offline-session";
 import { isNobodySignedIn } from "@/data/server/auth-client";
 import { installGlobalErrorReporting } from "@/data/server/error-reports";
@@ -61,7 +61,9 @@ export function AppServices() {
   useEffect(() => {
     deleteSharedFiles();
     deleteLeftFiles();
-    void keepInterruptedPhoto().catch(() => undefined);
+    void keepInterruptedPhoto()
+      .then(forgetTakenPictures)
+      .catch(() => undefined);
     const timer = setTimeout(deleteLegacyWebViewData, 5000);
     return () => clearTimeout(timer);
   }, []);

@@ -1,4 +1,5 @@
 import { now } from "@/platform/clock";
+import { deletePictureCopies } from "@/platform/left-files";
 import { type PickedImage, recoverPhotoSince } from "@/platform/photo-picker";
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
@@ -47,6 +48,9 @@ export const keepInterruptedPhoto = (): Promise<void> =>
     // If there is none, stop looking: the next picture would be of something else.
     write(photo && { ...taken, photo });
   });
+
+/** Deletes what is left of all pictures that were picked or taken, except for the interrupted photo. */
+export const forgetTakenPictures = (): void => deletePictureCopies(read()?.photo?.uri);
 
 /** The photo that this person was taking when the app was killed. Returned only once. */
 export async function interruptedPhotoOf(userId: string): Promise<LeftPhoto | null> {

@@ -1,7 +1,12 @@
 import { QueryClientProvider } from "@tanstack/react-query";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ReactElement } from "react";
-import { interruptedPhotoOf, keepInterruptedPhoto, takePhotoFor } from "@/data/device/interrupted-photo";
+import {
+  forgetTakenPictures,
+  interruptedPhotoOf,
+  keepInterruptedPhoto,
+  takePhotoFor,
+} from "@/data/device/interrupted-photo";
 import { clients } from "@/data/server/endpoints/clients";
 import { queryKeys } from "@/data/server/query-keys";
 import type { DailyLogNotes, Measurement } from "@/domain/day/records";
@@ -9,6 +14,7 @@ import * as sending from "@/hooks/core/mutate-with-outbox";
 import { dailyLogRepository } from "@/hooks/day/daily-logs";
 import { photoRepository } from "@/hooks/day/photos";
 import { I18nProvider } from "@/i18n/provider";
+import { listFiles } from "@/platform/file-cache";
 import { OtherTabError } from "@/platform/other-tab-error";
 import * as picker from "@/platform/photo-picker";
 import { today } from "@/platform/today";
@@ -259,6 +265,8 @@ describe("photo", () => {
       await take("an avatar");
       await takeAndEnd("front view");
       await keepInterruptedPhoto();
+      forgetTakenPictures();
+      expect(listFiles("ImagePicker")).toHaveLength(1);
       expect(await interruptedPhotoOf("sara")).toBeNull();
       show(<ProgressPhotoDialog onClose={onClose} />, { checkIns: measurements });
       await screen.findByText("New photo");
