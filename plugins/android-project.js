@@ -33,8 +33,8 @@ const withManifest = (config) =>
     const application = Manifest.getMainApplicationOrThrow(manifest.modResults);
     const { $: page } = Manifest.getMainActivityOrThrow(manifest.modResults);
     // Otherwise Android recreates the activity at these changes, and what is open or typed there is lost. The second
-    // one is "Bold text".
-    for (const change of ["fontScale", "fontWeightAdjustment"])
+    // one is "Bold text", the third comes with many keyboards when they are attached or taken off.
+    for (const change of ["fontScale", "fontWeightAdjustment", "navigation"])
       if (!page["android:configChanges"].split("|").includes(change))
         page["android:configChanges"] += `|${change}`;
 

@@ -70,7 +70,7 @@ const WRITTEN = [
     'android:supportsRtl="true"',
     'android:fullBackupContent="@xml/backup_rules"',
     'android:dataExtractionRules="@xml/data_extraction_rules"',
-    'android:configChanges="keyboard|keyboardHidden|orientation|screenSize|screenLayout|uiMode|smallestScreenSize|assetsPaths|fontScale|fontWeightAdjustment|locale|layoutDirection"',
+    'android:configChanges="keyboard|keyboardHidden|orientation|screenSize|screenLayout|uiMode|smallestScreenSize|assetsPaths|fontScale|fontWeightAdjustment|navigation|locale|layoutDirection"',
     'android:name="expo.modules.notifications.default_notification_icon" android:resource="@drawable/notification_icon"',
     'android:name="com.google.firebase.messaging.default_notification_icon" android:resource="@drawable/notification_icon"',
     'android:name="com.google.firebase.messaging.default_notification_channel_id" android:value="default"',

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import type { TrainingForm } from "@/domain/training/training-form";
 import { useI18n } from "@/i18n/provider";
+import { useKeyboardHeight } from "@/platform/keyboard";
 import { Button } from "@/ui/Button";
 import { StepFlow, type StepFlowStep } from "@/ui/StepFlow";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
@@ -35,6 +36,7 @@ export function TrainingPlanForm(props: TrainingPlanFormProps) {
   const { t } = useI18n();
   const [step, setStep] = useState(0);
   const [isNameTouched, setIsNameTouched] = useState(false);
+  const isKeyboardOpen = useKeyboardHeight() > 0;
   const isSingle = layout === "single";
   const isNameMissing = form.name.trim() === "";
   const finishLabel = props.finishLabel ?? t("save");
@@ -72,7 +74,8 @@ export function TrainingPlanForm(props: TrainingPlanFormProps) {
           {rows}
         </SheetScroll>
         <View className="gap-8">
-          {addActions}
+          {/* Above an open keyboard, they would leave room for two sets. */}
+          {isKeyboardOpen ? null : addActions}
           {onFinish ? (
             <Button
               variant="contained"
