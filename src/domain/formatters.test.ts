@@ -1,4 +1,4 @@
-import { labelsWithYear, numberFormatFor } from "./formatters";
+import { dateFormatFor, labelsWithYear, numberFormatFor } from "./formatters";
 
 test("numbers read as their language writes them, with Western digits", () => {
   const write = (language: string) => numberFormatFor(language, { decimals: 1 }).format(12345.67);
@@ -28,6 +28,11 @@ test("an engine without short numbers or Latin digits still gives readable ones"
     expect(fresh.numberFormatFor("ar").format(12345)).toBe("12,345");
   });
   jest.restoreAllMocks();
+});
+
+test("the end of an appointment that lasts a trillion minutes is a dash, not an error", () => {
+  const end = new Date(Date.now() + 1e12 * 60_000);
+  expect(dateFormatFor("en", { hour: "2-digit" }).format(end)).toBe("–");
 });
 
 test("dates that span more than 300 days bear their year", () => {

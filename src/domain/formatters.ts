@@ -65,11 +65,13 @@ interface DateFormatter {
   format(date: Date): string;
 }
 
+/** An invalid date is written as a dash: `Intl` throws for it, and somebody else's record would take the page down. */
 function makeDateFormat(language: string, options: Intl.DateTimeFormatOptions): DateFormatter {
   const dates = new Intl.DateTimeFormat(tagOf(language), options);
-  if (!/[٠-٩]/.test(dates.format(0))) return dates;
   const western = (digit: string) => String(digit.charCodeAt(0) - 0x660);
-  return { format: (date) => dates.format(date).replace(/[٠-٩]/g, western) };
+  return {
+    format: (date) => (Number.isNaN(date.getTime()) ? "–" : dates.format(date).replace(/[٠-٩]/g, western)),
+  };
 }
 
 const dateFormats = new Map<string, DateFormatter>();
