@@ -2,8 +2,10 @@ import type { ReactNode } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { CircularProgress } from "@/ui/CircularProgress";
+import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
 import { AppImage } from "@/ui/images/AppImage";
+import { PHONE_SIZED } from "@/ui/images/picture-size";
 import { Text } from "@/ui/Text";
 
 const PhotoTag = ({ label }: { label: string }) => (
@@ -40,7 +42,10 @@ export function PhotoPreview({ past, photo, isPreparing }: PhotoPreviewProps) {
   const { t } = useI18n();
   return (
     <View
-      className="flex-row overflow-hidden rounded-16 border border-m-divider border-dashed bg-m-action"
+      className={cn(
+        PHONE_SIZED,
+        "flex-row overflow-hidden rounded-16 border border-m-divider border-dashed bg-m-action",
+      )}
       style={{ aspectRatio: 4 / 3 }}
     >
       {past !== null ? (

@@ -3,6 +3,7 @@ import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { AppImage } from "@/ui/images/AppImage";
+import { PHONE_SIZED } from "@/ui/images/picture-size";
 
 interface MealPhotoProps {
   uri: string;
@@ -16,7 +17,7 @@ interface MealPhotoProps {
 export function MealPhoto({ uri, className = "aspect-4/3", children }: MealPhotoProps) {
   const { t } = useI18n();
   return (
-    <View className={cn("w-full overflow-hidden rounded-16 bg-surface-2", className)}>
+    <View className={cn(PHONE_SIZED, "overflow-hidden rounded-16 bg-surface-2", className)}>
       <View
         accessible
         accessibilityRole="image"

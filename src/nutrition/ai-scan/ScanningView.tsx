@@ -4,6 +4,7 @@ import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { cn } from "@/ui/cn";
+import { PHONE_SIZED } from "@/ui/images/picture-size";
 import { LinearProgress } from "@/ui/LinearProgress";
 import { Text } from "@/ui/Text";
 import { TABULAR_NUMS } from "@/ui/tabular-nums";
@@ -51,7 +52,12 @@ export function ScanningView({ previewUri }: { previewUri: string }) {
       {previewUri ? (
         <MealPhoto uri={previewUri}>{overPicture}</MealPhoto>
       ) : (
-        <View className="aspect-4/3 w-full items-center justify-center overflow-hidden rounded-16 bg-surface">
+        <View
+          className={cn(
+            PHONE_SIZED,
+            "aspect-4/3 items-center justify-center overflow-hidden rounded-16 bg-surface",
+          )}
+        >
           <CircularProgress size="large" />
           {overPicture}
         </View>

@@ -24,6 +24,15 @@ interface LightboxProps {
   onClose: () => void;
 }
 
+// On a tablet held sideways, the height limits the picture.
+const PICTURE = {
+  width: "100%",
+  maxHeight: "100%",
+  alignSelf: "center",
+  aspectRatio: SCREENSHOT_RATIO,
+  borderRadius: 12,
+} as const;
+
 /** A topic's pictures on the whole screen, to be paged through. */
 export function ScreenshotLightbox({ lightbox, onClose }: LightboxProps) {
   const { shown, opening } = useRetainedValue(lightbox);
@@ -84,7 +93,7 @@ function Pages({ lightbox: { steps, index }, onClose }: LightboxProps & { lightb
               source={{ uri: screenshotUrl }}
               accessibilityLabel={text}
               contentFit="contain"
-              style={{ width: "100%", aspectRatio: SCREENSHOT_RATIO, borderRadius: 12 }}
+              style={PICTURE}
             />
           </View>
         ))}

@@ -1,4 +1,6 @@
 import { Image } from "expo-image";
+import { cn } from "@/ui/cn";
+import { PHONE_SIZED } from "@/ui/images/picture-size";
 import { Pressable } from "@/ui/Pressable";
 
 export const SCREENSHOT_RATIO = 1.6;
@@ -18,7 +20,7 @@ export const StepScreenshot = ({ url, accessibilityLabel, onOpen, onLoadFailed }
     accessibilityRole="imagebutton"
     accessibilityLabel={accessibilityLabel}
     onPress={onOpen}
-    className="w-full overflow-hidden rounded-12 border border-m-divider"
+    className={cn(PHONE_SIZED, "overflow-hidden rounded-12 border border-m-divider")}
     style={{ aspectRatio: SCREENSHOT_RATIO }}
   >
     <Image source={{ uri: url }} contentFit="contain" style={FILL} onError={() => onLoadFailed(url)} />
