@@ -4,6 +4,7 @@ import { secureStore } from "@/platform/secure-store";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { subscribeToUnauthorized } from "@/platform/unauthorized";
 import { api, FORM_REQUEST_TIMEOUT_MS, REQUEST_TIMEOUT_MS } from "./api";
+import { parseReplyPieces } from "./exchange";
 import { rememberSessionUser } from "./session-user";
 
 const fetched = jest.fn<Promise<Response>, [string, RequestInit]>();
@@ -49,6 +50,17 @@ describe("a request", () => {
         ...(body && { "Content-Type": "application/json" }),
       });
     }
+  });
+
+  it("that is read in pieces keeps a letter that spans two of them", async () => {
+    const pieces = new ReadableStream({
+      start(body) {
+        for (const byte of new TextEncoder().encode('"قهوة"')) body.enqueue(Uint8Array.of(byte));
+        body.close();
+      },
+    });
+    fetched.mockResolvedValue(new Response(pieces));
+    expect(await api.get("/daily-logs", { read: parseReplyPieces })).toBe("قهوة");
   });
 
   it("has no cookie header while nobody is signed in", async () => {

@@ -62,6 +62,9 @@ test("a value from another day says how old it is, if there is one", () => {
   expect(describeAs("weight", { weight: 80, latestDates }, { todayIso: "2026-03-05" })[1]).toBe(
     "lastValueAge 3",
   );
+  expect(describeAs("weight", { weight: 80, latestDates }, { todayIso: "2026-03-03" })[1]).toBe(
+    "lastValueAge 1",
+  );
   expect(describeAs("weight", { weight: 80, latestDates }, { todayIso: "2026-03-02" })[1]).toBeNull();
   expect(describeAs("weight", { weight: 80, latestDates })[1]).toBeNull();
   expect(describeAs("weight", { weight: null, latestDates }, { todayIso: "2026-03-05" })).toEqual([

@@ -12,6 +12,8 @@ test("an appointment stands where its hour is, for as long as it takes", () => {
   const { blocks, hours } = buildDailySchedule([at(10)], DAY);
   expect(blocks).toMatchObject([{ offsetPercent: 20, widthPercent: 10, durationMinutes: 60 }]);
   expect(hours).toEqual([8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18]);
+  const early = buildDailySchedule([at(6), at(12)], DAY).blocks;
+  expect(early.map(({ offsetPercent }) => offsetPercent)).toEqual([0, 50]);
 });
 
 test.each<[string, Appointment[], [number, number]]>([

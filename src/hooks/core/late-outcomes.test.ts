@@ -2,6 +2,7 @@ import { importRecords } from "@/data/device/export-file";
 import { listOutbox, outboxCount } from "@/data/device/outbox";
 import { listPendingProgressPhotos, savePendingPhotoBlob } from "@/data/device/pending-photos";
 import { rememberStorageMode } from "@/data/device/storage-mode";
+import * as stores from "@/data/device/stores";
 import type { DailyLog } from "@/domain/day/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { setNoticePresenter } from "@/platform/notice";
@@ -97,6 +98,15 @@ test("refused after it counted as saved, a glass is rolled back, and a notice sa
       expect.objectContaining({ description: "This day is closed" }),
     ],
   ]);
+});
+
+test("a glass that the phone can't store doesn't show as logged", async () => {
+  phone.client.setQueryData(dayKey, { data: { lifestyleMetrics: { waterLiters: 1 } } });
+  jest.spyOn(stores, "setTogether").mockRejectedValueOnce(new Error("Full"));
+  const logging = mutateWithOutbox("dailyLogs.upsert", glass);
+  expect(litersShown()).toBe(1.25);
+  await expect(logging).rejects.toThrow("Full");
+  expect(litersShown()).toBe(1);
 });
 
 test("a workout refused after it counted as saved stays in the queue", async () => {
