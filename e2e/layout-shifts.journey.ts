@@ -71,6 +71,12 @@ journey("a coach's controls don't move when the lists have loaded", async (visit
     control: (page) => button(page, "Training"),
     shows: /^Client for/,
   });
+  await staysInPlace(visit, "sara", {
+    path: "/coach/clients?client=client-luis",
+    answer: "/coach/clients/*/today",
+    control: (page) => button(page, "Training"),
+    shows: "No follow-up booked",
+  });
 });
 
 journey("on a first start, the space of the next appointment is reserved", async (visit) => {

@@ -21,7 +21,7 @@ export function ProgressRangeChips({ rangeKey, onRangeChange, segmented = false 
       accessibilityRole="tablist"
       accessibilityLabel={t("progress.range.label")}
       className={
-        segmented ? "flex-row self-start rounded-full bg-m-action p-2" : "flex-row flex-wrap gap-x-6 gap-y-8"
+        segmented ? "flex-row self-start rounded-full bg-m-action p-2" : "flex-row flex-wrap gap-x-4 gap-y-8"
       }
     >
       {RANGES.map((range) => {

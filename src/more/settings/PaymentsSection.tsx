@@ -1,6 +1,7 @@
 import { isBillOpen } from "@/domain/bills";
 import { asArray } from "@/domain/replies";
 import { useMyBills, usePaymentsLive } from "@/hooks/billing";
+import { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { MoreRow } from "../MoreRow";
 import { MoreSection } from "../MoreSection";
@@ -14,7 +15,8 @@ export function PaymentsSection({ onOpenBills }: { onOpenBills: () => void }) {
   const isLive = usePaymentsLive();
   const list = useMyBills({ enabled: isLive });
   const bills = asArray(list.data);
-  if (!isLive || (bills.length === 0 && !list.isError)) return null;
+  const { isFailed } = useQueryStatus({ list });
+  if (!isLive || (bills.length === 0 && !isFailed)) return null;
   const count = bills.filter(isBillOpen).length;
   return (
     <MoreSection title={t("mobile.billPayment.listTitle")}>

@@ -81,6 +81,8 @@ function QuickMacros({ slot, onDone }: FoodStepProps) {
             numeric
             size="small"
             label={t("app.searchSheet.calories")}
+            // The first digit typed replaces what was calculated.
+            selectTextOnFocus={!form.areCaloriesTyped}
             value={form.caloriesText}
             onChangeText={form.typeCalories}
             error={form.areCaloriesWrong}

@@ -57,7 +57,7 @@ function Viewer({
         title={t("app.progress.photoPreviewTitle")}
         actions={
           <>
-            <Button disabled={isBusy} onPress={onClose}>
+            <Button disabled={isBusy} onPress={onClose} className="px-16">
               {t("app.dialog.common.close")}
             </Button>
             {local || canDeleteUploaded ? (
@@ -67,6 +67,7 @@ function Viewer({
                 startIcon="ph-trash"
                 disabled={isBusy}
                 onPress={() => setIsAsking(true)}
+                className="px-16"
               >
                 {t("app.progress.deletePhoto")}
               </Button>

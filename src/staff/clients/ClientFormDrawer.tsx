@@ -54,7 +54,8 @@ interface FormSectionProps {
 
 function FormSection({ title, hint, children }: FormSectionProps) {
   return (
-    <View className="gap-12">
+    // On a common phone a larger gap would hide all that is below the gender, with nothing that hints at scrolling.
+    <View className="gap-10">
       <View className="gap-2">
         <Text accessibilityRole="header" className="font-semibold text-12 text-m-muted uppercase">
           {title}

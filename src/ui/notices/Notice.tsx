@@ -99,6 +99,7 @@ export function Notice({
                 variant="body-sm"
                 tone="inherit"
                 numberOfLines={linesUpTo(description ? 1 : 2)}
+                adjustsFontSizeToFit={!growsDown && Boolean(description)}
                 className="font-semibold"
                 style={[{ color: ink }, messageStyle]}
               >

@@ -97,6 +97,7 @@ export function CoachClientHubHeader({
   const { t } = useI18n();
   const since = clientForLabel(today?.clientSince, t);
   const next = today?.nextSession ?? null;
+  const lacksFollowUp = today !== null && !next;
   return (
     <View className="items-center gap-12">
       <Person client={client} status={status} percent={today?.percentDone} />
@@ -104,16 +105,18 @@ export function CoachClientHubHeader({
         <Text accessibilityRole="header" numberOfLines={1} className="text-center font-bold text-24">
           {displayName(client) || t("chat.clientFallback")}
         </Text>
-        {/* A blank reserves the line, so that nothing below moves when the day has loaded. */}
+        {/* Here and below a blank reserves the line, so that nothing moves when the day has loaded. */}
         {since || isLoading ? <Text className="text-13 text-m-muted">{since ?? "\u00a0"}</Text> : null}
       </View>
       {today ? <TodayStrip today={today} /> : fallback}
       {onMessage || canBookFollowUp ? (
         <View className="w-full gap-10">
-          {canBookFollowUp && today && !next ? (
+          {canBookFollowUp ? (
             <View className="flex-row items-center justify-center gap-6">
-              <Icon n="ph-warning" s={16} className="text-warning" />
-              <Text className="shrink text-13 text-m-muted">{t("coach.clientHub.noFollowUp")}</Text>
+              {lacksFollowUp ? <Icon n="ph-warning" s={16} className="text-warning" /> : null}
+              <Text className="shrink text-13 text-m-muted">
+                {lacksFollowUp ? t("coach.clientHub.noFollowUp") : "\u00a0"}
+              </Text>
             </View>
           ) : null}
           <View className="flex-row gap-10">

@@ -5,8 +5,9 @@ import { localizedName } from "@/domain/replies";
 import type { CoachClient } from "@/domain/staff/records";
 import type { WorkoutLog } from "@/domain/training/records";
 import { useQueryStatus } from "@/hooks/query-status";
-import { useClientProgress } from "@/hooks/staff/coach-clients";
+import { useClientDayMetrics, useClientProgress } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
+import { useToday } from "@/platform/today";
 import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
 import { LoadFailed } from "@/ui/LoadFailed";
@@ -53,6 +54,8 @@ export function ClientOverviewPage({ client, stepsGoal, onEditStepsGoal }: Clien
   const { t, locale } = useI18n();
   const isDark = useIsDark();
   const query = useClientProgress(client.id);
+  // Fetched at the same time, so that the workouts rarely move down when the health data arrive.
+  useClientDayMetrics(client.id, useToday());
   const { failures, isFailed, isUnknown, isRetrying, retry } = useQueryStatus({ query });
   if (isUnknown && !isFailed) return <DetailSkeleton />;
 
