@@ -15,7 +15,8 @@ const FEATURES = [
   "more",
   "staff",
 ];
-const BELOW_HOOKS = ["domain", "data", "i18n", "platform"];
+const BELOW_SYNC = ["domain", "data", "i18n", "platform"];
+const BELOW_HOOKS = ["sync", ...BELOW_SYNC];
 const BELOW_FEATURES = ["frame", "hooks", "ui", ...BELOW_HOOKS];
 
 const feature = {
@@ -43,9 +44,13 @@ const LAYERS = {
     knows: ["ui", "i18n", "platform"],
     why: "ui/ knows only i18n/ and platform/: hand finished texts and values in.",
   },
+  sync: {
+    knows: BELOW_SYNC,
+    why: "sync/ takes changes from hooks/ and never looks back at them or at screens. What both need belongs here or in data/.",
+  },
   data: {
-    knows: ["data", ...BELOW_HOOKS],
-    why: "data/ is called by hooks/ and never looks back at them or at screens.",
+    knows: ["data", ...BELOW_SYNC],
+    why: "data/ is called by sync/ and hooks/ and never looks back at them or at screens.",
   },
   domain: {
     knows: ["domain", "i18n", "platform/clock", "platform/today"],

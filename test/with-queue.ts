@@ -2,9 +2,9 @@ import type { QueryClient } from "@tanstack/react-query";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { clearOutbox } from "@/data/device/outbox";
 import { rememberStorageMode } from "@/data/device/storage-mode";
-import { connectOutbox, hideWaitingEntries } from "@/hooks/core/sender";
 import * as signals from "@/platform/device-signals";
 import { emitAppEvent } from "@/platform/events";
+import { connectOutbox, hideWaitingEntries } from "@/sync/sending/sender";
 import { withCache } from "./with-cache";
 
 /**

@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { loadFailureText } from "@/data/device/failure-text";
 import type { EnteredMetricId } from "@/domain/day/day-metrics";
 import { isCoachsPlan } from "@/domain/nutrition/day-targets";
 import { dayTypeFromIso } from "@/domain/nutrition/plan-meals";
@@ -13,7 +14,6 @@ import { usePageVisit } from "@/frame/page/use-page-visit";
 import { useTabDay } from "@/frame/page/use-tab-day";
 import { useShellActions, useShellFacts } from "@/frame/shell-context";
 import { useHealthConnection } from "@/health/use-health-connection";
-import { loadFailureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { MealPlanCard } from "@/nutrition/checklist/MealPlanCard";
 import { DayNutritionCard } from "@/nutrition/logged/DayNutritionCard";

@@ -4,7 +4,7 @@ import { rememberStorageMode } from "@/data/device/storage-mode";
 import { authClient } from "@/data/server/auth-client";
 import { queryKeys } from "@/data/server/query-keys";
 import { toIsoDate } from "@/domain/dates";
-import { saveAppleHealthDays } from "@/hooks/device/health";
+import { saveAppleHealthDays } from "@/sync/on-device/health";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../test/running-platform";
 import { withCache } from "../../test/with-cache";

@@ -5,10 +5,10 @@ import { isLocalStorageMode } from "@/data/device/storage-mode";
 import type { CurrentUser } from "@/domain/records";
 import { useOnlineStatus } from "@/hooks/online-status";
 import { ensureSessionUserCache, fetchEmptyQueries } from "@/hooks/session";
-import { CLIENT_DATA } from "@/hooks/storage/client-data";
 import { useRunningDataJob, useStorageMove } from "@/hooks/storage/data-jobs";
 import { resumeStorageMove } from "@/hooks/storage/storage-switch";
 import { createValueStore } from "@/platform/value-store";
+import { CLIENT_DATA } from "@/sync/sending/moved-data";
 
 const claimed = createValueStore<string | null>(null);
 

@@ -8,13 +8,13 @@ import { hasUnsyncedProgramChanges, pushPrograms } from "@/data/device/programs/
 import { countUnsentPrograms } from "@/data/device/programs/unsent";
 import { unsentTemplatesOf } from "@/data/device/unsent-templates";
 import { withTimeout } from "@/data/server/exchange";
-import { untilAllComplete } from "@/hooks/core/outbox-order";
-import { flushOutbox } from "@/hooks/core/sender";
 import { writesEnded } from "@/hooks/core/write";
 import { storeTemplates } from "@/hooks/nutrition/plans";
 import { endSession } from "@/hooks/session";
 import { useI18n } from "@/i18n/provider";
 import { createValueStore } from "@/platform/value-store";
+import { untilAllComplete } from "@/sync/queue/outbox-order";
+import { flushOutbox } from "@/sync/sending/sender";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { failuresTold } from "@/ui/notices/toast";
 import { resetToEntry } from "./navigation";

@@ -10,11 +10,11 @@ import type { OnboardingAnswers, OnboardingStatus } from "@/domain/onboarding/an
 import type { OnboardingStep } from "@/domain/onboarding/steps";
 import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
-import { changesOn } from "./core/changes";
-import { inRecord } from "./core/in-reply";
+import { inRecord } from "@/sync/cache/in-reply";
+import { changesOn } from "@/sync/cache/optimistic-updates";
+import { REFRESH } from "@/sync/cache/refresh";
 import { useOwnRead, useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
-import { REFRESH } from "./core/refresh";
 import { useWrite, type WriteOptions } from "./core/write";
 import { fetchMeWhenSignedIn } from "./me";
 

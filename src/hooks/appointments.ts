@@ -3,9 +3,9 @@ import { sessions } from "@/data/server/endpoints/sessions";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Appointment } from "@/domain/records";
 import { asArray } from "@/domain/replies";
+import { REFRESH } from "@/sync/cache/refresh";
 import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
-import { REFRESH } from "./core/refresh";
 import type { WriteOptions } from "./core/write";
 import { useStaffWrite } from "./staff/staff-write";
 

@@ -21,7 +21,7 @@ import {
   readBillList,
 } from "@/domain/staff/issued-bills";
 import { serially } from "@/platform/serially";
-import { inRecord } from "./core/in-reply";
+import { inRecord } from "@/sync/cache/in-reply";
 import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
 import { byId, type WithId } from "./core/with-id";

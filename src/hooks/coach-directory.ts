@@ -3,7 +3,7 @@ import { coaches } from "@/data/server/endpoints/coaches";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CoachDirectory } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
-import { inRecord } from "./core/in-reply";
+import { inRecord } from "@/sync/cache/in-reply";
 import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "./core/write";

@@ -3,6 +3,7 @@ import { consent, consentAnonymousId, holdConsent } from "@/data/device/consent"
 import { outboxCount } from "@/data/device/outbox";
 import { ACCEPT_ALL_CONSENT, DEFAULT_CONSENT, normalizeConsentChoices, parseConsent } from "@/domain/consent";
 import * as storage from "@/platform/storage";
+import { flushOutbox } from "@/sync/sending/sender";
 import { withQueue } from "../../test/with-queue";
 import {
   acceptAllConsent,
@@ -13,7 +14,6 @@ import {
   setConsent,
   syncConsentFromServer,
 } from "./consent";
-import { flushOutbox } from "./core/sender";
 
 const mockServer = {
   latest: {} as { choices?: object; createdAt?: string },

@@ -13,7 +13,7 @@ import {
 } from "@/domain/consent";
 import { unwrap } from "@/domain/replies";
 import { now } from "@/platform/clock";
-import { mutateWithOutbox } from "./core/mutate-with-outbox";
+import { mutateWithOutbox } from "@/sync/mutate-with-outbox";
 
 interface DecisionOptions {
   source?: ConsentSource;

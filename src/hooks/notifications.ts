@@ -1,9 +1,9 @@
 import { platform } from "@/data/server/endpoints/platform";
 import { queryKeys } from "@/data/server/query-keys";
-import { inList } from "./core/in-reply";
+import { inList } from "@/sync/cache/in-reply";
+import { REFRESH } from "@/sync/cache/refresh";
 import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
-import { REFRESH } from "./core/refresh";
 import { useOptimisticWrite, type WriteOptions } from "./core/write";
 
 /** These notifications, or "all" of them. */

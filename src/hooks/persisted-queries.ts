@@ -11,9 +11,9 @@ import {
   getQueryPersistOptions,
   saveQueryCache,
 } from "@/data/server/query-persister";
-import { changesOn } from "./core/changes";
-import { showQueue } from "./core/sender";
-import { withArrived } from "./core/shown-entries";
+import { changesOn } from "@/sync/cache/optimistic-updates";
+import { withArrived } from "@/sync/queue/shown-entries";
+import { showQueue } from "@/sync/sending/sender";
 
 /** Persists the query cache on the device, without optimistic updates. */
 export function persistOptionsFor(client: QueryClient) {

@@ -24,11 +24,11 @@ import { unwrap } from "@/domain/replies";
 import { notice } from "@/platform/notice";
 import { scheduleDailyReminder } from "@/platform/reminders";
 import { writeDeviceItem } from "@/platform/storage";
+import { changesOn } from "@/sync/cache/optimistic-updates";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import * as notifications from "../../test/fake-notifications";
 import { disk, openDatabaseSync } from "../../test/fake-sqlite";
 import { runningPlatform } from "../../test/running-platform";
-import { changesOn } from "./core/changes";
 import { clearUserSessionCache, endSession, ensureSessionUserCache, leaveEndedSession } from "./session";
 import { restControls, useRestTimer } from "./training/rest-timer";
 

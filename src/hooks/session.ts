@@ -40,8 +40,8 @@ import { notice } from "@/platform/notice";
 import { cancelReminders, clearShownNotifications } from "@/platform/reminders";
 import { serially } from "@/platform/serially";
 import { deleteSharedFiles } from "@/platform/share-file";
-import { changesOn } from "./core/changes";
-import { hideWaitingEntries, showWaitingEntries } from "./core/sender";
+import { changesOn } from "@/sync/cache/optimistic-updates";
+import { hideWaitingEntries, showWaitingEntries } from "@/sync/sending/sender";
 import { dropFailedTemplates } from "./nutrition/template-drafts";
 import { restControls } from "./training/rest-timer";
 

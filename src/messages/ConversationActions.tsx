@@ -1,7 +1,7 @@
 import { useState } from "react";
+import { failureText } from "@/data/device/failure-text";
 import type { Conversation } from "@/domain/messages/records";
 import { useClosesWithPage } from "@/frame/page/use-closes-with-page";
-import { failureText } from "@/hooks/failure-text";
 import { useDeleteConversation } from "@/hooks/messages/conversations";
 import { useI18n } from "@/i18n/provider";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";

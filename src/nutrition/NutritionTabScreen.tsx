@@ -1,12 +1,12 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { loadFailureText } from "@/data/device/failure-text";
 import { DAILY_TOTALS_HEIGHT, NutritionDailyTotals } from "@/day/rings/NutritionDailyTotals";
 import { useQuickWaterLog } from "@/day/water/use-quick-water-log";
 import { WaterGlassCard } from "@/day/water/WaterGlassCard";
 import { dateFormatFor } from "@/domain/formatters";
 import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
 import { useShellActions } from "@/frame/shell-context";
-import { loadFailureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { useBowlLoopClock } from "@/ui/bowls/use-bowl-loop-clock";
 import { WeekBowlsStrip } from "@/ui/bowls/WeekBowlsStrip";

@@ -25,12 +25,12 @@ import { asArray, unwrap } from "@/domain/replies";
 import { useTabDay } from "@/frame/page/use-tab-day";
 import { useShellFacts } from "@/frame/shell-context";
 import { memoizeByIdentity } from "@/hooks/core/memoize";
-import { refresh } from "@/hooks/core/refresh";
 import { useDailyHistory, useDailyLog, useHealthDay } from "@/hooks/day/daily-logs";
 import { useAdherence, useNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useActivePlans } from "@/hooks/nutrition/plans";
 import { isNonNetworkError, useQueryStatus } from "@/hooks/query-status";
 import { now } from "@/platform/clock";
+import { refresh } from "@/sync/cache/refresh";
 
 const MINUTE_MS = 60_000;
 /** Enough to include this week's Monday on any day. */

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { failureText } from "@/data/device/failure-text";
 import { requireFiles } from "@/data/device/records";
 import { LOCAL_MODE } from "@/data/device/storage-mode";
 import { REQUEST_TIMEOUT_MS } from "@/data/server/api";
@@ -6,7 +7,6 @@ import { withTimeout } from "@/data/server/exchange";
 import type { OnboardingAnswers } from "@/domain/onboarding/answers";
 import type { OnboardingStep } from "@/domain/onboarding/steps";
 import { useSaveOnboardingSteps } from "@/hooks/account";
-import { failureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 
 /** Both functions return an empty text or the error message. */

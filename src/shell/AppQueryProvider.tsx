@@ -8,13 +8,13 @@ import {
   retryInterval,
 } from "@/hooks/core/failed-queries";
 import { invalidateFutureData } from "@/hooks/core/future-data";
-import { connectOutbox } from "@/hooks/core/sender";
 import { failureToTell } from "@/hooks/core/write";
 import { persistOptionsFor } from "@/hooks/persisted-queries";
 import { onAppEvent } from "@/platform/events";
 import { currentlyOnline, subscribeToNetwork } from "@/platform/network";
 import { notice } from "@/platform/notice";
 import { currentVisibilityState, subscribeToVisibility } from "@/platform/visibility";
+import { connectOutbox } from "@/sync/sending/sender";
 
 onlineManager.setOnline(currentlyOnline());
 subscribeToNetwork((online) => onlineManager.setOnline(online));

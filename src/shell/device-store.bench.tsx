@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { putRecord, setLocalDataOwner } from "@/data/device/records";
 import { buildRecentDayKeys, toIsoDate } from "@/domain/dates";
-import { deviceRepository as device } from "@/hooks/device/repository";
+import { deviceRepository as device } from "@/sync/on-device/repository";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
 import { Case } from "@/ui/workbench/Case";

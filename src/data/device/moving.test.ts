@@ -1,9 +1,9 @@
 import type { DailyLog } from "@/domain/day/records";
 import { asArray, unwrap } from "@/domain/replies";
 import type { Program, Routine } from "@/domain/training/records";
+import { deviceRepository as device } from "@/sync/on-device/repository";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
-import { deviceRepository as device } from "../../hooks/device/repository";
 import { exportEverything } from "../../hooks/storage/server-backup";
 import { programRepository } from "../../hooks/training/program-repository";
 import { authClient } from "../server/auth-client";

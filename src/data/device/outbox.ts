@@ -11,8 +11,8 @@ import { ignoreFullDisk } from "./full-disk";
 import { noteLoss } from "./lost-data";
 import { createStore, getMany, setTogether } from "./stores";
 
-// The queue of writes that the server doesn't have yet. `hooks/core/sender.ts` sends them. Until an entry has arrived, it
-// may be the only copy of what was entered.
+// The queue of writes that the server doesn't have yet. `sync/sending/sender.ts` sends them. Until an entry has
+// arrived, it may be the only copy of what was entered.
 
 /** The kinds of write that can wait for a connection. */
 export type OutboxType =

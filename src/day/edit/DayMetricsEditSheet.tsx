@@ -1,12 +1,12 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import {
   type DayMetricId,
   type DayMetricPreferences,
   isDayMetricAllowedForGender,
 } from "@/domain/day/day-metrics";
 import { useSaveDayMetricPreferences } from "@/hooks/day/day-metric-preferences";
-import { failureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Skeleton } from "@/ui/forms/Skeleton";

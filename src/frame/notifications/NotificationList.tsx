@@ -1,9 +1,9 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useRouter } from "expo-router";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import type { InboxNotification } from "@/domain/records";
 import { asArray } from "@/domain/replies";
-import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { useDeleteNotifications, useMarkNotifications, useNotifications } from "@/hooks/notifications";
 import { useI18n } from "@/i18n/provider";

@@ -1,7 +1,7 @@
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { unwrap } from "@/domain/replies";
 import { useCompanyOffersConsent, useSetCompanyOffersConsent } from "@/hooks/account";
-import { failureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { toast } from "@/ui/notices/toast";

@@ -1,7 +1,7 @@
 import { queryKeys } from "@/data/server/query-keys";
 import type { InboxNotification } from "@/domain/records";
-import type { KeyPattern } from "@/hooks/core/key-match";
-import { REFRESH } from "@/hooks/core/refresh";
+import type { KeyPattern } from "@/sync/cache/key-match";
+import { REFRESH } from "@/sync/cache/refresh";
 
 interface Kind {
   /** The path that a tap opens for a client; the Day tab by default. */

@@ -1,5 +1,5 @@
 import { idIn } from "@/domain/replies";
-import { isQueued } from "./outbox-row";
+import { isQueued } from "@/sync/changes/outbox-row";
 
 /** The id of the record that a write has created: the server's, or that of its queue entry. */
 export const createdIdOf = (answer: unknown): string | null =>

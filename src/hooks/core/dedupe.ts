@@ -5,7 +5,7 @@ import { parseTimestamp } from "@/domain/dates";
 import { asArray, idIn } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
-import { changesOn } from "./changes";
+import { changesOn } from "@/sync/cache/optimistic-updates";
 import { isWhatWasSent } from "./what-was-sent";
 
 // Deduplicates retries of a create. If the response gets lost, the app can't know whether the record was created.
@@ -16,7 +16,8 @@ import { isWhatWasSent } from "./what-was-sent";
 // next attempt begins with the list. The same happens after a 409: browsers retry an interrupted request by themselves,
 // and the server then finds the name taken by its own new record.
 //
-// Lost tries are kept in memory only. The offline queue deduplicates its entries by itself (`arrivals.ts`).
+// Lost tries are kept in memory only. The offline queue deduplicates its entries by itself
+// (`sync/changes/arrivals.ts`).
 
 interface Stored {
   id?: string;

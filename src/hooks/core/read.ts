@@ -7,8 +7,8 @@ import {
 } from "@tanstack/react-query";
 import { type RefObject, useContext } from "react";
 import { hasValue } from "@/domain/values";
+import { refetchPageLists } from "@/sync/cache/page-lists";
 import { PageInFront, pollInterval, retryInterval } from "./failed-queries";
-import { refetchPageLists } from "./page-lists";
 import type { ReadOptions, ReadSettings } from "./read-options";
 import { type ScopeField, scopeClientIdParams, scopeUserIdParams, useClientUserScope } from "./user-scope";
 

@@ -1,7 +1,7 @@
 import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
-import { inList } from "./in-reply";
+import { inList } from "@/sync/cache/in-reply";
 import { useOptimisticWrite, useWrite } from "./write";
 
 let mockOnline = true;

@@ -1,14 +1,14 @@
 import { type QueryClient, type UseMutationResult, useMutation, useQueryClient } from "@tanstack/react-query";
 import { failureCode, isLostConnection } from "@/data/device/failure-kinds";
+import { failureText } from "@/data/device/failure-text";
 import { translateOutsideReact } from "@/i18n/locale";
 import type { TextKey } from "@/i18n/translate";
-import { failureText } from "../failure-text";
-import { type CacheEditor, changesOn } from "./changes";
+import type { KeyPattern } from "@/sync/cache/key-match";
+import { type CacheEditor, changesOn } from "@/sync/cache/optimistic-updates";
+import { refetchPageLists } from "@/sync/cache/page-lists";
+import { refresh, untilRefetched } from "@/sync/cache/refresh";
+import { isQueued } from "@/sync/changes/outbox-row";
 import { createOnce, type Dedupe } from "./dedupe";
-import type { KeyPattern } from "./key-match";
-import { isQueued } from "./outbox-row";
-import { refetchPageLists } from "./page-lists";
-import { refresh, untilRefetched } from "./refresh";
 
 interface Write<Input, Answer> {
   write: (input: Input, client: QueryClient) => Promise<Answer>;

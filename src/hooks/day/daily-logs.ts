@@ -5,14 +5,14 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { DayChange } from "@/domain/day/drink-changes";
 import type { HealthDay } from "@/domain/health/records";
 import { type Reply, unwrap } from "@/domain/replies";
-import type { AdherenceChange } from "../core/adherence-changes";
-import { localAware } from "../core/local-aware";
-import { mutateWithOutbox } from "../core/mutate-with-outbox";
+import type { AdherenceChange } from "@/sync/changes/adherence-changes";
+import { mutateWithOutbox } from "@/sync/mutate-with-outbox";
+import type { NutritionLogRequest } from "@/sync/on-device/days";
+import * as deviceDays from "@/sync/on-device/days";
+import { localAware } from "@/sync/on-device/local-aware";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
-import type { NutritionLogRequest } from "../device/days";
-import * as deviceDays from "../device/days";
 import { readHealthDay, readHealthDays } from "../health/health-days";
 
 interface DayParams {

@@ -6,8 +6,8 @@ import { rememberStorageMode } from "@/data/device/storage-mode";
 import type { Measurement } from "@/domain/day/records";
 import { type MeasurementDay, mergeMeasurementsByDay, weightWithout } from "@/domain/health/measurement-days";
 import type { NutritionProfile } from "@/domain/nutrition/records";
+import { flushOutbox } from "@/sync/sending/sender";
 import { withQueue } from "../../../test/with-queue";
-import { flushOutbox } from "../core/sender";
 import { useCorrectMeasurementDay, useDeleteMeasurementDay } from "./measurement-days";
 
 const mockServer = {

@@ -8,10 +8,10 @@ import type { NutritionProfile } from "@/domain/nutrition/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { randomId } from "@/platform/random";
 import type { DayKey } from "@/platform/today";
-import type { MeasurementDeletion } from "../core/measurement-changes";
-import { mutateTogether, type PartOfChange } from "../core/mutate-with-outbox";
-import { isQueued } from "../core/outbox-row";
-import { connectedCache } from "../core/shown-entries";
+import type { MeasurementDeletion } from "@/sync/changes/measurement-changes";
+import { isQueued } from "@/sync/changes/outbox-row";
+import { mutateTogether, type PartOfChange } from "@/sync/mutate-with-outbox";
+import { connectedCache } from "@/sync/queue/shown-entries";
 import { useWrite, type WriteOptions } from "../core/write";
 
 // A day on screen may combine several check-ins. Correcting it keeps one of them; deleting it removes all but those

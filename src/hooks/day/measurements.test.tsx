@@ -1,9 +1,9 @@
 import { act, renderHook } from "@testing-library/react-native";
 import { outboxCount } from "@/data/device/outbox";
 import type { Measurement } from "@/domain/day/records";
+import { isQueued, isSavedOffline } from "@/sync/changes/outbox-row";
+import { flushOutbox } from "@/sync/sending/sender";
 import { withQueue } from "../../../test/with-queue";
-import { isQueued, isSavedOffline } from "../core/outbox-row";
-import { flushOutbox } from "../core/sender";
 import { useAddMeasurement, useUpdateMeasurement } from "./measurements";
 
 const mockStored: Measurement[] = [];

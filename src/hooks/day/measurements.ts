@@ -1,13 +1,13 @@
 import { body } from "@/data/server/endpoints/body";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Measurement } from "@/domain/day/records";
-import { localAware } from "../core/local-aware";
-import type { MeasurementDeletion, MeasurementUpdate } from "../core/measurement-changes";
-import { mutateWithOutbox } from "../core/mutate-with-outbox";
+import type { MeasurementDeletion, MeasurementUpdate } from "@/sync/changes/measurement-changes";
+import { mutateWithOutbox } from "@/sync/mutate-with-outbox";
+import * as deviceDays from "@/sync/on-device/days";
+import { localAware } from "@/sync/on-device/local-aware";
 import { useOwnRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
-import * as deviceDays from "../device/days";
 
 interface ListParams {
   clientId?: string;

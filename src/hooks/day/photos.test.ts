@@ -5,9 +5,9 @@ import { createStore, set } from "@/data/device/stores";
 import type { Measurement } from "@/domain/day/records";
 import * as database from "@/platform/database";
 import { writeDeviceItem } from "@/platform/storage";
+import { flushOutbox, hideWaitingEntries, showWaitingEntries } from "@/sync/sending/sender";
 import { disk } from "../../../test/fake-sqlite";
 import { withQueue } from "../../../test/with-queue";
-import { flushOutbox, hideWaitingEntries, showWaitingEntries } from "../core/sender";
 import { photoRepository, savedPhotoTextKey } from "./photos";
 
 const mockUpload = jest.fn();

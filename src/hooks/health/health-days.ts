@@ -3,8 +3,8 @@ import { integrations } from "@/data/server/endpoints/integrations";
 import { fetchHealthDays } from "@/data/server/health-days";
 import type { HealthDay } from "@/domain/health/records";
 import type { Reply } from "@/domain/replies";
-import { localAware } from "../core/local-aware";
-import { getHealthDay } from "../device/health";
+import { getHealthDay } from "@/sync/on-device/health";
+import { localAware } from "@/sync/on-device/local-aware";
 
 /**
  * The health figures imported for a day. On this device they lack the steps goal, which is in the profile on the

@@ -5,9 +5,9 @@ import { LOCAL_MODE, rememberStorageMode, SERVER_MODE } from "@/data/device/stor
 import { integrations } from "@/data/server/endpoints/integrations";
 import { HEALTH_RECORD_TYPES } from "@/domain/health/store-records";
 import { unwrap } from "@/domain/replies";
+import { getHealthDay } from "@/sync/on-device/health";
 import { forgetHealthStore, healthStore } from "../../../test/fake-health-connect";
 import { forgetDatabases } from "../../../test/fake-sqlite";
-import { getHealthDay } from "../device/health";
 import { readHealthDay } from "./health-days";
 import { readHealthConnectDaily } from "./health-reader";
 import {

@@ -6,7 +6,7 @@ import { integrations } from "@/data/server/endpoints/integrations";
 import type { HealthDay } from "@/domain/health/records";
 import { unwrap } from "@/domain/replies";
 import { isHealthConnectPresent, isHealthConnectReady } from "@/platform/health-connect";
-import { getAppleHealthStatus, saveAppleHealthDays } from "../device/health";
+import { getAppleHealthStatus, saveAppleHealthDays } from "@/sync/on-device/health";
 import { readHealthConnectDaily, requestHealthConnectAuthorization } from "./health-reader";
 
 // Names with "AppleHealth" are those of the server's interface. They mean the health store of this phone.

@@ -4,12 +4,12 @@ import { authClient } from "@/data/server/auth-client";
 import { queryKeys } from "@/data/server/query-keys";
 import { shiftedDate, toIsoDate } from "@/domain/dates";
 import type { CurrentUser } from "@/domain/records";
+import { changesOn } from "@/sync/cache/optimistic-updates";
+import { changeCachedDay, withUpdate } from "@/sync/changes/day-changes";
+import { showMeal } from "@/sync/changes/meal-changes";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
-import { changesOn } from "../core/changes";
-import { changeCachedDay, withUpdate } from "../core/day-changes";
-import { showMeal } from "../core/meal-changes";
 import { useProgressScreenData } from "../day/progress-data";
 import { useHealthWeek } from "./health-week";
 

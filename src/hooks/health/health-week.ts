@@ -14,7 +14,7 @@ import { activeMealPlanFrom, targetsForDay } from "@/domain/nutrition/day-target
 import type { Macros } from "@/domain/nutrition/records";
 import { asArray, unwrap } from "@/domain/replies";
 import type { DayKey } from "@/platform/today";
-import { keyMatches } from "../core/key-match";
+import { keyMatches } from "@/sync/cache/key-match";
 import { memoizeByIdentity } from "../core/memoize";
 import { useClientUserScope } from "../core/user-scope";
 import { useDailyHistory, useDailyLog, useHealthDays } from "../day/daily-logs";

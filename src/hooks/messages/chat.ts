@@ -1,13 +1,13 @@
 import { hashKey, type QueryKey, useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent, useRef, useSyncExternalStore } from "react";
 import { failureStatus } from "@/data/device/failure-kinds";
+import { failureText } from "@/data/device/failure-text";
 import { changeDraft, changePendingMessages, pendingMessagesOf } from "@/data/device/pending-messages";
 import { queryKeys } from "@/data/server/query-keys";
 import { type PendingMessages, withAdoptedDraft, withSent } from "@/domain/messages/pending";
 import { type Conversation, isFromOwnSide, readerOf } from "@/domain/messages/records";
 import { translateOutsideReact } from "@/i18n/locale";
 import { notice } from "@/platform/notice";
-import { failureText } from "../failure-text";
 import { useMarkConversationRead, useMessageThread, useSendMessage } from "./conversations";
 import { clearArrivedTexts, isSilentFailure } from "./message-sending";
 import { threadMessagesFromCache } from "./thread-cache";

@@ -19,7 +19,7 @@ import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { isoNow, now } from "@/platform/clock";
 import { blockRestart } from "@/platform/restart-block";
 import { serially } from "@/platform/serially";
-import { changesOn } from "../core/changes";
+import { changesOn } from "@/sync/cache/optimistic-updates";
 import { withMessages } from "./thread-cache";
 
 export interface NewMessage {

@@ -2,7 +2,7 @@ import type { QueryClient, QueryKey } from "@tanstack/react-query";
 import type { Message } from "@/domain/messages/records";
 import { asArray } from "@/domain/replies";
 import { isoNow } from "@/platform/clock";
-import { changesOn } from "../core/changes";
+import { changesOn } from "@/sync/cache/optimistic-updates";
 
 type Thread = Message[] | { data?: Message[] | null } | null | undefined;
 

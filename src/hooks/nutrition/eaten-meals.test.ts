@@ -6,9 +6,9 @@ import { rememberStorageMode } from "@/data/device/storage-mode";
 import type { AdherenceRecord, MealLog } from "@/domain/nutrition/records";
 import * as signals from "@/platform/device-signals";
 import { setNoticePresenter } from "@/platform/notice";
-import { mutateTogether } from "../core/mutate-with-outbox";
-import { connectOutbox, flushOutbox, hideWaitingEntries, showWaitingEntries } from "../core/sender";
-import { getDailyLog } from "../device/days";
+import { mutateTogether } from "@/sync/mutate-with-outbox";
+import { getDailyLog } from "@/sync/on-device/days";
+import { connectOutbox, flushOutbox, hideWaitingEntries, showWaitingEntries } from "@/sync/sending/sender";
 import { type MealChange, partsOfMealChange } from "./eaten-meals";
 
 // A server in memory that can be offline, or refuse one kind of write.

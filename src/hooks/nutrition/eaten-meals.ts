@@ -3,17 +3,17 @@ import { utcNoonOf } from "@/domain/dates";
 import type { AdherenceRecord } from "@/domain/nutrition/records";
 import { randomId } from "@/platform/random";
 import type { DayKey } from "@/platform/today";
-import { recordOfEntry } from "../core/arrivals";
-import { queuedResult } from "../core/first-tries";
+import { recordOfEntry } from "@/sync/changes/arrivals";
+import { isQueued } from "@/sync/changes/outbox-row";
 import {
   mutateOnceWhole,
   mutateTogether,
   mutateWithOutbox,
   type PartOfChange,
-} from "../core/mutate-with-outbox";
-import { isQueued } from "../core/outbox-row";
+} from "@/sync/mutate-with-outbox";
+import type { NutritionLogRequest } from "@/sync/on-device/days";
+import { queuedResult } from "@/sync/queue/first-tries";
 import { useWrite, type WriteOptions } from "../core/write";
-import type { NutritionLogRequest } from "../device/days";
 
 export type MealPayload = NonNullable<NutritionLogRequest["payload"]>;
 

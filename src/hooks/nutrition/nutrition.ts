@@ -1,14 +1,14 @@
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { queryKeys } from "@/data/server/query-keys";
-import type { AdherenceChange } from "../core/adherence-changes";
-import { mutateWithOutbox } from "../core/mutate-with-outbox";
-import type { ProfileChange } from "../core/profile-changes";
+import type { AdherenceChange } from "@/sync/changes/adherence-changes";
+import type { ProfileChange } from "@/sync/changes/profile-changes";
+import type { SupplementIntake } from "@/sync/changes/supplement-changes";
+import { mutateWithOutbox } from "@/sync/mutate-with-outbox";
+import type { NutritionLogRequest } from "@/sync/on-device/days";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
-import type { SupplementIntake } from "../core/supplement-changes";
 import { useWrite, type WriteOptions } from "../core/write";
 import { dailyLogRepository, useUndoMealLog } from "../day/daily-logs";
-import type { NutritionLogRequest } from "../device/days";
 
 export const useNutritionProfile = (options?: ReadOptions) =>
   useOwnRead(

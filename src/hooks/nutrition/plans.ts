@@ -7,12 +7,12 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { NutritionPlanPayload } from "@/domain/nutrition/plan-form";
 import type { NutritionPlan, PlanMeal } from "@/domain/nutrition/records";
 import { asArray, localizedName, type Reply } from "@/domain/replies";
-import { changesOn } from "../core/changes";
+import { inList } from "@/sync/cache/in-reply";
+import { changesOn } from "@/sync/cache/optimistic-updates";
+import { REFRESH } from "@/sync/cache/refresh";
 import { createOnce, type Dedupe } from "../core/dedupe";
-import { inList } from "../core/in-reply";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
-import { REFRESH } from "../core/refresh";
 import { useWrite, type WriteOptions } from "../core/write";
 import { resumeTemplates, storedTemplate, storeTemplate, templateDrafts } from "./template-drafts";
 

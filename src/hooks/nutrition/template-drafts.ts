@@ -1,6 +1,7 @@
 import type { Query, QueryClient } from "@tanstack/react-query";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { failureStatus, isRefusal } from "@/data/device/failure-kinds";
+import { failureText } from "@/data/device/failure-text";
 import {
   forgetUnsentTemplate,
   keepUnsentTemplate,
@@ -28,10 +29,9 @@ import { notice } from "@/platform/notice";
 import { blockRestart } from "@/platform/restart-block";
 import { serially } from "@/platform/serially";
 import { createValueStore } from "@/platform/value-store";
-import { changesOn } from "../core/changes";
-import { inList } from "../core/in-reply";
+import { inList } from "@/sync/cache/in-reply";
+import { changesOn } from "@/sync/cache/optimistic-updates";
 import { useWrite, type WriteOptions } from "../core/write";
-import { failureText } from "../failure-text";
 
 // A template is stored as a whole. So all screens share one draft of it, whose saves are sent one after another. The
 // draft exists until no editor is open and everything is saved, so that a reopened editor continues from it.

@@ -8,12 +8,12 @@ import { type ClientPermissions, DEFAULT_CLIENT_PERMISSIONS } from "@/domain/sta
 import { endsCoaching } from "@/domain/staff/coach-client";
 import type { CoachClient } from "@/domain/staff/records";
 import { serially } from "@/platform/serially";
-import { inList, inRecord } from "../core/in-reply";
-import { ANY } from "../core/key-match";
-import { useRefetchListOnRefusal } from "../core/page-lists";
+import { inList, inRecord } from "@/sync/cache/in-reply";
+import { ANY } from "@/sync/cache/key-match";
+import { useRefetchListOnRefusal } from "@/sync/cache/page-lists";
+import { CLIENT_DAYS, REFRESH } from "@/sync/cache/refresh";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
-import { CLIENT_DAYS, REFRESH } from "../core/refresh";
 import { byId, type WithId } from "../core/with-id";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
 import { changeNewClient, sameAddress } from "./new-accounts";

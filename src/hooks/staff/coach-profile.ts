@@ -8,7 +8,7 @@ import type { CoachProfile, CurrentUser } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import type { CoachAvailabilityDay } from "@/domain/staff/records";
 import { serially } from "@/platform/serially";
-import { inList } from "../core/in-reply";
+import { inList } from "@/sync/cache/in-reply";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";

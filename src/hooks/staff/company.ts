@@ -8,7 +8,7 @@ import { statsPayload } from "@/domain/replies";
 import type { Company, CompanyClient, CompanyCoach } from "@/domain/staff/records";
 import { isoNow } from "@/platform/clock";
 import { appendFile, type PickedFile } from "@/platform/form-file";
-import { inRecord } from "../core/in-reply";
+import { inRecord } from "@/sync/cache/in-reply";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";

@@ -5,7 +5,7 @@ import { ALONG_WITH_WEIGHT } from "@/domain/nutrition/profile-values";
 import type { Listed } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { changedAccount, isInProfile } from "@/domain/staff/client-form";
-import { formProfile } from "../core/profile-changes";
+import { formProfile } from "@/sync/changes/profile-changes";
 import { FIRST_PAGE, type LongList, wholeListQuery } from "./long-list";
 
 interface Account {

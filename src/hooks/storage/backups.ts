@@ -1,9 +1,9 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { downloadExport, type ImportCounts } from "@/data/device/export-file";
 import type { TextKey } from "@/i18n/translate";
-import { refresh } from "../core/refresh";
+import { refresh } from "@/sync/cache/refresh";
+import { CLIENT_DATA } from "@/sync/sending/moved-data";
 import { useWrite } from "../core/write";
-import { CLIENT_DATA } from "./client-data";
 import {
   type DataJob,
   dataJobErrorText,

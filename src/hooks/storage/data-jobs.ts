@@ -1,6 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isLostConnection } from "@/data/device/failure-kinds";
+import { failureText } from "@/data/device/failure-text";
 import { isDiskFull } from "@/data/device/full-disk";
 import { photosToDownload } from "@/data/device/move-to-phone";
 import { listOutbox } from "@/data/device/outbox";
@@ -15,7 +16,6 @@ import { notice } from "@/platform/notice";
 import { blockRestart } from "@/platform/restart-block";
 import { serially } from "@/platform/serially";
 import { createValueStore } from "@/platform/value-store";
-import { failureText } from "../failure-text";
 import { useStableCallback } from "../stable-callback";
 
 /** A job that involves all of a client's data. */

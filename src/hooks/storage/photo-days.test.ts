@@ -10,9 +10,9 @@ import { clearAllCollections, listRecords, putRecord, setLocalDataOwner } from "
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { authClient } from "@/data/server/auth-client";
 import { parseTimestamp, toIsoDate } from "@/domain/dates";
+import { flushOutbox, hideWaitingEntries } from "@/sync/sending/sender";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
-import { flushOutbox, hideWaitingEntries } from "../core/sender";
 import { exportEverything } from "./server-backup";
 import { switchStorageMode } from "./storage-switch";
 

@@ -18,9 +18,9 @@ import {
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { authClient } from "@/data/server/auth-client";
 import { deviceStorage } from "@/platform/storage";
+import { logNutrition } from "@/sync/on-device/days";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
-import { logNutrition } from "../device/days";
 import {
   type BackupEnvelope,
   backUpToServer,

@@ -19,12 +19,12 @@ import { readStorageMove } from "@/data/device/storage-move";
 import { queryKeys } from "@/data/server/query-keys";
 import { saveQueryCache } from "@/data/server/query-persister";
 import type { CurrentUser } from "@/domain/records";
-import { inRecord } from "../core/in-reply";
-import { refresh } from "../core/refresh";
-import { flushOutbox } from "../core/sender";
-import { settleUnanswered } from "../core/settle-unanswered";
+import { inRecord } from "@/sync/cache/in-reply";
+import { refresh } from "@/sync/cache/refresh";
+import { CLIENT_DATA } from "@/sync/sending/moved-data";
+import { flushOutbox } from "@/sync/sending/sender";
+import { settleUnanswered } from "@/sync/sending/settle-unanswered";
 import { useWrite, type WriteOptions } from "../core/write";
-import { CLIENT_DATA } from "./client-data";
 import { dataJobErrorText, runDataJob, tellOutcome, translateNow, whileSignedIn } from "./data-jobs";
 
 interface Move {

@@ -35,11 +35,11 @@ import { readDrinksFromNotes } from "@/domain/day/drinks";
 import type { Measurement } from "@/domain/day/records";
 import { asArray, unwrap } from "@/domain/replies";
 import type { Program, Routine } from "@/domain/training/records";
+import { deviceRepository as device } from "@/sync/on-device/repository";
+import { connectOutbox, flushOutbox, hideWaitingEntries } from "@/sync/sending/sender";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
-import { connectOutbox, flushOutbox, hideWaitingEntries } from "../core/sender";
-import { deviceRepository as device } from "../device/repository";
 import { switchStorageMode } from "./storage-switch";
 
 // An old phone is used again, after its backup was restored on a new one and moved from there to the server.

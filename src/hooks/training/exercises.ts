@@ -6,12 +6,12 @@ import { asArray } from "@/domain/replies";
 import { historyRowsOf, performedExerciseIds } from "@/domain/training/exercise-statistics";
 import type { Exercise, FavoriteExercise } from "@/domain/training/records";
 import { serially } from "@/platform/serially";
-import { inList } from "../core/in-reply";
-import { localAware } from "../core/local-aware";
+import { inList } from "@/sync/cache/in-reply";
+import { listWorkoutLogs } from "@/sync/on-device/days";
+import { localAware } from "@/sync/on-device/local-aware";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { useOptimisticWrite, type WriteOptions } from "../core/write";
-import { listWorkoutLogs } from "../device/days";
 
 // The library's exercises. They are on the server in every storage mode.
 

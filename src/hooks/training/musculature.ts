@@ -1,9 +1,9 @@
 import { platform } from "@/data/server/endpoints/platform";
 import { queryKeys } from "@/data/server/query-keys";
-import { localAware } from "../core/local-aware";
+import * as deviceDays from "@/sync/on-device/days";
+import { localAware } from "@/sync/on-device/local-aware";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
-import * as deviceDays from "../device/days";
 
 const own = localAware(() => platform.musculatureStatus(), deviceDays.musculatureStatus);
 

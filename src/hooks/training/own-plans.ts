@@ -3,10 +3,10 @@ import { queryKeys } from "@/data/server/query-keys";
 import { asArray, type Reply } from "@/domain/replies";
 import type { Program, Routine } from "@/domain/training/records";
 import { isOwnProgram } from "@/domain/training/training-poster";
+import { newestFirst } from "@/sync/on-device/lists";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { useClientUserScope } from "../core/user-scope";
-import { newestFirst } from "../device/lists";
 import { programRepository as repository } from "./program-repository";
 
 // A client's own programs and workouts are those that they created or were assigned. The server's lists also contain

@@ -21,17 +21,17 @@ import type { ProgramVisibility } from "@/domain/training/program-sharing";
 import type { Program, Routine, RoutineExercise } from "@/domain/training/records";
 import { isObject } from "@/domain/values";
 import { translateOutsideReact } from "@/i18n/locale";
-import { withIdsReplaced } from "../core/entry-links";
-import type { NewRows, RowChanges, SupersetChange } from "../device/routine-rows";
+import type { NewRows, RowChanges, SupersetChange } from "@/sync/on-device/routine-rows";
+import { withIdsReplaced } from "@/sync/queue/entry-links";
 
 // Programs are on the server, only on the device, or on the server with a mirror here for offline use. Each call
 // decides anew which of these applies.
 
-type Device = typeof import("../device/repository").deviceRepository;
+type Device = typeof import("@/sync/on-device/repository").deviceRepository;
 
 // Loaded at the first call, since most people never need it. Not by `import()`: offline, the browser couldn't fetch a
 // separate file.
-const deviceRepository = (): Device => require("../device/repository").deviceRepository;
+const deviceRepository = (): Device => require("@/sync/on-device/repository").deviceRepository;
 
 /** An operation in two versions: a request to the server, and its equivalent on the device. */
 interface Operation<Answer> {

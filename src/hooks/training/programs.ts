@@ -14,10 +14,10 @@ import {
 import type { ProgramVisibility } from "@/domain/training/program-sharing";
 import type { Program, Routine } from "@/domain/training/records";
 import { serially } from "@/platform/serially";
-import { inList, inRecord } from "../core/in-reply";
+import { inList, inRecord } from "@/sync/cache/in-reply";
+import { REFRESH } from "@/sync/cache/refresh";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
-import { REFRESH } from "../core/refresh";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
 import { type PlanCopy, planCopies } from "./plan-copies";
 import { programRepository } from "./program-repository";

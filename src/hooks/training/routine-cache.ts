@@ -7,8 +7,8 @@ import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import { renumberSets, setRowsOrLegacy } from "@/domain/training/planned-sets";
 import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/training/records";
-import { type CacheEditor, changesOn } from "../core/changes";
-import { inList, inRecord } from "../core/in-reply";
+import { inList, inRecord } from "@/sync/cache/in-reply";
+import { type CacheEditor, changesOn } from "@/sync/cache/optimistic-updates";
 
 // Changes a routine in the query cache: its rows, their sets, and its name in the program that contains it.
 

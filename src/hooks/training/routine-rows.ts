@@ -5,8 +5,8 @@ import { recordsIn } from "@/domain/training/lists";
 import { defaultSetRows, withNote } from "@/domain/training/planned-sets";
 import type { Exercise, Routine, RoutineExercise } from "@/domain/training/records";
 import { serially } from "@/platform/serially";
+import type { RowChanges, SupersetChange } from "@/sync/on-device/routine-rows";
 import { useOptimisticWrite, type WriteOptions } from "../core/write";
-import type { RowChanges, SupersetChange } from "../device/routine-rows";
 import { deletePlannedRow } from "./planned-sets";
 import { programRepository } from "./program-repository";
 import {

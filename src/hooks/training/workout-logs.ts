@@ -2,13 +2,13 @@ import { listOutbox, syncedServerIdFor } from "@/data/device/outbox";
 import { workoutLogs } from "@/data/server/endpoints/workout-logs";
 import { queryKeys } from "@/data/server/query-keys";
 import type { WorkoutLog } from "@/domain/training/records";
-import { localAware } from "../core/local-aware";
-import { mutateWithOutbox, type WaitingWriteOptions } from "../core/mutate-with-outbox";
+import { REFRESH } from "@/sync/cache/refresh";
+import { mutateWithOutbox, type WaitingWriteOptions } from "@/sync/mutate-with-outbox";
+import * as deviceDays from "@/sync/on-device/days";
+import { localAware } from "@/sync/on-device/local-aware";
 import { useOwnRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
-import { REFRESH } from "../core/refresh";
 import { useWrite, type WriteOptions } from "../core/write";
-import * as deviceDays from "../device/days";
 
 interface LogParams {
   clientId?: string;

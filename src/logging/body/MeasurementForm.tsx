@@ -1,13 +1,13 @@
 import { useRef, useState } from "react";
 import { type TextInput, View } from "react-native";
+import { offlineTextOr } from "@/data/device/failure-text";
 import { measureProblem } from "@/domain/health/measure-problem";
-import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useAddMeasurement } from "@/hooks/day/measurements";
-import { offlineTextOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { focusForTyping } from "@/platform/keyboard";
 import { today } from "@/platform/today";
+import { isSavedOffline } from "@/sync/changes/outbox-row";
 import { Button } from "@/ui/Button";
 import { DateTimeField } from "@/ui/forms/DateTimeField";
 import { useUnsaved } from "@/ui/leaving/leave-guard";

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { takePhotoFor } from "@/data/device/interrupted-photo";
 import { fromIsoDate } from "@/domain/dates";
 import {
@@ -19,7 +20,6 @@ import {
   usePendingProgressPhotos,
   useUploadProgressPhoto,
 } from "@/hooks/day/photos";
-import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { useI18n } from "@/i18n/provider";
 import { pickImageFromLibrary } from "@/platform/photo-picker";

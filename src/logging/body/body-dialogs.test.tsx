@@ -10,7 +10,6 @@ import {
 import { clients } from "@/data/server/endpoints/clients";
 import { queryKeys } from "@/data/server/query-keys";
 import type { DailyLogNotes, Measurement } from "@/domain/day/records";
-import * as sending from "@/hooks/core/mutate-with-outbox";
 import { dailyLogRepository } from "@/hooks/day/daily-logs";
 import { photoRepository } from "@/hooks/day/photos";
 import { I18nProvider } from "@/i18n/provider";
@@ -19,6 +18,7 @@ import { OtherTabError } from "@/platform/other-tab-error";
 import * as picker from "@/platform/photo-picker";
 import { today } from "@/platform/today";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
+import * as sending from "@/sync/mutate-with-outbox";
 import { toast } from "@/ui/notices/toast";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { camera } from "../../../test/fake-image-picker";
@@ -30,7 +30,7 @@ import { LogSleepDialog } from "./LogSleepDialog";
 import { LogWeightDialog } from "./LogWeightDialog";
 import { ProgressPhotoDialog } from "./ProgressPhotoDialog";
 
-jest.mock("@/hooks/core/mutate-with-outbox", () => ({ mutateWithOutbox: jest.fn() }));
+jest.mock("@/sync/mutate-with-outbox", () => ({ mutateWithOutbox: jest.fn() }));
 jest.mock("@/data/device/image-compression", () => ({
   compressImageToDataUrl: async ({ uri }: { uri: string }) => `data:image/jpeg;base64,${uri}`,
 }));

@@ -1,9 +1,9 @@
 import { useState } from "react";
-import { recordOfEntry } from "@/hooks/core/arrivals";
 import { useWrite } from "@/hooks/core/write";
 import { logWeight } from "@/hooks/day/measurement-days";
 import { randomId } from "@/platform/random";
 import { today } from "@/platform/today";
+import { recordOfEntry } from "@/sync/changes/arrivals";
 import { useSaveNotices } from "./use-save-notices";
 
 /** Logs today's weight, and copies it to the profile. */

@@ -1,7 +1,7 @@
-import { isSavedOffline } from "@/hooks/core/outbox-row";
-import { offlineTextOr } from "@/hooks/failure-text";
+import { offlineTextOr } from "@/data/device/failure-text";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
+import { isSavedOffline } from "@/sync/changes/outbox-row";
 import { toast } from "@/ui/notices/toast";
 
 export type BodyDialog = "weight" | "sleep" | "bodyFat" | "mindful" | "cycle";

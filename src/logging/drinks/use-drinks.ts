@@ -1,14 +1,14 @@
+import { offlineTextOr } from "@/data/device/failure-text";
 import { type DayChange, type DrinkAmount, newDrink, reversedDrink } from "@/domain/day/drink-changes";
 import { type DrinkEntryRow, drinkLabelKey, hydrationDrink } from "@/domain/day/drinks";
 import type { DrinkEntry } from "@/domain/day/records";
-import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useHealthDay, useUpsertDailyLog } from "@/hooks/day/daily-logs";
-import { offlineTextOr } from "@/hooks/failure-text";
 import { lastUndo } from "@/hooks/last-undo";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { randomId } from "@/platform/random";
 import { type DayKey, useToday } from "@/platform/today";
+import { isSavedOffline } from "@/sync/changes/outbox-row";
 import { toast } from "@/ui/notices/toast";
 
 const UNDO_MS = 7000;

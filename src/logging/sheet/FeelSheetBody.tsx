@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useUpsertDailyLog } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";
+import { isSavedOffline } from "@/sync/changes/outbox-row";
 import { Button } from "@/ui/Button";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { Chip } from "@/ui/forms/Chip";

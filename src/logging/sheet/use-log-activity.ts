@@ -2,12 +2,12 @@ import { useState } from "react";
 import { pushRecentActivityId } from "@/data/device/recent-activities";
 import { type Activity, activityNameKey } from "@/domain/day/activities";
 import type { DailyLogUpsert } from "@/domain/day/records";
-import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useUpsertDailyLog } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";
 import { isoNow } from "@/platform/clock";
 import { randomId } from "@/platform/random";
 import { today } from "@/platform/today";
+import { isSavedOffline } from "@/sync/changes/outbox-row";
 import { toast } from "@/ui/notices/toast";
 
 interface Effort {

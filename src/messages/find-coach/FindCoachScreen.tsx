@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { failureCode, failureStatus } from "@/data/device/failure-kinds";
+import { offlineTextOr } from "@/data/device/failure-text";
 import type { ServerErrorCode } from "@/data/server/request-error";
 import type { CoachProfile } from "@/domain/records";
 import { useRequestCoach } from "@/hooks/coach-directory";
-import { offlineTextOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { CoachStorageConsentDialog } from "@/more/data/CoachStorageConsentDialog";
 import { isStorageConsentRequired } from "@/more/data/storage-consent";

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { failureText } from "@/data/device/failure-text";
 import { changeDraft } from "@/data/device/pending-messages";
 import { withoutLines } from "@/domain/messages/pending";
 import { personAsReader } from "@/domain/messages/records";
@@ -9,7 +10,6 @@ import {
   useRefetchMe,
   useSetCompanyOffersConsent,
 } from "@/hooks/account";
-import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { useEnsureConversation, useSendMessage } from "@/hooks/messages/conversations";
 import { useI18n } from "@/i18n/provider";

@@ -1,6 +1,6 @@
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { useClosesWithPage } from "@/frame/page/use-closes-with-page";
-import { failureText } from "@/hooks/failure-text";
 import { captureContext, useSubmitFeedback } from "@/hooks/feedback";
 import { usePageForm } from "@/hooks/record-form";
 import { useI18n } from "@/i18n/provider";

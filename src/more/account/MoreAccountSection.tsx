@@ -1,8 +1,8 @@
 import { View } from "react-native";
+import { offlineTextOr } from "@/data/device/failure-text";
 import { resetToEntry } from "@/frame/navigation";
 import { isSigningOut } from "@/frame/use-sign-out";
 import { useDeleteMe } from "@/hooks/delete-account";
-import { offlineTextOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";

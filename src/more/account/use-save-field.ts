@@ -1,5 +1,5 @@
+import { offlineTextOr } from "@/data/device/failure-text";
 import { useUpdateMe } from "@/hooks/account";
-import { offlineTextOr } from "@/hooks/failure-text";
 import { useUpsertNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";

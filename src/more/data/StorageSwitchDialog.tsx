@@ -1,8 +1,8 @@
 import { View } from "react-native";
 import type { DataStorageMode } from "@/data/device/storage-mode";
-import { isAwaitingUnanswered } from "@/hooks/core/settle-unanswered";
 import { usePhotosToDownload } from "@/hooks/storage/data-jobs";
 import { useI18n } from "@/i18n/provider";
+import { isAwaitingUnanswered } from "@/sync/sending/settle-unanswered";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
 

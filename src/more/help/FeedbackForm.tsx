@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { compressImageToDataUrl } from "@/data/device/image-compression";
-import { failureText } from "@/hooks/failure-text";
 import {
   captureContext,
   FEEDBACK_KINDS,

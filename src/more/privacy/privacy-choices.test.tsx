@@ -4,14 +4,14 @@ import { type ReactElement, useState } from "react";
 import { consent, holdConsent } from "@/data/device/consent";
 import { users } from "@/data/server/endpoints/users";
 import { ACCEPT_ALL_CONSENT, DEFAULT_CONSENT } from "@/domain/consent";
-import { mutateWithOutbox } from "@/hooks/core/mutate-with-outbox";
+import { mutateWithOutbox } from "@/sync/mutate-with-outbox";
 import { toast } from "@/ui/notices/toast";
 import { InApp } from "../../../test/InApp";
 import { withCache } from "../../../test/with-cache";
 import { CompanyOffersToggleRow } from "./CompanyOffersToggleRow";
 import { CookiePreferencesSheet } from "./CookiePreferencesSheet";
 
-jest.mock("@/hooks/core/mutate-with-outbox", () => ({ mutateWithOutbox: jest.fn(async () => null) }));
+jest.mock("@/sync/mutate-with-outbox", () => ({ mutateWithOutbox: jest.fn(async () => null) }));
 
 const { client } = withCache();
 const show = (element: ReactElement) =>

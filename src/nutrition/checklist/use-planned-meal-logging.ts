@@ -1,7 +1,7 @@
+import { failureText } from "@/data/device/failure-text";
 import type { PlannedFoodStatus, PlannedMealEntry } from "@/domain/nutrition/planned-meals";
 import type { MealLog } from "@/domain/nutrition/records";
 import { foodsOfMealLog } from "@/domain/nutrition/solo-slots";
-import { failureText } from "@/hooks/failure-text";
 import { lastUndo } from "@/hooks/last-undo";
 import { useChangeMeals } from "@/hooks/nutrition/eaten-meals";
 import { useI18n } from "@/i18n/provider";

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import type { Food } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
-import { failureText } from "@/hooks/failure-text";
 import { useReportFood } from "@/hooks/nutrition/library";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";

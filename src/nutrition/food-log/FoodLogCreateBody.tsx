@@ -1,6 +1,6 @@
+import { failureText } from "@/data/device/failure-text";
 import { type CreateFoodFormValues, createFoodPayload } from "@/domain/nutrition/food-form";
 import { servingAsEntered } from "@/domain/nutrition/logged-serving";
-import { failureText } from "@/hooks/failure-text";
 import { useCreateFood } from "@/hooks/nutrition/library";
 import { useStableCallback } from "@/hooks/stable-callback";
 import { useI18n } from "@/i18n/provider";

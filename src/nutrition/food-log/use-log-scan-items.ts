@@ -1,14 +1,14 @@
 import { useRef, useState } from "react";
+import { failureText } from "@/data/device/failure-text";
 import { findMatchingPlanMealFoodId, type MealSlotOption } from "@/domain/nutrition/food-log";
 import type { FoodScanItem, NutritionPlan } from "@/domain/nutrition/records";
 import { groupedBy } from "@/domain/training/lists";
-import { isSavedOffline } from "@/hooks/core/outbox-row";
-import { noteScanned, tellFoodsRefused } from "@/hooks/core/refusals";
-import { failureText } from "@/hooks/failure-text";
 import { useLogEatenFood, wasRefusedSince } from "@/hooks/nutrition/eaten-meals";
 import { useCreateFood } from "@/hooks/nutrition/library";
 import { useI18n } from "@/i18n/provider";
 import { today } from "@/platform/today";
+import { isSavedOffline } from "@/sync/changes/outbox-row";
+import { noteScanned, tellFoodsRefused } from "@/sync/queue/refusal-notices";
 import { toast } from "@/ui/notices/toast";
 import { logScannedFood, type ScannedFoodProgress } from "./log-scanned-food";
 

@@ -1,8 +1,8 @@
+import { offlineTextOr } from "@/data/device/failure-text";
 import { createdIdOf } from "@/hooks/core/created-id";
-import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useUndoMealLog } from "@/hooks/day/daily-logs";
-import { offlineTextOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
+import { isSavedOffline } from "@/sync/changes/outbox-row";
 import { haptics } from "@/ui/haptics";
 import { toast } from "@/ui/notices/toast";
 

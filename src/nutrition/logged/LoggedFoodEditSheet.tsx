@@ -1,7 +1,7 @@
 import { useState } from "react";
+import { failureText } from "@/data/device/failure-text";
 import { FOOD_DETAIL_MODES } from "@/domain/nutrition/food-detail";
 import { foodsOfMealLog, foodToEdit, type SoloSlotFood, unitsToEdit } from "@/domain/nutrition/solo-slots";
-import { failureText } from "@/hooks/failure-text";
 import { useCachedFood } from "@/hooks/nutrition/device-foods";
 import { useChangeMeals } from "@/hooks/nutrition/eaten-meals";
 import { useI18n } from "@/i18n/provider";

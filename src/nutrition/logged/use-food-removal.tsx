@@ -1,6 +1,6 @@
 import { useState } from "react";
+import { failureText } from "@/data/device/failure-text";
 import { foodsOfMealLog, type SoloSlotFood } from "@/domain/nutrition/solo-slots";
-import { failureText } from "@/hooks/failure-text";
 import { useRemoveMeal } from "@/hooks/nutrition/eaten-meals";
 import { useI18n } from "@/i18n/provider";
 import { joinNames } from "@/i18n/translate";

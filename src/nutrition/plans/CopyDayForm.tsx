@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { WEEK_DAY_TYPES } from "@/domain/nutrition/plan-week";
 import type { WeekDayType } from "@/domain/nutrition/records";
-import { failureText } from "@/hooks/failure-text";
 import { useCopyPlanDay } from "@/hooks/nutrition/plans";
 import { useI18n } from "@/i18n/provider";
 import { SelectField } from "@/ui/forms/SelectField";

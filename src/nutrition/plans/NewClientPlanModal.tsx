@@ -1,6 +1,6 @@
+import { failureText } from "@/data/device/failure-text";
 import { type CalculatorForm, encodeCalculatorMeta } from "@/domain/nutrition/calculator-form";
 import { buildWeekMealsFromCreate, nutritionFormToPayload } from "@/domain/nutrition/plan-form";
-import { failureText } from "@/hooks/failure-text";
 import { useCreatePlan } from "@/hooks/nutrition/plans";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";

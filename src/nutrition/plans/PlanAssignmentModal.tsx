@@ -1,6 +1,6 @@
+import { failureText } from "@/data/device/failure-text";
 import { templateListKcal, templateMealCount } from "@/domain/nutrition/plan-week";
 import { asArray, localizedName } from "@/domain/replies";
-import { failureText } from "@/hooks/failure-text";
 import { TEMPLATE_LIBRARY, useClonePlan, usePlanTemplates } from "@/hooks/nutrition/plans";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";

@@ -1,5 +1,5 @@
+import { failureText } from "@/data/device/failure-text";
 import { localizedName } from "@/domain/replies";
-import { failureText } from "@/hooks/failure-text";
 import { lastUndo } from "@/hooks/last-undo";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";

@@ -1,10 +1,10 @@
 import { useRef, useState } from "react";
+import { failureText } from "@/data/device/failure-text";
 import { numberOrZero } from "@/domain/numbers";
 import type { MealRow } from "@/domain/nutrition/plan-form";
 import type { NutritionPlanView } from "@/domain/nutrition/plan-view";
 import type { Food } from "@/domain/nutrition/records";
 import { createdIdOf } from "@/hooks/core/created-id";
-import { failureText } from "@/hooks/failure-text";
 import { useAssignMealFood, useDeleteMealFood } from "@/hooks/nutrition/plan-foods";
 import type { PickedFood } from "./picked-food";
 

@@ -1,7 +1,7 @@
+import { failureText } from "@/data/device/failure-text";
 import type { MealRow } from "@/domain/nutrition/plan-form";
 import { type NutritionPlanView, newMealTiming } from "@/domain/nutrition/plan-view";
 import { WEEK_DAY_TYPES } from "@/domain/nutrition/plan-week";
-import { failureText } from "@/hooks/failure-text";
 import { useCreatePlanMeal, useDeletePlanMeals, useRenamePlanMeals } from "@/hooks/nutrition/plans";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";

@@ -1,5 +1,5 @@
+import { failureText } from "@/data/device/failure-text";
 import type { NutritionPlanView } from "@/domain/nutrition/plan-view";
-import { failureText } from "@/hooks/failure-text";
 import { useDeleteActivePlan } from "@/hooks/nutrition/plans";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";

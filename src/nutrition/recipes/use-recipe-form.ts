@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { failureText } from "@/data/device/failure-text";
 import { editedRecipe, recipePayload, servingMacros, unlistedMacros } from "@/domain/nutrition/recipe-form";
 import {
   emptyRecipeIngredient,
@@ -9,7 +10,6 @@ import {
 import type { Recipe } from "@/domain/nutrition/records";
 import { typedAmount } from "@/domain/nutrition/typed-amount";
 import { localizedName } from "@/domain/replies";
-import { failureText } from "@/hooks/failure-text";
 import { useCreateRecipe, useUpdateRecipe } from "@/hooks/nutrition/library";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";

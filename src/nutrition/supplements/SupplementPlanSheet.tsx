@@ -1,5 +1,5 @@
+import { failureText } from "@/data/device/failure-text";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
-import { failureText } from "@/hooks/failure-text";
 import { useSupplements } from "@/hooks/nutrition/library";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";

@@ -12,13 +12,13 @@ import {
   type SupplementPlanEntry,
 } from "@/domain/nutrition/supplement-timings";
 import { listNamed } from "@/domain/replies";
-import { untilRefetched } from "@/hooks/core/refresh";
 import { useCurrentUser } from "@/hooks/me";
 import {
   useAddPlanSupplement,
   usePlanSupplements,
   useRemovePlanSupplement,
 } from "@/hooks/nutrition/plan-supplements";
+import { untilRefetched } from "@/sync/cache/refresh";
 
 /** The signed-in client's supplement plan while it is edited: the server's, with what they have changed. */
 export function useSupplementPlan(open: boolean) {

@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { roundTo } from "@/domain/numbers";
 import { formatNutritionNumber } from "@/domain/nutrition/macros";
 import type { NutritionProfile } from "@/domain/nutrition/records";
 import { unwrap } from "@/domain/replies";
-import { failureText } from "@/hooks/failure-text";
 import { useNutritionProfile, useUpsertNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useQueryStatus } from "@/hooks/query-status";
 import { bidiIsolated } from "@/i18n/bidi";

@@ -1,9 +1,9 @@
 import { useState } from "react";
+import { offlineTextOr } from "@/data/device/failure-text";
 import type { BodySite } from "@/domain/day/body-map-sites";
 import { roundTo, typedMeasure } from "@/domain/numbers";
 import { fieldText } from "@/domain/nutrition/calculator-form";
 import { useAddMeasurement } from "@/hooks/day/measurements";
-import { offlineTextOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { today } from "@/platform/today";
 import { toast } from "@/ui/notices/toast";

@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { offlineTextOr } from "@/data/device/failure-text";
 import { photoAngleLabelKey } from "@/domain/day/photo-angles";
 import { useFullSizePhoto } from "@/hooks/day/device-pictures";
 import type { ProgressPhotoItem } from "@/hooks/day/photo-items";
 import { useDeletePendingProgressPhoto, useDeleteProgressPhoto } from "@/hooks/day/photos";
-import { offlineTextOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";

@@ -1,10 +1,10 @@
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { billPaymentState, formattedAmount } from "@/domain/bills";
 import { unwrap } from "@/domain/replies";
 import { openRoute } from "@/frame/navigation";
 import { useBillPaymentDetails, useReportBillPaid } from "@/hooks/billing";
 import { useBusyIds } from "@/hooks/busy-ids";
-import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";

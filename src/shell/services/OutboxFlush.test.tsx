@@ -1,13 +1,13 @@
 import { act, render } from "@testing-library/react-native";
-import type { FlushOutcome } from "@/hooks/core/send-entry";
-import { flushOutbox } from "@/hooks/core/sender";
 import { I18nProvider } from "@/i18n/provider";
 import { emitAppEvent } from "@/platform/events";
 import { notice } from "@/platform/notice";
 import { sessionStorage } from "@/platform/storage";
+import type { FlushOutcome } from "@/sync/sending/send-entry";
+import { flushOutbox } from "@/sync/sending/sender";
 import { OutboxFlush } from "./OutboxFlush";
 
-jest.mock("@/hooks/core/sender", () => ({
+jest.mock("@/sync/sending/sender", () => ({
   flushOutbox: jest.fn(),
   showWaitingEntries: async () => undefined,
 }));

@@ -2,14 +2,14 @@ import { useEffect, useEffectEvent } from "react";
 import { isBrowserOffline } from "@/data/device/failure-kinds";
 import { outboxCount, publishOutboxCount } from "@/data/device/outbox";
 import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
-import { isCoolingDown } from "@/hooks/core/outbox-order";
-import type { FlushOutcome } from "@/hooks/core/send-entry";
-import { flushOutbox, showWaitingEntries } from "@/hooks/core/sender";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { onAppEvent } from "@/platform/events";
 import { notice } from "@/platform/notice";
 import { sessionStorage } from "@/platform/storage";
+import { isCoolingDown } from "@/sync/queue/outbox-order";
+import type { FlushOutcome } from "@/sync/sending/send-entry";
+import { flushOutbox, showWaitingEntries } from "@/sync/sending/sender";
 
 const PHOTO_PAUSE = "korvane.photo-flush-at";
 const PHOTO_PAUSE_MS = 300_000;

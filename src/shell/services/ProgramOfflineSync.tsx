@@ -19,11 +19,11 @@ import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
 import { isPermanentError } from "@/hooks/core/failed-queries";
-import { flushOutbox } from "@/hooks/core/sender";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { onAppEvent } from "@/platform/events";
 import { notice } from "@/platform/notice";
+import { flushOutbox } from "@/sync/sending/sender";
 
 const PERIOD_MS = 900_000;
 const STALE_WAIT_MS = 4_000;

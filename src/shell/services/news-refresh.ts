@@ -5,11 +5,11 @@ import { announceProgramMirrorStale } from "@/data/device/programs/mirror";
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray } from "@/domain/replies";
 import { kindOf } from "@/frame/notifications/notification-kinds";
-import { type KeyPattern, keyMatches } from "@/hooks/core/key-match";
-import { REFRESH, refresh } from "@/hooks/core/refresh";
 import { useCurrentUser } from "@/hooks/me";
 import { useNotifications } from "@/hooks/notifications";
 import { currentVisibilityState } from "@/platform/visibility";
+import { type KeyPattern, keyMatches } from "@/sync/cache/key-match";
+import { REFRESH, refresh } from "@/sync/cache/refresh";
 
 /** Queries of a client's tabs whose data others may change. */
 const SHARED: readonly KeyPattern[] = [

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { displayName } from "@/domain/staff/coach-client";
 import type { CoachClient } from "@/domain/staff/records";
-import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { useRemoveCoachClient } from "@/hooks/staff/coach-clients";
 import { useRemoveCompanyClient } from "@/hooks/staff/company";

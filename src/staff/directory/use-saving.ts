@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { failureText } from "@/hooks/failure-text";
+import { failureText } from "@/data/device/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 

@@ -1,4 +1,4 @@
-import { failureText } from "@/hooks/failure-text";
+import { failureText } from "@/data/device/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { type PickedImage, pickImageFromLibrary } from "@/platform/photo-picker";
 import { toast } from "@/ui/notices/toast";

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import {
   type GeneratedWorkout,
   readGeneratedWorkout,
@@ -7,7 +8,6 @@ import {
   workoutRequest,
 } from "@/domain/training/generated-workout";
 import type { Exercise } from "@/domain/training/records";
-import { failureText } from "@/hooks/failure-text";
 import { useGenerateWorkout } from "@/hooks/training/generated-workout";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";

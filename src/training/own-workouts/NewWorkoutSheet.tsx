@@ -1,11 +1,11 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { unwrap } from "@/domain/replies";
 import { ownWorkoutPayload, withNeededDays } from "@/domain/training/own-workout";
 import type { Routine } from "@/domain/training/records";
 import { clampDaysPerWeek, type TrainingFormExercise } from "@/domain/training/training-form";
 import { dayWithUnreadableWeight } from "@/domain/training/typed-weights";
-import { failureText } from "@/hooks/failure-text";
 import { useMe } from "@/hooks/me";
 import { useReplaceRoutineExercises, useRoutine, useSaveRoutine } from "@/hooks/training/routines";
 import { useTrainingPlanForm } from "@/hooks/training/training-plan-form";

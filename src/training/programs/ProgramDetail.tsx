@@ -1,9 +1,9 @@
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { isSameId, stableIdOf } from "@/data/device/programs/stable-ids";
 import { unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import type { Program, Routine } from "@/domain/training/records";
-import { failureText } from "@/hooks/failure-text";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useNewDay } from "@/hooks/training/new-day";
 import { useProgramDayStatuses } from "@/hooks/training/program-day-statuses";

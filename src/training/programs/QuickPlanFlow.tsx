@@ -1,5 +1,5 @@
+import { failureText } from "@/data/device/failure-text";
 import type { Program, Routine } from "@/domain/training/records";
-import { failureText } from "@/hooks/failure-text";
 import type { ProgramParams } from "@/hooks/training/programs";
 import { useQuickPlan } from "@/hooks/training/quick-plan";
 import { useI18n } from "@/i18n/provider";

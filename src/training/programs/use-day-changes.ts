@@ -1,14 +1,13 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useRef, useState } from "react";
 import { isLostConnection } from "@/data/device/failure-kinds";
+import { failureText } from "@/data/device/failure-text";
 import { stableIdOf } from "@/data/device/programs/stable-ids";
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import type { Exercise, Routine } from "@/domain/training/records";
 import { pickerPayload } from "@/domain/training/routine-edits";
 import { type SupersetStep, supersetLinkPlan } from "@/domain/training/superset-links";
-import { refresh } from "@/hooks/core/refresh";
-import { failureText } from "@/hooks/failure-text";
 import { useQueryStatus } from "@/hooks/query-status";
 import { isTempId } from "@/hooks/training/routine-cache";
 import {
@@ -22,6 +21,7 @@ import { useSavePlannedSets } from "@/hooks/training/routine-sets";
 import { useCloneRoutine, useDeleteRoutine, useRoutine, useSaveRoutine } from "@/hooks/training/routines";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
+import { refresh } from "@/sync/cache/refresh";
 import { toast } from "@/ui/notices/toast";
 import type { EditedRow } from "./ExerciseRow";
 import type { ChangedSets } from "./ExerciseSetsSheet";

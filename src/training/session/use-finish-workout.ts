@@ -1,3 +1,4 @@
+import { failureText } from "@/data/device/failure-text";
 import type { LocalizedText } from "@/domain/records";
 import { bestsBefore } from "@/domain/training/exercise-history";
 import { sessionExerciseName } from "@/domain/training/exercise-name";
@@ -6,14 +7,13 @@ import { type SessionExercise, sessionPayloadExercises } from "@/domain/training
 import type { SummaryExercise } from "@/domain/training/session-summary";
 import { workoutMoment } from "@/domain/training/workout-day";
 import { createdIdOf } from "@/hooks/core/created-id";
-import { isQueued, isSavedOffline } from "@/hooks/core/outbox-row";
-import { failureText } from "@/hooks/failure-text";
 import { usePreviousWorkouts } from "@/hooks/training/recent-workouts";
 import type { SessionKeeper, TrainedSoFar } from "@/hooks/training/session-draft";
 import { useCreateWorkoutLog } from "@/hooks/training/workout-logs";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { randomId } from "@/platform/random";
+import { isQueued, isSavedOffline } from "@/sync/changes/outbox-row";
 import { toast } from "@/ui/notices/toast";
 import type { WorkoutSessionOutcome } from "./outcome";
 

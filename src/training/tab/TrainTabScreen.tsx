@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { loadFailureText } from "@/data/device/failure-text";
 import { exerciseName } from "@/domain/training/exercise-name";
 import { recordsIn } from "@/domain/training/lists";
 import type { WorkoutLog } from "@/domain/training/records";
@@ -7,7 +8,6 @@ import { workoutSummaryStatsFromLog } from "@/domain/training/training-week";
 import { openLogSheet } from "@/frame/log-sheet-routes";
 import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
 import { useShellActions, useShellFacts } from "@/frame/shell-context";
-import { loadFailureText } from "@/hooks/failure-text";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useMusculature } from "@/hooks/training/musculature";
 import { useI18n } from "@/i18n/provider";

@@ -1,8 +1,8 @@
 import { asArray, unwrap } from "@/domain/replies";
 import type { Program, Routine } from "@/domain/training/records";
+import { deviceRepository as device } from "@/sync/on-device/repository";
 import { DEMO_PASSWORD as password } from "../../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../../test/running-platform";
-import { deviceRepository as device } from "../../../hooks/device/repository";
 import { authClient } from "../../server/auth-client";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";

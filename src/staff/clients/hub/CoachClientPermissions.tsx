@@ -1,10 +1,10 @@
+import { failureText } from "@/data/device/failure-text";
 import { statsPayload } from "@/domain/replies";
 import {
   CLIENT_PERMISSION_KEYS,
   type ClientPermissions,
   DEFAULT_CLIENT_PERMISSIONS,
 } from "@/domain/staff/client-permissions";
-import { failureText } from "@/hooks/failure-text";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useClientPermissions, useSetClientPermissions } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";

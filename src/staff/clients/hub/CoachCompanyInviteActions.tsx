@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { parseTimestamp } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { statsPayload } from "@/domain/replies";
-import { failureText } from "@/hooks/failure-text";
 import { useCreateCompanyInvite, useResendCompanyInvite } from "@/hooks/staff/coach-profile";
 import { useI18n } from "@/i18n/provider";
 import { copyText } from "@/platform/clipboard";

@@ -1,11 +1,11 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { failureCode } from "@/data/device/failure-kinds";
+import { failureText } from "@/data/device/failure-text";
 import { shiftedDay } from "@/domain/dates";
 import { numberOrZero } from "@/domain/numbers";
 import { buildScheduledAt } from "@/domain/staff/scheduled-at";
 import { useBookSession } from "@/hooks/appointments";
-import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { useSetCoachFollowUp } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { numberFormatFor } from "@/domain/formatters";
 import { MOST_STEPS, STEPS_GOAL_PRESETS, typedStepsGoal } from "@/domain/staff/steps-goal";
-import { failureText } from "@/hooks/failure-text";
 import { useSetClientStepsGoal } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
 import { Dialog } from "@/ui/Dialog";

@@ -1,9 +1,9 @@
 import { View } from "react-native";
 import { failureCode } from "@/data/device/failure-kinds";
+import { offlineTextOr } from "@/data/device/failure-text";
 import { fromIsoDate, mondayFirstIndex } from "@/domain/dates";
 import { buildScheduledAt } from "@/domain/staff/scheduled-at";
 import { useBookSession, useEditSession } from "@/hooks/appointments";
-import { offlineTextOr } from "@/hooks/failure-text";
 import { useRecordForm } from "@/hooks/record-form";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";

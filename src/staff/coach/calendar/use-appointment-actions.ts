@@ -1,7 +1,7 @@
+import { offlineTextOr } from "@/data/device/failure-text";
 import type { Appointment } from "@/domain/records";
 import { useCompleteSession, useEditSession, useRescheduleSession } from "@/hooks/appointments";
 import { useBusyIds } from "@/hooks/busy-ids";
-import { offlineTextOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
 import { toast } from "@/ui/notices/toast";

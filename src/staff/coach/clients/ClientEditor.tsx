@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { failureText } from "@/data/device/failure-text";
 import {
   buildNewClientBody,
   type ClientForm,
@@ -9,7 +10,6 @@ import {
 } from "@/domain/staff/client-form";
 import { statusOf } from "@/domain/staff/coach-client";
 import type { CoachClient } from "@/domain/staff/records";
-import { failureText } from "@/hooks/failure-text";
 import { useRecordForm } from "@/hooks/record-form";
 import {
   useCreateCoachClient,

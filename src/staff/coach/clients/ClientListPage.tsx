@@ -1,8 +1,8 @@
 import { useState } from "react";
+import { failureText } from "@/data/device/failure-text";
 import { asArray } from "@/domain/replies";
 import type { CoachClient } from "@/domain/staff/records";
 import { openAdminScreen } from "@/frame/navigation";
-import { failureText } from "@/hooks/failure-text";
 import { useConversations } from "@/hooks/messages/conversations";
 import { useHasFailedOnline } from "@/hooks/online-status";
 import { isColdListPending, useQueryStatus } from "@/hooks/query-status";

@@ -1,9 +1,9 @@
+import { failureText } from "@/data/device/failure-text";
 import { formatMoney, formatShortDate } from "@/domain/staff/formats";
 import { billDay } from "@/domain/staff/issued-bills";
 import type { CoachBusinessSummary, DueBill } from "@/domain/staff/records";
 import { openAdminScreen } from "@/frame/navigation";
 import { useRemindBill } from "@/hooks/billing";
-import { failureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
 import { toast } from "@/ui/notices/toast";

@@ -1,9 +1,9 @@
 import { useState } from "react";
+import { failureText } from "@/data/device/failure-text";
 import { parseTimestamp } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { asArray } from "@/domain/replies";
 import type { CoachMatch } from "@/domain/staff/records";
-import { failureText } from "@/hooks/failure-text";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useCoachMatches, useUpdateCoachMatch } from "@/hooks/staff/coach-dashboard";
 import { useI18n } from "@/i18n/provider";

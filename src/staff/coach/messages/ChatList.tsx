@@ -1,7 +1,7 @@
 import { useDeferredValue } from "react";
 import { FlatList, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { failureText } from "@/hooks/failure-text";
+import { failureText } from "@/data/device/failure-text";
 import type { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { AboveKeyboard } from "@/ui/AboveKeyboard";

@@ -1,11 +1,11 @@
 import { useIsFocused } from "expo-router";
 import { useEffect, useEffectEvent, useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { changeDraft } from "@/data/device/pending-messages";
 import { withRequestedText } from "@/domain/messages/pending";
 import { personAsReader } from "@/domain/messages/records";
 import { useClosesWithPage } from "@/frame/page/use-closes-with-page";
-import { failureText } from "@/hooks/failure-text";
 import { useDeleteConversation } from "@/hooks/messages/conversations";
 import { useRefetchClientsOnRefusal } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";

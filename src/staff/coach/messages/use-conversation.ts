@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from "react";
+import { failureText } from "@/data/device/failure-text";
 import { unwrap } from "@/domain/replies";
-import { failureText } from "@/hooks/failure-text";
 import { useEnsureConversation } from "@/hooks/messages/conversations";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";

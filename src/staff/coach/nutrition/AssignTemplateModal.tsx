@@ -1,6 +1,6 @@
 import { useState } from "react";
+import { failureText } from "@/data/device/failure-text";
 import type { NutritionForm } from "@/domain/nutrition/plan-form";
-import { failureText } from "@/hooks/failure-text";
 import { useActivePlans, useClonePlan } from "@/hooks/nutrition/plans";
 import { factsOnOneLine } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";

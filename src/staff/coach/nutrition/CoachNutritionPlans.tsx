@@ -1,13 +1,13 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { isLostConnection } from "@/data/device/failure-kinds";
+import { failureText } from "@/data/device/failure-text";
 import { numberFormatFor } from "@/domain/formatters";
 import { type CalculatorForm, createFormFromTemplate } from "@/domain/nutrition/calculator-form";
 import { templateListKcal, templateMealCount } from "@/domain/nutrition/plan-week";
 import type { NutritionPlan } from "@/domain/nutrition/records";
 import { asArray, localizedName, unwrap } from "@/domain/replies";
 import { createdIdOf } from "@/hooks/core/created-id";
-import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { TEMPLATE_LIBRARY, useCreatePlanTemplate, usePlanTemplates } from "@/hooks/nutrition/plans";
 import {

@@ -1,11 +1,11 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { roundTo } from "@/domain/numbers";
 import type { NutritionForm } from "@/domain/nutrition/plan-form";
 import { sortPlanMealsBySlot } from "@/domain/nutrition/plan-meals";
 import { dayLogged, dayTargets, mealsForDay, weekLogged, weekTargets } from "@/domain/nutrition/plan-week";
 import type { NutritionPlan, WeekDayType } from "@/domain/nutrition/records";
-import { failureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { CoachFoodPickerModal } from "@/nutrition/plans/CoachFoodPickerModal";
 import { CoachNutritionMealList } from "@/nutrition/plans/CoachNutritionMealList";

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { failureText } from "@/hooks/failure-text";
+import { failureText } from "@/data/device/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { Text } from "@/ui/Text";

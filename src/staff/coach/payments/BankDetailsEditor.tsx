@@ -1,8 +1,8 @@
 import { View } from "react-native";
 import { failureCode } from "@/data/device/failure-kinds";
+import { failureText } from "@/data/device/failure-text";
 import type { BankDetails } from "@/domain/records";
 import { useSaveCoachBankDetails } from "@/hooks/billing";
-import { failureText } from "@/hooks/failure-text";
 import { useRecordForm } from "@/hooks/record-form";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";

@@ -1,8 +1,8 @@
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { numberOrZero } from "@/domain/numbers";
 import { asArray, statsPayload } from "@/domain/replies";
 import type { CoachPackage } from "@/domain/staff/records";
-import { failureText } from "@/hooks/failure-text";
 import { useQueryStatus } from "@/hooks/query-status";
 import {
   useCoachPackages,

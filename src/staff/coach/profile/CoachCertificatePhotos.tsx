@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { lookUp } from "@/domain/look-up";
 import { useBusyIds } from "@/hooks/busy-ids";
-import { failureText } from "@/hooks/failure-text";
 import { useAddCoachCertificatePhoto, useRemoveCoachCertificatePhoto } from "@/hooks/staff/coach-profile";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";

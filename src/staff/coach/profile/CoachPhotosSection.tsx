@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { useBusyIds } from "@/hooks/busy-ids";
-import { failureText } from "@/hooks/failure-text";
 import { useAddCoachGalleryPhoto, useRemoveCoachGalleryPhoto } from "@/hooks/staff/coach-profile";
 import { useI18n } from "@/i18n/provider";
 import { AvatarPicker } from "@/more/account/AvatarPicker";

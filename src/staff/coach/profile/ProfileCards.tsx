@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { unwrap } from "@/domain/replies";
-import { failureText } from "@/hooks/failure-text";
 import { useMe } from "@/hooks/me";
 import { useQueryStatus } from "@/hooks/query-status";
 import { usePageForm } from "@/hooks/record-form";

@@ -1,8 +1,8 @@
+import { failureText } from "@/data/device/failure-text";
 import { numberOrZero } from "@/domain/numbers";
 import { asArray, localizedName } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import type { Program } from "@/domain/training/records";
-import { failureText } from "@/hooks/failure-text";
 import { isNonNetworkError, useQueryStatus } from "@/hooks/query-status";
 import { useDeleteProgram, usePrograms } from "@/hooks/training/programs";
 import { COACH_PROGRAMS } from "@/hooks/training/quick-plan";

@@ -1,8 +1,8 @@
 import { isBrowserOffline } from "@/data/device/failure-kinds";
+import { failureText } from "@/data/device/failure-text";
 import type { Supplement } from "@/domain/nutrition/records";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
 import { localizedName } from "@/domain/replies";
-import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { isColdListPending } from "@/hooks/query-status";
 import { useDeleteSaSupplement, useSaSupplements } from "@/hooks/staff/catalogue";

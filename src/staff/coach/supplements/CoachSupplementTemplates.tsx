@@ -1,8 +1,8 @@
 import { isBrowserOffline } from "@/data/device/failure-kinds";
+import { failureText } from "@/data/device/failure-text";
 import { numberOrZero } from "@/domain/numbers";
 import type { SupplementTemplate } from "@/domain/nutrition/records";
 import { asArray, localizedName } from "@/domain/replies";
-import { failureText } from "@/hooks/failure-text";
 import { useDeleteSupplementTemplate, useSupplementTemplates } from "@/hooks/nutrition/plan-supplements";
 import { isColdListPending } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";

@@ -1,10 +1,10 @@
 import { useIsFocused } from "expo-router";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { personAsReader, readerOf } from "@/domain/messages/records";
 import { unwrap } from "@/domain/replies";
 import { displayName } from "@/domain/staff/coach-client";
 import type { CompanyClient } from "@/domain/staff/records";
-import { failureText } from "@/hooks/failure-text";
 import { useCompanyClientConversation } from "@/hooks/messages/conversations";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { unwrap } from "@/domain/replies";
 import type { OfferAudience } from "@/domain/staff/records";
-import { failureText } from "@/hooks/failure-text";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useCompanyOffers, useSendCompanyOffer } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";

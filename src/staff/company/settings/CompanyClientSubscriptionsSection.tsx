@@ -1,6 +1,6 @@
+import { failureText } from "@/data/device/failure-text";
 import { coachOf, isFormerCompanyClient } from "@/domain/staff/company-client";
 import type { CompanyClient } from "@/domain/staff/records";
-import { failureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { Badge } from "@/ui/staff/Badge";

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
+import { failureText } from "@/data/device/failure-text";
 import { unwrap } from "@/domain/replies";
 import type { Company } from "@/domain/staff/records";
-import { failureText } from "@/hooks/failure-text";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useCompanyBilling } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { formatMoment } from "@/domain/staff/formats";
-import { failureText } from "@/hooks/failure-text";
 import { useSyncCompanyData } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";
 import { AdminButton } from "@/ui/staff/AdminButton";

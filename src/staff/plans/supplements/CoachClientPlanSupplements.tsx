@@ -1,11 +1,11 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import type { PlanSupplement, Supplement } from "@/domain/nutrition/records";
 import { localizedDosage, supplementTimingLabel } from "@/domain/nutrition/supplement-timings";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
 import { asArray, listNamed, localizedName } from "@/domain/replies";
 import { useBusyIds } from "@/hooks/busy-ids";
-import { failureText } from "@/hooks/failure-text";
 import {
   useAddPlanSupplement,
   useAssignSupplementTemplate,

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent } from "react";
 import { failureCode } from "@/data/device/failure-kinds";
+import { failureText } from "@/data/device/failure-text";
 import { numberOrZero } from "@/domain/numbers";
 import { asArray, localizedName } from "@/domain/replies";
 import type { CoachClient } from "@/domain/staff/records";
 import { type PlanEntry, planEntriesOf } from "@/domain/training/client-plans";
 import type { Program, Routine } from "@/domain/training/records";
-import { failureText } from "@/hooks/failure-text";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useStableCallback } from "@/hooks/stable-callback";
 import { CLIENT_ROUTINES } from "@/hooks/training/plan-copies";

@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { failureText } from "@/data/device/failure-text";
 import { unwrap } from "@/domain/replies";
 import {
   type AiContextDraft,
@@ -7,7 +8,6 @@ import {
   settingsFrom,
   unreadableSettings,
 } from "@/domain/staff/ai-context";
-import { failureText } from "@/hooks/failure-text";
 import { usePageForm } from "@/hooks/record-form";
 import {
   useRecognitionStatus,

@@ -1,6 +1,6 @@
 import type { UseQueryResult } from "@tanstack/react-query";
+import { failureText } from "@/data/device/failure-text";
 import { asArray, type Reply } from "@/domain/replies";
-import { failureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import { statsPayload } from "@/domain/replies";
-import { failureText } from "@/hooks/failure-text";
 import { FEEDBACK_KINDS, type FeedbackKind } from "@/hooks/feedback";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useResolveFeedback, useSaFeedback } from "@/hooks/staff/superadmin";

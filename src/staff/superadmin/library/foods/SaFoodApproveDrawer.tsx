@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { failureText } from "@/data/device/failure-text";
 import {
   emptyFoodForm,
   fillingOf,
@@ -6,7 +7,6 @@ import {
   type SaFoodForm,
   unreadableIn,
 } from "@/domain/staff/console-foods";
-import { failureText } from "@/hooks/failure-text";
 import { useRecordForm } from "@/hooks/record-form";
 import { useEnrichFood } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";

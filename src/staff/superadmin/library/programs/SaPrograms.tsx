@@ -1,11 +1,11 @@
 import { useState } from "react";
+import { failureText } from "@/data/device/failure-text";
 import { numberOrZero } from "@/domain/numbers";
 import { asArray, localizedName } from "@/domain/replies";
 import { contentStatusVariant, translatedOr } from "@/domain/staff/console-texts";
 import { isPendingReview, isPubliclyVisible } from "@/domain/training/program-sharing";
 import type { Program } from "@/domain/training/records";
 import { useBusyIds } from "@/hooks/busy-ids";
-import { failureText } from "@/hooks/failure-text";
 import { useQueryStatus } from "@/hooks/query-status";
 import { usePrograms, useUpdateProgram } from "@/hooks/training/programs";
 import { useI18n } from "@/i18n/provider";
