@@ -1,5 +1,5 @@
 import { idIn } from "@/domain/replies";
-import { isQueued } from "@/sync/changes/outbox-row";
+import { isQueued } from "@/sync/queued-write-result";
 
 /** The id of the record that a write has created: the server's, or that of its queue entry. */
 export const createdIdOf = (answer: unknown): string | null =>

@@ -17,7 +17,7 @@ import { isWhatWasSent } from "./what-was-sent";
 // and the server then finds the name taken by its own new record.
 //
 // Lost tries are kept in memory only. The offline queue deduplicates its entries by itself
-// (`sync/changes/arrivals.ts`).
+// (`sync/changes/record-ids.ts`).
 
 interface Stored {
   id?: string;

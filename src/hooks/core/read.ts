@@ -7,7 +7,7 @@ import {
 } from "@tanstack/react-query";
 import { type RefObject, useContext } from "react";
 import { hasValue } from "@/domain/values";
-import { refetchPageLists } from "@/sync/cache/page-lists";
+import { refetchAfterRefusal } from "@/sync/cache/refetch-on-refusal";
 import { PageInFront, pollInterval, retryInterval } from "./failed-queries";
 import type { ReadOptions, ReadSettings } from "./read-options";
 import { type ScopeField, scopeClientIdParams, scopeUserIdParams, useClientUserScope } from "./user-scope";
@@ -38,7 +38,7 @@ const reading =
     try {
       return await read(context);
     } catch (error) {
-      await refetchPageLists(context.client, error, context.queryKey);
+      await refetchAfterRefusal(context.client, error, context.queryKey);
       throw error;
     }
   };

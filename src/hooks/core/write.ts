@@ -5,9 +5,9 @@ import { translateOutsideReact } from "@/i18n/locale";
 import type { TextKey } from "@/i18n/translate";
 import type { KeyPattern } from "@/sync/cache/key-match";
 import { type CacheEditor, changesOn } from "@/sync/cache/optimistic-updates";
-import { refetchPageLists } from "@/sync/cache/page-lists";
+import { refetchAfterRefusal } from "@/sync/cache/refetch-on-refusal";
 import { refresh, untilRefetched } from "@/sync/cache/refresh";
-import { isQueued } from "@/sync/changes/outbox-row";
+import { isQueued } from "@/sync/queued-write-result";
 import { createOnce, type Dedupe } from "./dedupe";
 
 interface Write<Input, Answer> {
@@ -101,7 +101,7 @@ function useSending<Input, Answer>(
         return answer;
       } catch (error) {
         if (always) void refresh(client, always);
-        void refetchPageLists(client, error);
+        void refetchAfterRefusal(client, error);
         throw withPlainWords(error);
       }
     },

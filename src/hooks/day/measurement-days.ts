@@ -9,9 +9,9 @@ import { type Reply, unwrap } from "@/domain/replies";
 import { randomId } from "@/platform/random";
 import type { DayKey } from "@/platform/today";
 import type { MeasurementDeletion } from "@/sync/changes/measurement-changes";
-import { isQueued } from "@/sync/changes/outbox-row";
 import { mutateTogether, type PartOfChange } from "@/sync/mutate-with-outbox";
 import { connectedCache } from "@/sync/queue/shown-entries";
+import { isQueued } from "@/sync/queued-write-result";
 import { useWrite, type WriteOptions } from "../core/write";
 
 // A day on screen may combine several check-ins. Correcting it keeps one of them; deleting it removes all but those

@@ -1,7 +1,7 @@
 import { act, renderHook } from "@testing-library/react-native";
 import { outboxCount } from "@/data/device/outbox";
 import type { Measurement } from "@/domain/day/records";
-import { isQueued, isSavedOffline } from "@/sync/changes/outbox-row";
+import { isQueued, isSavedOffline } from "@/sync/queued-write-result";
 import { flushOutbox } from "@/sync/sending/sender";
 import { withQueue } from "../../../test/with-queue";
 import { useAddMeasurement, useUpdateMeasurement } from "./measurements";

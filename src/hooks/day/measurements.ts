@@ -3,8 +3,8 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { Measurement } from "@/domain/day/records";
 import type { MeasurementDeletion, MeasurementUpdate } from "@/sync/changes/measurement-changes";
 import { mutateWithOutbox } from "@/sync/mutate-with-outbox";
-import * as deviceDays from "@/sync/on-device/days";
 import { localAware } from "@/sync/on-device/local-aware";
+import * as deviceMeasurements from "@/sync/on-device/measurements";
 import { useOwnRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
@@ -20,7 +20,7 @@ export const measurementRepository = {
   listMeasurements: (params: ListParams) =>
     localAware(
       () => body.measurements(params),
-      () => deviceDays.listMeasurements(params),
+      () => deviceMeasurements.listMeasurements(params),
     )(),
   addMeasurement: (measurement: Measurement, options?: { onStored?: (entryId: string) => void }) =>
     mutateWithOutbox("body.addMeasurement", measurement, options),

@@ -3,7 +3,7 @@ import { DEFAULT_PHOTO_ANGLE, PHOTO_ANGLES, type PhotoAngle } from "@/domain/day
 import { type DatedPhoto, flattenMeasurementPhotos } from "@/domain/day/progress-series";
 import type { Measurement } from "@/domain/day/records";
 import type { MeasurementDay } from "@/domain/health/measurement-days";
-import { isRecord } from "@/sync/changes/arrivals";
+import { isRecord } from "@/sync/changes/record-ids";
 import type { usePendingProgressPhotos } from "./photos";
 
 export type DevicePhoto = NonNullable<ReturnType<typeof usePendingProgressPhotos>["data"]>[number];

@@ -3,8 +3,7 @@ import { utcNoonOf } from "@/domain/dates";
 import type { AdherenceRecord } from "@/domain/nutrition/records";
 import { randomId } from "@/platform/random";
 import type { DayKey } from "@/platform/today";
-import { recordOfEntry } from "@/sync/changes/arrivals";
-import { isQueued } from "@/sync/changes/outbox-row";
+import { recordOfEntry } from "@/sync/changes/record-ids";
 import {
   mutateOnceWhole,
   mutateTogether,
@@ -13,6 +12,7 @@ import {
 } from "@/sync/mutate-with-outbox";
 import type { NutritionLogRequest } from "@/sync/on-device/days";
 import { queuedResult } from "@/sync/queue/first-tries";
+import { isQueued } from "@/sync/queued-write-result";
 import { useWrite, type WriteOptions } from "../core/write";
 
 export type MealPayload = NonNullable<NutritionLogRequest["payload"]>;

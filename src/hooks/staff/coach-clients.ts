@@ -10,7 +10,7 @@ import type { CoachClient } from "@/domain/staff/records";
 import { serially } from "@/platform/serially";
 import { inList, inRecord } from "@/sync/cache/in-reply";
 import { ANY } from "@/sync/cache/key-match";
-import { useRefetchListOnRefusal } from "@/sync/cache/page-lists";
+import { refetchOnRefusal } from "@/sync/cache/refetch-on-refusal";
 import { CLIENT_DAYS, REFRESH } from "@/sync/cache/refresh";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
@@ -50,7 +50,7 @@ interface OpenClient {
  */
 export function useRefetchClientsOnRefusal({ id, workspace, page }: OpenClient): void {
   const client = useQueryClient();
-  useRefetchListOnRefusal(LISTS[workspace]);
+  useEffect(() => refetchOnRefusal(client, LISTS[workspace]), [client, workspace]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each page
   useEffect(() => {
     const day = ["coach", "clients", id, "today"];

@@ -3,7 +3,7 @@ import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { authClient } from "@/data/server/auth-client";
 import { asArray } from "@/domain/replies";
-import { createWorkoutLog } from "@/sync/on-device/days";
+import { createWorkoutLog } from "@/sync/on-device/workout-logs";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";

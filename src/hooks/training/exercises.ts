@@ -7,8 +7,8 @@ import { historyRowsOf, performedExerciseIds } from "@/domain/training/exercise-
 import type { Exercise, FavoriteExercise } from "@/domain/training/records";
 import { serially } from "@/platform/serially";
 import { inList } from "@/sync/cache/in-reply";
-import { listWorkoutLogs } from "@/sync/on-device/days";
 import { localAware } from "@/sync/on-device/local-aware";
+import { listWorkoutLogs } from "@/sync/on-device/workout-logs";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { useOptimisticWrite, type WriteOptions } from "../core/write";

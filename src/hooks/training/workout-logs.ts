@@ -4,8 +4,8 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { WorkoutLog } from "@/domain/training/records";
 import { REFRESH } from "@/sync/cache/refresh";
 import { mutateWithOutbox, type WaitingWriteOptions } from "@/sync/mutate-with-outbox";
-import * as deviceDays from "@/sync/on-device/days";
 import { localAware } from "@/sync/on-device/local-aware";
+import * as deviceWorkouts from "@/sync/on-device/workout-logs";
 import { useOwnRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
@@ -21,12 +21,12 @@ export const trainingRepository = {
   listWorkoutLogs: (params: LogParams) =>
     localAware(
       () => workoutLogs.list(params),
-      () => deviceDays.listWorkoutLogs(params),
+      () => deviceWorkouts.listWorkoutLogs(params),
     )(),
   completeWorkout: (id: string, body: object): Promise<unknown> =>
     localAware(
       () => workoutLogs.complete(id, body),
-      () => deviceDays.completeWorkoutLog(id, body),
+      () => deviceWorkouts.completeWorkoutLog(id, body),
     )(),
   createWorkoutLog: (body: WorkoutLog, options?: WaitingWriteOptions) =>
     mutateWithOutbox("workoutLogs.create", body, options),
@@ -41,7 +41,7 @@ export const trainingRepository = {
   deleteWorkoutLog: (id: string): Promise<unknown> =>
     localAware(
       () => workoutLogs.remove(id),
-      () => deviceDays.deleteWorkoutLog(id),
+      () => deviceWorkouts.deleteWorkoutLog(id),
     )(),
 };
 

@@ -7,7 +7,7 @@ import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { focusForTyping } from "@/platform/keyboard";
 import { today } from "@/platform/today";
-import { isSavedOffline } from "@/sync/changes/outbox-row";
+import { isSavedOffline } from "@/sync/queued-write-result";
 import { Button } from "@/ui/Button";
 import { DateTimeField } from "@/ui/forms/DateTimeField";
 import { useUnsaved } from "@/ui/leaving/leave-guard";

@@ -3,7 +3,7 @@ import { useWrite } from "@/hooks/core/write";
 import { logWeight } from "@/hooks/day/measurement-days";
 import { randomId } from "@/platform/random";
 import { today } from "@/platform/today";
-import { recordOfEntry } from "@/sync/changes/arrivals";
+import { recordOfEntry } from "@/sync/changes/record-ids";
 import { useSaveNotices } from "./use-save-notices";
 
 /** Logs today's weight, and copies it to the profile. */

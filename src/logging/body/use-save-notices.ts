@@ -1,7 +1,7 @@
 import { offlineTextOr } from "@/data/device/failure-text";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
-import { isSavedOffline } from "@/sync/changes/outbox-row";
+import { isSavedOffline } from "@/sync/queued-write-result";
 import { toast } from "@/ui/notices/toast";
 
 export type BodyDialog = "weight" | "sleep" | "bodyFat" | "mindful" | "cycle";

@@ -8,7 +8,7 @@ import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { randomId } from "@/platform/random";
 import { type DayKey, useToday } from "@/platform/today";
-import { isSavedOffline } from "@/sync/changes/outbox-row";
+import { isSavedOffline } from "@/sync/queued-write-result";
 import { toast } from "@/ui/notices/toast";
 
 const UNDO_MS = 7000;

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { useUpsertDailyLog } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";
-import { isSavedOffline } from "@/sync/changes/outbox-row";
+import { isSavedOffline } from "@/sync/queued-write-result";
 import { Button } from "@/ui/Button";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { Chip } from "@/ui/forms/Chip";

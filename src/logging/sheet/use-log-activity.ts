@@ -7,7 +7,7 @@ import { useI18n } from "@/i18n/provider";
 import { isoNow } from "@/platform/clock";
 import { randomId } from "@/platform/random";
 import { today } from "@/platform/today";
-import { isSavedOffline } from "@/sync/changes/outbox-row";
+import { isSavedOffline } from "@/sync/queued-write-result";
 import { toast } from "@/ui/notices/toast";
 
 interface Effort {

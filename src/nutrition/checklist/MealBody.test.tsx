@@ -1,7 +1,7 @@
 import { render, screen } from "@testing-library/react-native";
 import { plannedMealEntries } from "@/domain/nutrition/planned-meals";
 import { foodsOfMealLog } from "@/domain/nutrition/solo-slots";
-import { noteArrival } from "@/sync/changes/arrivals";
+import { noteArrival } from "@/sync/changes/record-ids";
 import { InApp } from "../../../test/InApp";
 import { withCache } from "../../../test/with-cache";
 import { MealBody } from "./MealBody";

@@ -7,8 +7,8 @@ import { useLogEatenFood, wasRefusedSince } from "@/hooks/nutrition/eaten-meals"
 import { useCreateFood } from "@/hooks/nutrition/library";
 import { useI18n } from "@/i18n/provider";
 import { today } from "@/platform/today";
-import { isSavedOffline } from "@/sync/changes/outbox-row";
 import { noteScanned, tellFoodsRefused } from "@/sync/queue/refusal-notices";
+import { isSavedOffline } from "@/sync/queued-write-result";
 import { toast } from "@/ui/notices/toast";
 import { logScannedFood, type ScannedFoodProgress } from "./log-scanned-food";
 

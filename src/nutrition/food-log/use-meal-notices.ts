@@ -2,7 +2,7 @@ import { offlineTextOr } from "@/data/device/failure-text";
 import { createdIdOf } from "@/hooks/core/created-id";
 import { useUndoMealLog } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";
-import { isSavedOffline } from "@/sync/changes/outbox-row";
+import { isSavedOffline } from "@/sync/queued-write-result";
 import { haptics } from "@/ui/haptics";
 import { toast } from "@/ui/notices/toast";
 

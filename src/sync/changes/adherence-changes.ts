@@ -3,8 +3,8 @@ import type { AdherenceDay, AdherenceRecord } from "@/domain/nutrition/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { asRecord, isObject } from "@/domain/values";
 import type { CacheEditor } from "../cache/optimistic-updates";
-import { entryOfRecord, recordOfEntry } from "./arrivals";
 import type { WithNewLogs } from "./outbox-row";
+import { entryOfRecord, recordOfEntry } from "./record-ids";
 
 /** Ticks of a day's meal plan: those to set and to clear, or the whole list as a screen has it. */
 export interface AdherenceChange extends WithNewLogs {

@@ -11,9 +11,9 @@ import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import type { CacheEditor } from "../cache/optimistic-updates";
 import type { NutritionLogRequest } from "../on-device/days";
-import { isRecord, withOptimistic, withServerRecord } from "./arrivals";
 import { changeCachedDay, changeCachedDays } from "./day-changes";
 import type { QueuedEntry } from "./outbox-row";
+import { isRecord, withOptimistic, withServerRecord } from "./record-ids";
 
 /** The day of a meal: its date as written, in no time zone. */
 export const dayOfMeal = ({ payload }: NutritionLogRequest): string =>

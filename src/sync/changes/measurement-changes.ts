@@ -11,6 +11,7 @@ import type { TextKey } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";
 import { inList, inRecord } from "../cache/in-reply";
 import type { CacheEditor } from "../cache/optimistic-updates";
+import type { QueuedEntry } from "./outbox-row";
 import {
   entryOfRecord,
   findLikely,
@@ -18,8 +19,7 @@ import {
   recordOfEntry,
   withOptimistic,
   withServerRecord,
-} from "./arrivals";
-import type { QueuedEntry } from "./outbox-row";
+} from "./record-ids";
 
 /** Whether a stored measurement is what a request asked for. */
 export const isSameMeasurement = (stored: Measurement, sent: Measurement): boolean =>

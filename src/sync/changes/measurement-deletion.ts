@@ -7,8 +7,8 @@ import { fetchCheckInsUntil, hasCheckIn } from "@/data/server/fetch-until";
 import { asArray } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { localAwareInQueue } from "../on-device/local-aware";
-import { entryOfRecord } from "./arrivals";
 import { EMPTY_CHECK_IN, isJoined, type MeasurementDeletion } from "./measurement-changes";
+import { entryOfRecord } from "./record-ids";
 
 // The server's deletion of a check-in cascades to its photos. So one with photos is only emptied. That is decided just
 // before sending: a photo may have been added meanwhile, also by another phone.

@@ -2,7 +2,7 @@ import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { listOutbox } from "@/data/device/outbox";
 import { createStore, set } from "@/data/device/stores";
 import { writeDeviceItem } from "@/platform/storage";
-import { findArrived } from "./arrivals";
+import { findArrived } from "./record-ids";
 
 jest.mock("expo-application", () => ({ getAndroidId: () => "new phone" }));
 

@@ -21,6 +21,8 @@ import type { NutritionLogRequest } from "../on-device/days";
 import * as deviceDays from "../on-device/days";
 import { envelope } from "../on-device/envelope";
 import { localAwareInQueue } from "../on-device/local-aware";
+import * as deviceMeasurements from "../on-device/measurements";
+import * as deviceWorkouts from "../on-device/workout-logs";
 import {
   type AdherenceChange,
   conflictKeysOfTicks,
@@ -33,7 +35,6 @@ import {
   ticksWithout,
   withTicks,
 } from "./adherence-changes";
-import { entryOfRecord } from "./arrivals";
 import { type ConsentDecision, sendConsent } from "./consent-changes";
 import { changeCachedDay, conflictKeysOfDay, refusalOfDay, totalOfDay, withUpdate } from "./day-changes";
 import { type DayForChange, readForChange } from "./day-for-change";
@@ -65,6 +66,7 @@ import { decideOnPhotos, removeMeasurement } from "./measurement-deletion";
 import type { OutboxRow, WithNewLogs } from "./outbox-row";
 import { type ComparedPhoto, keepPhotoHere, mayBeSamePhoto, photosLike, uploadPhoto } from "./photo-upload";
 import { conflictKeysOfProfile, formProfile, type ProfileChange, showProfile } from "./profile-changes";
+import { entryOfRecord } from "./record-ids";
 import {
   buildOptimisticSupplementLog,
   dayOfIntake,
@@ -243,7 +245,7 @@ export const OUTBOX = {
 
   "workoutLogs.create": row<WorkoutLog, Reply<WorkoutLog>>({
     send: sendWorkout,
-    device: deviceDays.createWorkoutLog,
+    device: deviceWorkouts.createWorkoutLog,
     isReady: hasPlanArrived,
     conflictKeys: () => [],
     patch: showWorkout,
@@ -263,7 +265,7 @@ export const OUTBOX = {
             asArray(
               await localAwareInQueue(
                 () => workoutLogs.list({ clientId, limit }, options),
-                () => deviceDays.listWorkoutLogs({ limit }),
+                () => deviceWorkouts.listWorkoutLogs({ limit }),
               ),
             ),
           (logs) => (parseTimestamp(logs.at(-1)?.workoutDate)?.getTime() ?? 0) < start,
@@ -275,7 +277,7 @@ export const OUTBOX = {
 
   "workoutLogs.update": row<WorkoutLogUpdate>({
     send: ({ id, body }, options) => workoutLogs.update(id, body, options),
-    device: ({ id, body }) => deviceDays.updateWorkoutLog(id, body),
+    device: ({ id, body }) => deviceWorkouts.updateWorkoutLog(id, body),
     conflictKeys: ({ id, body }) => keysOfUpdate("workout", id, body),
     patch: (cache, { id, body }) => showWorkoutUpdate(cache, id, body),
     refusal: "app.workout.rpe.saveError",
@@ -284,7 +286,7 @@ export const OUTBOX = {
 
   "body.addMeasurement": row<Measurement, Reply<Measurement>>({
     send: bodyRoutes.addMeasurement,
-    device: deviceDays.addMeasurement,
+    device: deviceMeasurements.addMeasurement,
     // The value that arrives last counts for a day, so the order matters.
     conflictKeys: valuesOfMeasurement,
     isForPhotos: (measurement) => valuesOfMeasurement(measurement).length === 0,
@@ -302,7 +304,7 @@ export const OUTBOX = {
             const isEnough = coversDay(parseDayKey(date) ?? today());
             return fetchCheckInsUntil({ clientId: clientId ?? options.owner, isEnough, since }, options);
           },
-          async () => asArray(await deviceDays.listMeasurements({})),
+          async () => asArray(await deviceMeasurements.listMeasurements({})),
         ),
       same: isSameMeasurement,
     },
@@ -310,7 +312,7 @@ export const OUTBOX = {
 
   "body.updateMeasurement": row<MeasurementUpdate>({
     send: bodyRoutes.updateMeasurement,
-    device: deviceDays.updateMeasurement,
+    device: deviceMeasurements.updateMeasurement,
     conflictKeys: ({ id, ...fields }) => keysOfUpdate("measurement", id, fields),
     corrects: withCorrection,
     patch: showMeasurementUpdate,
@@ -321,7 +323,7 @@ export const OUTBOX = {
   "body.deleteMeasurement": row<MeasurementDeletion>({
     send: removeMeasurement,
     device: async (deletion) =>
-      isJoined(deletion) ? envelope(null) : deviceDays.deleteMeasurement(deletion),
+      isJoined(deletion) ? envelope(null) : deviceMeasurements.deleteMeasurement(deletion),
     without: ({ joins: _, ...deletion }, id) => (deletion.id === id ? null : deletion),
     renew: decideOnPhotos,
     conflictKeys: ({ id }) => [recordKey("measurement", id)],

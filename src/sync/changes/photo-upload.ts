@@ -26,7 +26,7 @@ import { now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { type DeviceReply, envelope } from "../on-device/envelope";
-import { recordOfEntry } from "./arrivals";
+import { recordOfEntry } from "./record-ids";
 
 /** Builds that keep every progress photo on the device. */
 export const isProgressPhotosLocalOnly = (): boolean =>

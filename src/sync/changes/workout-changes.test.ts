@@ -3,8 +3,8 @@ import { putRecord, removeRecord } from "@/data/device/records";
 import type { WorkoutLog } from "@/domain/training/records";
 import { withQueue } from "../../../test/with-queue";
 import { mutateWithOutbox } from "../mutate-with-outbox";
+import { isQueued } from "../queued-write-result";
 import { flushOutbox } from "../sending/sender";
-import { isQueued } from "./outbox-row";
 
 const mockArrived: WorkoutLog[] = [];
 let mockRefusal: Error | null = null;

@@ -10,8 +10,8 @@ import type { MusculatureStatus, WorkoutLog } from "@/domain/training/records";
 import { musclesWorkedIn } from "@/domain/training/session-muscles";
 import { inList, inRecord } from "../cache/in-reply";
 import type { CacheEditor } from "../cache/optimistic-updates";
-import { isRecord, withOptimistic, withServerRecord } from "./arrivals";
 import type { QueuedEntry } from "./outbox-row";
+import { isRecord, withOptimistic, withServerRecord } from "./record-ids";
 
 /** The server knows some of these ids: those that were uploaded by a move. */
 const isMadeOnPhone = (planId: string | null | undefined): boolean => Boolean(planId?.startsWith("local-"));

@@ -1,30 +1,15 @@
 import { editTime } from "@/data/device/edit-times";
-import {
-  getRecord,
-  listEntries,
-  listRecords,
-  newLocalId,
-  putRecord,
-  removeRecord,
-} from "@/data/device/records";
+import { getRecord, listEntries, listRecords, newLocalId, putRecord } from "@/data/device/records";
 import type { AllFields } from "@/domain/all-fields";
 import { toIsoDate } from "@/domain/dates";
 import { withDayUpdate } from "@/domain/day/day-notes";
-import { buildMusculatureStatus } from "@/domain/day/muscle-groups";
-import type { DailyLog, DailyLogUpsert, Measurement } from "@/domain/day/records";
-import { mergeMeasurementsByDay, newestMeasurementsFirst } from "@/domain/health/measurement-days";
+import type { DailyLog, DailyLogUpsert } from "@/domain/day/records";
 import { numberOrZero } from "@/domain/numbers";
 import type { LoggedFood, MealLog } from "@/domain/nutrition/records";
-import { latestWorkouts } from "@/domain/training/exercise-history";
-import type { WorkoutLog } from "@/domain/training/records";
-import { musclesWorkedIn } from "@/domain/training/session-muscles";
-import { hasValue } from "@/domain/values";
 import { isoNow, now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { envelope } from "./envelope";
-import { applyLimit, type ListParams, newestFirst } from "./lists";
-
-// The server's operations on a client's days, implemented on the device for device-only mode.
+import { newestFirst } from "./lists";
 
 /** The day that a date names: its first ten characters as written, whatever the zone. */
 export function dateKey(value: unknown): string {
@@ -144,99 +129,4 @@ export async function deleteMealLog(id: string) {
       mealLogs: log.mealLogs?.filter((meal) => meal.id !== id),
     }));
   return envelope({ id });
-}
-
-/** Sorted by `latestWorkouts`, since workouts from the server have no `date`. */
-export async function listWorkoutLogs(params?: ListParams) {
-  const logs = latestWorkouts(await listRecords<WorkoutLog>("workoutLog")).map(({ log }) => log);
-  return envelope(applyLimit(logs, params));
-}
-
-export async function createWorkoutLog(body: WorkoutLog) {
-  const log: WorkoutLog = {
-    ...body,
-    id: newLocalId("workoutLog"),
-    date: body.date || isoNow(),
-    status: body.status || "in_progress",
-    exercises: body.exercises ?? [],
-    createdAt: isoNow(),
-    local: true,
-  };
-  return envelope(await putRecord("workoutLog", log.id ?? "", log));
-}
-
-const changeWorkout = async (id: string, changes: object) =>
-  envelope(
-    await serially(`workoutLog ${id}`, async () => {
-      const log = await getRecord<WorkoutLog>("workoutLog", id);
-      if (!log) throw new Error("Workout log not found on this device");
-      return putRecord("workoutLog", id, { ...log, ...changes, id, updatedAt: editTime(log) });
-    }),
-  );
-
-export const updateWorkoutLog = changeWorkout;
-
-export const completeWorkoutLog = (id: string, changes: object) =>
-  changeWorkout(id, { ...changes, status: "completed", completedAt: isoNow() });
-
-export async function deleteWorkoutLog(id: string) {
-  await removeRecord("workoutLog", id);
-  return envelope({ id });
-}
-
-export const listMeasurements = async (params?: ListParams) =>
-  envelope(applyLimit(newestMeasurementsFirst(await listRecords<Measurement>("measurement")), params));
-
-/**
- * A day has one measurement: a second one is merged into it, and never erases a value. If several were moved here, it
- * goes into the newest, whose values count.
- */
-export const addMeasurement = async (body: Measurement) =>
-  envelope(
-    await serially("measurements", async () => {
-      const date = body.date || isoNow();
-      const stored = await listRecords<Measurement>("measurement");
-      const [same] = mergeMeasurementsByDay(stored.filter((one) => dateKey(one.date) === dateKey(date)));
-      if (!same?.id) {
-        const id = newLocalId("measurement");
-        return putRecord("measurement", id, { ...body, id, date, createdAt: isoNow(), local: true });
-      }
-      const given = Object.fromEntries(Object.entries(body).filter(([, value]) => hasValue(value)));
-      const held = stored.find(({ id }) => id === same.id);
-      return putRecord("measurement", same.id, {
-        ...held,
-        ...given,
-        id: same.id,
-        date: same.date,
-        updatedAt: editTime(held ?? {}),
-      });
-    }),
-  );
-
-export const updateMeasurement = async (body: Measurement & { id: string }) =>
-  envelope(
-    await serially("measurements", async () => {
-      const stored = await getRecord<Measurement>("measurement", body.id);
-      if (!stored) throw new Error("Measurement not found on this device");
-      return putRecord("measurement", body.id, { ...stored, ...body, updatedAt: editTime(stored) });
-    }),
-  );
-
-export async function deleteMeasurement({ id }: { id: string }) {
-  await serially("measurements", () => removeRecord("measurement", id));
-  return envelope({ id });
-}
-
-export async function musculatureStatus() {
-  const done = (await listRecords<WorkoutLog>("workoutLog")).filter(
-    (log) => log.isCompleted === true || log.status === "completed",
-  );
-  return envelope(
-    buildMusculatureStatus(
-      done.map((log) => ({
-        workoutDate: log.workoutDate || log.completedAt || log.date,
-        exercises: musclesWorkedIn(log.exercises),
-      })),
-    ),
-  );
 }

@@ -1,5 +1,5 @@
 import { countAsWaiting } from "@/data/device/outbox";
-import type { QueuedWriteResult } from "../changes/outbox-row";
+import type { QueuedWriteResult } from "../queued-write-result";
 
 // A write resolves with the outcome of its first try, but after one second at the latest: it is stored on the device.
 // Until that try has ended, the entry isn't counted as pending.

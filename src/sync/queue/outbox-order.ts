@@ -8,7 +8,7 @@ import { dependencyIds } from "./entry-links";
 import { firstTryIds, isFirstTry } from "./first-tries";
 import { manualRetryIds } from "./refused-entries";
 import { isDeletedUnsent } from "./removals";
-import { changedBy, rowOf, runsOnDevice } from "./shown-entries";
+import { conflictKeysOf, rowOf, runsOnDevice } from "./shown-entries";
 
 // Which entry goes next, and why the others don't go yet.
 
@@ -127,7 +127,7 @@ export async function nextToSend(
     // So all other entries of that total wait, older ones too.
     const blockedKeys = new Set(line.filter(mayStillArrive).flatMap((one) => totalOf(one) ?? []));
     for (const entry of line) {
-      const conflictKeys = [entry.id, ...changedBy(entry)];
+      const conflictKeys = [entry.id, ...conflictKeysOf(entry)];
       const waits =
         done.has(entry.id) ||
         mayStillArrive(entry) ||

@@ -5,7 +5,8 @@ import { translateOutsideReact } from "@/i18n/locale";
 import type { TextKey } from "@/i18n/translate";
 import { now } from "@/platform/clock";
 import { notice } from "@/platform/notice";
-import { isQueued, type OutboxRow } from "../changes/outbox-row";
+import type { OutboxRow } from "../changes/outbox-row";
+import { isQueued } from "../queued-write-result";
 
 function tell({ ownerId }: OutboxEntry, key: TextKey, description?: string): void {
   if (ownerId !== getLocalDataOwner()) return;

@@ -2,7 +2,7 @@ import { bumpOutboxAttempts, listOutbox, type OutboxEntry, rewriteOutbox } from 
 import { withDependents } from "./entry-links";
 import { isFirstTry } from "./first-tries";
 import { dropEntry } from "./removals";
-import { changedBy, changeShown, rowOf } from "./shown-entries";
+import { changeShown, conflictKeysOf, rowOf } from "./shown-entries";
 
 // An entry that had to wait before the server refused it stays in the queue. It is retried until something newer
 // resolves it: a correction, which is merged into it, or a later change with the same conflict keys, which supersedes
@@ -33,7 +33,7 @@ export async function staysAfterRefusal(entry: OutboxEntry, force: boolean): Pro
 
 /** The conflict keys that a newer entry has to cover to supersede this one. */
 const keysToSupersede = (entry: OutboxEntry): string[] =>
-  rowOf(entry)?.supersededBy?.(entry.body) ?? changedBy(entry);
+  rowOf(entry)?.supersededBy?.(entry.body) ?? conflictKeysOf(entry);
 
 /**
  * What only "Sync now" retries: entries refused too often, and their dependents. But a dependent with several conflict
@@ -49,7 +49,7 @@ export function manualRetryIds(entries: readonly OutboxEntry[]): ReadonlySet<str
 /** Whether a newer change covers all keys of an older one. For a deletion, one key is enough. */
 function supersedes(newer: OutboxEntry, older: OutboxEntry): boolean {
   const before = keysToSupersede(older);
-  const now = changedBy(newer);
+  const now = conflictKeysOf(newer);
   const isCovered = (key: string) => now.includes(key);
   return rowOf(newer)?.deletes ? before.some(isCovered) : before.length > 0 && before.every(isCovered);
 }

@@ -6,8 +6,8 @@ import {
   rewriteOutbox,
 } from "@/data/device/outbox";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
-import { forgetArrival } from "../changes/arrivals";
 import type { WithNewLogs } from "../changes/outbox-row";
+import { forgetArrival } from "../changes/record-ids";
 import { dependencyIds, referencedIds, withDependents, withIdsReplaced, withReferrers } from "./entry-links";
 import { endFirstTry } from "./first-tries";
 import { tellPhotoStays, tellRefusal } from "./refusal-notices";

@@ -5,9 +5,9 @@ import { isLocalStorageMode } from "@/data/device/storage-mode";
 import type { KeyPattern } from "../cache/key-match";
 import { type CacheEditor, type Change, changesOn, valueWith } from "../cache/optimistic-updates";
 import { refresh } from "../cache/refresh";
-import { entryOfRecord } from "../changes/arrivals";
 import type { OutboxRow } from "../changes/outbox-row";
 import { OUTBOX } from "../changes/outbox-table";
+import { entryOfRecord } from "../changes/record-ids";
 
 // Optimistic updates of queued entries: they lie on the query cache until the entry has left the queue.
 
@@ -27,8 +27,7 @@ export const connectedCache = (): QueryClient | null => client;
 export const rowOf = ({ type }: Pick<OutboxEntry, "type">): OutboxRow<unknown> | undefined =>
   (OUTBOX as Partial<Record<string, unknown>>)[type] as OutboxRow<unknown> | undefined;
 
-/** The conflict keys of an entry. */
-export const changedBy = (entry: OutboxEntry): string[] => rowOf(entry)?.conflictKeys(entry.body) ?? [];
+export const conflictKeysOf = (entry: OutboxEntry): string[] => rowOf(entry)?.conflictKeys(entry.body) ?? [];
 
 const editOf = (entry: OutboxEntry) => (cache: CacheEditor) =>
   rowOf(entry)?.patch?.(cache, entry.body, entry);

@@ -7,9 +7,9 @@ import type { DailyLog } from "@/domain/day/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { setNoticePresenter } from "@/platform/notice";
 import { withQueue } from "../../../test/with-queue";
-import { isQueued, isSavedOffline } from "../changes/outbox-row";
 import { mutateWithOutbox } from "../mutate-with-outbox";
 import { getDailyLog } from "../on-device/days";
+import { isQueued, isSavedOffline } from "../queued-write-result";
 import { flushOutbox, showWaitingEntries } from "./sender";
 
 // A slow server: the test settles each request.

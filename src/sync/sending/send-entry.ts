@@ -9,9 +9,9 @@ import {
 import { noteOnOutbox, type OutboxEntry, type OutboxNotes, removeOutbox } from "@/data/device/outbox";
 import { isPhotoStorageUnavailableError } from "@/data/device/pending-photos";
 import { now } from "@/platform/clock";
-import { refetchPageLists } from "../cache/page-lists";
-import { findArrived, noteArrival, recordOfEntry } from "../changes/arrivals";
+import { refetchAfterRefusal } from "../cache/refetch-on-refusal";
 import type { OutboxRow } from "../changes/outbox-row";
+import { findArrived, noteArrival, recordOfEntry } from "../changes/record-ids";
 import { withIdsReplaced } from "../queue/entry-links";
 import { endFirstTry, firstTry } from "../queue/first-tries";
 import { COOLDOWN_MS, laneOf, pausePhotos } from "../queue/outbox-order";
@@ -195,7 +195,7 @@ async function failed(
 
   const first = firstTry(entry.id);
   const cache = connectedCache();
-  if (first && cache) void refetchPageLists(cache, error);
+  if (first && cache) void refetchAfterRefusal(cache, error);
   const isAwaited = first !== undefined && !first.countsAsSaved;
   const noPhotoStorage = row.photo === true && isPhotoStorageUnavailableError(error);
 

@@ -4,10 +4,11 @@ import { clearOutbox, listOutbox, outboxCount } from "@/data/device/outbox";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import type { MealLog } from "@/domain/nutrition/records";
 import { OtherTabError } from "@/platform/other-tab-error";
-import * as arrivals from "../changes/arrivals";
-import { isSavedOffline } from "../changes/outbox-row";
+import * as arrivals from "../changes/record-ids";
 import { mutateWithOutbox } from "../mutate-with-outbox";
-import { getDailyLog, listMeasurements } from "../on-device/days";
+import { getDailyLog } from "../on-device/days";
+import { listMeasurements } from "../on-device/measurements";
+import { isSavedOffline } from "../queued-write-result";
 import { connectOutbox, flushOutbox, hideWaitingEntries, showWaitingEntries } from "./sender";
 
 // A server in memory whose responses can get lost, before or after it has processed the request.

@@ -12,14 +12,14 @@ import {
 import { readStorageMove } from "@/data/device/storage-move";
 import { now } from "@/platform/clock";
 import { OtherTabError } from "@/platform/other-tab-error";
-import { recallArrivals } from "../changes/arrivals";
 import { queueForgottenPhotos } from "../changes/photo-upload";
+import { recallArrivals } from "../changes/record-ids";
 import { firstTryIds, isFirstTry, outcomeOf, settleAsQueued } from "../queue/first-tries";
 import { dependsOnFirstTry, type Lane, laneOf, nextToSend, type Pass } from "../queue/outbox-order";
 import { correctedQueue } from "../queue/refused-entries";
 import {
   batchRefetches,
-  changedBy,
+  conflictKeysOf,
   forgetShown,
   invalidateAfter,
   rowOf,
@@ -150,8 +150,8 @@ async function sendAll(pass: Pass, run: Run): Promise<void> {
     }
     run.done.add(entry.id);
     // A list that this pass has fetched before may lack what the pass itself has changed since.
-    const since = changedBy(entry).some((key) => changed.has(key)) ? now() : begunAt;
-    for (const key of changedBy(entry)) changed.add(key);
+    const since = conflictKeysOf(entry).some((key) => changed.has(key)) ? now() : begunAt;
+    for (const key of conflictKeysOf(entry)) changed.add(key);
     const result = await sendEntry(entry, row, { entries, force: pass.force, since });
     addTo(run.outcome, result);
     if (result.arrivedLate) run.late.push(entry);

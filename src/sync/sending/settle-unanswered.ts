@@ -3,7 +3,7 @@ import { listOutbox, type OutboxEntry } from "@/data/device/outbox";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { now } from "@/platform/clock";
 import { createValueStore } from "@/platform/value-store";
-import { recallArrivals } from "../changes/arrivals";
+import { recallArrivals } from "../changes/record-ids";
 import { referencedIds } from "../queue/entry-links";
 import { COOLDOWN_MS, isCoolingDown } from "../queue/outbox-order";
 import { rowOf } from "../queue/shown-entries";

@@ -5,7 +5,7 @@ import type { WorkoutSummaryStats } from "@/domain/training/session-summary";
 import { useUpdateWorkoutLog } from "@/hooks/training/workout-logs";
 import { useI18n } from "@/i18n/provider";
 import { textKeyFrom } from "@/i18n/translate";
-import { isSavedOffline } from "@/sync/changes/outbox-row";
+import { isSavedOffline } from "@/sync/queued-write-result";
 import { Button } from "@/ui/Button";
 import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { Num } from "@/ui/Num";

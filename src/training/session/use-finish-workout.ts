@@ -13,7 +13,7 @@ import { useCreateWorkoutLog } from "@/hooks/training/workout-logs";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { randomId } from "@/platform/random";
-import { isQueued, isSavedOffline } from "@/sync/changes/outbox-row";
+import { isQueued, isSavedOffline } from "@/sync/queued-write-result";
 import { toast } from "@/ui/notices/toast";
 import type { WorkoutSessionOutcome } from "./outcome";
 

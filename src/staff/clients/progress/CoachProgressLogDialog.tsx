@@ -7,7 +7,7 @@ import { useAddMeasurement } from "@/hooks/day/measurements";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { today } from "@/platform/today";
-import { isSavedOffline } from "@/sync/changes/outbox-row";
+import { isSavedOffline } from "@/sync/queued-write-result";
 import { DateTimeField } from "@/ui/forms/DateTimeField";
 import { Icon } from "@/ui/Icon";
 import { toast } from "@/ui/notices/toast";

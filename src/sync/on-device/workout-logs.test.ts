@@ -1,6 +1,6 @@
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { putRecord } from "@/data/device/records";
-import { createWorkoutLog, listWorkoutLogs } from "./days";
+import { createWorkoutLog, listWorkoutLogs } from "./workout-logs";
 
 test("the latest workouts are those done last, also among ones that came from the server", async () => {
   writeLocalDataOwner("user-1");

@@ -2,7 +2,7 @@ import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { RequestError } from "@/data/server/request-error";
 import { useRead } from "@/hooks/core/read";
 import { withCache } from "../../../test/with-cache";
-import { useRefetchListOnRefusal } from "./page-lists";
+import { refetchOnRefusal } from "./refetch-on-refusal";
 
 const LIST = ["clients"];
 
@@ -13,12 +13,10 @@ function page() {
     new Promise<string>((resolve, reject) => {
       asked[name]?.push((outcome) => (typeof outcome === "string" ? resolve(outcome) : reject(outcome)));
     });
-  const { wrapper } = withCache();
+  const { client, wrapper } = withCache();
+  refetchOnRefusal(client, LIST);
   const { result } = renderHook(
-    () => {
-      useRefetchListOnRefusal(LIST);
-      return { list: useRead([...LIST, "first"], read("list")), day: useRead(["day"], read("day")) };
-    },
+    () => ({ list: useRead([...LIST, "first"], read("list")), day: useRead(["day"], read("day")) }),
     { wrapper },
   );
   return {
