@@ -65,7 +65,7 @@ export function StepFlow({
     const next = Math.max(0, Math.min(target, last));
     if (!isBlocked && next !== current) onIndexChange(next);
   };
-  useBackStep(current > 0, () => moveTo(current - 1));
+  useBackStep(current > 0 ? () => moveTo(current - 1) : undefined);
   const step = steps[current];
   if (!step) return null;
 

@@ -114,7 +114,7 @@ export function RisingSheet({
   const place: SheetPlace = {
     insideSheet: true,
     insideScreen: false,
-    isOpen: open,
+    canGoBack: open && !locked,
     scrollsFieldsAboveKeyboard: fills,
     footerStore,
     noteHeading,

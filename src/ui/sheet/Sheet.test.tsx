@@ -165,14 +165,16 @@ test("the back key closes the newest sheet, and goes on to the screen when none 
 test("the back key does what the back button in the head does, and closes only a sheet without one", () => {
   const onBack = jest.fn();
   const onClose = jest.fn();
-  const step = (goBack?: () => void, open = true) => (
-    <Sheet open={open} onClose={onClose}>
+  const step = (goBack?: () => void, { open = true, locked = false } = {}) => (
+    <Sheet open={open} onClose={onClose} locked={locked}>
       <SheetHead onBack={goBack} />
     </Sheet>
   );
   show(step(onBack));
   pressBack();
-  screen.rerender(step(onBack, false));
+  screen.rerender(step(onBack, { locked: true }));
+  pressBack();
+  screen.rerender(step(onBack, { open: false }));
   pressBack();
   expect(onBack).toHaveBeenCalledTimes(1);
   screen.rerender(step());

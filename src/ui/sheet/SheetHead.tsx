@@ -44,9 +44,12 @@ export function SheetHead({
   className,
 }: SheetHeadProps) {
   useUnsaved(isUnsaved);
-  useBackStep(onBack !== undefined, () => {
-    if (!disabled) onBack?.();
-  });
+  useBackStep(
+    onBack &&
+      (() => {
+        if (!disabled) onBack();
+      }),
+  );
   const { noteStep } = useSheetContext();
   // biome-ignore lint/correctness/useExhaustiveDependencies: another title means another step
   useEffect(() => noteStep?.(), [noteStep, title]);

@@ -1,11 +1,12 @@
 import { useBackKey } from "../back-key";
 import { useSheetContext } from "./SheetContext";
 
-/** While `active`, the back key takes a step back within the open sheet instead of closing it. */
-export function useBackStep(active: boolean, goBack: () => void): void {
-  const { isOpen = false } = useSheetContext();
-  useBackKey(active && isOpen, () => {
-    goBack();
-    return true;
+/** The back key calls `goBack`, if there is one, instead of closing the sheet. */
+export function useBackStep(goBack: (() => void) | undefined): void {
+  const { canGoBack = false } = useSheetContext();
+  // Also listens while there is no step back: the listener of a search that opens within the step has to be newer.
+  useBackKey(canGoBack, () => {
+    goBack?.();
+    return goBack !== undefined;
   });
 }

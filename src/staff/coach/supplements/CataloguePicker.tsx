@@ -38,7 +38,7 @@ export function CataloguePicker({ offer, chosenIds, onPick, onClose }: Catalogue
     )
     .slice(0, MOST_SHOWN);
   const placeholder = t("supplementPlan.searchPlaceholder");
-  useBackStep(true, onClose);
+  useBackStep(onClose);
   return (
     <View className="gap-8 rounded-12 border border-m-divider p-10">
       <View className="flex-row items-center gap-8">
