@@ -1,4 +1,5 @@
-// The platform's server for one machine: development, demos and tests.
+// The platform's server for one machine: development, demos and tests. What the app expects of any server, this one and
+// the real one, is in `docs/server.md`.
 //
 // To add a resource: write `resources/<name>.ts` with a function that registers its routes, and name it
 // in `resources/all.ts`. A route takes its user with `signedIn(c)`, its input with `bodyOf(c, schema)` or
