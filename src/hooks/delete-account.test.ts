@@ -1,6 +1,8 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
+import { File, Paths } from "expo-file-system";
 import { getFavoriteIds, toggleFavoriteFood } from "@/data/device/food-cache";
 import { rememberHealthStart } from "@/data/device/health-start";
+import { keepInterruptedPhoto, takePhotoFor } from "@/data/device/interrupted-photo";
 import { changeDraft, pendingMessagesOf } from "@/data/device/pending-messages";
 import { pushRecentActivityId } from "@/data/device/recent-activities";
 import { listRecords, putRecord, setLocalDataOwner } from "@/data/device/records";
@@ -9,6 +11,7 @@ import { authClient } from "@/data/server/auth-client";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import { unwrap } from "@/domain/replies";
+import { listFiles } from "@/platform/file-cache";
 import { notice } from "@/platform/notice";
 import { deviceStorage } from "@/platform/storage";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
@@ -39,6 +42,13 @@ async function deletion() {
   rememberHealthStart("user-mia", "2026-05-01");
   pushRecentActivityId("yoga");
   await putRecord("dailyLog", "2026-05-01", { logDate: "2026-05-01" });
+  // Android has ended the app behind the camera.
+  const before = jest.spyOn(Date, "now").mockReturnValue(Date.now() - 5000);
+  void takePhotoFor("user-mia", () => new Promise(() => undefined));
+  before.mockRestore();
+  new File(Paths.cache, "ImagePicker", "front-view.jpeg").create({ intermediates: true });
+  new File(Paths.cache, "ImagePicker", "front-view.jpeg").write("a photo");
+  await keepInterruptedPhoto();
   const { client, wrapper } = withCache();
   client.setQueryData(queryKeys.me, { id: "user-mia", email: "mia@example.com" });
   const { result } = renderHook(() => useDeleteMe(), { wrapper });
@@ -53,6 +63,7 @@ test.each([
   if (isAnswerLost) await platform.control.fault({ method: "DELETE", path: "/users/me", drop: "response" });
   await remove();
   expect(await kept()).toEqual([false, false, false, false]);
+  expect(listFiles("ImagePicker")).toEqual([]);
   expect(deviceStorage.keys().filter((key) => key.endsWith("user-mia"))).toEqual([]);
   expect(await platform.control.records("people")).not.toContainEqual(
     expect.objectContaining({ id: "user-mia" }),

@@ -4,6 +4,7 @@ import { clearLocalData } from "@/data/device/export-file";
 import { isGenuineNetworkError, isUnauthorizedError } from "@/data/device/failure-kinds";
 import { clearUserFoodCacheMeta } from "@/data/device/food-cache";
 import { forgetHealthConsent } from "@/data/device/health-consent";
+import { forgetInterruptedPhotoOf } from "@/data/device/interrupted-photo";
 import { forgetStorageMove } from "@/data/device/move-to-phone";
 import { clearOutbox } from "@/data/device/outbox";
 import { forgetPendingMessagesOf } from "@/data/device/pending-messages";
@@ -31,6 +32,7 @@ async function deleteOnServer(client: QueryClient): Promise<void> {
 async function forgetAccount(): Promise<void> {
   const owner = getLocalDataOwner() ?? "";
   forgetPendingMessagesOf(owner);
+  forgetInterruptedPhotoOf(owner);
   await Promise.allSettled([
     clearLocalData(),
     clearOutbox(),

@@ -50,7 +50,16 @@ export const keepInterruptedPhoto = (): Promise<void> =>
   });
 
 /** Deletes what is left of all pictures that were picked or taken, except for the interrupted photo. */
-export const forgetTakenPictures = (): void => deletePictureCopies(read()?.photo?.uri);
+export function forgetTakenPictures(): void {
+  const taken = read();
+  // A session may end while the camera is open. Its picture isn't known yet, so the next start deletes the others.
+  if (!taken || taken.photo) deletePictureCopies(taken?.photo?.uri);
+}
+
+/** Gives up the interrupted photo of a deleted account. */
+export function forgetInterruptedPhotoOf(userId: string): void {
+  if (read()?.by === userId) write(null);
+}
 
 /** The photo that this person was taking when the app was killed. Returned only once. */
 export async function interruptedPhotoOf(userId: string): Promise<LeftPhoto | null> {

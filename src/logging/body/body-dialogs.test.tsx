@@ -264,6 +264,8 @@ describe("photo", () => {
     test("the photo is restored once, and only for the account that took it", async () => {
       await take("an avatar");
       await takeAndEnd("front view");
+      // A session that ends behind the camera mustn't take the photo with it.
+      forgetTakenPictures();
       await keepInterruptedPhoto();
       forgetTakenPictures();
       expect(listFiles("ImagePicker")).toHaveLength(1);
