@@ -269,7 +269,7 @@ function answersOf(app, classes) {
     }
     async renderAsync() {
       const saveAsync = async ({ base64 } = {}) => {
-        const uri = files.copyIn(picture, `file:///cache/${randomUUID()}.jpg`);
+        const uri = files.copyIn(picture, `file:///cache/ImageManipulator/${randomUUID()}.jpg`);
         return app.give({
           uri,
           width: 640,
@@ -476,7 +476,7 @@ function answersOf(app, classes) {
       getPendingResultAsync: () => null,
       launchCameraAsync: () => ({ canceled: true, assets: null }),
       launchImageLibraryAsync: () => {
-        const uri = files.copyIn(picture, "file:///cache/picture.png");
+        const uri = files.copyIn(picture, `file:///cache/ImagePicker/${randomUUID()}.png`);
         const asset = {
           uri,
           width: 640,

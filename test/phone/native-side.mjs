@@ -83,9 +83,7 @@ function expoModule(text) {
   const functions =
     /\b(?:AsyncFunction|Function)(?:<[^>]*>+)?\(\s*(?:name = )?"([^"]+)"(?:,[^)]*)?\)\s*(?:SuspendBody|Coroutine|Queue\([^)]*\))?\s*(?:<[^>{]*>+)?\s*\{/g;
   for (const match of text.matchAll(functions)) {
-    const head = text
-      .slice(match.index + match[0].length)
-      .match(/^\s*((?:[\w@]+\s*:\s*[^,\->]+(?:<[^>]*(?:<[^>]*>)?[^>]*>\??)?\s*,?\s*)*)->/);
+    const head = text.slice(match.index + match[0].length).match(/^([^(){}]*?)->/);
     members[match[1]].parameters = splitAtCommas(head?.[1] ?? "")
       .map((parameter) => parameter.split(/:(.*)/s).map((part) => part.trim()))
       .filter(([, type]) => type && type !== "Promise")

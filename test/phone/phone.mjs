@@ -1,12 +1,16 @@
 // The phone: what a person does with it, what Android does to the app, and what can go wrong on it.
+import { createHash } from "node:crypto";
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
 import { AppProcess } from "./app-process.mjs";
-import { Store } from "./storage.mjs";
+import { Files, Store } from "./storage.mjs";
 
 // A timeout for busy machines; only a failing walk waits that long.
 const PATIENCE = 45_000;
+
+/** Folders in the app's cache where the pickers, the compression and the component for pictures leave copies. */
+const PICTURES = ["ImagePicker", "ImageManipulator", "image_manager_disk_cache"];
 
 export class Phone {
   /** "there", "none", or "silent": connected, but nothing ever answers. */
@@ -139,6 +143,20 @@ export class Phone {
     if (!this.app) return this.open({ notification });
     this.foreground();
     this.app.emitFrom("ExpoNotificationsEmitter", "onDidReceiveNotificationResponse", notification);
+  }
+
+  /** Glide caches a picture of this device on the disk, too, in the size in which it is shown. */
+  cachePicture({ source, cachePolicy = "disk" }) {
+    const address = source?.[0]?.uri ?? "";
+    if (!/^(data|file):/.test(address) || !cachePolicy.includes("disk")) return;
+    const name = createHash("sha256").update(address).digest("hex");
+    new Files(this.folder).write(`file:///cache/image_manager_disk_cache/${name}.0`, address);
+  }
+
+  /** The pictures of which the app's cache has copies. */
+  cachedPictures() {
+    const files = new Files(this.folder);
+    return PICTURES.flatMap((name) => files.names(`file:///cache/${name}`).map((file) => `${name}/${file}`));
   }
 
   // What a person does. `what` is a label, a text, a test id or a pattern.

@@ -197,6 +197,7 @@ export class Views {
       if (view.name === "RNSScreen")
         for (const event of ["topWillAppear", "topAppear"]) this.send(view, event);
       if (view.name.includes("Modal")) this.send(view, "topShow");
+      if (view.name.startsWith("ViewManagerAdapter_ExpoImage")) this.app.phone.cachePicture(view.props);
     }
     for (const tag of this.#shown) if (!present.has(tag)) this.#shown.delete(tag);
   }

@@ -8,6 +8,7 @@ import {
   cacheMediaUrls,
   clearMediaCache,
   estimateMediaCacheBytes,
+  forgetMediaUrl,
   getCachedMediaBlobUrl,
   isCacheableMediaUrl,
 } from "./media-cache";
@@ -104,4 +105,14 @@ test("of 321 files, the oldest is deleted", async () => {
     false,
     true,
   ]);
+});
+
+test("a deleted picture is deleted here, too, with the copy of the component that has shown it", async () => {
+  await cacheMediaUrls(["/a.jpg", "/b.jpg"]);
+  const shown = new File(Paths.cache, "shown.0");
+  shown.create();
+  jest.spyOn(Image, "getCachePathAsync").mockResolvedValueOnce(shown.path);
+  await forgetMediaUrl("/a.jpg");
+  expect(listFiles(FOLDER)).toHaveLength(1);
+  expect(shown.exists).toBe(false);
 });

@@ -8,7 +8,7 @@ import {
   listFiles,
 } from "@/platform/file-cache";
 import { absoluteApiUrl } from "@/platform/server-origin";
-import { forgetShownPictures } from "@/platform/shown-pictures";
+import { forgetShownPicture, forgetShownPictures } from "@/platform/shown-pictures";
 
 const FOLDER = "korvane-media";
 const FRESH_MS = 7 * 24 * 60 * 60 * 1000;
@@ -99,6 +99,15 @@ export async function getCachedMediaBlobUrl(url: string): Promise<string> {
   const address = resolveMediaUrl(url);
   const file = cachedFileFor(FOLDER, address);
   return file.exists ? file.uri : address;
+}
+
+/** Deletes the copies of a picture that the server has deleted. */
+export async function forgetMediaUrl(url: string): Promise<void> {
+  if (!isCacheableMediaUrl(url)) return;
+  const address = resolveMediaUrl(url);
+  const file = cachedFileFor(FOLDER, address);
+  if (file.exists) file.delete();
+  await forgetShownPicture(address);
 }
 
 export async function clearMediaCache(): Promise<void> {

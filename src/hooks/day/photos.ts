@@ -1,4 +1,5 @@
 import { compressImageToDataUrl, type ImageSource } from "@/data/device/image-compression";
+import { forgetMediaUrl } from "@/data/device/media-cache";
 import { listOutbox, type OutboxEntry, syncedServerIdFor } from "@/data/device/outbox";
 import {
   getPendingPhotoBlob,
@@ -17,6 +18,7 @@ import {
 import { requireFiles } from "@/data/device/records";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { body } from "@/data/server/endpoints/body";
+import { reportError } from "@/data/server/error-reports";
 import { queryKeys } from "@/data/server/query-keys";
 import { onDay, toIsoDate } from "@/domain/dates";
 import type { Measurement } from "@/domain/day/records";
@@ -198,11 +200,14 @@ export const useUploadProgressPhoto = (options?: WriteOptions<NewPhoto>) =>
     options,
   );
 
-export const useDeleteProgressPhoto = (options?: WriteOptions<{ id: string; clientId?: string }>) =>
+export const useDeleteProgressPhoto = (
+  options?: WriteOptions<{ id: string; url: string; clientId?: string }>,
+) =>
   useOptimisticWrite(
     {
       patch: (cache, { id }) => hidePhoto(cache, { id }),
       write: photoRepository.deletePhoto,
+      done: (_client, _answer, { url }) => void forgetMediaUrl(url).catch(reportError),
       refresh: PROGRESS,
     },
     options,

@@ -40,13 +40,13 @@ function Viewer({
   const deleteHere = useDeletePendingProgressPhoto(notices);
   const deleteUploaded = useDeleteProgressPhoto(notices);
   const isBusy = deleteHere.isPending || deleteUploaded.isPending;
-  const { id, pendingPhotoId, local } = photo;
+  const { id, url, pendingPhotoId, local } = photo;
   const angle = t(photoAngleLabelKey(photo.angle));
 
   const remove = () => {
     setIsAsking(false);
     if (pendingPhotoId) deleteHere.mutate({ pendingPhotoId }, { onSuccess: onClose });
-    else deleteUploaded.mutate({ id, clientId }, { onSuccess: onClose });
+    else deleteUploaded.mutate({ id, url, clientId }, { onSuccess: onClose });
   };
 
   return (

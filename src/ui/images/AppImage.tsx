@@ -67,7 +67,8 @@ function RemoteImage({ source, contentFit, transition, fallback }: ContentProps)
       contentFit={contentFit}
       draggable={false}
       transition={isSamePicture ? 0 : transition}
-      cachePolicy="memory-disk"
+      // A photo on this device must leave no copy on the disk, where it would outlast its deletion.
+      cachePolicy={/^https?:/.test(uri) ? "memory-disk" : "memory"}
       onDisplay={() => {
         if (seen.source !== source) setSeen({ source, address });
         if (missing) setMissing("");
