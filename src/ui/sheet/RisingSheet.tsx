@@ -114,7 +114,8 @@ export function RisingSheet({
   const place: SheetPlace = {
     insideSheet: true,
     insideScreen: false,
-    canGoBack: open && !locked,
+    isOpen: open,
+    isLocked: locked,
     scrollsFieldsAboveKeyboard: fills,
     footerStore,
     noteHeading,

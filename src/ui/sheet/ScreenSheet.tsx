@@ -74,7 +74,7 @@ export function ScreenSheet({ open, onClose, locked, children }: ScreenSheetProp
       isLeaving={!open}
       animation="slide"
       onBack={open && !locked ? () => leaveGuard.leave(onClose) : undefined}
-      place={{ ...PLACE, canGoBack: open && !locked, noteHeading, noteStep }}
+      place={{ ...PLACE, isOpen: open, isLocked: locked, noteHeading, noteStep }}
     >
       <ReadFromStart start={readFromFirst} />
       <View

@@ -11,6 +11,7 @@ import { sheetLayer } from "../../../test/fake-bottom-sheet";
 import { closeKeyboard, openKeyboard } from "../../../test/fake-keyboard";
 import { leaveAll, useUnsaved } from "../leaving/leave-guard";
 import { Pressable } from "../Pressable";
+import { StepFlow } from "../StepFlow";
 import { AdminDrawer } from "../staff/AdminDrawer";
 import { Text } from "../Text";
 import { StaffSurface, useIsStaffSurface } from "../theme/StaffSurface";
@@ -23,6 +24,7 @@ import { SheetFooter } from "./SheetFooter";
 import { SheetHead } from "./SheetHead";
 import { SheetHost } from "./SheetHost";
 import { SheetScroll } from "./SheetScroll";
+import { useBackStep } from "./use-back-step";
 
 jest.useFakeTimers();
 
@@ -182,6 +184,37 @@ test("the back key does what the back button in the head does, and closes only a
   expect(onClose).not.toHaveBeenCalled();
   pressBack();
   expect(onClose).toHaveBeenCalledTimes(1);
+});
+
+function Search({ onBack }: { onBack: () => void }) {
+  useBackStep(onBack);
+  return null;
+}
+
+test("a search within a step gets the back key before the step does, also after the sheet was locked", () => {
+  const pressed: string[] = [];
+  const search = <Search onBack={() => void pressed.push("search")} />;
+  const step = ({ isSearching = true, locked = false }) => (
+    <Sheet open locked={locked} tall scrollable={false}>
+      <StepFlow
+        index={1}
+        steps={[
+          { key: "days", label: "Days", content: null },
+          { key: "exercises", label: "Exercises", content: isSearching && search },
+        ]}
+        onIndexChange={(index) => void pressed.push(`step ${index}`)}
+      />
+    </Sheet>
+  );
+  show(step({ isSearching: false }));
+  screen.rerender(step({}));
+  pressBack();
+  screen.rerender(step({ locked: true }));
+  screen.rerender(step({}));
+  pressBack();
+  screen.rerender(step({ isSearching: false }));
+  pressBack();
+  expect(pressed).toEqual(["search", "search", "step 0"]);
 });
 
 test("on a full-screen page the back key closes the sheet on it first", () => {

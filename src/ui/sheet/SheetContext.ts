@@ -13,8 +13,9 @@ export interface FooterStore {
 export interface SheetPlace {
   readonly insideSheet: boolean;
   readonly insideScreen: boolean;
-  /** False while the sheet is locked, or closes. */
-  readonly canGoBack?: boolean;
+  /** False while the sheet closes. */
+  readonly isOpen?: boolean;
+  readonly isLocked?: boolean;
   readonly scrollsFieldsAboveKeyboard?: boolean;
   readonly footerStore?: FooterStore;
   /** The `ref` of every heading: the screen reader starts at the first one once the sheet has opened. */
