@@ -3,6 +3,9 @@ import type { ReactNode } from "react";
 import { library } from "@/data/server/endpoints/library";
 import type { Exercise } from "@/domain/training/records";
 import { I18nProvider } from "@/i18n/provider";
+import { createBackStack } from "@/platform/back-stack";
+import { BackKeyContext } from "@/ui/back-key";
+import { SheetContext } from "@/ui/sheet/SheetContext";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { withCache } from "../../../../test/with-cache";
 import { ExerciseDetail } from "./ExerciseDetail";
@@ -29,17 +32,33 @@ beforeEach(() => {
   server.exerciseHistory.mockResolvedValue([]);
 });
 
+const OPEN_PAGE = { insideSheet: false, insideScreen: true, isOpen: true };
+
 async function open(props: Partial<Parameters<typeof ExerciseDetail>[0]> = {}) {
   const { wrapper: Cache } = withCache();
+  const backKey = createBackStack();
   const wrapper = ({ children }: { children: ReactNode }) => (
     <Cache>
       <I18nProvider>
-        <ThemeProvider>{children}</ThemeProvider>
+        <ThemeProvider>
+          <BackKeyContext value={backKey.listen}>
+            <SheetContext value={OPEN_PAGE}>{children}</SheetContext>
+          </BackKeyContext>
+        </ThemeProvider>
       </I18nProvider>
     </Cache>
   );
   render(<ExerciseDetail opened={SQUAT} onClose={jest.fn()} {...props} />, { wrapper });
   await act(async () => {});
+  /** Returns whether the page's content has handled it. */
+  const pressBackKey = () => {
+    let isHandled = false;
+    act(() => {
+      isHandled = backKey.press();
+    });
+    return isHandled;
+  };
+  return { pressBackKey };
 }
 const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
 const shown = () => screen.getByRole("header", { name: /^(Squat|Lunge)$/ }).props.children;
@@ -47,7 +66,7 @@ const shown = () => screen.getByRole("header", { name: /^(Squat|Lunge)$/ }).prop
 test("opens an alternative and goes back; only the first exercise can be added, with the library's data", async () => {
   const onAdd = jest.fn();
   const onClose = jest.fn();
-  await open({ onAdd, onClose });
+  const { pressBackKey } = await open({ onAdd, onClose });
   fireEvent.press(await screen.findByRole("button", { name: "Lunge" }));
   expect(shown()).toBe("Lunge");
   expect(screen.queryByText("Add exercise")).toBeNull();
@@ -55,6 +74,10 @@ test("opens an alternative and goes back; only the first exercise can be added, 
   expect(shown()).toBe("Squat");
   fireEvent.press(screen.getByText("Add exercise"));
   expect(onAdd).toHaveBeenCalledWith({ ...SQUAT, equipment: "dumbbell" });
+  fireEvent.press(screen.getByRole("button", { name: "Lunge" }));
+  expect(pressBackKey()).toBe(true);
+  expect(shown()).toBe("Squat");
+  expect(pressBackKey()).toBe(false);
   expect(onClose).not.toHaveBeenCalled();
   press("Back");
   expect(onClose).toHaveBeenCalledTimes(1);

@@ -11,6 +11,7 @@ import { LoadFailed } from "@/ui/LoadFailed";
 import { useNoticeInsets } from "@/ui/notices/notice-insets";
 import { Pressable } from "@/ui/Pressable";
 import { useScrollEnd } from "@/ui/scroll-end";
+import { useBackStep } from "@/ui/sheet/use-back-step";
 import { Text } from "@/ui/Text";
 import { UnderlineTabs } from "@/ui/tabs/UnderlineTabs";
 import { PinnedFoot } from "../PinnedFoot";
@@ -73,6 +74,8 @@ export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDet
     setAlternatives(next);
     show("about");
   };
+  const goBack = alternatives.length > 0 ? () => showAlternatives(alternatives.slice(0, -1)) : undefined;
+  useBackStep(goBack);
   const HistoryTab = tab === "about" ? null : HISTORY_TABS[tab];
 
   return (
@@ -82,7 +85,7 @@ export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDet
           n="ph-caret-left"
           mirrorInRtl
           accessibilityLabel={t("app.sheet.back")}
-          onPress={alternatives.length > 0 ? () => showAlternatives(alternatives.slice(0, -1)) : onClose}
+          onPress={goBack ?? onClose}
         />
         <Text
           numberOfLines={2}
