@@ -23,11 +23,12 @@ journey("a supplement plan edited on two phones keeps both changes, and can be t
   await press("Add to plan");
   await page.getByText("1 in your plan").waitFor();
 
-  // The back key leads back through what lies over the list, and the list stays.
+  // The back key leads back through what lies over the list, asks before it drops a typed note, and the list stays.
   await page.getByRole("button", { name: "Add supplement" }).last().click();
   await press("Creatine monohydrate");
-  await page.getByText("Add to plan").waitFor();
+  await page.getByLabel("Note", { exact: true }).fill("With milk");
   await page.keyboard.press("Escape");
+  await press("Discard");
   await page.getByPlaceholder("Search supplements").waitFor();
   await page.keyboard.press("Escape");
   await page.getByText("1 in your plan").waitFor();

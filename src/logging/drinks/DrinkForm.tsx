@@ -13,6 +13,7 @@ import { useI18n } from "@/i18n/provider";
 import { useKeyboardHeight } from "@/platform/keyboard";
 import { SegmentTabs } from "@/ui/forms/SegmentTabs";
 import { Icon } from "@/ui/Icon";
+import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { Pressable } from "@/ui/Pressable";
 import { SheetFooter } from "@/ui/sheet/SheetFooter";
 import { Text } from "@/ui/Text";
@@ -47,6 +48,7 @@ export function DrinkForm({
   const { options, icon } = hydrationDrink(drinkId);
   const isShake = drinkId === "proteinShake";
   const asksForFood = isShake && logsFood && !isEditing;
+  useUnsaved(asksForFood && shake.isTyped, saving);
   const isBlocked = saving || (asksForFood && !shake.isComplete);
   const drinkName = t(drinkLabelKey(drinkId));
   const name = isShake && option ? `${drinkName} · ${t(drinkOptionLabelKey(option))}` : drinkName;

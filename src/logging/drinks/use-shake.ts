@@ -22,6 +22,7 @@ export function useShake(powder: string | null) {
   };
   return {
     scoops,
+    isTyped: Object.keys(typed).length > 0,
     textOf,
     values,
     isReadable,

@@ -8,6 +8,7 @@ import { useFormError } from "@/auth/use-form-error";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Icon } from "@/ui/Icon";
+import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { lockedWhile } from "@/ui/locked-while";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
@@ -24,6 +25,7 @@ export function ChangePasswordForm({ onBack, onSuccess }: ChangePasswordFormProp
   const [typed, setTyped] = useState({ current: "", next: "", confirmation: "" });
   const [error, setError] = useFormError();
   const [isBusy, setIsBusy] = useState(false);
+  useUnsaved(Object.values(typed).some(Boolean), isBusy);
   const isThere = useRef(false);
   useEffect(() => {
     isThere.current = true;

@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
+import { useLeave } from "@/ui/leaving/leave-guard";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
@@ -16,12 +17,13 @@ interface ProfileSheetProps {
 /** The user's profile, and the form for another password. */
 function Profile({ open, onClose }: ProfileSheetProps) {
   const { t } = useI18n();
+  const leave = useLeave();
   const { isOpen: changesPassword, open: changePassword, close: back } = useDisclosure();
   return (
     <View className="flex-1">
       <SheetHead
         title={t(changesPassword ? "app.dialog.profile.changePassword" : "app.dialog.profile.title")}
-        onBack={changesPassword ? back : undefined}
+        onBack={changesPassword ? () => leave(back) : undefined}
         onClose={onClose}
       />
       <SheetScroll className="-mx-16 flex-1" contentContainerClassName="px-16 pt-8 pb-32">

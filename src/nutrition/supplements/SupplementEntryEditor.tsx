@@ -39,7 +39,11 @@ export function SupplementEntryEditor({
   const { supplement } = entry;
   return (
     <>
-      <SheetHead title={t(isNew ? "supplementPlan.add" : "supplementPlan.title")} onBack={onBack} />
+      <SheetHead
+        title={t(isNew ? "supplementPlan.add" : "supplementPlan.title")}
+        onBack={onBack}
+        isUnsaved={draft.dosage !== entry.dosage || draft.notes !== entry.notes}
+      />
       <SheetScroll className="flex-1" contentContainerClassName="gap-16 pb-16">
         <View className="items-center gap-8 pt-4">
           <PillTile size={64} />

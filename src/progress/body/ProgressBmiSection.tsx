@@ -13,6 +13,7 @@ import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { ChoiceRow } from "@/ui/forms/ChoiceRow";
 import { NumberField } from "@/ui/forms/NumberField";
+import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { lockedWhile } from "@/ui/locked-while";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
@@ -37,6 +38,7 @@ export function ProgressBmiSection({ measurements = [], onSaved }: ProgressBmiSe
     onSuccess: () => toast.success(t("progress.bmi.saved")),
     tellFailure: "app.soloPlan.step1Error",
   });
+  useUnsaved(calculator?.isTyped === true, save.isPending);
   if (!calculator) return <Text tone="secondary">{t("loading")}</Text>;
 
   const { form, estimate, change, isMarked, set } = calculator;

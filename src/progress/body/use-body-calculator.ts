@@ -79,6 +79,7 @@ export function useBodyCalculator(measurements: readonly Measurement[]) {
   };
   return {
     form,
+    isTyped: Object.keys(touched).length > 0,
     estimate,
     change,
     isMarked,

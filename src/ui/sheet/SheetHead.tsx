@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useState } from "react";
 import { type LayoutChangeEvent, View } from "react-native";
 import { cn } from "../cn";
-import { useUnsaved } from "../leaving/leave-guard";
+import { useLeave, useUnsaved } from "../leaving/leave-guard";
 import { useNoticeInsets } from "../notices/notice-insets";
 import { RowName } from "../row-name";
 import { Text } from "../Text";
@@ -20,7 +20,7 @@ export interface SheetHeadProps {
   /** Drawn before the close button. */
   end?: ReactNode;
   onClose?: () => void;
-  /** The sheet has unsaved input: leaving it asks first. */
+  /** The sheet has unsaved input: leaving it, or going back, asks first. */
   isUnsaved?: boolean;
   disabled?: boolean;
   className?: string;
@@ -44,10 +44,12 @@ export function SheetHead({
   className,
 }: SheetHeadProps) {
   useUnsaved(isUnsaved);
+  const leave = useLeave();
+  const goBack = onBack && (() => (isUnsaved ? leave(onBack) : onBack()));
   useBackStep(
-    onBack &&
+    goBack &&
       (() => {
-        if (!disabled) onBack();
+        if (!disabled) goBack();
       }),
   );
   const { noteStep } = useSheetContext();
@@ -62,7 +64,7 @@ export function SheetHead({
   return (
     <View className={cn("min-h-44 flex-row items-center gap-8 pb-8", className)}>
       <View className="flex-1 items-start" style={side}>
-        {onBack ? <SheetBackButton onPress={onBack} label={backLabel} disabled={disabled} /> : null}
+        {goBack ? <SheetBackButton onPress={goBack} label={backLabel} disabled={disabled} /> : null}
       </View>
       {titleNode ??
         (title ? (
