@@ -38,7 +38,7 @@ async function addElsewhere(visit: Visit, name: string, food: string) {
 const open = ({ page }: Visit, template: string) =>
   page.getByRole("button", { name: new RegExp(template) }).click();
 
-journey("the list of meal templates keeps its scroll position while one is open", async (visit) => {
+journey("the list of meal templates keeps its order and scroll position while one is open", async (visit) => {
   const { page, platform, openAs } = visit;
   const template = await templateCalled(visit, "Balanced week");
   for (let week = 10; week < 40; week++)
@@ -47,6 +47,8 @@ journey("the list of meal templates keeps its scroll position while one is open"
       row: { ...template, id: `week-${week}`, name: `Week ${week}` } as never,
     });
   await openAs("sara", "/coach/nutrition");
+  await press(page, "Sort by");
+  await page.getByRole("menuitem", { name: "Name" }).click();
   const row = button(page, /^Week 25/);
   await bringIntoView(row);
   const top = (await row.boundingBox())?.y;

@@ -23,6 +23,7 @@ import { CoachNutritionCreateModal } from "@/nutrition/plans/CoachNutritionCreat
 import { toast } from "@/ui/notices/toast";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { CoachLibraryTable, type CoachLibraryTableProps } from "@/ui/staff/lists/CoachLibraryTable";
+import { useCoachTableSort } from "@/ui/staff/lists/table-sort";
 import { useDisclosure } from "@/ui/use-disclosure";
 import { useRetainedValue } from "@/ui/use-retained-value";
 import { useAdminFab } from "../../frame/screen-header";
@@ -34,6 +35,7 @@ import { newTemplate, withSettings } from "./template-settings";
 export function CoachNutritionPlans() {
   const [opened, setOpened] = useState<OpenedTemplate | null>(null);
   const search = useState("");
+  const order = useCoachTableSort("title");
   return opened ? (
     <CoachNutritionTemplateDetail
       key={opened.id}
@@ -42,7 +44,7 @@ export function CoachNutritionPlans() {
       onBack={() => setOpened(null)}
     />
   ) : (
-    <TemplateLibrary search={search} onOpen={setOpened} />
+    <TemplateLibrary search={search} order={order} onOpen={setOpened} />
   );
 }
 
@@ -59,13 +61,12 @@ interface TemplateRow {
   mealCount: number;
 }
 
-interface TemplateLibraryProps {
-  /** Kept while a template is open. */
-  search: CoachLibraryTableProps<TemplateRow>["search"];
+/** `search` and `order` are kept while a template is open. */
+interface TemplateLibraryProps extends Pick<CoachLibraryTableProps<TemplateRow>, "search" | "order"> {
   onOpen: (template: OpenedTemplate) => void;
 }
 
-function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
+function TemplateLibrary({ search, order, onOpen }: TemplateLibraryProps) {
   const { t, locale, isRtl } = useI18n();
   const client = useQueryClient();
   const owner = String(useCurrentUser()?.id ?? "");
@@ -146,6 +147,7 @@ function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
         onRetry={() => list.refetch()}
         emptyMessage={t("mobile.coachMobile.emptyMeals")}
         search={search}
+        order={order}
         searchPlaceholder={t("coach.nutrition.searchPlaceholder")}
         getTitle={({ name }) => name}
         columns={[

@@ -29,6 +29,8 @@ export interface CoachLibraryTableProps<Row> {
   searchPlaceholder: string;
   /** The search text and its setter, if they have to outlive the table. */
   search?: readonly [text: string, change: (text: string) => void];
+  /** The result of `useCoachTableSort`, if the order has to outlive the table. */
+  order?: ReturnType<typeof useCoachTableSort>;
   getTitle: (row: Row) => string;
   getSubtitle?: (row: Row) => string | null | undefined;
   /** Without it the title is searched. */
@@ -51,7 +53,8 @@ export function CoachLibraryTable<Row extends { id: string | number }>(props: Co
   const { t } = useI18n();
   const ownSearch = useState("");
   const [query, setQuery] = props.search ?? ownSearch;
-  const { sort, toggleSort } = useCoachTableSort("title");
+  const ownOrder = useCoachTableSort("title");
+  const { sort, toggleSort } = props.order ?? ownOrder;
   const [menu, setMenu] = useState<{ row: Row; open: boolean } | null>(null);
   const found = visibleRows(rows, { ...props, query, sort });
   const drawn = useIncrementalRows(found, query);
