@@ -102,6 +102,9 @@ journey("deleting a company needs its exact name, and deletes its coaches", asyn
   await button(page, /I understand/).click();
   await field(page, "Company name").fill("conti movimento");
   assert.ok(await button(page, "Delete forever").isDisabled());
+  // The back key returns to the warning.
+  await page.keyboard.press("Escape");
+  await button(page, /I understand/).click();
   await field(page, "Company name").fill("Conti Movimento");
   await button(page, "Delete forever").click();
   await page.getByText("4 companies").waitFor();

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { Alert } from "../Alert";
+import { useBackStep } from "../sheet/use-back-step";
 import { Text } from "../Text";
 import { TextField } from "../TextField";
 import { useRetainedValue } from "../use-retained-value";
@@ -54,11 +55,13 @@ interface TypedNameProps {
   name: string;
   typed: string;
   onChange: (typed: string) => void;
+  onBack: (() => void) | undefined;
   isWrong: boolean;
 }
 
-function TypedName({ name, typed, onChange, isWrong }: TypedNameProps) {
+function TypedName({ name, typed, onChange, onBack, isWrong }: TypedNameProps) {
   const { t } = useI18n();
+  useBackStep(onBack);
   return (
     <>
       <Text tone="secondary">{t("adminx.deleteCompanyTypePrompt", { name })}</Text>
@@ -89,6 +92,7 @@ function Question({ company, open, onClose, onConfirm, isDeleting }: QuestionPro
   const [typed, setTyped] = useState("");
   const stored = company.name ?? "";
   const isSame = visible(typed) === visible(stored);
+  const back = () => setIsWarned(false);
   if (!isWarned)
     return (
       <AdminModal
@@ -114,7 +118,7 @@ function Question({ company, open, onClose, onConfirm, isDeleting }: QuestionPro
       title={t("adminx.deleteCompanyStep2Title")}
       footer={
         <View className="flex-row gap-10">
-          <AdminButton disabled={isDeleting} onPress={() => setIsWarned(false)}>
+          <AdminButton disabled={isDeleting} onPress={back}>
             {t("adminx.deleteCompanyBack")}
           </AdminButton>
           <AdminButton
@@ -131,6 +135,7 @@ function Question({ company, open, onClose, onConfirm, isDeleting }: QuestionPro
         name={stored.trim()}
         typed={typed}
         onChange={setTyped}
+        onBack={isDeleting ? undefined : back}
         isWrong={typed.trim() !== "" && !isSame}
       />
     </AdminModal>
