@@ -18,6 +18,7 @@ export function FlagDialog({ record: food, ...sheet }: RecordSheetProps<Food>) {
       {...sheet}
       title={t("sa.aiContext.flagForReview")}
       canSave={flagReason !== ""}
+      isChanged={flagReason !== (food.flagReason ?? "")}
       isSaving={isSaving}
       onSave={() => save(() => flag.mutateAsync({ id: food.id ?? "", flagReason }))}
     >
