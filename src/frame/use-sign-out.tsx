@@ -9,7 +9,7 @@ import { countUnsentPrograms } from "@/data/device/programs/unsent";
 import { unsentTemplatesOf } from "@/data/device/unsent-templates";
 import { withTimeout } from "@/data/server/exchange";
 import { writesEnded } from "@/hooks/core/write";
-import { storeTemplates } from "@/hooks/nutrition/plans";
+import { flushTemplates } from "@/hooks/nutrition/plan-templates";
 import { endSession } from "@/hooks/session";
 import { useI18n } from "@/i18n/provider";
 import { createValueStore } from "@/platform/value-store";
@@ -60,7 +60,7 @@ async function sendPrograms(): Promise<void> {
 async function sendPending(client: QueryClient, owner: string): Promise<number> {
   await outboxWritten();
   if (!isBrowserOffline()) {
-    const sending = [sendQueue(), sendPrograms(), storeTemplates(client, owner), writesEnded(client)];
+    const sending = [sendQueue(), sendPrograms(), flushTemplates(client, owner), writesEnded(client)];
     await withTimeout(LONGEST_WAIT_MS, Promise.allSettled(sending)).catch(() => undefined);
   }
   return countUnsent(owner);

@@ -42,7 +42,7 @@ import { serially } from "@/platform/serially";
 import { deleteSharedFiles } from "@/platform/share-file";
 import { changesOn } from "@/sync/cache/optimistic-updates";
 import { hideWaitingEntries, showWaitingEntries } from "@/sync/sending/sender";
-import { dropFailedTemplates } from "./nutrition/template-drafts";
+import { dropFailedDrafts } from "./nutrition/template-drafts";
 import { restControls } from "./training/rest-timer";
 
 const idOf = (user: CurrentUser | null | undefined): string | null => (user?.id ? String(user.id) : null);
@@ -101,7 +101,7 @@ async function wipe(client: QueryClient, but?: Query): Promise<void> {
   restControls.end();
   publishOutboxCount(0);
   hideWaitingEntries();
-  dropFailedTemplates();
+  dropFailedDrafts();
   forgetServerData(client, but);
   await settleAll([
     programs,

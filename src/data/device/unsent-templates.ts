@@ -32,6 +32,15 @@ function write(owner: string, templates: UnsentTemplates): void {
   writeDeviceItem(keyOf(owner), Object.keys(templates).length > 0 ? JSON.stringify(templates) : null);
 }
 
+export function storeTemplateOnPhone(owner: string, id: string, { form, base, known }: UnsentTemplate): void {
+  write(owner, { ...unsentTemplatesOf(owner), [id]: { form, base, known } });
+}
+
+export function removeTemplateFromPhone(owner: string, id: string): void {
+  const { [id]: removed, ...others } = unsentTemplatesOf(owner);
+  if (removed) write(owner, others);
+}
+
 /** A hash of a template's content. It is the same for the fetched template and for the one that is sent. */
 export function templateHash({ name, description, meals }: NutritionPlan): number {
   const contents = asArray(meals).map((meal) => [
@@ -42,13 +51,4 @@ export function templateHash({ name, description, meals }: NutritionPlan): numbe
   let mark = 0;
   for (let place = 0; place < text.length; place++) mark = (Math.imul(mark, 31) + text.charCodeAt(place)) | 0;
   return mark;
-}
-
-export function keepUnsentTemplate(owner: string, id: string, { form, base, known }: UnsentTemplate): void {
-  write(owner, { ...unsentTemplatesOf(owner), [id]: { form, base, known } });
-}
-
-export function forgetUnsentTemplate(owner: string, id: string): void {
-  const { [id]: kept, ...others } = unsentTemplatesOf(owner);
-  if (kept) write(owner, others);
 }

@@ -1,10 +1,9 @@
-import { type QueryClient, useQueryClient } from "@tanstack/react-query";
+import type { QueryClient } from "@tanstack/react-query";
 import { saveNutritionPlans } from "@/data/device/offline-plans";
-import { templateHash, unsentTemplatesOf } from "@/data/device/unsent-templates";
+import { templateHash } from "@/data/device/unsent-templates";
 import { diet } from "@/data/server/endpoints/diet";
 import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
-import type { NutritionPlanPayload } from "@/domain/nutrition/plan-form";
 import type { NutritionPlan, PlanMeal } from "@/domain/nutrition/records";
 import { asArray, localizedName, type Reply } from "@/domain/replies";
 import { inList } from "@/sync/cache/in-reply";
@@ -14,9 +13,9 @@ import { createOnce, type Dedupe } from "../core/dedupe";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
-import { resumeTemplates, storedTemplate, storeTemplate, templateDrafts } from "./template-drafts";
+import { flushTemplate } from "./template-queue";
+import { cachedTemplate } from "./template-sync";
 
-const TEMPLATES = [queryKeys.planTemplatesAll];
 const PLANS_AND_ROSTER = [...REFRESH.plans, queryKeys.coachClientsOverview];
 
 /** The plans that a client follows: the client named, else the signed-in one. */
@@ -25,28 +24,6 @@ export const useActivePlans = (params?: { clientId?: string } | null, options?: 
     field: "clientId",
     ...options,
   });
-
-/** The parameters for the coach's meal templates, the same in the library and wherever one is chosen. */
-export const TEMPLATE_LIBRARY = { category: "nutrition", limit: 200 } as const;
-
-export function usePlanTemplates(params?: object, options?: ReadOptions) {
-  const client = useQueryClient();
-  const read = async () => {
-    const templates = await plans.templates(params);
-    resumeTemplates(client, asArray(templates));
-    return templates;
-  };
-  return useRead(queryKeys.planTemplates(params), read, options);
-}
-
-/** Sends an account's unsent changes of templates. Settles when all are on the server, or have failed for now. */
-export async function storeTemplates(client: QueryClient, owner: string): Promise<void> {
-  const ids = Object.keys(unsentTemplatesOf(owner));
-  // Changes left by an earlier run of the app are resumed once the templates have been fetched.
-  if (ids.some((id) => !templateDrafts.get().has(id)))
-    resumeTemplates(client, asArray(await plans.templates(TEMPLATE_LIBRARY)));
-  await Promise.allSettled(ids.map((id) => storeTemplate(client, id)));
-}
 
 // Ready for use: no screen needs it yet.
 export const useMealAlternatives = (planMealId?: string | null, options?: ReadOptions) =>
@@ -122,8 +99,8 @@ export const useClonePlan = (options?: WriteOptions<PlanCopy>) =>
     {
       // Unsent changes of the template go first: the client gets what the coach sees.
       write: async (copy: PlanCopy, client) => {
-        await storeTemplate(client, copy.sourceTemplateId);
-        const template = storedTemplate(client, copy.sourceTemplateId);
+        await flushTemplate(client, copy.sourceTemplateId);
+        const template = cachedTemplate(client, copy.sourceTemplateId);
         // A template that was corrected since a lost try is another one: it is sent, and supersedes the copy that has
         // arrived.
         const input = { ...copy, mark: template && templateHash(template) };
@@ -216,25 +193,6 @@ export const useDeletePlanMeal = (options?: WriteOptions<string>) =>
 // Ready for use: no screen needs it yet.
 export const usePlanMealAction = (options?: WriteOptions<object>) =>
   useWrite({ write: (action: object) => plans.mealAction(action), refresh: REFRESH.plans }, options);
-
-// An existing template is changed through its draft (`template-drafts.ts`).
-export const useCreatePlanTemplate = (options?: WriteOptions<NutritionPlanPayload>) =>
-  useWrite(
-    {
-      write: (template: NutritionPlanPayload) => plans.createTemplate(template),
-      dedupe: {
-        list: () => ({
-          queryKey: queryKeys.planTemplates(TEMPLATE_LIBRARY),
-          read: () => plans.templates(TEMPLATE_LIBRARY),
-        }),
-        same: ({ name, meals }: NutritionPlan, sent) =>
-          localizedName(name) === sent.name && asArray(meals).length === sent.meals.length,
-      },
-      refresh: TEMPLATES,
-      awaitsRefetch: true,
-    },
-    options,
-  );
 
 // Ready for use: no screen needs it yet.
 export const useGenerateDietPlan = (options?: WriteOptions<object>) =>

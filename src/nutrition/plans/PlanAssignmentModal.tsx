@@ -1,7 +1,8 @@
 import { failureText } from "@/data/device/failure-text";
 import { templateListKcal, templateMealCount } from "@/domain/nutrition/plan-week";
 import { asArray, localizedName } from "@/domain/replies";
-import { TEMPLATE_LIBRARY, useClonePlan, usePlanTemplates } from "@/hooks/nutrition/plans";
+import { TEMPLATE_LIBRARY, usePlanTemplates } from "@/hooks/nutrition/plan-templates";
+import { useClonePlan } from "@/hooks/nutrition/plans";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { groupedNumber } from "@/ui/grouped-number";

@@ -9,14 +9,15 @@ import type { NutritionPlan } from "@/domain/nutrition/records";
 import { asArray, localizedName, unwrap } from "@/domain/replies";
 import { createdIdOf } from "@/hooks/core/created-id";
 import { useCurrentUser } from "@/hooks/me";
-import { TEMPLATE_LIBRARY, useCreatePlanTemplate, usePlanTemplates } from "@/hooks/nutrition/plans";
 import {
-  retryTemplate,
-  templateDrafts,
-  templateForm,
-  useChangeStoredTemplate,
+  TEMPLATE_LIBRARY,
+  useChangeTemplateOnServer,
+  useCreatePlanTemplate,
   useDeletePlanTemplate,
-} from "@/hooks/nutrition/template-drafts";
+  usePlanTemplates,
+} from "@/hooks/nutrition/plan-templates";
+import { templateDrafts, templateForm } from "@/hooks/nutrition/template-drafts";
+import { queueSave } from "@/hooks/nutrition/template-queue";
 import { isColdListPending } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { CoachNutritionCreateModal } from "@/nutrition/plans/CoachNutritionCreateModal";
@@ -77,7 +78,7 @@ function TemplateLibrary({ search, order, onOpen }: TemplateLibraryProps) {
   });
   const drafts = templateDrafts.useValue();
   const create = useCreatePlanTemplate({ tellFailure: "coach.nutrition.saveError" });
-  const change = useChangeStoredTemplate({
+  const change = useChangeTemplateOnServer({
     tellFailure: "coach.nutrition.saveError",
     // The change may have arrived all the same.
     onError: () => void list.refetch(),
@@ -136,7 +137,7 @@ function TemplateLibrary({ search, order, onOpen }: TemplateLibraryProps) {
       {rows.map(({ id, name }) => {
         const error = drafts.get(id)?.error;
         return error ? (
-          <SaveFailed key={id} name={name} error={error} onRetry={() => retryTemplate(client, id)} />
+          <SaveFailed key={id} name={name} error={error} onRetry={() => void queueSave(client, id)} />
         ) : null;
       })}
       <CoachLibraryTable

@@ -4,16 +4,9 @@ import type { NutritionForm } from "@/domain/nutrition/plan-form";
 import type { NutritionPlan } from "@/domain/nutrition/records";
 import { asArray } from "@/domain/replies";
 import { useCurrentUser } from "@/hooks/me";
-import { TEMPLATE_LIBRARY, usePlanTemplates } from "@/hooks/nutrition/plans";
-import {
-  catchUpTemplate,
-  editTemplate,
-  followTemplate,
-  openTemplate,
-  retryTemplate,
-  templateDrafts,
-  templateForm,
-} from "@/hooks/nutrition/template-drafts";
+import { TEMPLATE_LIBRARY, usePlanTemplates } from "@/hooks/nutrition/plan-templates";
+import { openTemplate, templateDrafts, templateForm } from "@/hooks/nutrition/template-drafts";
+import { editTemplate, queueMerge, queueRefetch, queueSave } from "@/hooks/nutrition/template-queue";
 import { onAppEvent } from "@/platform/events";
 
 /** A template in its editor. */
@@ -38,12 +31,12 @@ export function useTemplate(id: string, made?: NutritionPlan | null) {
   const canOpen = Boolean(form && owner);
   useEffect(() => (canOpen ? open() : undefined), [canOpen]);
   // The list is also refetched by itself, for instance after a failure.
-  const follow = useEffectEvent(() => void followTemplate(client, id));
-  useEffect(() => (stored ? follow() : undefined), [stored]);
-  const catchUp = useEffectEvent(() => void catchUpTemplate(client, id));
+  const merge = useEffectEvent(() => void queueMerge(client, id));
+  useEffect(() => (stored ? merge() : undefined), [stored]);
+  const refetch = useEffectEvent(() => void queueRefetch(client, id));
   // On each focus, not only when this window becomes visible: another one beside it may have changed the template.
-  useEffect(() => onAppEvent("focus", catchUp), []);
-  useEffect(() => onAppEvent("online", catchUp), []);
+  useEffect(() => onAppEvent("focus", refetch), []);
+  useEffect(() => onAppEvent("online", refetch), []);
 
   return {
     /** The draft, or else the last fetched version. */
@@ -54,6 +47,6 @@ export function useTemplate(id: string, made?: NutritionPlan | null) {
     edit: (change: (form: NutritionForm) => NutritionForm) => editTemplate(client, id, change),
     /** The draft stays until the returned function is called, also when the editor closes. */
     keep: () => openDraft() ?? (() => undefined),
-    retry: () => retryTemplate(client, id),
+    retry: () => void queueSave(client, id),
   };
 }

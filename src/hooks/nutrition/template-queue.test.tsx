@@ -1,7 +1,7 @@
 import { type QueryClient, QueryObserver } from "@tanstack/react-query";
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
-import { keepUnsentTemplate, unsentTemplatesOf } from "@/data/device/unsent-templates";
+import { storeTemplateOnPhone, unsentTemplatesOf } from "@/data/device/unsent-templates";
 import { plans } from "@/data/server/endpoints/plans";
 import { emptyMeal, emptyMealFood, type NutritionForm } from "@/domain/nutrition/plan-form";
 import type { NutritionPlan } from "@/domain/nutrition/records";
@@ -9,18 +9,9 @@ import { emitAppEvent } from "@/platform/events";
 import { setNoticePresenter } from "@/platform/notice";
 import { isRestartBlocked } from "@/platform/restart-block";
 import { withCache } from "../../../test/with-cache";
-import {
-  catchUpTemplate,
-  dropFailedTemplates,
-  editTemplate,
-  openTemplate,
-  resumeTemplates,
-  storeTemplate,
-  templateDrafts,
-  templateForm,
-  useChangeStoredTemplate,
-  useDeletePlanTemplate,
-} from "./template-drafts";
+import { useChangeTemplateOnServer, useDeletePlanTemplate } from "./plan-templates";
+import { dropFailedDrafts, openTemplate, templateDrafts, templateForm } from "./template-drafts";
+import { editTemplate, flushTemplate, queueRefetch, resumeSaves } from "./template-queue";
 
 jest.mock("@/data/server/endpoints/plans", () => ({
   plans: { updateTemplate: jest.fn(), deleteTemplate: async () => ({}) },
@@ -110,7 +101,7 @@ test("a change from the list's form is applied on top of queued saves, and not a
   const close = openTemplate("t1", "sara", FORM);
   editTemplate(client, "t1", named(" with nuts"));
   close();
-  const { result } = renderHook(() => useChangeStoredTemplate(), { wrapper });
+  const { result } = renderHook(() => useChangeTemplateOnServer(), { wrapper });
   const send = () => result.current.mutateAsync({ id: "t1", owner: "sara", read: FORM, change: named("!") });
   const done = send();
   await answer();
@@ -137,7 +128,7 @@ test("a change from the list's form is applied on top of queued saves, and not a
   expect(templateDrafts.get().size).toBe(0);
 });
 
-test("a failed save keeps the draft, shows the error, and makes `storeTemplate` reject", async () => {
+test("a failed save keeps the draft, shows the error, and makes `flushTemplate` reject", async () => {
   const { client } = withCache();
   const answer = answers();
   openTemplate("t1", "sara", FORM)();
@@ -148,7 +139,7 @@ test("a failed save keeps the draft, shows the error, and makes `storeTemplate` 
   await waitFor(() => expect(templateDrafts.get().get("t1")?.error).toBeTruthy());
   expect(told).toHaveBeenCalledWith("Template is locked");
 
-  const stored = storeTemplate(client, "t1");
+  const stored = flushTemplate(client, "t1");
   await answer(new Error("Still locked"));
   await expect(stored).rejects.toThrow("Still locked");
 
@@ -179,7 +170,7 @@ test("after a refetch the rows keep their ids, so that a food being chosen finds
 
   // What was added here has been saved, and the server has given its rows new ids.
   read = { ...read, meals: [{ ...lunch, id: "stored-2", foods: [{ ...egg, id: "row-1" }] }] };
-  await catchUpTemplate(client, "t1");
+  await queueRefetch(client, "t1");
   expect(rows()).toEqual([["lunch", "egg"]]);
 
   // The tablet has added a breakfast and another food.
@@ -189,7 +180,7 @@ test("after a refetch the rows keep their ids, so that a food being chosen finds
     ...read,
     meals: [breakfast, { ...lunch, id: "stored-3", foods: [tofu, { ...egg, id: "row-2" }] }],
   };
-  await catchUpTemplate(client, "t1");
+  await queueRefetch(client, "t1");
   expect(rows()).toEqual([["stored-4"], ["lunch", "row-3", "egg"]]);
   stop();
   close();
@@ -208,7 +199,7 @@ test("changes made during a refetch are sent together with those from another de
   await answer();
   await waitFor(() => expect(templateDrafts.get().get("t1")?.saves).toBe(0));
 
-  const caughtUp = catchUpTemplate(client, "t1");
+  const caughtUp = queueRefetch(client, "t1");
   await waitFor(() => expect(read).toHaveBeenCalledTimes(2));
   editTemplate(client, "t1", named(" 2"));
   expect(templateDrafts.get().get("t1")?.form.name).toBe("Week 1 2");
@@ -229,7 +220,7 @@ test("changes made during a refetch are sent together with those from another de
   expect(lastSent()).toMatchObject({ name: "Week 1 2 3", description: "With nuts" });
 
   read.mockRejectedValueOnce(new Error("Network request failed"));
-  await catchUpTemplate(client, "t1");
+  await queueRefetch(client, "t1");
   read.mockResolvedValue({ id: "t1", name: "Week 1 2 3", description: "With kiwis" });
   editTemplate(client, "t1", named(" 4"));
   await answer();
@@ -237,12 +228,12 @@ test("changes made during a refetch are sent together with those from another de
 
   // Nothing is sent until the templates can be fetched again.
   read.mockRejectedValue(new Error("Network request failed"));
-  await catchUpTemplate(client, "t1");
+  await queueRefetch(client, "t1");
   editTemplate(client, "t1", named(" 5"));
   await waitFor(() => expect(templateDrafts.get().get("t1")?.error).toBeTruthy());
   const dated = { id: "t1", name: "Week 1 2 3 4", description: "With dates" };
   read.mockResolvedValue(dated);
-  resumeTemplates(client, [dated]);
+  resumeSaves(client, [dated]);
   await answer();
   expect(lastSent()).toMatchObject({ name: "Week 1 2 3 4 5", description: "With dates" });
   close();
@@ -326,7 +317,7 @@ test("unsent changes are resumed after a restart", async () => {
   };
   const lost = new Error("Network request failed");
   await editAndClose(lost);
-  resumeTemplates(client, [stored]);
+  resumeSaves(client, [stored]);
   expect(templateDrafts.get().get("t1")?.form.name).toBe("Week!");
   await answer();
   await waitFor(() => expect(templateDrafts.get().size).toBe(0));
@@ -335,7 +326,7 @@ test("unsent changes are resumed after a restart", async () => {
 
   // A save may have arrived although its response got lost.
   await editAndClose(lost);
-  resumeTemplates(client, [{ ...stored, name: "Week!" }]);
+  resumeSaves(client, [{ ...stored, name: "Week!" }]);
   await answer();
   await waitFor(() => expect(templateDrafts.get().size).toBe(0));
 
@@ -361,7 +352,7 @@ test("unsent changes are resumed after a restart", async () => {
   expect(sent().at(-1)).toBe("Week!?");
 
   await editAndClose(lost);
-  resumeTemplates(client, [{ ...stored, description: "From the tablet" }]);
+  resumeSaves(client, [{ ...stored, description: "From the tablet" }]);
   await answer();
   await waitFor(() => expect(templateDrafts.get().size).toBe(0));
   expect(lastSent()).toMatchObject({ name: "Week!", description: "From the tablet" });
@@ -370,8 +361,8 @@ test("unsent changes are resumed after a restart", async () => {
   // Version 1.0.0 stored no base, so the foods of both devices stay.
   const lunch = (foodId: string) => [{ name: "Lunch", foods: [{ foodId, quantity: 100, unit: "g" }] }];
   const form = templateForm({ ...stored, name: "Week!", meals: lunch("fig") });
-  keepUnsentTemplate("sara", "t1", { form: form ?? FORM, known: [] });
-  resumeTemplates(client, [{ ...stored, meals: lunch("nut") }]);
+  storeTemplateOnPhone("sara", "t1", { form: form ?? FORM, known: [] });
+  resumeSaves(client, [{ ...stored, meals: lunch("nut") }]);
   await answer();
   await waitFor(() => expect(templateDrafts.get().size).toBe(0));
   const foods = [{ foodId: "nut" }, { foodId: "fig" }];
@@ -384,7 +375,7 @@ test("unsent changes are resumed after a restart", async () => {
   const refusal = Object.assign(new Error("Template is locked"), { status: 403 });
   await editAndClose(refusal);
   const closeBeforeFetch = openTemplate("t1", "sara", FORM);
-  resumeTemplates(client, [{ ...stored, name: "Week!" }]);
+  resumeSaves(client, [{ ...stored, name: "Week!" }]);
   await answer(refusal);
   await waitFor(() => expect(unsentTemplatesOf("sara")).toEqual({}));
   closeBeforeFetch();
@@ -403,8 +394,8 @@ test("changes that another browser tab has stored are sent with the next change 
   const { client } = withCache();
   const answer = answers();
   const close = openTemplate("t1", "sara", { ...FORM, description: "From the tablet" });
-  keepUnsentTemplate("sara", "t1", { form: { ...FORM, name: "Week!" }, base: FORM, known: [] });
-  resumeTemplates(client, [{ id: "t1", name: "Week" }]);
+  storeTemplateOnPhone("sara", "t1", { form: { ...FORM, name: "Week!" }, base: FORM, known: [] });
+  resumeSaves(client, [{ id: "t1", name: "Week" }]);
   expect(templateDrafts.get().get("t1")).toMatchObject({ saves: 0, form: { name: "Week" } });
   expect(Object.keys(unsentTemplatesOf("sara"))).toEqual(["t1"]);
 
@@ -427,9 +418,9 @@ test("unsent changes survive a sign-out, and are sent after the next sign-in", a
   await waitFor(() => expect(told).toHaveBeenCalled());
   close();
   writeLocalDataOwner(null);
-  dropFailedTemplates();
+  dropFailedDrafts();
   writeLocalDataOwner("sara");
-  resumeTemplates(client, [stored]);
+  resumeSaves(client, [stored]);
   await waitFor(() => expect(sent()).toEqual(["Week 1", "Week 1"]));
   writeLocalDataOwner(null);
   await answer(new Error("Network request failed"));
