@@ -128,6 +128,21 @@ test("a change from the list's form is applied on top of queued saves, and not a
   expect(templateDrafts.get().size).toBe(0);
 });
 
+test("a change from the list's form keeps what another device has changed since", async () => {
+  const { client, wrapper } = withCache();
+  const answer = answers();
+  let read: NutritionPlan = { id: "t1", name: "Week" };
+  const stop = await showList(client, () => read);
+  read = { ...read, description: "With figs" };
+  await client.invalidateQueries({ refetchType: "none" });
+  const { result } = renderHook(() => useChangeTemplateOnServer(), { wrapper });
+  const done = result.current.mutateAsync({ id: "t1", owner: "sara", read: FORM, change: named("!") });
+  await answer();
+  await act(() => done);
+  expect(lastSent()).toMatchObject({ name: "Week!", description: "With figs" });
+  stop();
+});
+
 test("a failed save keeps the draft, shows the error, and makes `flushTemplate` reject", async () => {
   const { client } = withCache();
   const answer = answers();
