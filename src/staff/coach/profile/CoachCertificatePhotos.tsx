@@ -47,6 +47,7 @@ export function CoachCertificatePhotos({ selectedNames, savedNames, images }: Co
           </Pressable>
           <IconButton
             n="ph-trash"
+            isIrreversible
             accessibilityLabel={t("coachProfile.removePhoto")}
             disabled={isBusy(name)}
             onPress={() => removeNow(name)}
