@@ -143,6 +143,18 @@ journey(
   },
 );
 
+journey("typed calories replace those calculated from the macros", async (visit) => {
+  const { page } = visit;
+  await openSearchAs(visit, "mia");
+  await page.getByRole("button", { name: "Quick add" }).click();
+  await page.getByLabel("Protein", { exact: true }).fill("50");
+  const calories = page.getByLabel("Calories", { exact: true });
+  await until(async () => (await calories.inputValue()) === "200", "No calories were calculated");
+  await calories.click();
+  await page.keyboard.type("250");
+  assert.equal(await calories.inputValue(), "250");
+});
+
 journey("the history shows a food's corrected calories once it was logged again", async (visit) => {
   const { page, platform } = visit;
   await openSearchAs(visit, "mia");

@@ -26,7 +26,10 @@ export interface TextFieldProps extends Omit<FieldInputProps, "value" | "classNa
   size?: "medium" | "small";
   /** A preset, or a radius class. */
   radius?: "default" | "soft" | "card" | "pill" | (string & {});
-  /** For numbers: `onChangeText` gets them normalised, with the digits 0 to 9 and a decimal point. */
+  /**
+   * For numbers: `onChangeText` gets them normalised, with the digits 0 to 9 and a decimal point. A typed one replaces
+   * the field's number.
+   */
   numeric?: boolean;
   /** Numbers may have decimals; without them the keyboard has no point. */
   decimal?: boolean;
@@ -148,6 +151,7 @@ export function TextField({
   disabled = false,
   search = false,
   keyboardType,
+  selectTextOnFocus = numeric,
   onFocus,
   onBlur,
   style,
@@ -213,6 +217,7 @@ export function TextField({
           multiline={multiline}
           secureTextEntry={secureTextEntry && !revealed}
           keyboardType={numeric ? (decimal ? "decimal-pad" : "number-pad") : keyboardType}
+          selectTextOnFocus={selectTextOnFocus}
           onFocus={(event) => {
             setFocused(true);
             onFocus?.(event);

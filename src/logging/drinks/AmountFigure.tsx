@@ -16,7 +16,6 @@ export function AmountFigure({ amount, unit }: { amount: Amount; unit: string })
         <TextField
           numeric
           autoFocus
-          selectTextOnFocus
           value={amount.typed}
           onChangeText={amount.type}
           onBlur={amount.endTyping}

@@ -66,7 +66,6 @@ export function ProteinShakeMacros({ shake }: { shake: Shake }) {
               <TextField
                 numeric
                 size="small"
-                selectTextOnFocus
                 value={shake.textOf(macro)}
                 onChangeText={(text) => shake.type(macro, text)}
                 error={!shake.isReadable(macro)}

@@ -30,7 +30,6 @@ export function DurationInput({ minutes, typed, disabled, onType, onChange }: Du
         numeric
         decimal={false}
         autoFocus
-        selectTextOnFocus
         value={typed}
         onChangeText={onType}
         onBlur={() => onChange(minutesOf(typed))}

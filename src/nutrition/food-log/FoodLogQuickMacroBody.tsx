@@ -81,8 +81,6 @@ function QuickMacros({ slot, onDone }: FoodStepProps) {
             numeric
             size="small"
             label={t("app.searchSheet.calories")}
-            // The first digit typed replaces what was calculated.
-            selectTextOnFocus={!form.areCaloriesTyped}
             value={form.caloriesText}
             onChangeText={form.typeCalories}
             error={form.areCaloriesWrong}
@@ -91,7 +89,7 @@ function QuickMacros({ slot, onDone }: FoodStepProps) {
             }
           />
           {form.areCaloriesTyped ? (
-            <Button size="small" className="-ms-8 px-8" onPress={() => form.typeCalories(null)}>
+            <Button size="small" className="-ms-8 mt-4 px-8" onPress={() => form.typeCalories(null)}>
               {t("app.logSheet.log.resetAutoCalories")}
             </Button>
           ) : null}

@@ -59,7 +59,6 @@ function QuickAddForm({
       <TextField
         numeric
         autoFocus
-        selectTextOnFocus
         accessibilityLabel={t(`progress.bodyMap.sites.${site}`)}
         value={text}
         onChangeText={setText}
