@@ -32,7 +32,7 @@ test("an engine without short numbers or Latin digits still gives readable ones"
 
 test("the end of an appointment that lasts a trillion minutes is a dash, not an error", () => {
   const end = new Date(Date.now() + 1e12 * 60_000);
-  expect(dateFormatFor("en", { hour: "2-digit" }).format(end)).toBe("–");
+  expect(dateFormatFor("en", { hour: "2-digit" }).format(end)).toBe("—");
 });
 
 test("dates that span more than 300 days bear their year", () => {

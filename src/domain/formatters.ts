@@ -70,7 +70,7 @@ function makeDateFormat(language: string, options: Intl.DateTimeFormatOptions): 
   const dates = new Intl.DateTimeFormat(tagOf(language), options);
   const western = (digit: string) => String(digit.charCodeAt(0) - 0x660);
   return {
-    format: (date) => (Number.isNaN(date.getTime()) ? "–" : dates.format(date).replace(/[٠-٩]/g, western)),
+    format: (date) => (Number.isNaN(date.getTime()) ? "—" : dates.format(date).replace(/[٠-٩]/g, western)),
   };
 }
 
