@@ -112,7 +112,7 @@ export function CoachClientHubHeader({
       {onMessage || canBookFollowUp ? (
         <View className="w-full gap-10">
           {canBookFollowUp ? (
-            <View className="flex-row items-center justify-center gap-6">
+            <View aria-hidden={!lacksFollowUp} className="flex-row items-center justify-center gap-6">
               {lacksFollowUp ? <Icon n="ph-warning" s={16} className="text-warning" /> : null}
               <Text className="shrink text-13 text-m-muted">
                 {lacksFollowUp ? t("coach.clientHub.noFollowUp") : "\u00a0"}
