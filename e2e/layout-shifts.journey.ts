@@ -1,5 +1,6 @@
 import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
+import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { journey, type Visit } from "./app";
 import { bringIntoView, button, says } from "./on-page";
 
@@ -71,8 +72,14 @@ journey("a coach's controls don't move when the lists have loaded", async (visit
     control: (page) => button(page, "Training"),
     shows: /^Client for/,
   });
+  const { id } = await visit.platform.control.addUser({
+    name: "Nina Aalto",
+    email: "nina@example.com",
+    password: DEMO_PASSWORD,
+    person: { coachId: "user-sara", onboardingCompleted: true },
+  });
   await staysInPlace(visit, "sara", {
-    path: "/coach/clients?client=client-luis",
+    path: `/coach/clients?client=${id}`,
     answer: "/coach/clients/*/today",
     control: (page) => button(page, "Training"),
     shows: "No follow-up booked",
