@@ -96,12 +96,13 @@ const setTyping: Line = {
 
 const SETS = 5;
 
-const coachTyping: Line = {
-  name: "a digit typed into a client's workout of twelve expanded exercises with five sets",
+const coachTyping = (label: string): Line => ({
+  name: `a digit typed into "${label}" of a client's workout of twelve expanded exercises with five sets`,
   unit: "ms",
   limit: 50,
   measure: async (place) => {
     await change(place, "workout-road", ({ exercises }) => ({
+      name: "Hotel gym",
       exercises: repeated(exercises, ROWS, null).map((row) => ({
         ...row,
         supersetGroupId: null,
@@ -124,11 +125,11 @@ const coachTyping: Line = {
       .nth(ROWS - 1)
       .waitFor();
     await page.waitForTimeout(1000);
-    await page.getByLabel("Weight 3").first().fill("");
+    await page.getByLabel(label).first().fill("");
     const app = await perDigit(page);
     await page.context().close();
     return { app };
   },
-};
+});
 
-export const programLines: Line[] = [dayTab, setTyping, coachTyping];
+export const programLines: Line[] = [dayTab, setTyping, coachTyping("Weight 3"), coachTyping("Routine name")];

@@ -36,13 +36,17 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
   const outcomes = useOutcomes();
   const { note } = outcomes;
 
-  const add = useAddRoutineExercises(TELL);
-  const replace = useUpdateRoutineExercise(routineId, {
+  const { mutateAsync: add, isPending: isAdding } = useAddRoutineExercises(TELL);
+  const { mutateAsync: replace, isPending: isReplacing } = useUpdateRoutineExercise(routineId, {
     ...TELL,
     onSuccess: () => void toast.success(t("app.library.exercise.replaced")),
   });
   const { mutateAsync: update } = useUpdateRoutineExercise(routineId, TELL);
-  const removal = useDeleteRoutineExercise(routineId, {
+  const {
+    mutateAsync: remove,
+    isPending: isRemoving,
+    variables: removingId,
+  } = useDeleteRoutineExercise(routineId, {
     ...TELL,
     onSuccess: () => void toast.success(t("app.library.exercise.removed")),
     onError: (_, rowId) => void removed.current.delete(rowId),
@@ -81,7 +85,8 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
     );
   };
 
-  const superset = (rowId: string, alreadyGrouped: boolean) => {
+  // Stable, so that the rows, which are memoised, aren't all re-rendered whenever one of them changes.
+  const superset = useStableCallback((rowId: string, alreadyGrouped: boolean) => {
     // The first row of a new superset may have been removed meanwhile.
     const seed = rows.some(({ id }) => id === supersetSeed) ? supersetSeed : null;
     const action = nextSupersetAction({ seed, rowId, alreadyGrouped });
@@ -92,7 +97,7 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
         routineExerciseIds: action.routineExerciseIds,
         ungroup: action.type === "ungroup" || undefined,
       });
-  };
+  });
   const handlers: RowHandlers = {
     onToggle: (rowId) => setExpandedIds((ids) => toggleExpanded(ids, stableIdOf(rowId))),
     onUpdate: async (rowId, body) => {
@@ -101,7 +106,7 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
     },
     onDelete: (rowId) => {
       removed.current.add(rowId);
-      void note(removal.mutateAsync(rowId), rowId);
+      void note(remove(rowId), rowId);
     },
     isRemoved: (...ids) => ids.some((id) => removed.current.has(id)),
     onReplace: (rowId) => setPicker({ mode: "replace", rowId }),
@@ -126,10 +131,10 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
     if (!isBrowserOffline()) setPicker(null);
     if (picker?.mode === "replace") {
       const { rowId, body } = pickerPayload({ picker, picked });
-      void note(replace.mutateAsync({ id: rowId, body }), `${rowId} exercise`);
+      void note(replace({ id: rowId, body }), `${rowId} exercise`);
     } else
       void note(
-        add.mutateAsync({ routineId, ...pickerPayload({ picker: { mode: "add" }, picked }).body }),
+        add({ routineId, ...pickerPayload({ picker: { mode: "add" }, picked }).body }),
         "new exercises",
       );
   };
@@ -153,7 +158,7 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
     openPicker: () => setPicker({ mode: "add" }),
     closePicker: () => setPicker(null),
     pick,
-    isPicking: add.isPending || replace.isPending,
+    isPicking: isAdding || isReplacing,
     ...outcomes,
     /** Resolves to false if it fails. */
     storeOrder: useStableCallback(() =>
@@ -162,7 +167,7 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
         () => false,
       ),
     ),
-    removingId: removal.isPending ? removal.variables : null,
+    removingId: isRemoving ? removingId : null,
     /** For a deleted routine: sends no more changes of its rows. */
     forgetAll: () => {
       for (const { id } of rows) if (id) removed.current.add(id);
