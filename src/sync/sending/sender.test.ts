@@ -4,7 +4,7 @@ import { clearOutbox, listOutbox, outboxCount } from "@/data/device/outbox";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import type { MealLog } from "@/domain/nutrition/records";
 import { OtherTabError } from "@/platform/other-tab-error";
-import * as arrivals from "../changes/record-ids";
+import * as recordIds from "../changes/record-ids";
 import { mutateWithOutbox } from "../mutate-with-outbox";
 import { getDailyLog } from "../on-device/days";
 import { listMeasurements } from "../on-device/measurements";
@@ -269,7 +269,7 @@ test("entries queued before a move to this device are performed here, at once an
 });
 
 test("a queue that can't be read is a failure, but not in a second browser tab", async () => {
-  const read = jest.spyOn(arrivals, "recallArrivals");
+  const read = jest.spyOn(recordIds, "recallArrivals");
   read.mockRejectedValueOnce(new Error("damaged"));
   expect(await flushOutbox()).toMatchObject({ failed: true });
   read.mockRejectedValueOnce(new OtherTabError());
