@@ -99,6 +99,8 @@ journey(
     await press(second, "Add 250 ml of water");
     await says(second, /^Korvane is open in another browser tab/);
 
+    // A tab in the background draws nothing, and its menu would never open.
+    await page.bringToFront();
     await press(page, "Log");
     await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
     await button(page, "Quick add").first().click();
@@ -109,6 +111,7 @@ journey(
       return page.request.post(`${origin}/api/auth/sign-in/username`, { headers: { origin }, data });
     };
     await signInAs("mia");
+    await second.bringToFront();
     await second.reload();
     await says(second, "Hey, Mia");
     // Otherwise the first tab would log for Mia in Jonas' name.
