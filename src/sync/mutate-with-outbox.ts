@@ -19,7 +19,7 @@ import { withIdsReplaced } from "./queue/entry-links";
 import { queuedResult, settleAsQueued } from "./queue/first-tries";
 import { holdBackDuring } from "./queue/outbox-order";
 import { tellRefusal } from "./queue/refusal-notices";
-import { dropEntry } from "./queue/removals";
+import { dropEntry } from "./queue/rollback";
 import {
   changeShown,
   connectedCache,

@@ -47,7 +47,7 @@ export function ticksWithout(
     set: set.filter(({ mealLogId }) => mealLogId !== log),
     clear,
     // A move from this log to another stays. It keeps the log from being dropped unsent (`isDeletedUnsent` in
-    // `sync/queue/removals.ts`), which would lose the tick.
+    // `sync/queue/rollback.ts`), which would lose the tick.
     moved: moved
       .filter(({ from, to }) => from !== log || to !== null)
       .map(({ from, to }) => ({ from, to: to === log ? null : to })),

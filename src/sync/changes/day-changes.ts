@@ -8,13 +8,14 @@ import type { TextKey } from "@/i18n/translate";
 import { inList } from "../cache/in-reply";
 import type { CacheEditor } from "../cache/optimistic-updates";
 
-// Optimistic updates of a cached day: bare, in an envelope, or not fetched yet.
+// How a change of a day shows in the cached days, what it conflicts with, and its error message. `formDayUpdate`
+// (`domain/day/drink-changes.ts`) computes the new totals.
 
 type ChangeOfDay = (day: DailyLog) => DailyLog;
 
 const emptyDay = (date: string): DailyLog => ({ logDate: date, lifestyleMetrics: null, mealLogs: [] });
 
-/** Changes the day in a cached reply. One that could not be read starts empty, so that logging goes on. */
+/** Changes the day in a cached reply, bare or in an envelope. Without one it starts empty, so that logging goes on. */
 const inDay =
   (date: string, change: ChangeOfDay) =>
   (reply: unknown): unknown => {
@@ -76,8 +77,8 @@ export function conflictKeysOfDay(change: DayChange): string[] {
 
 const DRINKS = ["waterLiters", "coffeeCups", "drinkLog", "drinks", "drinkEdit", "addedCups"];
 
-/** All drinks of a day belong to one total. */
-export const totalOfDay = (change: DayChange): string | null =>
+/** The key of the total that a change belongs to: all drinks of a day share one. */
+export const totalKeyOfDay = (change: DayChange): string | null =>
   DRINKS.some((field) => field in change) ? `drinks of ${dayOf(change)}` : null;
 
 /** Fields without a message of their own: sent with others, drinks, or unused. */

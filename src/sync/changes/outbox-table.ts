@@ -36,7 +36,7 @@ import {
   withTicks,
 } from "./adherence-changes";
 import { type ConsentDecision, sendConsent } from "./consent-changes";
-import { changeCachedDay, conflictKeysOfDay, refusalOfDay, totalOfDay, withUpdate } from "./day-changes";
+import { changeCachedDay, conflictKeysOfDay, refusalOfDay, totalKeyOfDay, withUpdate } from "./day-changes";
 import { type DayForChange, readForChange } from "./day-for-change";
 import {
   dayOfMeal,
@@ -125,7 +125,7 @@ export const OUTBOX = {
     send: dailyLogs.upsert,
     device: deviceDays.upsertDailyLog,
     conflictKeys: conflictKeysOfDay,
-    total: totalOfDay,
+    total: totalKeyOfDay,
     patch: (cache, update) =>
       changeCachedDay(cache, String(update.date ?? "").slice(0, 10), withUpdate(update)),
     refusal: refusalOfDay,
@@ -133,7 +133,7 @@ export const OUTBOX = {
     // For totals, and for list items, which a retry would add twice.
     renew: {
       read: async (change, options) =>
-        totalOfDay(change) || change.activityLog ? readForChange(change, options) : null,
+        totalKeyOfDay(change) || change.activityLog ? readForChange(change, options) : null,
       form: (change, day: DayForChange | null) =>
         formDayUpdate({ ...change, ...day?.counted }, day?.data?.lifestyleMetrics),
     },

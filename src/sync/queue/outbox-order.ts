@@ -7,7 +7,7 @@ import { now } from "@/platform/clock";
 import { dependencyIds } from "./entry-links";
 import { firstTryIds, isFirstTry } from "./first-tries";
 import { manualRetryIds } from "./refused-entries";
-import { isDeletedUnsent } from "./removals";
+import { isDeletedUnsent } from "./rollback";
 import { conflictKeysOf, rowOf, runsOnDevice } from "./shown-entries";
 
 // Which entry goes next, and why the others don't go yet.

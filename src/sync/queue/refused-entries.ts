@@ -1,12 +1,12 @@
 import { bumpOutboxAttempts, listOutbox, type OutboxEntry, rewriteOutbox } from "@/data/device/outbox";
 import { withDependents } from "./entry-links";
 import { isFirstTry } from "./first-tries";
-import { dropEntry } from "./removals";
+import { dropEntry } from "./rollback";
 import { changeShown, conflictKeysOf, rowOf } from "./shown-entries";
 
 // An entry that had to wait before the server refused it stays in the queue. It is retried until something newer
 // resolves it: a correction, which is merged into it, or a later change with the same conflict keys, which supersedes
-// it.
+// it. Other refused entries are rolled back (`rollback.ts`).
 
 /** After this many refusals, only "Sync now" retries an entry. */
 const TRIES = 3;

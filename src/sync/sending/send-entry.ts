@@ -16,7 +16,7 @@ import { withIdsReplaced } from "../queue/entry-links";
 import { endFirstTry, firstTry } from "../queue/first-tries";
 import { COOLDOWN_MS, laneOf, pausePhotos } from "../queue/outbox-order";
 import { dropSuperseded, staysAfterRefusal } from "../queue/refused-entries";
-import { dropEntry, isDeletedUnsent, rollBack } from "../queue/removals";
+import { dropEntry, isDeletedUnsent, rollBack } from "../queue/rollback";
 import {
   commitShown,
   connectedCache,

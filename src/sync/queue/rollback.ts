@@ -13,8 +13,8 @@ import { endFirstTry } from "./first-tries";
 import { tellPhotoStays, tellRefusal } from "./refusal-notices";
 import { changeShown, rollBackShown, rowOf, showWaiting } from "./shown-entries";
 
-// An entry leaves the queue when it has arrived (`sync/sending/send-entry.ts`). The other reasons are here: it was
-// refused and is rolled back (`rollBack`), or is obsolete (`dropEntry`). Its dependents may have to go with it.
+// Entries that leave the queue without having arrived, and their optimistic updates with them: they were refused
+// (`rollBack`), or are obsolete (`dropEntry`). Their dependents may have to go, too.
 
 /**
  * The body that remains of an entry without the record of this id; null if the entry goes with it. A photo moves to the
