@@ -33,3 +33,18 @@ test.each([
   type(field, "00");
   expect(field.value).toBe("100");
 });
+
+test("a half-typed text isn't selected when the browser's window gets the focus back", () => {
+  const field = fieldWith("62.5");
+  jest.runAllTimers();
+  type(field, "1");
+  // The field stays the document's active one meanwhile.
+  for (const event of ["blur", "focus"]) field.dispatchEvent(new FocusEvent(event));
+  jest.runAllTimers();
+  type(field, "00");
+  expect(field.value).toBe("100");
+  field.blur();
+  field.focus();
+  type(field, "7");
+  expect(field.value).toBe("7");
+});

@@ -3,7 +3,7 @@ import type { SelectOnFocus } from "./select-on-focus";
 
 /**
  * Browsers place the caret after the focus event, so the text is selected a moment later. A key pressed before that
- * selects it at once, and so replaces it; typed text is never selected.
+ * selects it at once, and so replaces it; typed text is never selected, not even by a return from another window.
  */
 export function selectOnFocus(field: HTMLInputElement): () => void {
   let waiting: ReturnType<typeof setTimeout> | undefined;
@@ -20,7 +20,16 @@ export function selectOnFocus(field: HTMLInputElement): () => void {
     forget();
     waiting = setTimeout(select, 0);
   };
-  const listeners = { focus: wait, keydown: select, input: forget, blur: forget };
+  // The window has lost the focus, and the field will get it back.
+  let isWindowLeft = false;
+  const focus = () => {
+    if (!isWindowLeft) wait();
+  };
+  const blur = () => {
+    forget();
+    isWindowLeft = document.activeElement === field;
+  };
+  const listeners = { focus, keydown: select, input: forget, blur };
   for (const [event, listener] of Object.entries(listeners)) field.addEventListener(event, listener);
   if (document.activeElement === field) wait();
   return () => {
