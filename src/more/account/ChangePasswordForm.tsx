@@ -25,7 +25,8 @@ export function ChangePasswordForm({ onBack, onSuccess }: ChangePasswordFormProp
   const [typed, setTyped] = useState({ current: "", next: "", confirmation: "" });
   const [error, setError] = useFormError();
   const [isBusy, setIsBusy] = useState(false);
-  useUnsaved(Object.values(typed).some(Boolean), isBusy);
+  // The current one may have been filled in by a password manager.
+  useUnsaved(typed.next !== "", isBusy);
   const isThere = useRef(false);
   useEffect(() => {
     isThere.current = true;
