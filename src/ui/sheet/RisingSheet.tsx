@@ -115,7 +115,7 @@ export function RisingSheet({
     insideSheet: true,
     insideScreen: false,
     isOpen: open,
-    isLocked: locked,
+    isLocked: locked || isCovered,
     scrollsFieldsAboveKeyboard: fills,
     footerStore,
     noteHeading,

@@ -11,6 +11,7 @@ import { sheetLayer } from "../../../test/fake-bottom-sheet";
 import { closeKeyboard, openKeyboard } from "../../../test/fake-keyboard";
 import { leaveAll, useUnsaved } from "../leaving/leave-guard";
 import { Pressable } from "../Pressable";
+import { PageShownContext } from "../page-shown";
 import { StepFlow } from "../StepFlow";
 import { AdminDrawer } from "../staff/AdminDrawer";
 import { Text } from "../Text";
@@ -215,6 +216,26 @@ test("a search within a step gets the back key before the step does, also after 
   screen.rerender(step({ isSearching: false }));
   pressBack();
   expect(pressed).toEqual(["search", "search", "step 0"]);
+});
+
+test("the back key never goes back in a covered sheet, also after both have reappeared with their page", () => {
+  const onBack = jest.fn();
+  const onClose = jest.fn();
+  const page = (isShown: boolean) => (
+    <PageShownContext value={isShown}>
+      <Sheet open>
+        <SheetHead onBack={onBack} />
+      </Sheet>
+      {sheet({ onClose })}
+    </PageShownContext>
+  );
+  show(page(true));
+  screen.rerender(page(false));
+  pass(1000);
+  screen.rerender(page(true));
+  pass(1000);
+  pressBack();
+  expect([onBack.mock.calls.length, onClose.mock.calls.length]).toEqual([0, 1]);
 });
 
 test("on a full-screen page the back key closes the sheet on it first", () => {

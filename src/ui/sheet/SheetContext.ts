@@ -15,6 +15,7 @@ export interface SheetPlace {
   readonly insideScreen: boolean;
   /** False while the sheet closes. */
   readonly isOpen?: boolean;
+  /** True while the sheet is working or another one covers it. */
   readonly isLocked?: boolean;
   readonly scrollsFieldsAboveKeyboard?: boolean;
   readonly footerStore?: FooterStore;
