@@ -23,3 +23,14 @@ test("a field that a dialog opens with asks for the keyboard once the dialog's w
   act(() => void jest.advanceTimersByTime(1000));
   expect(focus).toHaveBeenCalledTimes(1);
 });
+
+test("a field selects its text only when it gets the focus, not while somebody types", () => {
+  render(<FieldInput testID="input" selectTextOnFocus />, { wrapper: InApp });
+  const selects = () => screen.getByTestId("input").props.selectTextOnFocus;
+  expect(selects()).toBe(true);
+  fireEvent(screen.getByTestId("input"), "focus");
+  // `ReactEditText.kt` selects everything at the next layout, too, as long as this is true.
+  expect(selects()).toBe(false);
+  fireEvent(screen.getByTestId("input"), "blur");
+  expect(selects()).toBe(true);
+});

@@ -23,7 +23,14 @@ const InSheet = withUniwind(SheetTextInput);
  * The native input, for pages and sheets. On a page that is still opening, `autoFocus` is delayed, so that the keyboard
  * opens, too.
  */
-export function FieldInput({ autoFocus = false, selectTextOnFocus, ref, ...props }: FieldInputProps) {
+export function FieldInput({
+  autoFocus = false,
+  selectTextOnFocus,
+  ref,
+  onFocus,
+  onBlur,
+  ...props
+}: FieldInputProps) {
   const { insideSheet } = useSheetContext();
   const isPageOpening = useContext(PageOpeningContext);
   const [isEarly] = useState(isPageOpening);
@@ -37,7 +44,24 @@ export function FieldInput({ autoFocus = false, selectTextOnFocus, ref, ...props
   }, [autoFocus]);
 
   const isSelecting = useSelectOnFocus(input, selectTextOnFocus);
+  const [isFocused, setIsFocused] = useState(false);
   const Input = insideSheet ? InSheet : TextInput;
   const evenly = useEvenFontScaling(props);
-  return <Input {...evenly} ref={input} autoFocus={autoFocus && !isEarly} selectTextOnFocus={isSelecting} />;
+  return (
+    <Input
+      {...evenly}
+      ref={input}
+      autoFocus={autoFocus && !isEarly}
+      // Android would also select what was typed meanwhile, as soon as the focused input changes its size.
+      selectTextOnFocus={isSelecting && !isFocused}
+      onFocus={(event) => {
+        setIsFocused(true);
+        onFocus?.(event);
+      }}
+      onBlur={(event) => {
+        setIsFocused(false);
+        onBlur?.(event);
+      }}
+    />
+  );
 }

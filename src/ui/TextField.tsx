@@ -63,17 +63,14 @@ const RADIUS: Readonly<Record<string, string>> = {
   pill: "rounded-full",
 };
 
-/**
- * The room around the input shrinks as the border grows, so that nothing moves. Otherwise Android would select the
- * number anew once the border shows the focus, and lose a digit that was typed before.
- */
+/** The room around the input shrinks as the border grows, so that nothing moves. */
 function boxStyle(borderWidth: number, multiline: boolean, minHeight: number) {
   const growth = borderWidth - 1;
   return {
     borderWidth,
     minHeight,
     paddingHorizontal: 16 - growth,
-    paddingVertical: (multiline ? 12 : 1) - growth,
+    paddingVertical: multiline ? 12 - growth : 0,
   };
 }
 
