@@ -4,6 +4,7 @@ import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { Button } from "@/ui/Button";
 import { Dialog } from "@/ui/Dialog";
+import { useLeave, useUnsaved } from "@/ui/leaving/leave-guard";
 import { Text } from "@/ui/Text";
 import { TextField, type TextFieldProps } from "@/ui/TextField";
 import { useOwnSave } from "@/ui/use-own-save";
@@ -56,6 +57,8 @@ export function FieldEditorDialog({
   const [problem, setProblem] = useState("");
   const { isLocked, save: saveValue } = useOwnSave(saving, onSave);
   const hint = useHint(field);
+  const leave = useLeave();
+  useUnsaved(field.type === "textarea" && typed !== initialValue, saving);
 
   const change = (next: string) => {
     setTyped(next);
@@ -70,7 +73,7 @@ export function FieldEditorDialog({
   return (
     <Dialog
       open
-      onClose={onCancel}
+      onClose={() => leave(onCancel)}
       title={t(field.labelKey)}
       isSaving={isLocked}
       actions={
