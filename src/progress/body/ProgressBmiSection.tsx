@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { View } from "react-native";
 import type { MeasurementDay } from "@/domain/health/measurement-days";
 import { GENDER_LABEL_KEY } from "@/domain/nutrition/body-data";
@@ -34,6 +35,7 @@ const NUMBERS = [
 export function ProgressBmiSection({ measurements = [], onSaved }: ProgressBmiSectionProps) {
   const { t } = useI18n();
   const calculator = useBodyCalculator(measurements);
+  const [isTypingBodyFat, setIsTypingBodyFat] = useState(false);
   const save = useUpsertNutritionProfile({
     onSuccess: () => toast.success(t("progress.bmi.saved")),
     tellFailure: "app.soloPlan.step1Error",
@@ -64,9 +66,14 @@ export function ProgressBmiSection({ measurements = [], onSaved }: ProgressBmiSe
         <NumberField
           label={t("progress.weight.bodyFat")}
           placeholder="%"
-          value={hasBodyFat ? form.bodyFatPercent : fieldText(estimate?.estimatedBodyFat)}
+          // An emptied field shows the estimate only once it is left, or typed digits would be appended to that.
+          value={hasBodyFat || isTypingBodyFat ? form.bodyFatPercent : fieldText(estimate?.estimatedBodyFat)}
           invalid={isMarked("bodyFatPercent")}
-          onChange={(bodyFatPercent) => set({ bodyFatPercent })}
+          onChange={(bodyFatPercent) => {
+            setIsTypingBodyFat(true);
+            set({ bodyFatPercent });
+          }}
+          onBlur={() => setIsTypingBodyFat(false)}
           className="min-w-0 flex-1"
         />
         <Text variant="caption" tone="secondary" className="flex-2 pb-8">

@@ -1,6 +1,6 @@
 import { TextField, type TextFieldProps } from "../TextField";
 
-export interface NumberFieldProps extends Pick<TextFieldProps, "placeholder" | "className"> {
+export interface NumberFieldProps extends Pick<TextFieldProps, "placeholder" | "className" | "onBlur"> {
   label: string;
   value: string;
   /** Called with normalised text: the digits 0 to 9 and a decimal point. */
