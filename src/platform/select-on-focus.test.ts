@@ -48,3 +48,12 @@ test("a half-typed text isn't selected when the browser's window gets the focus 
   type(field, "7");
   expect(field.value).toBe("7");
 });
+
+test("a text that the field was given while the window was left is replaced by typing", () => {
+  const field = fieldWith("");
+  field.dispatchEvent(new FocusEvent("blur"));
+  field.value = "28.1";
+  field.dispatchEvent(new FocusEvent("focus"));
+  type(field, "21");
+  expect(field.value).toBe("21");
+});

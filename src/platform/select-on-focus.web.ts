@@ -20,14 +20,14 @@ export function selectOnFocus(field: HTMLInputElement): () => void {
     forget();
     waiting = setTimeout(select, 0);
   };
-  // The window has lost the focus, and the field will get it back.
-  let isWindowLeft = false;
+  // The field's text when the window lost the focus. Some fields then show another one.
+  let textLeft: string | null = null;
   const focus = () => {
-    if (!isWindowLeft) wait();
+    if (field.value !== textLeft) wait();
   };
   const blur = () => {
     forget();
-    isWindowLeft = document.activeElement === field;
+    textLeft = document.activeElement === field ? field.value : null;
   };
   const listeners = { focus, keydown: select, input: forget, blur };
   for (const [event, listener] of Object.entries(listeners)) field.addEventListener(event, listener);
