@@ -35,7 +35,7 @@ export async function waitForFocus(page: Page, place: string | RegExp): Promise<
 export async function tabTo(page: Page, place: RegExp): Promise<string[]> {
   const stops: string[] = [];
   while (!place.test(stops.at(-1) ?? "")) {
-    if (stops.length > 80) throw new Error(`Tab doesn't lead to "${place}", but to ${stops.join()}`);
+    if (stops.length > 40) throw new Error(`Tab doesn't lead to "${place}", but to ${stops.join()}`);
     await page.keyboard.press("Tab");
     stops.push(await announcedAtFocus(page));
   }
