@@ -23,6 +23,8 @@ jest.mock("react-native-reanimated/mock", () => ({
 }));
 // Preloading in idle moments would go on after the end of the test.
 jest.mock("@/platform/run-when-idle", () => ({ runWhenIdle: () => undefined }));
+// Tests let requests fail on purpose, and the log would bury their own output.
+jest.mock("@/data/device/log-failure", () => ({ logFailure: jest.fn() }));
 // Tests tap faster than anybody could, and mean each tap.
 jest.mock("@/ui/use-tap-guard", () => ({
   useTapGuard: () => ({ isIntended: () => true, acceptTap: () => true }),

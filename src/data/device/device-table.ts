@@ -41,7 +41,7 @@ export function openTable(table: Table): DeviceTable {
     await Promise.allSettled(running);
     await damaged.then((database) => database.close()).catch(() => undefined);
     repairTable(table, ({ isWhole, owners }) => {
-      if (!isWhole && table.owners) noteLoss(owners);
+      if (!isWhole && table.owners) noteLoss(owners, table.name);
     });
     return open();
   }

@@ -28,7 +28,8 @@ async function read<Item>(collection: string, key?: string): Promise<[string, It
   });
   if (spoiled.length > 0) {
     await deleteThese(collection, spoiled);
-    noteLoss([collection.split("/")[0] ?? ""]);
+    const [owner = "", kind = ""] = collection.split("/");
+    noteLoss([owner], kind);
   }
   return records;
 }

@@ -1,6 +1,7 @@
 import { emitAppEvent } from "@/platform/events";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { getLocalDataOwner } from "./data-owner";
+import { logFailure } from "./log-failure";
 
 // The accounts that may have lost data through a damaged file. Each is told once, when it is signed in.
 
@@ -8,11 +9,15 @@ export const LOSS_NOTED = "korvane:loss-noted";
 const KEY = "korvane.mayMissData.";
 const LOST = "korvane.hasLostData.";
 
-/** Notes a loss for these accounts. Null if the owners are unknown: then for the signed-in account. */
-export function noteLoss(owners: readonly string[] | null): void {
+/**
+ * Notes a loss for these accounts. Null if the owners are unknown: then for the signed-in account. `where` names the
+ * damaged part for the log.
+ */
+export function noteLoss(owners: readonly string[] | null, where: string): void {
   for (const owner of owners ?? [getLocalDataOwner()])
     if (owner) for (const key of [KEY, LOST]) writeDeviceItem(key + owner, "yes");
   emitAppEvent(LOSS_NOTED);
+  logFailure(`[lost-data] ${where} was damaged:`, new Error());
 }
 
 /** Whether the account may have lost data since they came to this phone, reported or not. */

@@ -864,7 +864,7 @@ const PHONES: [name: string, origin: DataOrigin, fill: () => Promise<unknown>][]
     "partial",
     async () => {
       await noteOrigin(owner, "whole");
-      noteLoss([owner]);
+      noteLoss([owner], "outbox");
     },
   ],
   [

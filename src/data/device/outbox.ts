@@ -118,7 +118,7 @@ function read(): Promise<Stored> {
 
 /** Empties a damaged queue, which is no valid JSON any more, and notes the loss for the owners of its entries. */
 async function emptyDamagedQueue(owners: unknown): Promise<void> {
-  noteLoss(Array.isArray(owners) ? owners : null);
+  noteLoss(Array.isArray(owners) ? owners : null, "outbox");
   await setTogether([[QUEUE, []]], store).catch(ignoreFullDisk);
 }
 

@@ -1,5 +1,6 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { failureCode, failureStatus } from "@/data/device/failure-kinds";
+import { logFailure } from "@/data/device/log-failure";
 import { changeDraft, changePendingMessages, pendingMessagesOf } from "@/data/device/pending-messages";
 import { messages } from "@/data/server/endpoints/messages";
 import { queryKeys } from "@/data/server/query-keys";
@@ -161,8 +162,9 @@ async function deliver(client: QueryClient, owner: string, id: string): Promise<
     return unwrap(answer);
   } catch (error) {
     const arrival = await settleFailure(owner, findInFlight(owner, id) ?? noted, isRefusal(error));
-    if (!arrival) throw isSignedIn(owner) ? error : silentFailure();
-    return arrival;
+    if (arrival) return arrival;
+    logFailure("[messages] sending failed:", error);
+    throw isSignedIn(owner) ? error : silentFailure();
   }
 }
 

@@ -2,6 +2,7 @@ import type { QueryClient } from "@tanstack/react-query";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isRefusal } from "@/data/device/failure-kinds";
 import { failureText } from "@/data/device/failure-text";
+import { logFailure } from "@/data/device/log-failure";
 import {
   removeTemplateFromPhone,
   storeTemplateOnPhone,
@@ -87,6 +88,7 @@ async function runSave(client: QueryClient, id: string): Promise<void> {
   updateDraft(id, ({ saves }) => ({ saves: saves - 1, error: saves === 1 ? failure : null }));
   if (!failure || draftOf(id)?.error !== failure) return;
   if (!isSignedIn(owner)) return dropFailedDrafts();
+  logFailure("[meal-templates] saving failed:", failure);
   notice.error(failureText(failure, translateOutsideReact("coach.nutrition.saveError")));
   // Only the coach can correct it.
   if (isRefusal(failure)) return;

@@ -3,6 +3,7 @@ import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isLostConnection } from "@/data/device/failure-kinds";
 import { failureText } from "@/data/device/failure-text";
 import { isDiskFull } from "@/data/device/full-disk";
+import { logFailure } from "@/data/device/log-failure";
 import { photosToDownload } from "@/data/device/move-to-phone";
 import { listOutbox } from "@/data/device/outbox";
 import { PlainError } from "@/data/device/plain-error";
@@ -52,6 +53,10 @@ export const runDataJob = <Result>(
     running.set(job);
     try {
       return await work();
+    } catch (error) {
+      // An import also fails with a wrong file or passphrase.
+      if (isTheirs() && job !== "import" && job !== "restore") logFailure(`[data-${job}] failed:`, error);
+      throw error;
     } finally {
       running.set(null);
       letSleep?.();

@@ -15,11 +15,11 @@ test("only users who may have lost data are warned, and only once", () => {
         <DamagedData userId={userId} />
       </I18nProvider>,
     );
-  noteLoss(["noah", "mia"]);
+  noteLoss(["noah", "mia"], "outbox");
   for (const userId of ["zoe", "mia", "mia"]) open(userId).unmount();
   expect(warning).toHaveBeenCalledTimes(1);
   // The damage may also be found while the user is signed in.
   open("zoe");
-  noteLoss(["zoe"]);
+  noteLoss(["zoe"], "outbox");
   expect(warning).toHaveBeenCalledTimes(2);
 });

@@ -1,5 +1,6 @@
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { fetchable } from "@/data/device/export-file";
+import { logFailure } from "@/data/device/log-failure";
 import { enqueueOutbox } from "@/data/device/outbox";
 import {
   checkInOfPhoto,
@@ -56,7 +57,10 @@ async function queueMissingUploads(): Promise<void> {
 export const queueForgottenPhotos = (): Promise<boolean> =>
   serially("forgotten photos", queueMissingUploads).then(
     () => true,
-    () => false,
+    (error) => {
+      logFailure("[outbox] photos can't be queued:", error);
+      return false;
+    },
   );
 
 /**
@@ -99,7 +103,7 @@ export interface ComparedPhoto extends ProgressPhoto {
  * wrong guess the phone would delete its only copy.
  */
 export function mayBeSamePhoto({ isMatch, isDownloadPending }: ComparedPhoto): boolean {
-  if (isDownloadPending) throw new Error("Failed to read the picture to compare");
+  if (isDownloadPending) throw new RequestError("Failed to read the picture to compare", { code: "OFFLINE" });
   return isMatch !== false;
 }
 

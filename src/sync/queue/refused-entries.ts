@@ -11,6 +11,10 @@ import { changeShown, conflictKeysOf, rowOf } from "./shown-entries";
 /** After this many refusals, only "Sync now" retries an entry. */
 const TRIES = 3;
 
+/** Tries ended by a bug of the app. Counted for this run alone: the next one may be of a version without the bug. */
+const bugs = new Map<string, number>();
+export const countBug = (id: string): void => void bugs.set(id, (bugs.get(id) ?? 0) + 1);
+
 /** The corrections that haven't been merged into a new record yet, the oldest first. */
 function correctionsOf({ id, notes }: OutboxEntry, entries: readonly OutboxEntry[]): OutboxEntry[] {
   const all = entries.filter((one) => rowOf(one)?.corrects && (one.body as { id?: string }).id === id);
@@ -40,7 +44,7 @@ const keysToSupersede = (entry: OutboxEntry): string[] =>
  * keys blocks newer entries instead: one could supersede a part of it, and the rest would restore old values.
  */
 export function manualRetryIds(entries: readonly OutboxEntry[]): ReadonlySet<string> {
-  const refused = entries.filter(({ attempts = 0 }) => attempts >= TRIES);
+  const refused = entries.filter(({ id, attempts = 0 }) => attempts + (bugs.get(id) ?? 0) >= TRIES);
   const needing = refused.flatMap(({ id }) => withDependents(id, entries));
   const single = needing.filter((entry) => keysToSupersede(entry).length === 1);
   return new Set([...refused, ...single].map(({ id }) => id));

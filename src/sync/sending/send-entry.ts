@@ -3,9 +3,11 @@ import {
   failureStatus,
   isGenuineNetworkError,
   isLikelyNetworkError,
+  isRefusal,
   isServerError,
   isUnauthorizedError,
 } from "@/data/device/failure-kinds";
+import { logFailure } from "@/data/device/log-failure";
 import { noteOnOutbox, type OutboxEntry, type OutboxNotes, removeOutbox } from "@/data/device/outbox";
 import { isPhotoStorageUnavailableError } from "@/data/device/pending-photos";
 import { now } from "@/platform/clock";
@@ -15,7 +17,7 @@ import { findArrived, noteArrival, recordOfEntry } from "../changes/record-ids";
 import { withIdsReplaced } from "../queue/entry-links";
 import { endFirstTry, firstTry } from "../queue/first-tries";
 import { COOLDOWN_MS, laneOf, pausePhotos } from "../queue/outbox-order";
-import { dropSuperseded, staysAfterRefusal } from "../queue/refused-entries";
+import { countBug, dropSuperseded, staysAfterRefusal } from "../queue/refused-entries";
 import { dropEntry, isDeletedUnsent, rollBack } from "../queue/rollback";
 import {
   commitShown,
@@ -185,12 +187,20 @@ async function failed(
 ): Promise<TryResult> {
   const noAnswer = isGenuineNetworkError(error);
   const endsPass = noAnswer || isUnauthorizedError(error) || [408, 429].includes(failureStatus(error));
+  // The status comes before the text: the server's reason for a refusal may mention a "network", too.
+  const isTemporary = endsPass || (isLikelyNetworkError(error) && !isRefusal(error));
+  const isFinal = isSending && !isTemporary;
+  // Without a response it is a bug of the app, which says nothing against the entry. In device-only mode, the device's
+  // error is the response; and a photo is kept on the phone in any case.
+  const isBug = isFinal && failureStatus(error) === 0 && !runsOnDevice(entry) && !row.kept;
   // The server has said why it doesn't take this entry.
-  const isDenied = isSending && !endsPass && !isLikelyNetworkError(error);
+  const isDenied = isFinal && !isBug;
   // After a server error, a retry may succeed.
   const isRefused = isDenied && !isServerError(error);
   // Without a response the request may still take effect; any response ends the cooldown.
-  if (isSending) await note(entry, { restUntil: noAnswer ? now() + COOLDOWN_MS : 0 });
+  if (isSending) await note(entry, { restUntil: noAnswer || isBug ? now() + COOLDOWN_MS : 0 });
+  // Counted like a refusal, or the entry would block newer ones forever.
+  if (isBug) countBug(entry.id);
   if (laneOf(entry) === "photos" && !row.deletes && !isRefused) pausePhotos();
 
   const first = firstTry(entry.id);
@@ -207,7 +217,9 @@ async function failed(
     if (isAwaited) return !isDenied;
     return !isRefused || staysAfterRefusal(entry, force);
   };
-  if (await stays()) return { staysInQueue: true, endsPass, failed: !isAwaited, noPhotoStorage };
+  const isKept = await stays();
+  logFailure(`[outbox] ${entry.type} ${isKept ? "stays queued" : "is rolled back"}:`, error);
+  if (isKept) return { staysInQueue: true, endsPass, failed: !isAwaited, noPhotoStorage };
   const dropped = await rollBack(entry.id, error);
   // `rollBack` has already reported first tries and new photos.
   return first || row.kept ? { endsPass } : { failed: true, dropped };

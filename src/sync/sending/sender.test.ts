@@ -12,7 +12,7 @@ import { isSavedOffline } from "../queued-write-result";
 import { connectOutbox, flushOutbox, hideWaitingEntries, showWaitingEntries } from "./sender";
 
 // A server in memory whose responses can get lost, before or after it has processed the request.
-type Mood = "fine" | "unreachable" | "answer lost" | "refuses" | "broken" | "signed out";
+type Mood = "fine" | "unreachable" | "answer lost" | "refuses" | "broken" | "signed out" | "buggy";
 let mockMood: Mood = "fine";
 let mockNextId = 0;
 const mockMeals: { owner: string; meal: MealLog }[] = [];
@@ -23,12 +23,14 @@ async function mockAnswer<Value>(
   work: () => Value,
   reads = false,
 ): Promise<Value> {
-  const mood = reads && ["refuses", "answer lost"].includes(mockMood) ? "fine" : mockMood;
+  const mood = reads && ["refuses", "answer lost", "buggy"].includes(mockMood) ? "fine" : mockMood;
   await Promise.resolve();
   if (mood === "unreachable") throw new TypeError("Network request failed");
   if (mood === "signed out") throw Object.assign(new Error("API POST /x failed (401)"), { status: 401 });
-  if (mood === "refuses") throw Object.assign(new Error("Too much soup"), { status: 400 });
+  // With words that a lost connection has as well.
+  if (mood === "refuses") throw Object.assign(new Error("Upload failed: too much soup"), { status: 400 });
   if (mood === "broken") throw Object.assign(new Error("API POST /x failed (500)"), { status: 500 });
+  if (mood === "buggy") throw new TypeError("undefined is not a function");
   if (!owner) throw new Error("A request without an owner");
   const value = work();
   if (mood === "answer lost")
@@ -138,7 +140,7 @@ test("online a write resolves with the server's response, whose record replaces 
 
 test("a refusal is thrown, and the write is rolled back", async () => {
   mockMood = "refuses";
-  await expect(mutateWithOutbox("nutrition.log", meal("soup"))).rejects.toThrow("Too much soup");
+  await expect(mutateWithOutbox("nutrition.log", meal("soup"))).rejects.toThrow("too much soup");
   expect([shown(), await listOutbox()]).toEqual([[], []]);
 });
 
@@ -208,6 +210,26 @@ test('after three refusals only "Sync now" retries an entry; refused once more i
   expect(await outboxCount()).toBe(1);
   expect(await flushOutbox({ force: true })).toMatchObject({ dropped: 1 });
   expect([await outboxCount(), shown()]).toEqual([0, []]);
+});
+
+test("a bug of the app rolls nothing back, and holds up newer changes for three tries at most", async () => {
+  const drink = (id: string, liters: number) =>
+    mutateWithOutbox("dailyLogs.upsert", {
+      date: DAY,
+      drinkLog: { id, liters, loggedAt: new Date().toISOString() },
+    });
+  mockMood = "buggy";
+  expect(isSavedOffline(await drink("tea", 0.2))).toBe(true);
+  for (let pass = 0; pass < 3; pass++) {
+    aMinuteLater();
+    await flushOutbox({ force: true });
+  }
+  mockMood = "fine";
+  aMinuteLater();
+  await drink("milk", 0.3);
+  expect(mockDrinks.map(({ liters }) => liters)).toEqual([0.3]);
+  await flushOutbox({ force: true });
+  expect(mockDrinks.map(({ liters }) => liters)).toEqual([0.3, 0.2]);
 });
 
 test("queued entries, and one in flight, also show on the new cache of a recreated activity", async () => {

@@ -1,5 +1,6 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { isBrowserOffline } from "@/data/device/failure-kinds";
+import { logFailure } from "@/data/device/log-failure";
 import {
   isMoveWaiting,
   listOutbox,
@@ -172,7 +173,9 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
   const run: Run = { outcome, entries: [], done: new Set(), late: [], isTold: false, areAllQueued: true };
   // If the device's store fails, everything stays where it is. If another browser tab has it, that tab sends the queue.
   await batchRefetches(() => sendAll(pass, run)).catch((error) => {
-    if (!(error instanceof OtherTabError)) outcome.failed = true;
+    if (error instanceof OtherTabError) return;
+    outcome.failed = true;
+    logFailure("[outbox] a pass failed:", error);
   });
   if (run.isTold) publishOutboxFlushing(false);
   // What this pass hasn't sent waits for the next one, unless it depends on an entry that the other lane is sending.

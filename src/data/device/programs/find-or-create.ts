@@ -61,7 +61,7 @@ async function findOrCreate(
     await saveSyncFields(job, kind, record.id, { pulled, pulledAt: undefined });
   }
   const serverId = created?.id ?? idIn(await create());
-  if (!serverId) throw new Error(`The server gave no id for "${name}"`);
+  if (!serverId) throw new Error(`The server gave no id for a new ${kind}`);
   await saveSyncFields(job, kind, record.id, { serverId });
   // Another pending record of this name isn't matched with this one.
   for (const other of await job.list<ProgramOrRoutine>(kind))
