@@ -1,4 +1,5 @@
 // Preloaded, since some modules read the date as soon as they are loaded.
 const { noon, putClockForward } = require("./test-day");
 
-putClockForward(noon - Date.now());
+// The clock of another server is compared with this one.
+if (!process.env.KORVANE_SERVER) putClockForward(noon - Date.now());

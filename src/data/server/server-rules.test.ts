@@ -1,0 +1,381 @@
+// Tries the rules of `docs/server.md` with the app's own requests: on the development platform, or on the server that
+// `npm run check-server` names. It writes into the accounts of a client and their coach, mostly on days long ago, and
+// deletes what it can.
+import { parseDayKey, shiftedDay, utcNoonOf } from "@/domain/dates";
+import { normalizeDayMetricPreferences } from "@/domain/day/day-metrics";
+import { mergeDailyLogNotes, readDailyLogNotesObject } from "@/domain/day/day-notes";
+import type { DailyLogUpsert } from "@/domain/day/records";
+import { asArray, idIn, type Reply, unwrap } from "@/domain/replies";
+import type { ClientToday } from "@/domain/staff/records";
+import { isoNow, now } from "@/platform/clock";
+import { randomBytes, randomId } from "@/platform/random";
+import { runConcurrently } from "@/platform/run-concurrently";
+import { API_ORIGIN } from "@/platform/server-origin";
+import * as timeZone from "@/platform/time-zone";
+import type { OutboxRow } from "@/sync/changes/outbox-row";
+import { OUTBOX, type SendableType } from "@/sync/changes/outbox-table";
+import { DEMO_PASSWORD } from "../../../dev-platform/demo/accounts";
+import { type RunningPlatform, startPlatform } from "../../../dev-platform/server";
+import { createVisitor } from "../../../dev-platform/visitor";
+import { writeLocalDataOwner } from "../device/data-owner";
+import { changedAt } from "../device/edit-times";
+import { fetchable } from "../device/export-file";
+import { isRefusal } from "../device/failure-kinds";
+import { isSamePicture } from "../device/pending-photos";
+import { downloadAsDataUrl, isPictureGone, isPictureRefused } from "../device/photo-download";
+import { recordOrNull } from "../device/programs/server-programs";
+import { api } from "./api";
+import { authClient } from "./auth-client";
+import { backup } from "./endpoints/backup";
+import { body } from "./endpoints/body";
+import { dailyLogs } from "./endpoints/daily-logs";
+import { integrations } from "./endpoints/integrations";
+import { messages } from "./endpoints/messages";
+import { nutrition } from "./endpoints/nutrition";
+import { platform } from "./endpoints/platform";
+import { programs } from "./endpoints/programs";
+import { ignoreNotFound } from "./endpoints/row";
+import { users } from "./endpoints/users";
+import { workoutLogs } from "./endpoints/workout-logs";
+import { parseReplyPieces } from "./exchange";
+
+const { KORVANE_SERVER: otherServer } = process.env;
+const accounts: Record<string, string | undefined> = otherServer ? process.env : {};
+const {
+  KORVANE_CLIENT: clientAddress = "jonas@example.com",
+  KORVANE_COACH: coachAddress = "sara@example.com",
+  KORVANE_PASSWORD: password = DEMO_PASSWORD,
+} = accounts;
+
+const DAY = "2001-02-03";
+/** Where a day begins first and last. */
+const ZONES = ["Pacific/Kiritimati", "Pacific/Pago_Pago"];
+/** A grey pixel. */
+const JPEG =
+  "/9j/2wBDAAEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQH/wAALCAABAAEBAREA/8QAFAABAAAAAAAAAAAAAAAAAAAAAP/EABQQAQAAAAAAAAAAAAAAAAAAAAD/2gAIAQEAAD8AP//Z";
+
+let ownPlatform: RunningPlatform | undefined;
+let origin: string;
+/** The client's id. The app's own requests are the client's. */
+let me: string;
+let coachId: string;
+let coach: ReturnType<typeof createVisitor>;
+/** The requests of a probe with their responses. */
+const exchanges: string[] = [];
+const cleanUps: (() => Promise<unknown>)[] = [];
+
+const shortened = (text: string) =>
+  text.length > 600 ? `${text.slice(0, 300)} … ${text.slice(-300)}` : text;
+
+beforeAll(async () => {
+  if (!otherServer) ownPlatform = await startPlatform({ quiet: true });
+  origin = otherServer ?? ownPlatform?.origin ?? "";
+  const { fetch } = globalThis;
+  globalThis.fetch = (async (address, init) => {
+    const url = String(address).replace(API_ORIGIN, origin);
+    const response = await fetch(url, init);
+    const sent = `${init?.method ?? "GET"} ${url.replace(origin, "")} ${init?.body ?? ""}`;
+    const type = response.headers.get("content-type") ?? "";
+    const received = /json|text/.test(type) ? await response.clone().text() : type;
+    exchanges.push(`${shortened(sent)}\n  ${response.status} ${shortened(received)}`);
+    return response;
+  }) as typeof fetch;
+
+  const { data, error } = await authClient.signIn.email({ email: clientAddress, password });
+  if (!data?.user) throw new Error(`${clientAddress} can't sign in: ${error?.message}`);
+  me = data.user.id;
+  writeLocalDataOwner(me);
+  coach = createVisitor({ origin });
+  const { body: reply } = await coach.signIn(coachAddress, password);
+  if (!reply?.user) throw new Error(`${coachAddress} can't sign in: ${reply?.message}`);
+  coachId = reply.user.id;
+});
+afterEach(async () => {
+  jest.restoreAllMocks();
+  await runConcurrently(cleanUps.splice(0), async (cleanUp) => void (await cleanUp().catch(() => undefined)));
+});
+afterAll(() => ownPlatform?.close());
+
+/** A rule, what happens in the app if the server breaks it, and a probe that then fails. */
+const rule = (name: string, breach: string, probe: () => Promise<void>) =>
+  test(name, async () => {
+    exchanges.length = 0;
+    await probe().catch((error: Error) => {
+      error.stack = `In the app: ${breach}.\n\n${exchanges.slice(-6).join("\n")}\n\n${error.stack}`;
+      throw error;
+    });
+  });
+
+/** The id of a new record, which is deleted after the probe. */
+async function added(sending: Promise<unknown>, remove: (id: string) => Promise<unknown>): Promise<string> {
+  const id = idIn(await sending) ?? "";
+  cleanUps.push(() => remove(id));
+  return id;
+}
+const removeCheckIn = (id: string) => body.deleteMeasurement({ id });
+const addCheckIn = (fields?: object) =>
+  added(body.addMeasurement({ date: DAY, weight: 70.5, ...fields }), removeCheckIn);
+const addWorkout = (workoutDate: string) =>
+  added(workoutLogs.create({ workoutDate, isCompleted: true, exercises: [] }), workoutLogs.remove);
+const addProgram = () => added(programs.create({ title: "Draft" }), programs.remove);
+
+const checkIns = async () => asArray(await body.measurements({ clientId: me, take: 5000 }));
+const checkIn = async (id: string) => (await checkIns()).find((one) => one.id === id);
+const workouts = async () => asArray(await workoutLogs.list({ clientId: me, limit: 5000 }));
+const day = async () => unwrap(await dailyLogs.get({ date: DAY, userId: me }));
+const notes = async () => (await day())?.lifestyleMetrics?.notes;
+
+describe("Sessions and rights", () => {
+  rule("phones can keep the session", "nobody stays signed in", async () => {
+    expect(unwrap(await users.me())).toMatchObject({ id: me });
+  });
+
+  rule("401 without a session", "nobody is asked to sign in again", async () => {
+    expect(await createVisitor({ origin }).get("/users/me")).toMatchObject({ status: 401 });
+  });
+
+  rule("403 for a missing right", "a 401 stops the queue, a 404 deletes the phone's copy", async () => {
+    const refused = { status: 403 };
+    await expect(body.measurements({ clientId: coachId })).rejects.toMatchObject(refused);
+    await expect(workoutLogs.list({ clientId: coachId })).rejects.toMatchObject(refused);
+    await expect(dailyLogs.get({ date: DAY, userId: coachId })).rejects.toMatchObject(refused);
+  });
+
+  rule("a private record is its owner's alone", "others read and change it", async () => {
+    const draft = coach.post("/programs", { title: "Draft", visibility: "private" });
+    const id = await added(
+      draft.then((reply) => reply.body),
+      (id) => coach.del(`/programs/${id}`),
+    );
+    await expect(programs.get(id)).rejects.toThrow();
+    await expect(programs.update(id, { title: "Changed" })).rejects.toThrow();
+    await expect(programs.remove(id)).rejects.toThrow();
+    expect(unwrap((await coach.get(`/programs/${id}`)).body)).toMatchObject({ title: "Draft" });
+  });
+
+  rule("the coach gets only what the client shares", "the coach sees everything", async () => {
+    const before = normalizeDayMetricPreferences(unwrap(await integrations.dayMetricPreferences()));
+    cleanUps.push(() => integrations.saveDayMetricPreferences(before));
+    const seenIfShared = async (...sharedWithCoach: string[]) => {
+      await integrations.saveDayMetricPreferences({ ...before, sharedWithCoach });
+      return unwrap((await coach.get(`/coach/clients/${me}/day-metrics?date=${DAY}`)).body);
+    };
+    await dailyLogs.upsert({ date: DAY, mindfulMinutes: 12 });
+    expect(await seenIfShared("mindfulMinutes")).toMatchObject({ values: { mindfulMinutes: 12 } });
+    expect(await seenIfShared()).not.toMatchObject({ values: { mindfulMinutes: 12 } });
+  });
+});
+
+describe("Responses", () => {
+  rule("404 for what is gone", "what was deleted elsewhere stays on the phone", async () => {
+    const id = await addProgram();
+    await programs.remove(id);
+    expect(await recordOrNull(programs.get(id))).toBeNull();
+    const checkInId = await addCheckIn();
+    await removeCheckIn(checkInId);
+    await removeCheckIn(checkInId);
+  });
+
+  rule("404 without a `code` for a missing route", "the app doesn't use an older one", async () => {
+    await expect(api.get("/no-such-route")).rejects.toMatchObject({ status: 404, code: null });
+  });
+
+  rule("4xx with an `error` for a refusal", "a refused photo is sent again and again", async () => {
+    const measurementId = await addCheckIn();
+    await removeCheckIn(measurementId);
+    const photo = { measurementId, angle: "front", imageBase64: `data:image/jpeg;base64,${JPEG}` };
+    const { status, body: reply } = await coach.post("/photos", photo);
+    expect(reply).toMatchObject({ error: expect.any(String) });
+    expect(isRefusal({ status })).toBe(true);
+  });
+});
+
+describe("Retries", () => {
+  const meal = { date: utcNoonOf(DAY), mealName: "Soup", mealTiming: "lunch", calories: 320 };
+  const workout = { workoutDate: `${DAY}T09:30:00.123Z`, isCompleted: true, exercises: [] };
+  const NEW_RECORDS = {
+    "nutrition.log": { sent: { type: "MEAL_COMPLETED", payload: meal }, remove: nutrition.deleteLog },
+    "workoutLogs.create": { sent: workout, remove: workoutLogs.remove },
+    "body.addMeasurement": { sent: { date: DAY, weight: 70.5, notes: "Fasted" }, remove: removeCheckIn },
+  };
+  for (const [kind, { sent, remove }] of Object.entries(NEW_RECORDS))
+    rule(`two equal records are both listed at once: ${kind}`, "one is lost, or a third added", async () => {
+      const row = OUTBOX[kind as SendableType] as unknown as Required<OutboxRow<object>>;
+      const sendOne = () => added(row.send(sent, { owner: me }), remove);
+      const ids = [await sendOne(), await sendOne()];
+      const listed = await row.dedupe.read(sent, { owner: me }, now());
+      const found = listed.filter((record) => row.dedupe.same(record as never, sent));
+      expect(found.map(({ id }) => id)).toEqual(expect.arrayContaining(ids));
+      expect(new Set(ids).size).toBe(2);
+    });
+
+  rule("a repeated `idempotencyKey` changes nothing", "browsers log a drink twice", async () => {
+    // Several times: two requests arrive together only if both find an open connection.
+    for (let time = 0; time < 5; time += 1) {
+      const drinkLog = { id: "water", liters: 0.25, loggedAt: isoNow() };
+      const update = { date: DAY, drinkLog, idempotencyKey: randomId() };
+      await Promise.all([dailyLogs.upsert(update), dailyLogs.upsert(update)]);
+      await dailyLogs.upsert(update);
+      const { drinks } = readDailyLogNotesObject(await notes());
+      expect(drinks?.filter(({ loggedAt }) => loggedAt === drinkLog.loggedAt)).toHaveLength(1);
+    }
+  });
+
+  rule("`createdAt` is the time of arrival", "a retry adds the record again", async () => {
+    const { createdAt = "" } = (await checkIn(await addCheckIn())) ?? {};
+    expect(createdAt).toMatch(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/);
+    expect(Math.abs(Date.parse(createdAt) - now())).toBeLessThan(60_000);
+  });
+
+  rule("lists are complete, the newest first", "a retry adds older records again", async () => {
+    const days = Array.from({ length: 101 }, (_, index) => shiftedDay(DAY, -index));
+    const dayById = new Map<string | undefined, string>();
+    await runConcurrently(
+      days.map((date) => ({ date })),
+      async ({ date }) => {
+        dayById.set(await addCheckIn({ date }), date);
+        dayById.set(await addWorkout(utcNoonOf(date)), date);
+      },
+    );
+    expect((await checkIns()).flatMap(({ id }) => dayById.get(id) ?? [])).toEqual(days);
+    expect((await workouts()).flatMap(({ id }) => dayById.get(id) ?? [])).toEqual(days);
+  });
+
+  rule("chats begin with the oldest message", "they are upside down", async () => {
+    const chat = idIn(await messages.ensureConversation({ recipientId: coachId })) ?? "";
+    await messages.send(chat, { content: "One" });
+    await messages.send(chat, { content: "Two" });
+    expect(asArray(await messages.thread(chat)).slice(-2)).toMatchObject([
+      { content: "One" },
+      { content: "Two" },
+    ]);
+  });
+});
+
+describe("Changes", () => {
+  rule("a missing field stays, and null clears it", "values get lost, or come back", async () => {
+    const id = await addCheckIn({ waist: 80 });
+    await body.updateMeasurement({ id, weight: null });
+    const { weight, waist } = (await checkIn(id)) ?? {};
+    expect([weight ?? null, Number(waist)]).toEqual([null, 80]);
+  });
+
+  rule("a day's `notes` are merged", "drinks, activities and feelings get lost", async () => {
+    const loggedAt = isoNow();
+    const updates: DailyLogUpsert[] = [
+      { notes: "A long day", feelTags: ["strong", "hungry"], mindfulMinutes: 10 },
+      { drinkLog: { id: "water", liters: 0.25, loggedAt }, notes: "" },
+      { activityLog: { id: "walk", durationMin: 20, loggedAt }, feelTags: ["strong"] },
+      { drinks: [{ id: "tea", liters: 0.25, loggedAt }], mindfulMinutes: null },
+      { moodScore: 4 },
+    ];
+    const merged = updates.reduce<string | null | undefined>(mergeDailyLogNotes, await notes());
+    for (const update of updates) await dailyLogs.upsert({ date: DAY, ...update });
+    expect(readDailyLogNotesObject(await notes())).toMatchObject(readDailyLogNotesObject(merged));
+  });
+
+  rule("simultaneous changes of a day all count", "only one of them does", async () => {
+    const times = Array.from({ length: 8 }, (_, index) => new Date(now() + index).toISOString());
+    await Promise.all(
+      times.map((loggedAt) => dailyLogs.upsert({ date: DAY, activityLog: { id: "walk", loggedAt } })),
+    );
+    const { activities } = readDailyLogNotesObject(await notes());
+    expect(activities?.map(({ loggedAt }) => loggedAt)).toEqual(expect.arrayContaining(times));
+  });
+
+  rule("`updatedAt` changes with edits, and only then", "an old version replaces a newer one", async () => {
+    const [weighed, trained, program] = [
+      await addCheckIn(),
+      await addWorkout(utcNoonOf(DAY)),
+      await addProgram(),
+    ];
+    await dailyLogs.upsert({ date: DAY, moodScore: 3 });
+    const edits: [read: () => Promise<object | null | undefined>, edit: () => Promise<unknown>][] = [
+      [() => checkIn(weighed), () => body.updateMeasurement({ id: weighed, weight: 71 })],
+      [
+        async () => (await workouts()).find(({ id }) => id === trained),
+        () => workoutLogs.update(trained, { rating: 8 }),
+      ],
+      [day, () => dailyLogs.upsert({ date: DAY, moodScore: 4 })],
+      [async () => unwrap(await programs.get(program)), () => programs.update(program, { title: "Plan" })],
+    ];
+    for (const [read, edit] of edits) {
+      const versionNow = async () => changedAt((await read()) ?? {});
+      const before = await versionNow();
+      expect(await versionNow()).toBe(before);
+      await edit();
+      expect(await versionNow()).toBeGreaterThan(before);
+    }
+  });
+
+  rule("days keep their first ten characters", "far from Greenwich, meals change their day", async () => {
+    for (const zone of ZONES) {
+      jest.spyOn(timeZone, "timeZoneName").mockReturnValue(zone);
+      const payload = { date: utcNoonOf(DAY), mealName: "Soup", calories: 320 };
+      const meal = await added(nutrition.log({ type: "MEAL_COMPLETED", payload }), nutrition.deleteLog);
+      const { logDate, date = logDate, mealLogs } = (await day()) ?? {};
+      expect([parseDayKey(date), mealLogs?.some(({ id }) => id === meal)]).toEqual([DAY, true]);
+      expect(parseDayKey((await checkIn(await addCheckIn()))?.date)).toBe(DAY);
+    }
+  });
+
+  rule("moments have their day by `X-Timezone`", "the coach sees a late workout a day later", async () => {
+    await addWorkout(`${DAY}T23:30:00.000Z`);
+    const isOnDay = ZONES.map(async (zone) => {
+      const abroad = createVisitor({ origin }, zone);
+      for (const [name, value] of coach.cookies) abroad.cookies.set(name, value);
+      const { body: reply } = await abroad.get(`/coach/clients/${me}/today?date=${DAY}`);
+      return unwrap<ClientToday>(reply)?.workout?.hasLog;
+    });
+    expect(await Promise.all(isOnDay)).toEqual([false, true]);
+  });
+
+  rule("requests may be large", "backups with photos fail", async () => {
+    const read = async () =>
+      unwrap(await backup.get(parseReplyPieces<Reply<{ ciphertext?: string }>>).catch(ignoreNotFound));
+    const before = await read();
+    cleanUps.push(() => (before?.ciphertext ? backup.save(before) : backup.remove()));
+    const ciphertext = "korvane+".repeat(1_500_000);
+    const [iv, salt] = [12, 16].map((length) => Buffer.alloc(length).toString("base64"));
+    await backup.save({ ciphertext, iv, salt, sizeBytes: ciphertext.length });
+    expect((await read())?.ciphertext?.length).toBe(ciphertext.length);
+  });
+});
+
+describe("News", () => {
+  rule("people are notified of changes by others", "an open page shows old data", async () => {
+    const goal = `/coach/clients/${me}/steps-goal`;
+    const { targetSteps } = unwrap((await coach.get(goal)).body);
+    const known = asArray(await platform.notifications()).map(({ id }) => id);
+    const news = async () => asArray(await platform.notifications()).filter(({ id }) => !known.includes(id));
+    cleanUps.push(async () => {
+      await coach.put(goal, { targetSteps });
+      await platform.deleteNotifications({ ids: (await news()).flatMap(({ id }) => id ?? []) });
+    });
+    await coach.put(goal, { targetSteps: 9000 });
+    expect(await news()).toMatchObject([{ type: "client_steps_goal_updated" }]);
+  });
+});
+
+describe("Pictures and pages", () => {
+  const addPhoto = async () => {
+    // Decoders ignore what follows the end of a JPEG.
+    const picture = Buffer.concat([Buffer.from(JPEG, "base64"), randomBytes(2_000_000)]);
+    const imageBase64 = `data:image/jpeg;base64,${picture.toString("base64")}`;
+    const photo = { measurementId: await addCheckIn(), angle: "front", imageBase64 };
+    const { id = "", url } = unwrap(await body.uploadPhoto(photo)) ?? {};
+    return { id, address: fetchable(url) ?? "", imageBase64 };
+  };
+
+  rule("a photo comes back byte for byte", "a retry uploads it again", async () => {
+    const { address, imageBase64 } = await addPhoto();
+    expect(isSamePicture((await downloadAsDataUrl(address)) ?? "", imageBase64)).toBe(true);
+  });
+
+  rule("`HEAD` tells whether a photo is gone", "a deleted one keeps the data from moving", async () => {
+    const { id, address } = await addPhoto();
+    expect(await isPictureRefused(address)).toBe(false);
+    await body.deletePhoto({ id });
+    expect(await isPictureGone(address)).toBe(true);
+  });
+});
