@@ -1,8 +1,8 @@
 // Builds the app and starts it on a connected phone or emulator, or builds a release for an app store with `--bundle`.
-// Needs an Android SDK and JDK 17.
-import { cpSync, existsSync, readFileSync, rmSync, writeFileSync } from "node:fs";
-import { isAbsolute, join } from "node:path";
-import { fingerprint } from "./lib/exported-app.mjs";
+// Needs an Android SDK and JDK 17. With `--update` it needs neither, and builds an update for installed releases.
+import { cpSync, existsSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
+import { isAbsolute, join, relative } from "node:path";
+import { filesBelow, fingerprint } from "./lib/exported-app.mjs";
 import { bin, installPackages, main, Plain, ROOT, run, toolEnv } from "./lib/run.mjs";
 
 const PROJECT = join(ROOT, "android");
@@ -22,10 +22,14 @@ const SIGNING = [
   "KORVANE_KEY_PASSWORD",
 ];
 
+const { version } = JSON.parse(readFileSync(join(ROOT, "app.json"), "utf8")).expo;
+/** Kept for each version, since the stacks in error reports need it. */
+const SOURCE_MAP = join(ROOT, "releases", version, "index.android.bundle.map");
+
 const env = toolEnv({ EXPO_OFFLINE: "0", CI: "0" });
 
 /** Fails early: otherwise these mistakes would show only after a long build, on phones, or in the shop. */
-function checkSettings({ isRelease, isForShop }) {
+function checkSettings({ isRelease, isForShop, isUpdate }) {
   const { EXPO_PUBLIC_API_ORIGIN, KORVANE_UPDATES_URL, KORVANE_KEY_STORE, KORVANE_VERSION_CODE } =
     process.env;
   if (!EXPO_PUBLIC_API_ORIGIN)
@@ -41,7 +45,7 @@ function checkSettings({ isRelease, isForShop }) {
 
   // Without any of them a release gets the debug key, which is enough for trying it out.
   const isSigned = isForShop || SIGNING.some((name) => process.env[name]);
-  if (!isRelease || !isSigned) return;
+  if (!isRelease || isUpdate || !isSigned) return;
   const needed = isForShop ? [...SIGNING, "KORVANE_VERSION_CODE"] : SIGNING;
   const missing = needed.filter((name) => !process.env[name]);
   if (missing.length > 0)
@@ -51,17 +55,17 @@ function checkSettings({ isRelease, isForShop }) {
     throw new Plain(`KORVANE_KEY_STORE has to be the full path of a file, and is "${KORVANE_KEY_STORE}".`);
 }
 
-/** Lists the optional settings that a release was built without. */
-function reportOmitted() {
+/** Lists the optional settings that a release or an update was built without. */
+function reportOmitted({ isUpdate } = {}) {
   const given = {
-    "signing key of its own: it is only for trying out": process.env.KORVANE_KEY_STORE,
+    "signing key of its own: it is only for trying out": isUpdate || process.env.KORVANE_KEY_STORE,
     "push messages": existsSync(join(ROOT, "google-services.json")),
     "Google sign-in": process.env.EXPO_PUBLIC_GOOGLE_WEB_CLIENT_ID,
-    "updates between releases": process.env.KORVANE_UPDATES_URL,
+    "updates between releases": isUpdate || process.env.KORVANE_UPDATES_URL,
   };
   const omitted = Object.keys(given).filter((name) => !given[name]);
   if (omitted.length > 0)
-    console.log(["\nThis release has", ...omitted.map((name) => `- no ${name}`)].join("\n"));
+    console.log(["\nThis build has", ...omitted.map((name) => `- no ${name}`)].join("\n"));
 }
 
 /** Generates `android/` again if one of its sources has changed. */
@@ -75,14 +79,35 @@ async function makeProject() {
   writeFileSync(mark, state);
 }
 
-/** Copies a release's source map out of `android/`, which is generated anew: the stacks in error reports need it. */
-function keepSourceMap() {
-  const { version } = JSON.parse(readFileSync(join(ROOT, "app.json"), "utf8")).expo;
-  const map = "index.android.bundle.map";
-  cpSync(
-    join(PROJECT, "app/build/generated/sourcemaps/react/release", map),
-    join(ROOT, "releases", version, map),
-  );
+/** Copies a release's source map out of `android/`, which is generated anew. */
+const keepSourceMap = () =>
+  cpSync(join(PROJECT, "app/build/generated/sourcemaps/react/release/index.android.bundle.map"), SOURCE_MAP);
+
+/** The JSON that one of Expo's commands prints, without its warnings. */
+async function jsonOf(command, ...options) {
+  const { output } = await run(bin(command), options, { quiet: true });
+  const [json] = output.match(/^\{.*/m) ?? [];
+  if (!json) throw new Plain(`${command} ${options.join(" ")} has failed:\n${output}`);
+  return JSON.parse(json);
+}
+
+/** Exports the app's JavaScript and assets for the server, with what it has to add to the update's manifest. */
+async function makeUpdate() {
+  const folder = join(ROOT, "releases", version, "update");
+  if (existsSync(SOURCE_MAP) && !existsSync(folder))
+    throw new Plain(`${version} is a release: raise \`version\` in app.json for the update.`);
+  await installPackages();
+  await run("node", ["scripts/theme.mjs"]);
+  const platform = ["--platform", "android"];
+  const { code } = await run(bin("expo"), ["export", ...platform, "--source-maps", "--output-dir", folder]);
+  if (code !== 0) throw new Plain("The update could not be built.");
+  // It contains the source code, so it mustn't get to the server.
+  for (const file of filesBelow(folder)) if (file.endsWith(".map")) renameSync(file, SOURCE_MAP);
+  const { runtimeVersion } = await jsonOf("expo-updates", "runtimeversion:resolve", ...platform);
+  const extra = { expoClient: await jsonOf("expo", "config", "--type", "public", "--json") };
+  writeFileSync(join(folder, "manifest.json"), JSON.stringify({ runtimeVersion, extra }));
+  console.log(`\nThe update is in ${relative(ROOT, folder)}, for the runtime version ${runtimeVersion}.`);
+  reportOmitted({ isUpdate: true });
 }
 
 /** The major version of the Java that Gradle takes, or null. */
@@ -96,8 +121,10 @@ async function javaVersion() {
 main(async () => {
   const options = process.argv.slice(2);
   const isForShop = options.includes("--bundle");
-  const isRelease = isForShop || options.some((option) => /release$/i.test(option));
-  checkSettings({ isRelease, isForShop });
+  const isUpdate = options.includes("--update");
+  const isRelease = isForShop || isUpdate || options.some((option) => /release$/i.test(option));
+  checkSettings({ isRelease, isForShop, isUpdate });
+  if (isUpdate) return makeUpdate();
   const sdk = process.env.ANDROID_HOME || process.env.ANDROID_SDK_ROOT;
   if (!sdk || !existsSync(sdk))
     throw new Plain("No Android SDK was found. Install one and name its folder in ANDROID_HOME.");

@@ -16,6 +16,12 @@ it("kills a command with its children when interrupted", async () => {
   await once(node, "close");
 });
 
+it("builds no update without the address of its server", () => {
+  const env = { ...process.env, EXPO_PUBLIC_API_ORIGIN: "" };
+  const { stderr } = spawnSync("node", ["scripts/android.mjs", "--update"], { env, timeout: 20_000 });
+  expect(String(stderr)).toContain("Name the app's server in EXPO_PUBLIC_API_ORIGIN");
+});
+
 it("refuses a misspelt option in one sentence", () => {
   const { stderr } = spawnSync("node", ["scripts/start.mjs", "--fil=korvane.json"], { timeout: 20_000 });
   expect(String(stderr).trim()).toBe("Unknown option '--fil'");
