@@ -19,16 +19,12 @@ import { isLocalStorageMode } from "./storage-mode";
 // Records stored on this device, separately for each account. In device-only mode they are the only current copy of a
 // client's data.
 
-/** The collections of records that the device keeps for each account. */
-export const COLLECTIONS = ["dailyLog", "workoutLog", "measurement", "program", "routine", "health"] as const;
-export type Collection = (typeof COLLECTIONS)[number];
+/** The collections whose records move to the server when a client leaves the device-only mode. */
+export const MIGRATABLE_COLLECTIONS = ["dailyLog", "workoutLog", "measurement"] as const;
 
-/** Those whose records move to the server when a client leaves the device-only mode. */
-export const MIGRATABLE_COLLECTIONS = [
-  "dailyLog",
-  "workoutLog",
-  "measurement",
-] as const satisfies readonly Collection[];
+/** All collections of records that the device keeps for each account. */
+export const COLLECTIONS = [...MIGRATABLE_COLLECTIONS, "program", "routine", "health"] as const;
+export type Collection = (typeof COLLECTIONS)[number];
 
 const AUTHORED: readonly Collection[] = ["program", "routine"];
 

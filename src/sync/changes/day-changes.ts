@@ -1,7 +1,8 @@
+import { allFields } from "@/domain/all-fields";
 import { parseDayKey } from "@/domain/dates";
 import { withDayUpdate } from "@/domain/day/day-notes";
 import { type DayChange, formDayUpdate } from "@/domain/day/drink-changes";
-import type { DailyLog, DailyLogNotes } from "@/domain/day/records";
+import type { DailyLog, DailyLogNotes, DailyLogUpsert } from "@/domain/day/records";
 import { numberOrZero } from "@/domain/numbers";
 import { isObject } from "@/domain/values";
 import type { TextKey } from "@/i18n/translate";
@@ -66,20 +67,27 @@ export const withUpdate =
 
 const dayOf = ({ date }: DayChange): string => String(date ?? "").slice(0, 10);
 
+/** What `formDayUpdate` adds to the day's totals. The day is fetched first, and these names are no conflict keys. */
+const DELTAS: readonly string[] = allFields<Exclude<keyof DayChange, keyof DailyLogUpsert>>({
+  drinkEdit: true,
+  addedCups: true,
+  healthLiters: true,
+});
+
 /** Conflict keys of a change. A new drink blocks only later changes of itself. */
 export function conflictKeysOfDay(change: DayChange): string[] {
-  const { date: _, idempotencyKey: _key, activityLog: _activity, ...rest } = change;
-  const { drinkLog, drinkEdit, addedCups: _cups, healthLiters: _health, ...fields } = rest;
-  const drink = drinkLog ?? drinkEdit?.drink;
-  const conflictKeys = [...Object.keys(fields), ...(drink?.loggedAt ? [`drink ${drink.loggedAt}`] : [])];
+  const { date: _, idempotencyKey: _key, activityLog: _activity, drinkLog, ...fields } = change;
+  const drink = drinkLog ?? fields.drinkEdit?.drink;
+  const replaced = Object.keys(fields).filter((field) => !DELTAS.includes(field));
+  const conflictKeys = [...replaced, ...(drink?.loggedAt ? [`drink ${drink.loggedAt}`] : [])];
   return conflictKeys.map((key) => `${key} of ${dayOf(change)}`);
 }
 
-const DRINKS = ["waterLiters", "coffeeCups", "drinkLog", "drinks", "drinkEdit", "addedCups"];
+const TOTALS = ["waterLiters", "coffeeCups", "drinkLog", "drinks", ...DELTAS];
 
 /** The key of the total that a change belongs to: all drinks of a day share one. */
 export const totalKeyOfDay = (change: DayChange): string | null =>
-  DRINKS.some((field) => field in change) ? `drinks of ${dayOf(change)}` : null;
+  TOTALS.some((field) => field in change) ? `drinks of ${dayOf(change)}` : null;
 
 /** Fields without a message of their own: sent with others, drinks, or unused. */
 type SaidWithOthers =
