@@ -1,5 +1,6 @@
 import { cpSync, mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
+import { setTimeout as wait } from "node:timers/promises";
 import { chromium } from "playwright-core";
 import { DEMO_PASSWORD } from "../../dev-platform/demo/accounts";
 import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
@@ -84,6 +85,8 @@ const LINES: Line[] = [
   settingsOpening,
 ];
 
+const LINE_MS = 10 * 60_000;
+
 /** An app of one screen, built by the same tools. */
 async function emptyBuild(): Promise<string> {
   const folder = copyOfApp("empty", { without: ["src"] });
@@ -125,6 +128,12 @@ async function measure(line: Line, place: Place): Promise<void> {
   }
   if (line.limit) parts.push(verdict(app, line.limit));
   console.log(`${line.name}: ${parts.join(", ")}`);
+}
+
+/** Ends a line that waits in the page for something that no longer appears. */
+async function hanging(): Promise<never> {
+  await wait(LINE_MS, undefined, { ref: false });
+  throw new Error(`Nothing was measured within ${LINE_MS / 60_000} minutes.`);
 }
 
 async function main(): Promise<void> {
@@ -169,7 +178,7 @@ async function main(): Promise<void> {
   const failed: string[] = [];
   for (const line of wanted)
     try {
-      await measure(line, place);
+      await Promise.race([measure(line, place), hanging()]);
     } catch (error) {
       console.error(`${line.name}: FAILED`, error);
       failed.push(line.name);

@@ -29,7 +29,7 @@ const repeated = (rows: readonly StoredRow[], count: number, dayOfWeek: number |
 const UNTIL_ROWS = `new Promise((resolve) => {
   const since = performance.now();
   const look = () => {
-    const names = document.querySelectorAll('[aria-label="Dumbbell romanian deadlift"]');
+    const names = document.querySelectorAll('[aria-label="Dumbbell Romanian deadlift"]');
     if (names.length > 0 && document.body.innerText.includes("${ROWS} exercises"))
       requestAnimationFrame(() => resolve(performance.now() - since));
     else requestAnimationFrame(look);
