@@ -12,6 +12,8 @@ main(async () => {
   requireSpace(500);
   console.log(`The tests run as if today were ${testDay}.`);
   const quick = await sideBySide(types, lint, layers, styles, named, unused, generated);
+  // The rest takes twenty minutes.
+  if (quick.includes(false)) return conclude(quick);
   const tests = await sideBySide(unit({ workers: "75%", hasSecondTry: true }));
   const zones = await sideBySide(
     unit({ zone: "Pacific/Auckland", only: ["src/domain"], workers: 3 }),

@@ -2,6 +2,7 @@
 import { existsSync } from "node:fs";
 import { join } from "node:path";
 import { bin, ROOT, run } from "./run.mjs";
+import { retried } from "./steps.mjs";
 
 export const types = { name: "types", run: () => run(bin("tsc"), [], { quiet: true }) };
 
@@ -47,7 +48,9 @@ export const unit = ({ zone, only = [], workers = "50%", hasSecondTry = false } 
       ...new Set([...first.output.matchAll(/^FAIL .*?(\S+\.test\.\w+)/gm)].map(([, file]) => file)),
     ];
     if (first.code === 0 || !hasSecondTry || failed.length === 0) return first;
-    console.log(`Trying again what failed:\n${[...new Set(first.output.match(/● .+/g))].join("\n")}`);
+    const tests = [...new Set(first.output.match(/● .+/g))];
+    console.log(`Trying again what failed:\n${tests.join("\n")}`);
+    retried.push(...tests);
     return jest("--runTestsByPath", ...failed);
   },
 });

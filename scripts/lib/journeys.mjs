@@ -3,6 +3,7 @@ import { readdirSync } from "node:fs";
 import { join } from "node:path";
 import { browserBuild } from "./browser-build.mjs";
 import { bin, ON_TEST_DAY, Plain, ROOT, requireChromium, run } from "./run.mjs";
+import { retried } from "./steps.mjs";
 
 const SECOND_TRY = "is walked once more";
 
@@ -32,7 +33,7 @@ export const journeys = ({ named, slowness, day, quiet = true, jobs = 4, hasSeco
         },
       },
     );
-    for (const line of result.output.split("\n")) if (line.includes(SECOND_TRY)) console.log(line);
+    retried.push(...result.output.split("\n").filter((line) => line.includes(SECOND_TRY)));
     return result;
   },
 });

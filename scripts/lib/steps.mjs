@@ -15,15 +15,19 @@ async function step({ name, run }) {
   return code === 0;
 }
 
+/** What was tried a second time, named again at the end. */
+export const retried = [];
+
 export function sideBySide(...steps) {
   console.log(`Running ${steps.map(({ name }) => name).join(", ")} …`);
   return Promise.all(steps.map(step));
 }
 
-/** Prints how many steps have passed and failed, and sets the exit code. */
+/** Prints what was retried, and how many steps have passed and failed; sets the exit code. */
 export function conclude(results) {
   const passed = results.flat(9).filter(Boolean).length;
   const failed = results.flat(9).length - passed;
+  if (retried.length > 0) console.log(`\nTried a second time:\n${retried.join("\n")}`);
   console.log(`\n${passed} passed, ${failed} failed`);
   if (failed > 0) process.exitCode = 1;
 }
