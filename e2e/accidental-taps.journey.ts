@@ -4,7 +4,7 @@ import type { Locator, Page } from "playwright-core";
 import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { journey, type Visit } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
-import { button, field, press, pullAside, says, saysOnTop, touch } from "./on-page";
+import { button, field, openMenuOf, press, pullAside, says, saysOnTop, touch } from "./on-page";
 import { finishWorkout, openPlan } from "./training-tab";
 import { until } from "./until";
 
@@ -58,7 +58,7 @@ journey("a double tap on Delete in a menu doesn't confirm the question that foll
   await openAs("sara", "/coach/payments");
   await page.getByRole("tab", { name: "Bills" }).click();
   for (const pause of PAUSES) {
-    await page.getByText("Extra session in the gym", { exact: true }).click({ delay: 600 });
+    await openMenuOf(page.getByText("Extra session in the gym", { exact: true }));
     await tapTwice(page, page.getByRole("menuitem", { name: "Delete" }), pause);
     await says(page, "Delete bill?");
     assert.equal(await sent(visit, "DELETE", "/bills/*"), 0);
@@ -406,9 +406,7 @@ async function pressTwice(visit: Visit, places: readonly Place[]) {
   }
 }
 
-/** Holds a row until its menu opens. */
-const hold = (row: string) => (page: Page) =>
-  page.getByText(row, { exact: true }).first().click({ delay: 600 });
+const hold = (row: string) => (page: Page) => openMenuOf(page.getByText(row, { exact: true }).first());
 const tapOn = (name: string | RegExp) => (page: Page) => press(page, name);
 
 journey("a coach's double taps delete, send and charge once", async (visit) => {

@@ -3,7 +3,7 @@ import type { Page } from "playwright-core";
 import type { Program, Routine } from "../src/domain/training/records";
 import { journey, type Visit } from "./app";
 import { loseResponse } from "./lost-response";
-import { button, tryAgain } from "./on-page";
+import { button, openMenuOf, tryAgain } from "./on-page";
 import { atMost } from "./timeouts";
 import { until } from "./until";
 
@@ -285,7 +285,7 @@ journey("a coach's library: assigning, deleting, and a server that is down", asy
   await platform.control.clearFaults();
   await tryAgain(page);
 
-  const menuOf = (title: string) => page.getByText(title).click({ delay: 800 });
+  const menuOf = (title: string) => openMenuOf(page.getByText(title));
   await menuOf("Spring block");
   await page.getByRole("menuitem", { name: "View" }).waitFor();
   assert.equal(await page.getByRole("menuitem", { name: "Assign program" }).count(), 0);

@@ -3,7 +3,7 @@ import type { Locator, Page } from "playwright-core";
 import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import type { Bill } from "../dev-platform/resources/bills";
 import { journey } from "./app";
-import { button, press, says } from "./on-page";
+import { button, openMenuOf, press, says } from "./on-page";
 import { until } from "./until";
 
 /** The time between the clicks of a double click. */
@@ -57,7 +57,7 @@ journey("the second tap of a double tap doesn't press what has appeared under th
   await page.getByRole("tab", { name: "Bills" }).click();
   const bill = (await bills()).find(({ status, issuerId }) => status === "open" && issuerId === "user-sara");
   assert.ok(bill);
-  await page.getByRole("button", { name: bill.number }).first().click({ delay: 600 });
+  await openMenuOf(page.getByRole("button", { name: bill.number }).first());
   const markPaid = page.getByRole("menuitem", { name: "Mark paid" });
   await tapQuickly(page, markPaid, { between: () => markPaid.waitFor({ state: "detached" }) });
   await until(

@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
-import { tryAgain } from "./on-page";
+import { openMenuOf, tryAgain } from "./on-page";
 
 journey("somebody who requests coaching becomes a client as soon as the coach accepts", async (visit) => {
   const { page, platform, openAs } = visit;
@@ -11,7 +11,7 @@ journey("somebody who requests coaching becomes a client as soon as the coach ac
 
   await openAs("sara", "/coach/leads");
   const answer = async (name: string, action: string) => {
-    await page.getByText(name, { exact: true }).click({ delay: 600 });
+    await openMenuOf(page.getByText(name, { exact: true }));
     await page.getByRole("menuitem", { name: action }).click();
   };
   await page.getByRole("tab", { name: "Pending 2" }).click();
@@ -57,7 +57,7 @@ journey(
     await openAs("daniel", "/company/dashboard");
     await openNotice("New request");
     await page.waitForURL("**/coach/leads");
-    await page.getByText("Noah Vogt", { exact: true }).click({ delay: 600 });
+    await openMenuOf(page.getByText("Noah Vogt", { exact: true }));
     await page.getByRole("menuitem", { name: "Accept" }).click();
     await page.getByRole("tab", { name: "Accepted 1" }).waitFor();
     assert.equal((await noah.get("/users/me")).body.coach.name, "Daniel Roth");

@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import type { NutritionPlan, PlanMeal } from "@/domain/nutrition/records";
 import { journey, type Visit } from "./app";
 import { loseResponse } from "./lost-response";
-import { bringIntoView, button, press, says, saysOnTop } from "./on-page";
+import { bringIntoView, button, openMenuOf, press, says, saysOnTop } from "./on-page";
 import { isStored } from "./storage";
 import { until } from "./until";
 
@@ -49,6 +49,8 @@ journey("the list of meal templates keeps its order and scroll position while on
   await openAs("sara", "/coach/nutrition");
   await press(page, "Sort by");
   await page.getByRole("menuitem", { name: "Name" }).click();
+  // Before the menu has closed, the list still has its old order.
+  await page.getByRole("menu").waitFor({ state: "detached" });
   const row = button(page, /^Week 25/);
   await bringIntoView(row);
   const top = (await row.boundingBox())?.y;
@@ -147,7 +149,7 @@ journey("a template is created once, and editing the fields of another keeps its
   assert.equal(all.find(({ name }) => name === "Spring")?.meals?.length, 28);
 
   const edit = async (template: string) => {
-    await page.getByRole("button", { name: new RegExp(template) }).click({ delay: 600 });
+    await openMenuOf(page.getByRole("button", { name: new RegExp(template) }));
     await page.getByRole("menuitem", { name: "Edit" }).click();
   };
   const before = await templateCalled(visit, "Two snacks");
@@ -254,7 +256,7 @@ journey(
     const template = page.getByRole("button", { name: /Two snacks/ });
     await template.waitFor();
     await page.context().setOffline(true);
-    await template.click({ delay: 600 });
+    await openMenuOf(template);
     await page.getByRole("menuitem", { name: "Delete" }).click();
     await says(page, "Delete template?");
     await press(page, "Delete");

@@ -19,6 +19,15 @@ export async function touch(what: Locator): Promise<void> {
   await what.tap();
 }
 
+/** Holds a row until its menu opens. After a fixed time, a browser that has stalled would take it for a tap. */
+export async function openMenuOf(row: Locator): Promise<void> {
+  const { mouse } = row.page();
+  await row.hover();
+  await mouse.down();
+  await row.page().getByRole("menu").waitFor();
+  await mouse.up();
+}
+
 /** Presses "Try again", unless the page's own retry, every ten seconds, is quicker. */
 export async function tryAgain(page: Page): Promise<void> {
   const again = button(page, "Try again").last();

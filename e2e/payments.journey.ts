@@ -6,16 +6,15 @@ import type { SessionPackage } from "../dev-platform/resources/coach-money";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
 import { loseResponse } from "./lost-response";
-import { button } from "./on-page";
+import { button, openMenuOf } from "./on-page";
 
 async function openBills({ page, openAs }: Visit) {
   await openAs("sara", "/coach/payments");
   await page.getByRole("tab", { name: "Bills" }).click();
 }
 
-/** Holds a row until its menu opens. */
 async function choose(page: Page, row: string, action: string) {
-  await page.getByText(row, { exact: true }).click({ delay: 600 });
+  await openMenuOf(page.getByText(row, { exact: true }));
   await page.getByRole("menuitem", { name: action }).click();
 }
 

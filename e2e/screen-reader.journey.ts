@@ -45,6 +45,9 @@ journey("a screen reader announces each exercise of a workout", async ({ page, o
   await page.getByRole("button", { name: "Start workout" }).waitFor();
   await tabToAndPress(page, /^button Start workout/);
   await waitForFocus(page, "heading Day 2");
+  // The page opens before its workout is loaded.
+  const next = page.getByRole("button", { name: "Next exercise" });
+  await next.waitFor();
   for (const place of [2, 3]) {
     await tabToAndPress(page, /^button Next exercise/);
     await waitForFocus(page, new RegExp(`^heading .+, ${place} / 4$`));
@@ -56,6 +59,7 @@ journey("a screen reader announces each exercise of a workout", async ({ page, o
   await tabToAndPress(page, /^button Yes, leave/);
   await waitForFocus(page, "button Continue");
   await page.keyboard.press("Enter");
+  await next.waitFor();
   await tabToAndPress(page, /^button Next exercise/);
   await tabToAndPress(page, /^button Finish workout/);
   await waitForFocus(page, "heading How was the workout?");

@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
-import { button, field } from "./on-page";
+import { button, field, openMenuOf } from "./on-page";
 
 /** The server's response time in milliseconds. */
 const SLOW = 800;
@@ -19,7 +19,7 @@ async function shownAfter(page: Page, title: string, name: string): Promise<stri
 }
 
 async function choose(page: Page, row: string, action: string) {
-  await page.getByText(row, { exact: true }).click({ delay: 600 });
+  await openMenuOf(page.getByText(row, { exact: true }));
   await page.getByRole("menuitem", { name: action }).click();
 }
 
