@@ -125,6 +125,17 @@ it("drops data that were fetched over 30 days ago", async () => {
   expect([next.getQueryData(["old"]), next.getQueryData(["new"])]).toEqual([undefined, 1]);
 });
 
+it("keeps the progress of the clients whom a coach has seen last", async () => {
+  const cache = await start("sara");
+  const keys = Array.from({ length: 7 }, (_, client) => queryKeys.clientProgress(`client-${client}`));
+  keys.forEach((key, place) => {
+    cache.setQueryData(key, place, { updatedAt: Date.now() + place });
+  });
+  await jest.advanceTimersByTimeAsync(1000);
+  const next = await start("sara");
+  expect(keys.map((key) => next.getQueryData(key))).toEqual([undefined, undefined, 2, 3, 4, 5, 6]);
+});
+
 it.each([
   [["library", "exercise", "7", "history"], true],
   [["library", "exercise", ""], false],

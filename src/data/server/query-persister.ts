@@ -10,6 +10,9 @@ import { queryKeys } from "./query-keys";
 /** Persisted data that weren't refetched for this long are dropped. */
 export const QUERY_CACHE_MAX_AGE_MS = 30 * 24 * 60 * 60 * 1000;
 
+/** A client's progress contains all their workouts. Those of a coach's clients would together slow down each start. */
+const PROGRESS_KEPT = 5;
+
 const BUSTER = "korvane-query-v5-client-scoped-fetch";
 const PAUSE_BETWEEN_WRITES_MS = 1000;
 
@@ -144,9 +147,14 @@ async function writeCopy(owner: string, client: PersistedClient): Promise<void> 
 
 function persistable({ client, savedValue }: PendingWrite): PersistedClient {
   const oldest = now() - QUERY_CACHE_MAX_AGE_MS;
+  const progress = client.clientState.queries
+    .filter(({ queryKey }) => queryKey[0] === "clients")
+    .sort((a, b) => b.state.dataUpdatedAt - a.state.dataUpdatedAt);
+  const surplus = progress.slice(PROGRESS_KEPT).map(({ queryHash }) => queryHash);
   const queries = client.clientState.queries.flatMap(({ promise: _, ...query }) => {
     const data = savedValue(query.queryHash, query.state.data);
-    if (data === undefined || query.state.dataUpdatedAt < oldest) return [];
+    if (data === undefined || query.state.dataUpdatedAt < oldest || surplus.includes(query.queryHash))
+      return [];
     // After a failed refetch the data are still valid, so its error isn't persisted.
     return [{ ...query, state: { ...query.state, data, status: "success" as const, error: null } }];
   });
