@@ -44,6 +44,8 @@ test("a drink and its undo are sent with the day's new totals, and only once", (
     null,
     null,
   ]);
+  const edited = after(after(day, logged), { drinkEdit: { drink: tea, to: { id: "tea", liters: 0.5 } } });
+  expect(formDayUpdate(logged, edited)).toBeNull();
 });
 
 test.each([0.125, 0.333, 0.25, 0.995])("after an undo of %p litres the total is the old one", (liters) => {

@@ -68,9 +68,8 @@ function findDrink(rows: readonly DrinkEntryRow[], { loggedAt, ...drink }: Drink
 
 function formAddition(drinkLog: DrinkEntry, day: Day, healthLiters = 0): DailyLogUpsert | null {
   const { loggedAt, liters } = drinkLog;
-  const hasArrived = readDrinksFromNotes(day?.notes).some(
-    (one) => loggedAt && one?.loggedAt === loggedAt && one.liters === liters,
-  );
+  // The amount isn't compared, since the drink may have been edited meanwhile.
+  const hasArrived = readDrinksFromNotes(day?.notes).some((one) => loggedAt && one?.loggedAt === loggedAt);
   if (hasArrived) return null;
   const cups = numberOrZero(drinkLog.cups);
   return {
