@@ -85,3 +85,22 @@ journey("a tap beside an explanation closes it, and presses nothing behind it", 
   await page.waitForTimeout(500);
   assert.ok(!(await behind.isChecked()));
 });
+
+journey("closed sheets don't stay in memory", async ({ page, open }) => {
+  await open("/workbench/sheet?bare=1");
+  const field = page.getByLabel("Field 1", { exact: true });
+  const memory = await page.context().newCDPSession(page);
+  const nodesAfter = async (openings: number) => {
+    for (let opening = 0; opening < openings; opening++) {
+      await page.getByText("tall", { exact: true }).click();
+      await field.waitFor();
+      await page.keyboard.press("Escape");
+      await field.waitFor({ state: "detached" });
+    }
+    await memory.send("HeapProfiler.collectGarbage");
+    return (await memory.send("Memory.getDOMCounters")).nodes;
+  };
+  const before = await nodesAfter(4);
+  const more = (await nodesAfter(8)) - before;
+  assert.ok(more < 500, `Eight openings have left ${more} nodes`);
+});

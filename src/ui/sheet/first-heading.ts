@@ -11,11 +11,12 @@ export function createHeadings(hasStep = false) {
   let isNext = hasStep;
   let timer: ReturnType<typeof setTimeout> | undefined;
   const noteHeading: RefCallback<HostInstance> = (heading) => {
+    // In browsers the cleanup of a text's `ref` isn't called, and each old heading would keep its whole sheet in memory.
+    for (const old of headings) if (old.isConnected === false) headings.delete(old);
     if (heading) headings.add(heading);
     return () => void (heading && headings.delete(heading));
   };
   const readFromFirst = () => {
-    // In browsers the cleanup of a text's `ref` isn't called.
     const first = [...headings].find(({ isConnected }) => isConnected !== false);
     if (first && !hasFocusedField(first)) moveScreenReaderTo(first);
   };
