@@ -3,7 +3,7 @@ import type { Page } from "playwright-core";
 import type { RunningPlatform } from "../dev-platform/server";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
-import { tryAgain } from "./on-page";
+import { bringIntoView, tryAgain } from "./on-page";
 import { atMost } from "./timeouts";
 import { until } from "./until";
 
@@ -111,6 +111,15 @@ journey(
     await open(page, "Amelie Fontaine");
     await page.getByText("Not now").waitFor();
     await row(page, "Luis Ortega").waitFor();
+
+    // The list is still where it was scrolled to.
+    await platform.control.clearFaults();
+    const last = row(page, "Oskar Nowak");
+    await bringIntoView(last);
+    const place = await last.boundingBox();
+    await open(page, "Mara Iversen");
+    await back(page);
+    await until(async () => (await last.boundingBox())?.y === place?.y, "The list has moved");
   },
 );
 

@@ -72,7 +72,10 @@ function ScrolledPage({ item }: HostProps) {
   const { client, tab = "" } = useAdminRouteParams();
   const isOnSubpage = useAdminSubpageState() !== null;
   const scroller = useRef<KeyboardAwareScrollViewRef>(null);
-  const place = useScrollRestoration(scroller, client ? `${client} ${tab}` : isOnSubpage ? "subpage" : "");
+  const place = useScrollRestoration(
+    (y) => scroller.current?.scrollTo({ y, animated: false }),
+    client ? `${client} ${tab}` : isOnSubpage ? "subpage" : "",
+  );
   // Long lists on the page draw their rows as its end comes near.
   const watched = useScrollEnd({
     ...place,

@@ -1,6 +1,5 @@
 import { renderHook } from "@testing-library/react-native";
 import type { ScrollViewProps } from "react-native";
-import type { KeyboardAwareScrollViewRef } from "react-native-keyboard-controller";
 import { useScrollRestoration } from "./use-scroll-restoration";
 
 /** A fake page, which can't scroll beyond its content and reports each scroll. */
@@ -11,12 +10,9 @@ function open() {
     y = Math.min(wanted, end);
     props.onScroll?.({ nativeEvent: { contentOffset: { x: 0, y } } } as never);
   };
-  const scroller = {
-    current: { scrollTo: (to: { y: number }) => moveTo(to.y) } as KeyboardAwareScrollViewRef,
-  };
   const page = renderHook(
     (opened: string) => {
-      props = useScrollRestoration(scroller, opened);
+      props = useScrollRestoration(moveTo, opened);
     },
     { initialProps: "" },
   );

@@ -1,16 +1,12 @@
-import { type RefObject, useLayoutEffect, useRef } from "react";
+import { useEffectEvent, useLayoutEffect, useRef } from "react";
 import type { ScrollViewProps } from "react-native";
-import type { KeyboardAwareScrollViewRef } from "react-native-keyboard-controller";
 import { scrollInteractionProps } from "@/platform/scroll-interaction";
 
 /**
  * Restores the scroll position of a long list when an item opened from it is closed. The item's own page begins at the
  * top. `opened` names the open item; "" is the list.
  */
-export function useScrollRestoration(
-  scroller: RefObject<KeyboardAwareScrollViewRef | null>,
-  opened: string,
-): ScrollViewProps {
+export function useScrollRestoration(scrollTo: (y: number) => void, opened: string): ScrollViewProps {
   const left = useRef(0);
   /**
    * The position to restore. A list renders its rows in batches, so each new batch scrolls on. A list that is shorter
@@ -18,12 +14,13 @@ export function useScrollRestoration(
    */
   const wanted = useRef<number | null>(null);
   const goOn = () => {
-    if (wanted.current !== null) scroller.current?.scrollTo({ y: wanted.current, animated: false });
+    if (wanted.current !== null) scrollTo(wanted.current);
   };
+  const begin = useEffectEvent(() => scrollTo(wanted.current ?? 0));
   useLayoutEffect(() => {
     wanted.current = opened ? null : left.current;
-    scroller.current?.scrollTo({ y: wanted.current ?? 0, animated: false });
-  }, [opened, scroller]);
+    begin();
+  }, [opened]);
   return {
     ...scrollInteractionProps(() => {
       wanted.current = null;

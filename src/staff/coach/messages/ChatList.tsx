@@ -1,5 +1,5 @@
-import { useDeferredValue } from "react";
-import { FlatList, View } from "react-native";
+import { type RefObject, useDeferredValue } from "react";
+import { FlatList, type ScrollViewProps, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { failureText } from "@/data/device/failure-text";
 import type { useQueryStatus } from "@/hooks/query-status";
@@ -20,6 +20,9 @@ interface ChatListProps {
   queryStatus: ReturnType<typeof useQueryStatus<"clients" | "list">>;
   /** The last refetch of the clients failed while online: an older list is shown. */
   loadError: Error | null;
+  rows: RefObject<FlatList<Chat> | null>;
+  /** From `useScrollRestoration`, since the list isn't mounted while a chat is open. */
+  place: ScrollViewProps;
   search: string;
   onSearch: (text: string) => void;
   onOpen: (clientId: string) => void;
@@ -28,7 +31,16 @@ interface ChatListProps {
 const idOf = ({ id }: Chat) => id;
 
 /** All clients, those with the latest messages at the top. */
-export function ChatList({ chats, queryStatus, loadError, search, onSearch, onOpen }: ChatListProps) {
+export function ChatList({
+  chats,
+  queryStatus,
+  loadError,
+  rows,
+  place,
+  search,
+  onSearch,
+  onOpen,
+}: ChatListProps) {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
   const searched = useDeferredValue(search);
@@ -55,6 +67,8 @@ export function ChatList({ chats, queryStatus, loadError, search, onSearch, onOp
     return (
       <AboveKeyboard>
         <FlatList
+          {...place}
+          ref={rows}
           data={found}
           keyExtractor={idOf}
           renderItem={({ item }) => <ChatRow chat={item} onOpen={onOpen} />}

@@ -1,5 +1,6 @@
 import { useIsFocused } from "expo-router";
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
+import type { FlatList } from "react-native";
 import { asArray } from "@/domain/replies";
 import { replaceRoute } from "@/frame/navigation";
 import { useConversations } from "@/hooks/messages/conversations";
@@ -9,9 +10,10 @@ import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
 import { useAdminAccount } from "../../frame/admin-account";
 import { setAdminRouteParams, useAdminRouteParams } from "../../frame/route-params";
+import { useScrollRestoration } from "../../frame/use-scroll-restoration";
 import { ChatList } from "./ChatList";
 import { ClientChat } from "./ClientChat";
-import { chatsOf, clientNamed } from "./chats";
+import { type Chat, chatsOf, clientNamed } from "./chats";
 
 const POLL_MS = 10_000;
 
@@ -34,6 +36,11 @@ export function CoachMessages() {
   const chats = chatsOf(asArray(clients.data), conversations, t("chat.clientFallback"));
   const requestedClient = clientNamed({ client, conversation }, conversations);
   const open = chats.find(({ id }) => id === requestedClient);
+  const rows = useRef<FlatList<Chat>>(null);
+  const place = useScrollRestoration(
+    (offset) => rows.current?.scrollToOffset({ offset, animated: false }),
+    open?.id ?? "",
+  );
 
   // A notification about a member's message to the gym may open this page for its owner. That chat is in the company's
   // workspace, so this redirects there. Only the URL of the page in front can be replaced, so it waits while another
@@ -81,6 +88,8 @@ export function CoachMessages() {
       chats={chats}
       queryStatus={queryStatus}
       loadError={hasFailedOnline ? clients.error : null}
+      rows={rows}
+      place={place}
       search={search}
       onSearch={setSearch}
       onOpen={show}
