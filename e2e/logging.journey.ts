@@ -27,7 +27,12 @@ journey(
   async (visit) => {
     const { page } = visit;
     await openSheet(visit, "mia", "activity");
-    await page.getByPlaceholder("Aktivität suchen").fill("schwimm");
+    const search = page.getByPlaceholder("Aktivität suchen");
+    await search.fill("schwimm");
+    await page.getByRole("button", { name: "Schwimmen" }).click();
+    await page.getByText(/^30/).waitFor();
+    await page.keyboard.press("Escape");
+    assert.equal(await search.inputValue(), "schwimm");
     await page.getByRole("button", { name: "Schwimmen" }).click();
     await page.getByText(/^30/).click();
     await page.getByLabel("Dauer", { exact: true }).fill("45");

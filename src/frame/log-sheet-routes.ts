@@ -15,7 +15,7 @@ interface StepParameters {
   };
   feel: object;
   water: object;
-  activity: object;
+  activity: { initialQuery?: string };
   "activity.log": { activityId: string };
   "log.ai": FoodParameters & {
     mode?: "scan" | "voice";

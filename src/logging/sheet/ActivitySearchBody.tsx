@@ -54,19 +54,21 @@ function FoundActivities({ query, onPick }: { query: string; onPick: OnPick }) {
   );
 }
 
-/** Finds an activity by its name. Without a query it suggests likely ones. */
-export function ActivitySearchBody({
-  onPick,
-  onStartWorkout,
-}: {
-  onPick: OnPick;
+interface ActivitySearchBodyProps {
+  initialQuery?: string;
+  /** Opens an activity; `query` is what was searched until then. */
+  onPick: (activity: Activity, query: string) => void;
   onStartWorkout: OnStartWorkout;
-}) {
+}
+
+/** Finds an activity by its name. Without a query it suggests likely ones. */
+export function ActivitySearchBody({ initialQuery = "", onPick, onStartWorkout }: ActivitySearchBodyProps) {
   const { t } = useI18n();
-  const [query, setQuery] = useState("");
+  const [query, setQuery] = useState(initialQuery);
   // The typed text is shown at once, the list follows with lower priority.
   const searched = useDeferredValue(query);
   const isEmpty = query.trim() === "";
+  const pick: OnPick = (activity) => onPick(activity, query);
 
   return (
     <SheetScroll className="flex-1" contentContainerClassName="gap-20 pb-16">
@@ -83,10 +85,10 @@ export function ActivitySearchBody({
       {isEmpty ? (
         <>
           <TodaysPlan onStart={onStartWorkout} />
-          <RecentActivities onPick={onPick} />
+          <RecentActivities onPick={pick} />
         </>
       ) : null}
-      <FoundActivities query={searched} onPick={onPick} />
+      <FoundActivities query={searched} onPick={pick} />
     </SheetScroll>
   );
 }

@@ -64,7 +64,11 @@ export const STEPS: { readonly [Name in LogSheetStep]: Step<Name> } = {
     logsFood: false,
     body: (route) => (
       <ActivitySearchBody
-        onPick={({ id }) => pushLogSheet({ k: "activity.log", activityId: id })}
+        initialQuery={route.initialQuery}
+        onPick={({ id }, initialQuery) => {
+          replaceLogSheet({ ...route, initialQuery });
+          pushLogSheet({ k: "activity.log", activityId: id });
+        }}
         onStartWorkout={(routine, dayIndex) => isInFront(route) && requestStartWorkout(routine, dayIndex)}
       />
     ),
