@@ -40,7 +40,7 @@ export function ProgressBmiSection({ measurements = [], onSaved }: ProgressBmiSe
     onSuccess: () => toast.success(t("progress.bmi.saved")),
     tellFailure: "app.soloPlan.step1Error",
   });
-  useUnsaved(calculator?.isTyped === true, save.isPending);
+  useUnsaved(calculator?.isChanged === true, save.isPending);
   if (!calculator) return <Text tone="secondary">{t("loading")}</Text>;
 
   const { form, estimate, change, isMarked, set } = calculator;

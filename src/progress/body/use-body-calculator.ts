@@ -79,7 +79,7 @@ export function useBodyCalculator(measurements: readonly Measurement[]) {
   };
   return {
     form,
-    isTyped: Object.keys(touched).length > 0,
+    isChanged: JSON.stringify(form) !== JSON.stringify(begun.form),
     estimate,
     change,
     isMarked,

@@ -42,6 +42,10 @@ test("changing the rest keeps falling reps; changing the sets makes them all ali
   rerender(sheet(FALLING));
   press("Save · 3 × 12·10·8");
   expect(onSave).toHaveBeenLastCalledWith({});
+
+  press("Increase Sets");
+  press("Close");
+  screen.getByText("Discard what you entered?");
 });
 
 test.each<[string, RoutineExercise, string, object]>([

@@ -59,19 +59,18 @@ function SetsForm({
   // The row at the time of opening: a refetch doesn't change the form.
   const [opened] = useState(row);
   const ownCount = setCountOf(opened);
-  const [sets, setSets] = useState({
+  const [proposed] = useState({
     setCount: Math.max(1, ownCount),
     reps: repsOf(opened)?.maximum ?? DEFAULT_REPS,
   });
-  const [isChanged, setIsChanged] = useState(ownCount === 0);
+  const [sets, setSets] = useState(proposed);
+  const isTouched = sets !== proposed;
+  const isChanged = isTouched || ownCount === 0;
   /** Undefined until it is touched. */
   const [chosenRest, setChosenRest] = useState<number | null>();
   const restSeconds = chosenRest === undefined ? (opened.restSeconds ?? null) : chosenRest;
 
-  const change = (part: Partial<typeof sets>) => {
-    setSets((old) => ({ ...old, ...part }));
-    setIsChanged(true);
-  };
+  const change = (part: Partial<typeof sets>) => setSets((old) => ({ ...old, ...part }));
   const toggleRest = (rest: string) => setChosenRest(String(restSeconds) === rest ? null : Number(rest));
   const named = isChanged
     ? { sets: sets.setCount, reps: sets.reps }
@@ -79,7 +78,12 @@ function SetsForm({
 
   return (
     <Sheet open={open} onClose={onClose} locked={busy}>
-      <SheetHead title={exerciseName(row.exercise ?? {}, locale)} onClose={onClose} disabled={busy} />
+      <SheetHead
+        title={exerciseName(row.exercise ?? {}, locale)}
+        onClose={onClose}
+        isUnsaved={isTouched || chosenRest !== undefined}
+        disabled={busy}
+      />
       <View className="gap-12 border-border border-b pb-16">
         <CountLine
           label={t("mobile.dayEditor.setsField")}

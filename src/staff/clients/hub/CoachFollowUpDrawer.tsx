@@ -144,6 +144,8 @@ export function CoachFollowUpDrawer({
     date: inDays(interval || WEEK),
     time: "10:00",
   }));
+  const chosen = JSON.stringify([interval, checkIn]);
+  const [proposed] = useState(chosen);
   const setFollowUp = useSetCoachFollowUp();
   const book = useBookSession();
 
@@ -188,6 +190,7 @@ export function CoachFollowUpDrawer({
       open={open}
       onClose={onClose}
       locked={isSaving}
+      isUnsaved={chosen !== proposed && !isSaving}
       size="md"
       title={t("coach.followUp.drawerTitle")}
       description={t("coach.followUp.drawerHint")}
