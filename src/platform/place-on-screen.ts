@@ -8,10 +8,7 @@ export interface Place {
   height: number;
 }
 
-/**
- * Tells where a view lies on the whole screen. On Android `measureInWindow` leaves out the status bar, although the app
- * draws beneath it (ReactSurfaceView.kt).
- */
+/** Tells where a view lies on the whole screen. */
 export function placeOnScreen(view: View | null, tell: (place: Place) => void): void {
   view?.measure((_x, _y, width, height, x, y) => tell({ x, y, width, height }));
 }

@@ -27,7 +27,7 @@ function tell(line: RegExp, event: "textLayout" | "layout", nativeEvent: object)
 
 /**
  * Lays the line out as Android does. Its box is as wide as its letters, in whole pixels, if there is room for that. But
- * its lines are counted in one that may be a pixel narrower (`measureLines` in `TextLayoutManager.kt`).
+ * its lines are counted in one that may be a pixel wider (`measureLines` in `TextLayoutManager.kt`).
  */
 function layOut(room: number, line = /./): { size: number; end: string; isWhole: boolean } {
   const { props } = screen.getByText(line);
@@ -36,11 +36,12 @@ function layOut(room: number, line = /./): { size: number; end: string; isWhole:
   const letters = (textOf(props.children) ?? "").length * LETTER * Math.ceil(size * scale);
   const box = Math.min(Math.floor(room * scale), Math.ceil(letters));
   const isWhole = letters <= box;
+  const counted = box + 1;
   const pieces =
     props.ellipsizeMode === "tail"
-      ? [Math.min(letters, box)]
-      : Array.from({ length: Math.ceil(letters / (box - 1)) }, (_, index) =>
-          Math.min(box - 1, letters - index * (box - 1)),
+      ? [Math.min(letters, counted)]
+      : Array.from({ length: Math.ceil(letters / counted) }, (_, index) =>
+          Math.min(counted, letters - index * counted),
         );
   const hasNews = [
     tell(line, "textLayout", { lines: pieces.map((width) => ({ width: width / scale })) }),
@@ -93,6 +94,14 @@ describe.each([2.625, 2.75, 3])("with %d pixels to a point", (scale) => {
     setWindow({ scale, fontScale: 2 });
     expect(layOut(100)).toEqual({ size: 14, end: "tail", isWhole: false });
   });
+});
+
+test("a figure that grows keeps its size before its new box is reported", () => {
+  render(figure("7"));
+  layOut(100);
+  screen.rerender(figure("1234"));
+  tell(/./, "textLayout", { lines: [{ width: 40 }] });
+  expect(drawnLetters(screen.getByText(/./).props).size).toBe(20);
 });
 
 test("a tile's figure keeps its end", () => {

@@ -13,13 +13,15 @@ import { Views } from "./views.mjs";
 const WITHOUT_SECOND_THREAD = [
   ["var SHOULD_BE_USE_WEB = IS_JEST || IS_WEB || IS_WINDOWS;", "var SHOULD_BE_USE_WEB = true;"],
   [
-    "function enqueueUI(worklet, args, resolve) {",
-    "function enqueueUI(worklet, args, resolve) { setTimeout(() => { const result = worklet(...args); resolve?.(result); }, 0); return;",
+    "function enqueueUI(worklet, args, resolve, reject) {",
+    "function enqueueUI(worklet, args, resolve, reject) { setTimeout(() => { const result = worklet(...args); resolve?.(result); }, 0); return;",
   ],
   [
     "function runOnUISync(worklet, ...args) {",
     "function runOnUISync(worklet, ...args) { return worklet(...args);",
   ],
+  // Asks the native side for finished animations.
+  ["FORCE_REACT_RENDER_FOR_SETTLED_ANIMATIONS: true", "FORCE_REACT_RENDER_FOR_SETTLED_ANIMATIONS: false"],
 ];
 
 const ASKS_FOR_NATIVE_PART =

@@ -8,7 +8,7 @@ import { Files, Store, sqliteClasses } from "./storage.mjs";
 const nothing = () => {};
 
 // The app only checks whether these exist, or they exist on iOS alone.
-const OPTIONAL_MODULES = ["ExpoGo", "NativeModulesProxy", "EXDevLauncher", "DevLauncher"];
+const OPTIONAL_MODULES = ["ExpoGo", "NativeModulesProxy", "EXDevLauncher", "DevLauncher", "ExpoObserve"];
 const OPTIONAL_MEMBERS =
   /^([A-Z_]+|startObserving|stopObserving|name|Image|ViewPrototypes|Type|FlashMode|then|toJSON|\$\$typeof|__.*)$/;
 

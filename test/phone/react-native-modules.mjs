@@ -10,7 +10,7 @@ const never = () => new Promise(nothing);
 
 // The app only checks whether these exist, and works without them.
 const OPTIONAL =
-  /^(DevLoadingView|LogBox|RedBox|UIManager|Timing|SampleTurboModule|NativeUnimoduleProxy|EXDevLauncher|ExpoGo|RNEdgeToEdge|ReactDevTools.*|NativeReactNativeFeatureFlags.*|NativePerformance.*)$/;
+  /^(DevLoadingView|LogBox|RedBox|UIManager|Timing|SampleTurboModule|NativeUnimoduleProxy|EXDevLauncher|ExpoGo|ExpoObserve|RNEdgeToEdge|ReactDevTools.*|NativeReactNativeFeatureFlags.*|NativePerformance.*)$/;
 
 export function connectReactNativeModules(app) {
   const { phone, global } = app;
@@ -295,6 +295,7 @@ function worklets(app) {
     _WORKLETS_VERSION_CPP: version("react-native-worklets"),
     _REANIMATED_VERSION_CPP: version("react-native-reanimated"),
     __RUNTIME_KIND: 1,
+    __nativeRequestAnimationFrame: global.requestAnimationFrame,
     _getAnimationTimestamp: () => performance.now(),
     _measure: () => ({ x: 0, y: 0, width: 392, height: 700, pageX: 0, pageY: 0 }),
   });

@@ -10,15 +10,9 @@ jest.mock("expo-router", () => ({ useIsFocused: () => true }));
 jest.mock("./HeaderDropSheet", () => ({ HeaderDropSheet: jest.fn(() => null) }));
 jest.mock("../notifications/NotificationsInboxSheet", () => ({ NotificationsInboxSheet: () => null }));
 
-const STATUS_BAR = 40;
-
-test("the menu opens at the avatar, though Android measures in a window below the status bar", async () => {
-  const place = [350, 51, 42, 42] as const;
-  const [x, y, width, height] = place;
+test("the menu opens at the avatar", async () => {
+  const [x, y, width, height] = [350, 51, 42, 42];
   jest.spyOn(View.prototype, "measure").mockImplementation((tell) => tell(0, 0, width, height, x, y));
-  jest
-    .spyOn(View.prototype, "measureInWindow")
-    .mockImplementation((tell) => tell(x, y - STATUS_BAR, width, height));
   const { client, wrapper: Cache } = withCache();
   client.setQueryData(queryKeys.me, { data: { id: "u1", name: "Mia" } });
   client.setDefaultOptions({ queries: { staleTime: Number.POSITIVE_INFINITY } });

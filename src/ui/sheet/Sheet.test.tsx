@@ -32,7 +32,8 @@ jest.useFakeTimers();
 const listeners: (() => boolean | null | undefined)[] = [];
 beforeEach(() => {
   Object.assign(sheetLayer, { ignoresRequests: false, requests: [] });
-  jest.spyOn(BackHandler, "addEventListener").mockImplementation((_event, listener) => {
+  jest.spyOn(BackHandler, "addEventListener").mockImplementation((type, handle) => {
+    const listener = () => handle({ type, timeStamp: 0 });
     listeners.unshift(listener);
     return { remove: () => void listeners.splice(listeners.indexOf(listener), 1) };
   });
