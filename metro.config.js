@@ -8,7 +8,7 @@ const config = getDefaultConfig(__dirname);
 // expo-sqlite runs as WebAssembly in the browser.
 config.resolver.assetExts.push("wasm");
 // Replaces the file system of its worker by the app's own, which falls back to memory.
-const DATABASE_FILES = path.resolve(__dirname, "src/platform/database-files.ts");
+const DATABASE_FILES = path.resolve(__dirname, "src/platform/storage/database-files.ts");
 config.resolver.resolveRequest = (context, name, platform) =>
   name === "./wa-sqlite/AccessHandlePoolVFS"
     ? { type: "sourceFile", filePath: DATABASE_FILES }

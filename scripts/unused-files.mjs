@@ -7,7 +7,8 @@ import { ROOT } from "./lib/run.mjs";
 const LINE = "// Ready for use: no screen needs it yet.";
 
 // Entry points: routes, workbench pages, and one file that Metro puts into a package.
-const ENTRY_POINTS = /^src\/(app\/|shell\/entry\.|platform\/database-files\.|ui\/.+\.bench\.|.+\/Bench\w+\.)/;
+const ENTRY_POINTS =
+  /^src\/(app\/|shell\/entry\.|platform\/storage\/database-files\.|ui\/.+\.bench\.|.+\/Bench\w+\.)/;
 // What only tests or other pages of the workbench import counts as unused.
 const TESTS_AND_BENCHES = /\.(test|bench)\.tsx$|\.test\.ts$/;
 

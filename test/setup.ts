@@ -22,7 +22,7 @@ jest.mock("react-native-reanimated/mock", () => ({
   LayoutAnimationConfig: ({ children }: { children?: unknown }) => children,
 }));
 // Preloading in idle moments would go on after the end of the test.
-jest.mock("@/platform/run-when-idle", () => ({ runWhenIdle: () => undefined }));
+jest.mock("@/frame/run-when-idle", () => ({ runWhenIdle: () => undefined }));
 // Tests let requests fail on purpose, and the log would bury their own output.
 jest.mock("@/data/device/log-failure", () => ({ logFailure: jest.fn() }));
 // Tests tap faster than anybody could, and mean each tap.

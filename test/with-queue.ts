@@ -2,8 +2,8 @@ import type { QueryClient } from "@tanstack/react-query";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { clearOutbox } from "@/data/device/outbox";
 import { rememberStorageMode } from "@/data/device/storage-mode";
-import * as signals from "@/platform/device-signals";
 import { emitAppEvent } from "@/platform/events";
+import * as signals from "@/platform/lifecycle/device-signals";
 import { connectOutbox, hideWaitingEntries } from "@/sync/sending/sender";
 import { withCache } from "./with-cache";
 

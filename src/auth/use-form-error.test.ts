@@ -1,5 +1,5 @@
 import { act, renderHook } from "@testing-library/react-native";
-import { nextFrame } from "@/platform/next-frame";
+import { nextFrame } from "@/platform/screen/next-frame";
 import { useFormError } from "./use-form-error";
 
 test("the same error is shown again, but none that was cleared or replaced meanwhile", async () => {

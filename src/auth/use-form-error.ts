@@ -1,5 +1,5 @@
 import { useRef, useState } from "react";
-import { nextFrame } from "@/platform/next-frame";
+import { nextFrame } from "@/platform/screen/next-frame";
 
 /** The text for `FormError`. The same error is removed and shown again, since one that merely stays isn't noticed. */
 export function useFormError() {

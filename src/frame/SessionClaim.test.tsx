@@ -2,7 +2,7 @@ import { act, render, waitFor } from "@testing-library/react-native";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
 import { runDataJob } from "@/hooks/storage/data-jobs";
 import { resumeStorageMove } from "@/hooks/storage/storage-switch";
-import { writeDeviceItem } from "@/platform/storage";
+import { writeDeviceItem } from "@/platform/storage/device-storage";
 import { withQueue } from "../../test/with-queue";
 import { SessionClaim } from "./SessionClaim";
 

@@ -6,7 +6,7 @@ import { withCache } from "../../test/with-cache";
 import { UserAvatarButton } from "./UserAvatarButton";
 
 let mockOnline = true;
-jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => mockOnline }));
+jest.mock("@/platform/lifecycle/device-signals", () => ({ isDeviceOnline: () => mockOnline }));
 
 const report = (online: boolean) =>
   act(() => {

@@ -1,9 +1,9 @@
 import { type ComponentType, type ReactNode, useEffect, useState } from "react";
 import { onAppEvent } from "@/platform/events";
-import { runWhenIdle } from "@/platform/run-when-idle";
 import { createValueStore } from "@/platform/value-store";
 import { ErrorBoundary, ErrorFallback } from "@/ui/ErrorBoundary";
 import { Sheet } from "@/ui/sheet/Sheet";
+import { runWhenIdle } from "./run-when-idle";
 
 // Lazy loading: a start costs only what its first screen needs. A lazy part is declared by `lazyPart` and rendered by
 // one of the components below:

@@ -1,4 +1,4 @@
-import { CAMERA_BLOCKED, type PickedImage, takePhotoWithCamera } from "@/platform/photo-picker";
+import { CAMERA_BLOCKED, type PickedImage, takePhotoWithCamera } from "@/platform/pictures/photo-picker";
 import { tellBlocked } from "./blocked-by-phone";
 
 /**

@@ -14,7 +14,7 @@ import {
 } from "@/hooks/health/health-sync";
 import { now } from "@/platform/clock";
 import { isHealthConnectReady } from "@/platform/health-connect";
-import { subscribeToVisibility } from "@/platform/visibility";
+import { subscribeToVisibility } from "@/platform/lifecycle/visibility";
 
 interface FirstRequest {
   userId?: string | null;

@@ -1,6 +1,7 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { failureStatus } from "@/data/device/failure-kinds";
+import { serially } from "@/data/serially";
 import { billing } from "@/data/server/endpoints/billing";
 import { coach } from "@/data/server/endpoints/coach";
 import { platform } from "@/data/server/endpoints/platform";
@@ -20,7 +21,6 @@ import {
   type PaymentMode,
   readBillList,
 } from "@/domain/staff/issued-bills";
-import { serially } from "@/platform/serially";
 import { inRecord } from "@/sync/cache/in-reply";
 import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";

@@ -2,7 +2,7 @@ import { waitFor } from "@testing-library/react-native";
 import { consent, consentAnonymousId, holdConsent } from "@/data/device/consent";
 import { outboxCount } from "@/data/device/outbox";
 import { ACCEPT_ALL_CONSENT, DEFAULT_CONSENT, normalizeConsentChoices, parseConsent } from "@/domain/consent";
-import * as storage from "@/platform/storage";
+import * as storage from "@/platform/storage/device-storage";
 import { flushOutbox } from "@/sync/sending/sender";
 import { withQueue } from "../../test/with-queue";
 import {

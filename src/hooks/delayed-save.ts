@@ -1,6 +1,6 @@
 import { createContext, useContext, useEffect, useEffectEvent, useRef, useState } from "react";
 import { isBrowserOffline, isLostConnection } from "@/data/device/failure-kinds";
-import { subscribeToVisibility } from "@/platform/visibility";
+import { subscribeToVisibility } from "@/platform/lifecycle/visibility";
 import { useStableCallback } from "./stable-callback";
 
 /**

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from "react";
 import { type UnitSystem, unitSystemFrom } from "@/domain/day/units";
 import { emitAppEvent, onAppEvent } from "@/platform/events";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 
 export const DISPLAY_UNITS_STORAGE_KEY = "korvane.displayUnits";
 const CHANGED = "korvane:display-units";

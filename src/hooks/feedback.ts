@@ -4,8 +4,8 @@ import { feedback } from "@/data/server/endpoints/feedback";
 import { LOCALE_KEY } from "@/i18n/locale";
 import { appVersion } from "@/platform/device-info";
 import { currentRoutePath } from "@/platform/route-memory";
-import { captureScreenFile } from "@/platform/screen-capture";
-import { readDeviceItem } from "@/platform/storage";
+import { captureScreenFile } from "@/platform/screen/screen-capture";
+import { readDeviceItem } from "@/platform/storage/device-storage";
 import { useWrite, type WriteOptions } from "./core/write";
 
 /** In the order in which the form offers them. */

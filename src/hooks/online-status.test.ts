@@ -3,7 +3,7 @@ import { emitAppEvent } from "@/platform/events";
 import { useHasFailedOnline } from "./online-status";
 
 let mockOnline = true;
-jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => mockOnline }));
+jest.mock("@/platform/lifecycle/device-signals", () => ({ isDeviceOnline: () => mockOnline }));
 
 function goOnline(online: boolean) {
   mockOnline = online;

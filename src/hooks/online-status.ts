@@ -1,6 +1,6 @@
 import { useState, useSyncExternalStore } from "react";
-import { isDeviceOnline } from "@/platform/device-signals";
 import { onAppEvent } from "@/platform/events";
+import { isDeviceOnline } from "@/platform/lifecycle/device-signals";
 import { currentlyOnline, subscribeToNetwork } from "@/platform/network";
 
 function subscribe(changed: () => void): () => void {

@@ -23,7 +23,7 @@ import type { CurrentUser } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
 import { notice } from "@/platform/notice";
 import { scheduleDailyReminder } from "@/platform/reminders";
-import { writeDeviceItem } from "@/platform/storage";
+import { writeDeviceItem } from "@/platform/storage/device-storage";
 import { changesOn } from "@/sync/cache/optimistic-updates";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import * as notifications from "../../test/fake-notifications";

@@ -1,4 +1,4 @@
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 
 /** Isolates a name within a sentence, so that one in another script doesn't reverse the words around it. */
 export const bidiIsolated = (name: string): string => `\u2068${name}\u2069`;

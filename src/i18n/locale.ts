@@ -1,6 +1,6 @@
-import { isRtlLayout, setNextDirection } from "@/platform/layout-direction";
-import { preferredLanguages } from "@/platform/preferred-languages";
-import { readDeviceItem } from "@/platform/storage";
+import { readDeviceItem } from "@/platform/storage/device-storage";
+import { isRtlLayout, setNextDirection } from "@/platform/text/layout-direction";
+import { preferredLanguages } from "@/platform/text/preferred-languages";
 import { dictionaryOf, type LanguageCode, type TextKey } from "./dictionaries";
 import { fillPlaceholders, isLanguageCode, type TextParams } from "./translate";
 

@@ -1,7 +1,7 @@
 import { createContext, type ReactNode, useContext, useEffect, useMemo, useState } from "react";
 import { onAppEvent } from "@/platform/events";
-import { setPageLanguage } from "@/platform/page-language";
-import { writeDeviceItem } from "@/platform/storage";
+import { writeDeviceItem } from "@/platform/storage/device-storage";
+import { setPageLanguage } from "@/platform/text/page-language";
 import { TEXTS_EDITED } from "./dictionaries";
 import { applyLayoutDirection, currentLocale, isRtlLocale, LOCALE_KEY, readSavedLocale } from "./locale";
 import { isLanguageCode, type LanguageCode, LOCALES, type Translate, translate } from "./translate";

@@ -1,6 +1,6 @@
 import { act, renderHook } from "@testing-library/react-native";
 import { getLocales } from "expo-localization";
-import { deviceStorage } from "@/platform/storage";
+import { deviceStorage } from "@/platform/storage/device-storage";
 import { translateOutsideReact } from "./locale";
 import { I18nProvider, useI18n } from "./provider";
 import { type LanguageCode, type TextKey, textList, tField, translate } from "./translate";

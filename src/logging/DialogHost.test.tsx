@@ -11,7 +11,7 @@ import { InApp } from "../../test/InApp";
 import { withCache } from "../../test/with-cache";
 import { DialogHost } from "./DialogHost";
 
-jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => false }));
+jest.mock("@/platform/lifecycle/device-signals", () => ({ isDeviceOnline: () => false }));
 jest.mock("@/platform/date-dialog", () => ({}));
 const add = jest.spyOn(measurementRepository, "addMeasurement").mockResolvedValue({ offline: true });
 const success = jest.spyOn(toast, "success").mockReturnValue("");

@@ -9,7 +9,7 @@ import { useMe } from "@/hooks/me";
 import { useConversations } from "@/hooks/messages/conversations";
 import { useHasFailedOnline } from "@/hooks/online-status";
 import { useI18n } from "@/i18n/provider";
-import { useIsAppVisible } from "@/platform/visibility";
+import { useIsAppVisible } from "@/platform/lifecycle/visibility";
 import { AboveKeyboard } from "@/ui/AboveKeyboard";
 import { useBackKey } from "@/ui/back-key";
 import { LoadFailed } from "@/ui/LoadFailed";

@@ -13,15 +13,15 @@ import { queryKeys } from "@/data/server/query-keys";
 import { DEFAULT_ANSWERS } from "@/domain/onboarding/answers";
 import type { CurrentUser } from "@/domain/records";
 import { I18nProvider } from "@/i18n/provider";
-import { isDatabasePersistent } from "@/platform/database";
+import { isDatabasePersistent } from "@/platform/storage/database";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { withCache } from "../../test/with-cache";
 import { OnboardingFlow } from "./OnboardingFlow";
 import type { WizardProps } from "./use-wizard";
 
 jest.mock("@/platform/sounds", () => ({ playSound: jest.fn() }));
-jest.mock("@/platform/database", () => ({
-  ...jest.requireActual("@/platform/database"),
+jest.mock("@/platform/storage/database", () => ({
+  ...jest.requireActual("@/platform/storage/database"),
   isDatabasePersistent: jest.fn(async () => true),
 }));
 

@@ -7,7 +7,7 @@ import { platform } from "@/data/server/endpoints/platform";
 import { users } from "@/data/server/endpoints/users";
 import { syncHealthInBackground } from "@/health/auto-sync";
 import { notice } from "@/platform/notice";
-import { readDeviceItem } from "@/platform/storage";
+import { readDeviceItem } from "@/platform/storage/device-storage";
 import { forgetHealthStore, healthStore } from "../../test/fake-health-connect";
 import {
   finishPermissionsAfterSignUp,

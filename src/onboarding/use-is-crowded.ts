@@ -1,4 +1,4 @@
-import { useFreeHeight } from "@/platform/free-height";
+import { useFreeHeight } from "@/platform/screen/free-height";
 import { useFontScaledSize } from "@/ui/font-scaling";
 
 /** The height of a question down to the preselected answer, with its scene and the usual font size. */

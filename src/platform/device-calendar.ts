@@ -1,4 +1,4 @@
-import { blockRestartUntilReturn } from "./restart-block";
+import { blockRestartUntilReturn } from "./lifecycle/restart-block";
 
 export interface CalendarEvent {
   title: string;

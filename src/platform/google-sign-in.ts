@@ -1,5 +1,5 @@
 import { GoogleSignin, isErrorWithCode, statusCodes } from "@react-native-google-signin/google-signin";
-import { blockRestartUntilReturn } from "./restart-block";
+import { blockRestartUntilReturn } from "./lifecycle/restart-block";
 
 export const googleSignInAvailable = true;
 

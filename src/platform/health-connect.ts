@@ -11,7 +11,7 @@ import {
   requestPermission,
   SdkAvailabilityStatus,
 } from "react-native-health-connect";
-import { blockRestartUntilReturn } from "./restart-block";
+import { blockRestartUntilReturn } from "./lifecycle/restart-block";
 
 const STORE_PACKAGE = "com.google.android.apps.healthdata";
 const PAGE_SIZE = 1000;

@@ -1,5 +1,5 @@
 import { openBrowserAsync } from "expo-web-browser";
-import { blockRestartUntilReturn } from "./restart-block";
+import { blockRestartUntilReturn } from "./lifecycle/restart-block";
 
 /** Shows a web page over the app, so that closing it leads back here. */
 export function openInAppBrowser(address: string): void {

@@ -1,7 +1,7 @@
 import NetInfo from "@react-native-community/netinfo";
 import { AppState } from "react-native";
+import { subscribeToVisibility } from "./lifecycle/visibility";
 import { currentlyOnline, subscribeToNetwork } from "./network";
-import { subscribeToVisibility } from "./visibility";
 
 const report = jest.mocked(NetInfo.addEventListener).mock.calls[0]?.[0] as (state: object) => void;
 

@@ -1,6 +1,6 @@
 import { requireOptionalNativeModule } from "expo";
 import * as Notifications from "expo-notifications";
-import { readDeviceItem, writeDeviceItem } from "./storage";
+import { readDeviceItem, writeDeviceItem } from "./storage/device-storage";
 
 export type NotificationData = Record<string, unknown>;
 

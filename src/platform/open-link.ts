@@ -1,5 +1,5 @@
 import { Linking } from "react-native";
-import { blockRestartUntilReturn } from "./restart-block";
+import { blockRestartUntilReturn } from "./lifecycle/restart-block";
 
 const OPENABLE = /^(https?|mailto|tel):/i;
 

@@ -1,5 +1,5 @@
 import { Share } from "react-native";
-import { blockRestartUntilReturn } from "./restart-block";
+import { blockRestartUntilReturn } from "./lifecycle/restart-block";
 
 /** Offers a text to other apps. Fails if sharing is impossible, but not if the user cancels. */
 export async function shareText(title: string, text: string): Promise<void> {

@@ -1,11 +1,11 @@
 import * as localization from "expo-localization";
 import { AppState } from "react-native";
 import { emitAppEvent } from "./events";
-import { restartApp } from "./restart";
-import { blockRestart } from "./restart-block";
+import { restartApp } from "./lifecycle/restart";
+import { blockRestart } from "./lifecycle/restart-block";
 import { timeZoneName } from "./time-zone";
 
-jest.mock("./restart", () => ({ restartApp: jest.fn() }));
+jest.mock("./lifecycle/restart", () => ({ restartApp: jest.fn() }));
 jest.useFakeTimers();
 
 const atStart = timeZoneName();

@@ -1,7 +1,7 @@
 import { getCalendars } from "expo-localization";
 import { onAppEvent } from "./events";
-import { restartApp } from "./restart";
-import { whenRestartAllowed } from "./restart-block";
+import { restartApp } from "./lifecycle/restart";
+import { whenRestartAllowed } from "./lifecycle/restart-block";
 
 function currentZone(): string {
   try {

@@ -1,10 +1,10 @@
 /** @jest-environment jsdom */
 import { emitAppEvent } from "./events";
-import { restartApp } from "./restart";
-import { blockRestart } from "./restart-block";
+import { restartApp } from "./lifecycle/restart";
+import { blockRestart } from "./lifecycle/restart-block";
 import { timeZoneName } from "./time-zone.web";
 
-jest.mock("./restart", () => ({ restartApp: jest.fn() }));
+jest.mock("./lifecycle/restart", () => ({ restartApp: jest.fn() }));
 jest.useFakeTimers();
 
 let isConnected = true;

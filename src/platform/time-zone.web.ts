@@ -1,6 +1,6 @@
 import { onAppEvent } from "./events";
-import { restartApp } from "./restart";
-import { isRestartBlocked, whenRestartAllowed } from "./restart-block";
+import { restartApp } from "./lifecycle/restart";
+import { isRestartBlocked, whenRestartAllowed } from "./lifecycle/restart-block";
 
 function currentZone(): string {
   try {

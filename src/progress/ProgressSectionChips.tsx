@@ -4,7 +4,7 @@ import { Easing } from "react-native-reanimated";
 import { type ProgressSection, progressSectionsFor } from "@/domain/day/progress-sections";
 import { clamp } from "@/domain/numbers";
 import { useI18n } from "@/i18n/provider";
-import { scrollOffsetFor } from "@/platform/scroll-place";
+import { scrollOffsetFor } from "@/platform/touch/scroll-place";
 import { haptics } from "@/ui/haptics";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";

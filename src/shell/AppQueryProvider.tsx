@@ -11,9 +11,9 @@ import { invalidateFutureData } from "@/hooks/core/future-data";
 import { failureToTell } from "@/hooks/core/write";
 import { persistOptionsFor } from "@/hooks/persisted-queries";
 import { onAppEvent } from "@/platform/events";
+import { currentVisibilityState, subscribeToVisibility } from "@/platform/lifecycle/visibility";
 import { currentlyOnline, subscribeToNetwork } from "@/platform/network";
 import { notice } from "@/platform/notice";
-import { currentVisibilityState, subscribeToVisibility } from "@/platform/visibility";
 import { connectOutbox } from "@/sync/sending/sender";
 
 onlineManager.setOnline(currentlyOnline());

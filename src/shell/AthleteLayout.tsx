@@ -3,7 +3,7 @@ import { Easing, View } from "react-native";
 import { CLIENT_TABS } from "@/data/device/role-destinations";
 import { PageLayer } from "@/frame/page/PageLayer";
 import { useShellFacts } from "@/frame/shell-context";
-import { DETACHES_HIDDEN_TABS } from "@/platform/tab-detaching";
+import { DETACHES_HIDDEN_TABS } from "@/platform/screen/tab-detaching";
 import { AppSheets } from "./AppSheets";
 import { AthleteGate } from "./AthleteGate";
 import { ShellProvider } from "./ShellProvider";

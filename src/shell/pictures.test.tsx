@@ -2,13 +2,13 @@ import NetInfo, { type NetInfoState } from "@react-native-community/netinfo";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { Text } from "react-native";
 import { clearMediaCache } from "@/data/device/media-cache";
-import { watchDeviceSignals } from "@/platform/device-signals";
+import { watchDeviceSignals } from "@/platform/lifecycle/device-signals";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { AppImage } from "@/ui/images/AppImage";
 import "./RootLayout";
 
 jest.mock("expo-image", () => ({ Image: "Image" }));
-jest.mock("@/platform/shown-pictures", () => ({ forgetShownPictures: async () => undefined }));
+jest.mock("@/platform/pictures/shown-pictures", () => ({ forgetShownPictures: async () => undefined }));
 
 watchDeviceSignals();
 const connect = (isConnected: boolean) => {

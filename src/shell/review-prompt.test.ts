@@ -1,4 +1,4 @@
-import { deviceStorage } from "@/platform/storage";
+import { deviceStorage } from "@/platform/storage/device-storage";
 import { requestStoreReview } from "@/platform/store-review";
 import { recordCompletedWorkoutForReview } from "./review-prompt";
 

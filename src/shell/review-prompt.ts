@@ -1,4 +1,4 @@
-import { deviceStorage, writeDeviceItem } from "@/platform/storage";
+import { deviceStorage, writeDeviceItem } from "@/platform/storage/device-storage";
 import { requestStoreReview } from "@/platform/store-review";
 
 const COMPLETED = "korvane:completedWorkoutsForReview";

@@ -22,7 +22,7 @@ import { startApp } from "../../test/whole-app";
 
 jest.mock("@react-native-community/datetimepicker", () => ({}));
 const mockAhead: (() => unknown)[] = [];
-jest.mock("@/platform/run-when-idle", () => ({
+jest.mock("@/frame/run-when-idle", () => ({
   runWhenIdle: (job: () => unknown) => void mockAhead.push(job),
 }));
 let mockIsBroken = false;

@@ -4,7 +4,7 @@ import { router } from "expo-router";
 import { screen } from "expo-router/testing-library";
 import { authClient } from "@/data/server/auth-client";
 import { endSession } from "@/hooks/session";
-import { deviceStorage } from "@/platform/storage";
+import { deviceStorage } from "@/platform/storage/device-storage";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../test/running-platform";
 import stored from "../../test/stored/1.0.0.json";

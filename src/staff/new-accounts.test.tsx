@@ -4,7 +4,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import { useCreateCoachClient } from "@/hooks/staff/coach-clients";
 import { useCreateCompanyClient, useCreateCompanyCoach } from "@/hooks/staff/company";
 import { FIRST_PAGE } from "@/hooks/staff/long-list";
-import * as signals from "@/platform/device-signals";
+import * as signals from "@/platform/lifecycle/device-signals";
 import { COMPANY_ID, DEMO_PASSWORD } from "../../dev-platform/demo/accounts";
 import { createVisitor } from "../../dev-platform/visitor";
 import { runningPlatform } from "../../test/running-platform";

@@ -36,7 +36,7 @@ const mockLine = {
   /** The account whose session the phone has; null once it has ended. */
   session: "ann" as string | null,
 };
-jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => mockLine.isOnline }));
+jest.mock("@/platform/lifecycle/device-signals", () => ({ isDeviceOnline: () => mockLine.isOnline }));
 
 /** The number of this run of the app. What a killed run still does has no effect, except for its requests in flight. */
 let mockRun = 0;

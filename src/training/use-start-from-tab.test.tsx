@@ -2,7 +2,7 @@ import { act, render, screen, waitFor } from "@testing-library/react-native";
 import { clearStartWorkoutRequest, useStartWorkoutRequest } from "@/frame/start-workout";
 import { programRepository } from "@/hooks/training/program-repository";
 import { I18nProvider } from "@/i18n/provider";
-import { blockRestart } from "@/platform/restart-block";
+import { blockRestart } from "@/platform/lifecycle/restart-block";
 import { rememberRoutePath } from "@/platform/route-memory";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHost } from "@/ui/sheet/SheetHost";

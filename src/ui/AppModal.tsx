@@ -1,10 +1,10 @@
 import { type ReactNode, useContext, useState } from "react";
 import { Modal } from "react-native";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
+import { setPageInert } from "@/platform/accessibility/inert";
 import { createBackStack } from "@/platform/back-stack";
-import { setPageInert } from "@/platform/inert";
-import { useWindowOpening } from "@/platform/keyboard";
-import { IN_VIEW_FOR_MS } from "@/platform/window-shown";
+import { useWindowOpening } from "@/platform/keyboard/keyboard";
+import { IN_VIEW_FOR_MS } from "@/platform/screen/window-shown";
 import { BackKeyContext } from "./back-key";
 import { GlassCardProvider } from "./GlassCardProvider";
 import { AppToaster } from "./notices/AppToaster";

@@ -1,5 +1,5 @@
 import { StyleSheet, View, type ViewProps } from "react-native";
-import { GlassMaterial } from "@/platform/glass-material";
+import { GlassMaterial } from "@/platform/screen/glass-material";
 import { cn, defaultRadius } from "./cn";
 import { useIsGlassCard } from "./GlassCardProvider";
 import { Pressable, type PressableProps } from "./Pressable";

@@ -8,10 +8,10 @@ import {
 } from "react";
 import { TextInput } from "react-native";
 import { withUniwind } from "uniwind";
-import { focusOnceSeen } from "@/platform/focus-once-seen";
-import { useEvenFontScaling } from "@/platform/platform-text";
-import { useSelectOnFocus } from "@/platform/select-on-focus";
-import { SheetTextInput } from "@/platform/sheet-text-input";
+import { focusOnceSeen } from "@/platform/keyboard/focus-once-seen";
+import { useSelectOnFocus } from "@/platform/keyboard/select-on-focus";
+import { SheetTextInput } from "@/platform/keyboard/sheet-text-input";
+import { useEvenFontScaling } from "@/platform/text/platform-text";
 import { PageOpeningContext } from "./page-opening";
 import { useSheetContext } from "./sheet/SheetContext";
 

@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext } from "react";
-import { offersGlass } from "@/platform/glass-material";
+import { offersGlass } from "@/platform/screen/glass-material";
 
 const GlassCardContext = createContext(false);
 

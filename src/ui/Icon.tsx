@@ -1,7 +1,7 @@
 import { type ColorValue, type StyleProp, StyleSheet, type TextStyle } from "react-native";
 import Svg, { Circle, G, Path } from "react-native-svg";
 import { withUniwind } from "uniwind";
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 import { GLYPH_SHAPES, type GlyphName, type GlyphShape } from "./artwork/glyph-shapes";
 import { cn } from "./cn";
 import { FILLED_GLYPH_BY_NAME, type IconName, OUTLINED_GLYPH_BY_NAME } from "./icon-names";

@@ -1,6 +1,6 @@
 import type { ComponentProps } from "react";
-import { ALIGN_TO_START, FIGURE_DIRECTION, isRtlLayout } from "@/platform/layout-direction";
-import { PlatformText } from "@/platform/platform-text";
+import { ALIGN_TO_START, FIGURE_DIRECTION, isRtlLayout } from "@/platform/text/layout-direction";
+import { PlatformText } from "@/platform/text/platform-text";
 import { cn } from "./cn";
 import { ShrinkingText } from "./ShrinkingText";
 import { type TextTone, toneClass } from "./text-tones";

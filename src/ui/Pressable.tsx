@@ -1,8 +1,8 @@
 import type { ComponentProps } from "react";
 import { type GestureResponderEvent, type Insets, Pressable as PlatformPressable } from "react-native";
-import { pressedByRightClick } from "@/platform/right-click";
-import { PRESSED_BY_SPACE, takesFocusIf } from "@/platform/submit-key";
-import { withTouchArea } from "@/platform/touch-area";
+import { PRESSED_BY_SPACE, takesFocusIf } from "@/platform/keyboard/submit-key";
+import { pressedByRightClick } from "@/platform/touch/right-click";
+import { withTouchArea } from "@/platform/touch/touch-area";
 import { cn } from "./cn";
 import { feedback as playFeedback } from "./feedback";
 import { haptics } from "./haptics";

@@ -1,5 +1,5 @@
 import { useI18n } from "@/i18n/provider";
-import { restartApp } from "@/platform/restart";
+import { restartApp } from "@/platform/lifecycle/restart";
 import { ConfirmDialog } from "./ConfirmDialog";
 
 export interface RestartForLanguageDialogProps {

@@ -1,7 +1,7 @@
 import type { ComponentProps, Ref } from "react";
 import { StyleSheet } from "react-native";
-import { PlatformText } from "@/platform/platform-text";
-import { useShrinkToFit } from "@/platform/shrink-to-fit";
+import { PlatformText } from "@/platform/text/platform-text";
+import { useShrinkToFit } from "@/platform/text/shrink-to-fit";
 import { textOf } from "./text-of";
 
 type LineRef = Ref<PlatformText> | undefined;

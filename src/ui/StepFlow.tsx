@@ -3,7 +3,7 @@ import { View } from "react-native";
 import { Gesture, GestureDetector } from "react-native-gesture-handler";
 import { scheduleOnRN } from "react-native-worklets";
 import { useI18n } from "@/i18n/provider";
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 import { Button } from "./Button";
 import { CircularProgress } from "./CircularProgress";
 import { cn } from "./cn";

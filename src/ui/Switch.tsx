@@ -1,7 +1,7 @@
 import { useRef } from "react";
 import { Switch as PlatformSwitch, View } from "react-native";
-import { removeFromTabOrder } from "@/platform/inert";
-import { nextFrame } from "@/platform/next-frame";
+import { removeFromTabOrder } from "@/platform/accessibility/inert";
+import { nextFrame } from "@/platform/screen/next-frame";
 import { haptics } from "./haptics";
 import { SWITCH_TRACK_OFF } from "./theme/palettes";
 import { useAppTheme } from "./theme/ThemeProvider";

@@ -1,7 +1,7 @@
 import { type ComponentProps, type ReactNode, use } from "react";
 import { useActiveLocale } from "@/i18n/provider";
-import { isRtlLayout, TEXT_DIRECTION } from "@/platform/layout-direction";
-import { PlatformText } from "@/platform/platform-text";
+import { isRtlLayout, TEXT_DIRECTION } from "@/platform/text/layout-direction";
+import { PlatformText } from "@/platform/text/platform-text";
 import { cn } from "./cn";
 import { useHasLargeFont } from "./font-scaling";
 import { ShrinkingText } from "./ShrinkingText";

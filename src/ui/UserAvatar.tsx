@@ -2,7 +2,7 @@ import { Image } from "expo-image";
 import { useEffect, useState } from "react";
 import { View } from "react-native";
 import { onAppEvent } from "@/platform/events";
-import { PlatformText } from "@/platform/platform-text";
+import { PlatformText } from "@/platform/text/platform-text";
 import { cn } from "./cn";
 import { mediaCache } from "./images/media-cache";
 import { initialsOf } from "./initials";

@@ -1,5 +1,5 @@
 import type { ViewProps } from "react-native";
-import { steppedByArrowKeys } from "@/platform/arrow-keys";
+import { steppedByArrowKeys } from "@/platform/keyboard/arrow-keys";
 
 interface Adjustable {
   label: string;

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { useFontScale } from "@/platform/font-scale";
+import { useFontScale } from "@/platform/text/font-scale";
 import { isOneWord } from "./text-of";
 
 /** The system font scale from which many names overflow their line, and two texts don't fit side by side. */

@@ -1,5 +1,5 @@
 import type { View } from "react-native";
-import { setInert } from "@/platform/inert";
+import { setInert } from "@/platform/accessibility/inert";
 
 /** Props for the view behind an overlay: they hide its content from screen readers and the keyboard. */
 export const inertWhile = (isCovered: boolean) => ({

@@ -1,4 +1,4 @@
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 
 /** The `textAlign` of an input, which has no "start", and whose style overrides its classes. */
 export function inputAlignment(className = "", isLeftToRight = false) {

@@ -1,5 +1,5 @@
 import type { View } from "react-native";
-import { blockTyping } from "@/platform/inert";
+import { blockTyping } from "@/platform/accessibility/inert";
 
 /** Props for the view around fields that are being saved: they block edits, which would come too late and be lost. */
 export const lockedWhile = (isSaving: boolean) => ({

@@ -1,8 +1,8 @@
 import { useEffect, useRef } from "react";
 import type { GestureResponderEvent, HostInstance } from "react-native";
-import { nextFrame } from "@/platform/next-frame";
-import { moveScreenReaderTo } from "@/platform/screen-reader";
-import { pressedBy } from "@/platform/tap";
+import { moveScreenReaderTo } from "@/platform/accessibility/screen-reader";
+import { nextFrame } from "@/platform/screen/next-frame";
+import { pressedBy } from "@/platform/touch/tap";
 
 /** The last pressed controls, newest first. One isn't enough: a menu item is gone by the time what it opened closes. */
 let pressed: readonly HostInstance[] = [];

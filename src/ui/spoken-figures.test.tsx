@@ -1,6 +1,6 @@
 import { renderHook } from "@testing-library/react-native";
 import { I18nProvider } from "@/i18n/provider";
-import { writeDeviceItem } from "@/platform/storage";
+import { writeDeviceItem } from "@/platform/storage/device-storage";
 import { useSpokenFigures } from "./spoken-figures";
 
 test.each([

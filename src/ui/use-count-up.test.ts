@@ -1,8 +1,8 @@
 import { act, renderHook } from "@testing-library/react-native";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 import { type CountUpOptions, useCountUp, useCountUpProgress } from "./use-count-up";
 
-jest.mock("@/platform/reduced-motion", () => ({ useReducedMotion: jest.fn(() => false) }));
+jest.mock("@/platform/accessibility/reduced-motion", () => ({ useReducedMotion: jest.fn(() => false) }));
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());

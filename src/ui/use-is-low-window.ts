@@ -1,4 +1,4 @@
-import { useFreeHeight } from "@/platform/free-height";
+import { useFreeHeight } from "@/platform/screen/free-height";
 import { useFontScaleGrowth } from "./font-scaling";
 
 /** At the usual font size … */

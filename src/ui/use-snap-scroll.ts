@@ -1,6 +1,10 @@
 import { useEffect, useEffectEvent, useMemo } from "react";
 import type { ScrollViewProps } from "react-native";
-import { createSnapScroll, type SnapScrollListener, type SnapScrollOptions } from "@/platform/snap-scroll";
+import {
+  createSnapScroll,
+  type SnapScrollListener,
+  type SnapScrollOptions,
+} from "@/platform/touch/snap-scroll";
 
 /**
  * For a wheel or ruler: `<FlatList {...useSnapScroll({ interval: 9, horizontal: true, onScroll, onRest })} … />` snaps

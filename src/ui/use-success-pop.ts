@@ -5,7 +5,7 @@ import {
   withSpring,
   withTiming,
 } from "react-native-reanimated";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 import { haptics } from "./haptics";
 
 const POP = 1.18;

@@ -3,7 +3,7 @@ import type { GestureResponderEvent } from "react-native";
 import { type ControlProps, useTapGuard } from "./use-tap-guard";
 
 jest.unmock("@/ui/use-tap-guard");
-jest.mock("@/platform/tap", () => jest.requireActual("@/platform/tap.web"));
+jest.mock("@/platform/touch/tap", () => jest.requireActual("@/platform/touch/tap.web"));
 jest.useFakeTimers();
 
 test("the second click of a slow double click counts on a new control, unless that is irreversible", async () => {

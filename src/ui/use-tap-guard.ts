@@ -1,7 +1,7 @@
 import { useEffect, useId } from "react";
 import type { GestureResponderEvent } from "react-native";
-import { nextFrame } from "@/platform/next-frame";
-import { type Tap, tapOf } from "@/platform/tap";
+import { nextFrame } from "@/platform/screen/next-frame";
+import { type Tap, tapOf } from "@/platform/touch/tap";
 
 // Ignores accidental taps: a tap counts only if its user can have seen the control in its current state. Without this,
 // a double tap on "Send" would send twice, and one on "Delete" would also press the "Yes, delete" that has just

@@ -1,4 +1,4 @@
-import { sessionStorage } from "@/platform/storage";
+import { sessionStorage } from "@/platform/storage/device-storage";
 
 const KEY = "korvane.clientAuth";
 

@@ -6,7 +6,7 @@ import {
   UNDECIDED,
 } from "@/domain/consent";
 import { randomId } from "@/platform/random";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { createValueStore } from "@/platform/value-store";
 
 // One decision for the whole installation: it stays through a sign-out and other accounts.

@@ -22,7 +22,7 @@ const load = () => ({
   ...(require("./data-owner") as typeof import("./data-owner")),
   ...(require("./outbox") as typeof import("./outbox")),
   ...(require("./lost-data") as typeof import("./lost-data")),
-  ...(require("@/platform/storage") as typeof import("@/platform/storage")),
+  ...(require("@/platform/storage/device-storage") as typeof import("@/platform/storage/device-storage")),
 });
 let app = load();
 

@@ -1,4 +1,4 @@
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { createValueStore, type ValueStore } from "@/platform/value-store";
 import { getLocalDataOwner } from "./data-owner";
 import { forgetLoss, hasLost } from "./lost-data";

@@ -1,5 +1,5 @@
 import { translateOutsideReact } from "@/i18n/locale";
-import { deviceStorage, readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { deviceStorage, readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { PlainError } from "./plain-error";
 
 const KEY = "korvane.localDataOwner";

@@ -1,7 +1,7 @@
 import { translateOutsideReact } from "@/i18n/locale";
-import { type Database, openDatabase } from "@/platform/database";
-import { isCorrupted, repairTable } from "@/platform/repair-table";
-import { creation, type Table } from "@/platform/table";
+import { type Database, openDatabase } from "@/platform/storage/database";
+import { isCorrupted, repairTable } from "@/platform/storage/repair-table";
+import { creation, type Table } from "@/platform/storage/table";
 import { isDiskFull } from "./full-disk";
 import { noteLoss } from "./lost-data";
 import { PlainError } from "./plain-error";

@@ -6,7 +6,7 @@ import {
 } from "./failure-kinds";
 
 let mockOnline = true;
-jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => mockOnline }));
+jest.mock("@/platform/lifecycle/device-signals", () => ({ isDeviceOnline: () => mockOnline }));
 beforeEach(() => {
   mockOnline = true;
 });

@@ -1,4 +1,4 @@
-import { isDeviceOnline } from "@/platform/device-signals";
+import { isDeviceOnline } from "@/platform/lifecycle/device-signals";
 
 // Classifies failed requests, for code that queues, retries or gives up. The functions look alike but differ on
 // purpose: some check the status first, others the text, and only some include server errors.

@@ -1,5 +1,5 @@
 import { translateOutsideReact } from "@/i18n/locale";
-import { OtherTabError } from "@/platform/other-tab-error";
+import { OtherTabError } from "@/platform/storage/other-tab-error";
 import { failureCode } from "./failure-kinds";
 import { PlainError } from "./plain-error";
 

@@ -4,7 +4,7 @@ import { isServedByCount } from "@/domain/nutrition/food-amounts";
 import type { Food, FoodPack } from "@/domain/nutrition/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { now } from "@/platform/clock";
-import { serially } from "@/platform/serially";
+import { serially } from "../serially";
 import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
 import { fuzzyFilterFoods, type SearchOptions } from "./food-search";
 import { createStore, delTogether, entries, setTogether } from "./stores";

@@ -1,4 +1,4 @@
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { clearOnboardingDraft } from "./onboarding-draft";
 
 // Permissions given by a guest, who has no account yet. They apply to the account that the guest registers, and to no

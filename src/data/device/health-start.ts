@@ -1,4 +1,4 @@
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import type { DayKey } from "@/platform/today";
 
 const KEY = "korvane.healthStart.";

@@ -3,7 +3,7 @@ import { compressImageToDataUrl } from "./image-compression";
 const mockPicture = { width: 0, height: 0, bytesPerPixel: 0 };
 let mockSaved = "";
 
-jest.mock("@/platform/image-file", () => ({
+jest.mock("@/platform/pictures/image-file", () => ({
   loadImage: async (_uri: string, size = mockPicture) => ({
     width: size.width,
     height: size.height,

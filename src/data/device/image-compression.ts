@@ -1,4 +1,4 @@
-import { type JpegFile, type LoadedImage, loadImage } from "@/platform/image-file";
+import { type JpegFile, type LoadedImage, loadImage } from "@/platform/pictures/image-file";
 
 export const PROGRESS_PHOTO_MAX_DIMENSION = 1600;
 export const PROGRESS_PHOTO_QUALITY = 0.82;

@@ -1,8 +1,8 @@
 import { now } from "@/platform/clock";
-import { deletePictureCopies } from "@/platform/left-files";
-import { type PickedImage, recoverPhotoSince } from "@/platform/photo-picker";
-import { serially } from "@/platform/serially";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { deletePictureCopies } from "@/platform/files/left-files";
+import { type PickedImage, recoverPhotoSince } from "@/platform/pictures/photo-picker";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
+import { serially } from "../serially";
 
 // On phones with little memory, the system kills the app behind the camera. It keeps the picture, but not who took it.
 

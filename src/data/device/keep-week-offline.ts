@@ -1,5 +1,5 @@
 import { emitAppEvent, onAppEvent } from "@/platform/events";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 
 export const KEEP_WEEK_OFFLINE_KEY = "korvane.keepWeekOffline";
 const CHANGED = "korvane:keep-week-offline";

@@ -1,4 +1,4 @@
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 
 // The backups on the server that contain nothing new for this phone, identified by their salts.
 

@@ -1,4 +1,4 @@
-import { OtherTabError } from "@/platform/other-tab-error";
+import { OtherTabError } from "@/platform/storage/other-tab-error";
 import { reportError } from "../server/error-reports";
 import { failureCode, failureStatus, isLostConnection, isUnauthorizedError } from "./failure-kinds";
 import { PlainError } from "./plain-error";

@@ -1,5 +1,5 @@
 import { emitAppEvent } from "@/platform/events";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { getLocalDataOwner } from "./data-owner";
 import { logFailure } from "./log-failure";
 

@@ -1,6 +1,6 @@
 import { Image } from "expo-image";
-import { cacheFileName } from "@/platform/cache-file-name";
-import { cachedFileFor, listFiles } from "@/platform/file-cache";
+import { cacheFileName } from "@/platform/files/cache-file-name";
+import { cachedFileFor, listFiles } from "@/platform/files/file-cache";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { File, Paths } from "../../../test/fake-file-system";
 import {

@@ -6,9 +6,9 @@ import {
   downloadIntoCache,
   keepsFiles,
   listFiles,
-} from "@/platform/file-cache";
+} from "@/platform/files/file-cache";
+import { forgetShownPicture, forgetShownPictures } from "@/platform/pictures/shown-pictures";
 import { absoluteApiUrl } from "@/platform/server-origin";
-import { forgetShownPicture, forgetShownPictures } from "@/platform/shown-pictures";
 
 const FOLDER = "korvane-media";
 const FRESH_MS = 7 * 24 * 60 * 60 * 1000;

@@ -1,11 +1,11 @@
 import { fromIsoDate, onDay, parseDayKey, parseTimestamp } from "@/domain/dates";
 import { mergeDay } from "@/domain/day/merge-days";
 import type { DailyLog } from "@/domain/day/records";
-import { runConcurrently } from "@/platform/run-concurrently";
-import { serially } from "@/platform/serially";
 import { createValueStore } from "@/platform/value-store";
+import { serially } from "../serially";
 import { users } from "../server/endpoints/users";
 import { NO_CONNECTION } from "../server/exchange";
+import { runConcurrently } from "../server/run-concurrently";
 import { noteDataHolder, noteOrigin } from "./data-origin";
 import { getLocalDataOwner } from "./data-owner";
 import {

@@ -1,6 +1,6 @@
 import type { CurrentUser } from "@/domain/records";
 import { now } from "@/platform/clock";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { LOCAL_MODE } from "./storage-mode";
 
 // A client whose data live on this device only can open the app without the server, for a week after the server last

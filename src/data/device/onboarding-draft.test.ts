@@ -1,4 +1,4 @@
-import { deviceStorage } from "@/platform/storage";
+import { deviceStorage } from "@/platform/storage/device-storage";
 import { clearOnboardingDraft, readOnboardingDraft, writeOnboardingDraft } from "./onboarding-draft";
 
 const KEY = "korvane-onboarding-draft";

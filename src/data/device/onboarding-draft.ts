@@ -1,5 +1,5 @@
 import type { OnboardingAnswers } from "@/domain/onboarding/answers";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 
 /** A guest's answers, before there is an account. A device has only one draft, whoever uses it. */
 export interface OnboardingDraft {

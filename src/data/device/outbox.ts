@@ -1,11 +1,11 @@
 import { askBeforeUnload } from "@/platform/browser-back";
 import { isoNow, now } from "@/platform/clock";
-import { isDatabasePersistent } from "@/platform/database";
 import { phoneId } from "@/platform/device-info";
 import { emitAppEvent } from "@/platform/events";
 import { randomId } from "@/platform/random";
-import { serially } from "@/platform/serially";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { isDatabasePersistent } from "@/platform/storage/database";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
+import { serially } from "../serially";
 import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
 import { ignoreFullDisk } from "./full-disk";
 import { noteLoss } from "./lost-data";

@@ -1,5 +1,5 @@
 import { type PendingMessages, withDraft } from "@/domain/messages/pending";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { createValueStore, type ValueStore } from "@/platform/value-store";
 
 // Chat drafts, from the first letter, and messages that haven't arrived are stored per account, so that they survive the

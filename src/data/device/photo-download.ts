@@ -1,4 +1,4 @@
-import { downloadIntoCache, keepsFiles } from "@/platform/file-cache";
+import { downloadIntoCache, keepsFiles } from "@/platform/files/file-cache";
 
 const FOLDER = "korvane-import";
 

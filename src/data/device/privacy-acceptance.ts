@@ -1,4 +1,4 @@
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { getLocalDataOwner } from "./data-owner";
 
 // The privacy policy is accepted before the account exists. So the acceptance is stored on the device, first without an

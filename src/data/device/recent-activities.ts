@@ -1,5 +1,5 @@
 import { type ActivityId, DEFAULT_RECENT_ACTIVITY_IDS, findActivityById } from "@/domain/day/activities";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { ownItemKey } from "./data-owner";
 
 const ownKey = () => ownItemKey("korvane.recentActivities");

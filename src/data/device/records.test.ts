@@ -1,4 +1,4 @@
-import { isDatabasePersistent, openDatabase } from "@/platform/database";
+import { isDatabasePersistent, openDatabase } from "@/platform/storage/database";
 import { noteBeginningHere } from "./data-origin";
 import {
   clearAllCollections,
@@ -10,8 +10,8 @@ import {
 } from "./records";
 import { rememberStorageMode } from "./storage-mode";
 
-jest.mock("@/platform/database", () => ({
-  ...jest.requireActual("@/platform/database"),
+jest.mock("@/platform/storage/database", () => ({
+  ...jest.requireActual("@/platform/storage/database"),
   isDatabasePersistent: jest.fn(async () => true),
 }));
 

@@ -1,7 +1,7 @@
 import { translateOutsideReact } from "@/i18n/locale";
-import { isDatabasePersistent } from "@/platform/database";
 import { randomId } from "@/platform/random";
-import { serially } from "@/platform/serially";
+import { isDatabasePersistent } from "@/platform/storage/database";
+import { serially } from "../serially";
 import { getLocalDataOwner, requireLocalDataOwner, writeLocalDataOwner } from "./data-owner";
 import { ignoreFullDisk } from "./full-disk";
 import {

@@ -4,10 +4,10 @@ import { mergeDay } from "@/domain/day/merge-days";
 import type { DailyLog, Measurement } from "@/domain/day/records";
 import type { HealthDay } from "@/domain/health/records";
 import { asArray } from "@/domain/replies";
-import { runConcurrently } from "@/platform/run-concurrently";
 import { type DayKey, today } from "@/platform/today";
 import { NO_CONNECTION } from "../server/exchange";
 import { fetchHealthDays } from "../server/health-days";
+import { runConcurrently } from "../server/run-concurrently";
 import { noteOrigin } from "./data-origin";
 import { changedAt } from "./edit-times";
 import {

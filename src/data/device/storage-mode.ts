@@ -1,4 +1,4 @@
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 
 /** Where a client's logs, programs, measurements and photos live: on the server, or on this device only. */
 export type DataStorageMode = "server" | "local";

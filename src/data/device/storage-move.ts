@@ -1,6 +1,6 @@
 import type { CurrentUser } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { users } from "../server/endpoints/users";
 import { isDataHolder } from "./data-origin";
 import { getLocalDataOwner } from "./data-owner";

@@ -1,4 +1,4 @@
-import { serially } from "@/platform/serially";
+import { serially } from "../serially";
 import { type DeviceTable, openTable } from "./device-table";
 import { decodeKey, decodeValue, encodeKey, encodeValue } from "./store-encoding";
 

@@ -1,4 +1,4 @@
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { getLocalDataOwner } from "./data-owner";
 import { noteIdChange } from "./programs/stable-ids";
 

@@ -2,7 +2,7 @@ import { numberOrZero } from "@/domain/numbers";
 import type { NutritionForm } from "@/domain/nutrition/plan-form";
 import type { NutritionPlan } from "@/domain/nutrition/records";
 import { asArray, localizedName } from "@/domain/replies";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 
 // A coach's changes to meal templates are stored per account until the server has them, so that they survive the end of
 // the app.

@@ -1,7 +1,7 @@
 import type { DraftExercise } from "@/domain/training/session";
 import { askBeforeUnload } from "@/platform/browser-back";
-import * as database from "@/platform/database";
-import { OtherTabError } from "@/platform/other-tab-error";
+import * as database from "@/platform/storage/database";
+import { OtherTabError } from "@/platform/storage/other-tab-error";
 import { writeLocalDataOwner } from "./data-owner";
 import { enqueueOutbox, rememberSyncedServerId, removeOutbox } from "./outbox";
 import { putRecord } from "./records";

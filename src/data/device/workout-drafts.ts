@@ -5,7 +5,7 @@ import { type DraftExercise, plannedFromDraft, sessionExercisesFromDraft } from 
 import { sessionTotals } from "@/domain/training/set-maths";
 import { askBeforeUnload } from "@/platform/browser-back";
 import { now } from "@/platform/clock";
-import { isDatabasePersistent } from "@/platform/database";
+import { isDatabasePersistent } from "@/platform/storage/database";
 import type { DayKey } from "@/platform/today";
 import { getLocalDataOwner } from "./data-owner";
 import { listOutbox, syncedServerIdFor, syncedServerIds } from "./outbox";

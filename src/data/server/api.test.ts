@@ -1,11 +1,11 @@
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { isLikelyNetworkError } from "@/data/device/failure-kinds";
-import { secureStore } from "@/platform/secure-store";
 import { API_ORIGIN } from "@/platform/server-origin";
-import { subscribeToUnauthorized } from "@/platform/unauthorized";
+import { secureStore } from "@/platform/storage/secure-store";
 import { api, FORM_REQUEST_TIMEOUT_MS, REQUEST_TIMEOUT_MS } from "./api";
 import { parseReplyPieces } from "./exchange";
 import { rememberSessionUser } from "./session-user";
+import { subscribeToUnauthorized } from "./unauthorized";
 
 const fetched = jest.fn<Promise<Response>, [string, RequestInit]>();
 const reports = () => fetched.mock.calls.filter(([address]) => address.endsWith("/observability/errors"));

@@ -1,7 +1,6 @@
+import { UploadFile } from "@/platform/files/upload-file";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { timeZoneName } from "@/platform/time-zone";
-import { handleUnauthorizedResponse } from "@/platform/unauthorized";
-import { UploadFile } from "@/platform/upload-file";
 import { reportError } from "./error-reports";
 import {
   type Answered,
@@ -14,6 +13,7 @@ import {
 import { RequestError } from "./request-error";
 import { isSignedIn } from "./session-user";
 import { sessionRequest } from "./transport";
+import { handleUnauthorizedResponse } from "./unauthorized";
 
 export const REQUEST_TIMEOUT_MS = 20_000;
 export const FORM_REQUEST_TIMEOUT_MS = 90_000;

@@ -1,6 +1,6 @@
 import { writeLocalDataOwner } from "@/data/device/data-owner";
-import { secureStore } from "@/platform/secure-store";
-import { readDeviceItem } from "@/platform/storage";
+import { readDeviceItem } from "@/platform/storage/device-storage";
+import { secureStore } from "@/platform/storage/secure-store";
 import { api } from "./api";
 import { authClient, isNobodySignedIn, signOutOfService } from "./auth-client";
 import { readSessionUser, rememberSessionUser } from "./session-user";

@@ -3,7 +3,8 @@ import { expo } from "../../../app.json";
 const PENDING = "korvane.pendingFatalError";
 
 /** The device's storage, as the modules of this start see it. */
-const storage = (): typeof import("@/platform/storage") => require("@/platform/storage");
+const storage = (): typeof import("@/platform/storage/device-storage") =>
+  require("@/platform/storage/device-storage");
 const pending = () => storage().readDeviceItem(PENDING);
 
 let status = 200;

@@ -1,10 +1,10 @@
 import { codeVersion } from "@/platform/device-info";
 import { onAppEvent } from "@/platform/events";
+import { onUncaughtError } from "@/platform/lifecycle/uncaught-errors";
 import { currentRoutePath } from "@/platform/route-memory";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
-import { onUncaughtError } from "@/platform/uncaught-errors";
-import { withoutSecrets } from "@/platform/without-secrets";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { relativeFetch } from "./relative-fetch";
+import { withoutSecrets } from "./without-secrets";
 
 interface ClientErrorReport {
   source: string;

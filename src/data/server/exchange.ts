@@ -1,5 +1,5 @@
+import { UploadFile } from "@/platform/files/upload-file";
 import { noteRequest } from "@/platform/network";
-import { UploadFile } from "@/platform/upload-file";
 import { RequestError } from "./request-error";
 
 /** React Native's message for a request without a response. `failure-kinds.ts` recognises it. */

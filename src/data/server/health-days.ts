@@ -1,10 +1,10 @@
 import type { HealthDay } from "@/domain/health/records";
 import { asArray, unwrap } from "@/domain/replies";
-import { runConcurrently } from "@/platform/run-concurrently";
 import type { DayKey } from "@/platform/today";
 import { failureStatus } from "../device/failure-kinds";
 import type { RequestOptions } from "./api";
 import { integrations } from "./endpoints/integrations";
+import { runConcurrently } from "./run-concurrently";
 
 /** The health days of a period, which is given by its days in their order. Those without figures may be missing. */
 export async function fetchHealthDays(

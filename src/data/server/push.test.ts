@@ -1,6 +1,6 @@
 import { emitAppEvent } from "@/platform/events";
 import * as device from "@/platform/notifications";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { setOpenConversationId } from "../device/conversation-requests";
 import {
   disablePushNotifications,

@@ -14,10 +14,10 @@ import {
   setUpChannels,
   showInForeground,
 } from "@/platform/notifications";
-import { serially } from "@/platform/serially";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { getOpenConversationId } from "../device/conversation-requests";
 import { readLastSessionUserId } from "../device/last-user";
+import { serially } from "../serially";
 import { platform } from "./endpoints/platform";
 import { withAbortTimeout } from "./exchange";
 import { readSessionUser } from "./session-user";

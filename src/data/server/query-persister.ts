@@ -1,10 +1,10 @@
 import type { PersistedClient, Persister } from "@tanstack/query-persist-client-core";
 import { hashKey, type Query } from "@tanstack/react-query";
 import { now } from "@/platform/clock";
-import { serially } from "@/platform/serially";
-import { subscribeToVisibility } from "@/platform/visibility";
+import { subscribeToVisibility } from "@/platform/lifecycle/visibility";
 import { getLocalDataOwner } from "../device/data-owner";
 import { clear, createStore, delTogether, entries, setTogether } from "../device/stores";
+import { serially } from "../serially";
 import { queryKeys } from "./query-keys";
 
 /** Persisted data that weren't refetched for this long are dropped. */

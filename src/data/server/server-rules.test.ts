@@ -9,7 +9,6 @@ import { asArray, idIn, type Reply, unwrap } from "@/domain/replies";
 import type { ClientToday } from "@/domain/staff/records";
 import { isoNow, now } from "@/platform/clock";
 import { randomBytes, randomId } from "@/platform/random";
-import { runConcurrently } from "@/platform/run-concurrently";
 import { API_ORIGIN } from "@/platform/server-origin";
 import * as timeZone from "@/platform/time-zone";
 import type { OutboxRow } from "@/sync/changes/outbox-row";
@@ -38,6 +37,7 @@ import { ignoreNotFound } from "./endpoints/row";
 import { users } from "./endpoints/users";
 import { workoutLogs } from "./endpoints/workout-logs";
 import { parseReplyPieces } from "./exchange";
+import { runConcurrently } from "./run-concurrently";
 
 const { KORVANE_SERVER: otherServer } = process.env;
 const accounts: Record<string, string | undefined> = otherServer ? process.env : {};

@@ -1,6 +1,6 @@
 import { PlainError } from "@/data/device/plain-error";
 import { translateOutsideReact } from "@/i18n/locale";
-import { secureStore } from "@/platform/secure-store";
+import { secureStore } from "@/platform/storage/secure-store";
 
 function tell(cause: unknown): never {
   throw new PlainError(translateOutsideReact("mobile.secureStoreFailed"), { cause });

@@ -1,4 +1,4 @@
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { getLocalDataOwner } from "../device/data-owner";
 
 // The account of the stored session. Race: after a new sign-in, the cookie belongs to the next account a moment before

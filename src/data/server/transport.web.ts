@@ -1,6 +1,6 @@
-import { serially } from "@/platform/serially";
 import { API_ORIGIN } from "@/platform/server-origin";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
+import { serially } from "../serially";
 import { fetchWithTimeout } from "./exchange";
 import type { SessionRequest } from "./transport";
 

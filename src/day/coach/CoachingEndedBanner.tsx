@@ -2,7 +2,7 @@ import { View } from "react-native";
 import type { CurrentUser } from "@/domain/records";
 import { useCurrentUser } from "@/hooks/me";
 import { useI18n } from "@/i18n/provider";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { createValueStore } from "@/platform/value-store";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";

@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import Animated, { FadeInLeft, FadeInRight, ZoomIn } from "react-native-reanimated";
 import { useI18n } from "@/i18n/provider";
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from "react";
 import { useSharedValue, withDelay, withSpring } from "react-native-reanimated";
 import { clamp } from "@/domain/numbers";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 import { RingLaps } from "./RingLaps";
 import { MOST_LAPS, type RingShape } from "./ring-shape";
 

@@ -2,7 +2,7 @@ import { useFocusEffect } from "expo-router";
 import { useCallback, useState } from "react";
 import { View } from "react-native";
 import Svg, { Defs, LinearGradient, Path, Stop } from "react-native-svg";
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
 import { HalfRing } from "./HalfRing";
 import { HeadShadow } from "./HeadShadow";

@@ -6,7 +6,7 @@ import { numberOrZero, roundTo } from "@/domain/numbers";
 import { MACRO_ICON_SRC } from "@/domain/nutrition/macros";
 import type { Macros } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 import { Card } from "@/ui/Card";
 import { FigureText } from "@/ui/forms/FigureText";
 import { Pressable } from "@/ui/Pressable";

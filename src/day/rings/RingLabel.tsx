@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import Animated, { useAnimatedProps, useSharedValue, withDelay, withTiming } from "react-native-reanimated";
 import { G, Text, TextPath, TSpan } from "react-native-svg";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 import { FIGURE_FONT } from "@/ui/forms/display-fonts";
 
 const AnimatedG = Animated.createAnimatedComponent(G);

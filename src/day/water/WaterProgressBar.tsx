@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { View } from "react-native";
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from "react-native-reanimated";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { semanticColor } from "@/ui/theme/tokens";
 import { WATER_SPRING } from "./WaterGlass";

@@ -3,7 +3,7 @@ import { parseTimestamp } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import type { InboxNotification } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
-import { ALIGN_TO_START, isRtlLayout } from "@/platform/layout-direction";
+import { ALIGN_TO_START, isRtlLayout } from "@/platform/text/layout-direction";
 import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";

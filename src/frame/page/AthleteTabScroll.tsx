@@ -3,7 +3,7 @@ import { type ReactNode, type Ref, useCallback, useImperativeHandle, useRef } fr
 import { RefreshControl, ScrollView, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import type { ClientTab } from "@/data/device/role-destinations";
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 import { useFontScaleGrowth } from "@/ui/font-scaling";
 import { GlassCardProvider } from "@/ui/GlassCardProvider";
 import { useScrollEnd } from "@/ui/scroll-end";

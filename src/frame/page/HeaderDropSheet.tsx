@@ -10,9 +10,9 @@ import Animated, {
 } from "react-native-reanimated";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { withUniwind } from "uniwind";
-import { isRtlLayout } from "@/platform/layout-direction";
-import type { Place } from "@/platform/place-on-screen";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
+import type { Place } from "@/platform/screen/place-on-screen";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 import { haptics } from "@/ui/haptics";
 import { IconButton } from "@/ui/IconButton";
 import type { MenuItem } from "@/ui/menu/menu-item";

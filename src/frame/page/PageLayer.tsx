@@ -2,7 +2,7 @@ import { useIsFocused } from "expo-router";
 import { type ReactElement, useEffect } from "react";
 import { View } from "react-native";
 import { PageInFront, usePageInFront } from "@/hooks/core/failed-queries";
-import { moveScreenReaderToPage } from "@/platform/screen-reader";
+import { moveScreenReaderToPage } from "@/platform/accessibility/screen-reader";
 import { ErrorBoundary, ErrorFallback } from "@/ui/ErrorBoundary";
 import { inertWhile } from "@/ui/inert-while";
 import { PageShownContext } from "@/ui/page-shown";

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { gradientFill } from "@/platform/gradient-fill";
+import { gradientFill } from "@/platform/screen/gradient-fill";
 import { withAlpha } from "@/ui/theme/color-math";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { semanticColor } from "@/ui/theme/tokens";

@@ -1,4 +1,4 @@
-import type { Place } from "@/platform/place-on-screen";
+import type { Place } from "@/platform/screen/place-on-screen";
 
 interface Surroundings {
   anchor?: Place | null;

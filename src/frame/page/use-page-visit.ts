@@ -1,6 +1,6 @@
 import { useFocusEffect } from "expo-router";
 import { useCallback, useEffect, useState } from "react";
-import { subscribeToVisibility } from "@/platform/visibility";
+import { subscribeToVisibility } from "@/platform/lifecycle/visibility";
 
 /** After this time the user is assumed to be reading. */
 const BEGINNING_MS = 1000;

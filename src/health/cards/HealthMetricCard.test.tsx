@@ -4,7 +4,7 @@ import { dayKeyOf } from "@/platform/today";
 import { InApp } from "../../../test/InApp";
 import { HealthMetricCard } from "./HealthMetricCard";
 
-jest.mock("@/platform/reduced-motion", () => ({ useReducedMotion: () => true }));
+jest.mock("@/platform/accessibility/reduced-motion", () => ({ useReducedMotion: () => true }));
 
 test("a screen reader hears the value of each day in a chart", () => {
   const steps = ["8,412", null];

@@ -4,7 +4,7 @@ import Animated, { FadeIn, FadeInDown, LayoutAnimationConfig } from "react-nativ
 import { fromIsoDate } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 import type { DayKey } from "@/platform/today";
 import { Card } from "@/ui/Card";
 import { cn } from "@/ui/cn";

@@ -1,10 +1,10 @@
 import { hashKey, type QueryClient, type QueryKey } from "@tanstack/react-query";
 import { failureStatus, isBrowserOffline, isGenuineNetworkError } from "@/data/device/failure-kinds";
+import { serially } from "@/data/serially";
 import { withTimeout } from "@/data/server/exchange";
 import { parseTimestamp } from "@/domain/dates";
 import { asArray, idIn } from "@/domain/replies";
 import { now } from "@/platform/clock";
-import { serially } from "@/platform/serially";
 import { changesOn } from "@/sync/cache/optimistic-updates";
 import { isWhatWasSent } from "./what-was-sent";
 

@@ -7,8 +7,8 @@ import {
 } from "@tanstack/react-query";
 import { act, render, renderHook } from "@testing-library/react-native";
 import type { ReactNode } from "react";
-import * as signals from "@/platform/device-signals";
 import { emitAppEvent } from "@/platform/events";
+import * as signals from "@/platform/lifecycle/device-signals";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { useQueryStatus } from "../query-status";
 import { PageInFront, usePageInFront } from "./failed-queries";

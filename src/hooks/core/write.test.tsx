@@ -5,7 +5,7 @@ import { inList } from "@/sync/cache/in-reply";
 import { useOptimisticWrite, useWrite } from "./write";
 
 let mockOnline = true;
-jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => mockOnline }));
+jest.mock("@/platform/lifecycle/device-signals", () => ({ isDeviceOnline: () => mockOnline }));
 
 const client = new QueryClient();
 const wrapper = ({ children }: { children: ReactNode }) => (

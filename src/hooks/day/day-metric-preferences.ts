@@ -6,7 +6,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import { type DayMetricPreferences, normalizeDayMetricPreferences } from "@/domain/day/day-metrics";
 import type { Reply } from "@/domain/replies";
 import { unwrap } from "@/domain/replies";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";

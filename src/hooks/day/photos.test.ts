@@ -3,8 +3,8 @@ import { clearPendingPhotoBlobs, listPendingProgressPhotos } from "@/data/device
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { createStore, set } from "@/data/device/stores";
 import type { Measurement } from "@/domain/day/records";
-import * as database from "@/platform/database";
-import { writeDeviceItem } from "@/platform/storage";
+import * as database from "@/platform/storage/database";
+import { writeDeviceItem } from "@/platform/storage/device-storage";
 import { flushOutbox, hideWaitingEntries, showWaitingEntries } from "@/sync/sending/sender";
 import { disk } from "../../../test/fake-sqlite";
 import { withQueue } from "../../../test/with-queue";

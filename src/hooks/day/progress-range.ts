@@ -1,5 +1,5 @@
 import { normalizeProgressRange, type ProgressRange } from "@/domain/day/progress-sections";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 
 const KEY = "korvane.progress.range";
 

@@ -2,6 +2,7 @@ import type { QueryClient } from "@tanstack/react-query";
 import { failureCode, failureStatus } from "@/data/device/failure-kinds";
 import { logFailure } from "@/data/device/log-failure";
 import { changeDraft, changePendingMessages, pendingMessagesOf } from "@/data/device/pending-messages";
+import { serially } from "@/data/serially";
 import { messages } from "@/data/server/endpoints/messages";
 import { queryKeys } from "@/data/server/query-keys";
 import { isSignedIn } from "@/data/server/session-user";
@@ -18,8 +19,7 @@ import {
 import type { Message } from "@/domain/messages/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { isoNow, now } from "@/platform/clock";
-import { blockRestart } from "@/platform/restart-block";
-import { serially } from "@/platform/serially";
+import { blockRestart } from "@/platform/lifecycle/restart-block";
 import { changesOn } from "@/sync/cache/optimistic-updates";
 import { withMessages } from "./thread-cache";
 

@@ -4,7 +4,7 @@ import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { clearOutbox, listOutbox } from "@/data/device/outbox";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import type { AdherenceRecord, MealLog } from "@/domain/nutrition/records";
-import * as signals from "@/platform/device-signals";
+import * as signals from "@/platform/lifecycle/device-signals";
 import { setNoticePresenter } from "@/platform/notice";
 import { mutateTogether } from "@/sync/mutate-with-outbox";
 import { getDailyLog } from "@/sync/on-device/days";

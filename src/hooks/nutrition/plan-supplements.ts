@@ -1,8 +1,8 @@
+import { serially } from "@/data/serially";
 import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
 import type { SupplementTemplate } from "@/domain/nutrition/records";
 import { asArray } from "@/domain/replies";
-import { serially } from "@/platform/serially";
 import { createOnce, type Dedupe } from "../core/dedupe";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";

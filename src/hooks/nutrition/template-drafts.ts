@@ -10,7 +10,7 @@ import {
 } from "@/domain/nutrition/plan-form";
 import type { NutritionPlan } from "@/domain/nutrition/records";
 import { currentLocale, translateOutsideReact } from "@/i18n/locale";
-import { blockRestart } from "@/platform/restart-block";
+import { blockRestart } from "@/platform/lifecycle/restart-block";
 import { createValueStore } from "@/platform/value-store";
 
 // Meal templates being edited, in memory. A template is saved as a whole, so all screens share one draft of it. The

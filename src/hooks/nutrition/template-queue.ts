@@ -9,6 +9,7 @@ import {
   templateHash,
   unsentTemplatesOf,
 } from "@/data/device/unsent-templates";
+import { serially } from "@/data/serially";
 import { queryKeys } from "@/data/server/query-keys";
 import { isSignedIn } from "@/data/server/session-user";
 import { rebased } from "@/domain/nutrition/merge-templates";
@@ -17,7 +18,6 @@ import type { NutritionPlan } from "@/domain/nutrition/records";
 import { translateOutsideReact } from "@/i18n/locale";
 import { onAppEvent } from "@/platform/events";
 import { notice } from "@/platform/notice";
-import { serially } from "@/platform/serially";
 import { changesOn } from "@/sync/cache/optimistic-updates";
 import {
   draftOf,

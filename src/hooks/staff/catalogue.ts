@@ -1,5 +1,6 @@
 import type { InfiniteData, QueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
+import { serially } from "@/data/serially";
 import { library } from "@/data/server/endpoints/library";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
@@ -10,7 +11,6 @@ import type { Reply } from "@/domain/replies";
 import { asArray, listNamed, localizedName, unwrap } from "@/domain/replies";
 import type { SaFoodPayload } from "@/domain/staff/console-foods";
 import type { Exercise } from "@/domain/training/records";
-import { serially } from "@/platform/serially";
 import { inList } from "@/sync/cache/in-reply";
 import { changesOn } from "@/sync/cache/optimistic-updates";
 import { useRead } from "../core/read";

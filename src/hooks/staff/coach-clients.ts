@@ -1,5 +1,6 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
+import { serially } from "@/data/serially";
 import { clients } from "@/data/server/endpoints/clients";
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
@@ -7,7 +8,6 @@ import { statsPayload } from "@/domain/replies";
 import { type ClientPermissions, DEFAULT_CLIENT_PERMISSIONS } from "@/domain/staff/client-permissions";
 import { endsCoaching } from "@/domain/staff/coach-client";
 import type { CoachClient } from "@/domain/staff/records";
-import { serially } from "@/platform/serially";
 import { inList, inRecord } from "@/sync/cache/in-reply";
 import { ANY } from "@/sync/cache/key-match";
 import { refetchOnRefusal } from "@/sync/cache/refetch-on-refusal";

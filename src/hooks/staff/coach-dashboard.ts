@@ -1,10 +1,10 @@
 import { useState } from "react";
+import { serially } from "@/data/serially";
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
 import { asArray } from "@/domain/replies";
 import type { CoachPackage } from "@/domain/staff/records";
-import { serially } from "@/platform/serially";
 import { REFRESH } from "@/sync/cache/refresh";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";

@@ -1,4 +1,5 @@
 import { compressImageToDataUrl, type ImageSource } from "@/data/device/image-compression";
+import { serially } from "@/data/serially";
 import { coach } from "@/data/server/endpoints/coach";
 import { coaches } from "@/data/server/endpoints/coaches";
 import { invites } from "@/data/server/endpoints/invites";
@@ -7,7 +8,6 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { CoachProfile, CurrentUser } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import type { CoachAvailabilityDay } from "@/domain/staff/records";
-import { serially } from "@/platform/serially";
 import { inList } from "@/sync/cache/in-reply";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";

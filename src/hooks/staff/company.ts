@@ -7,7 +7,7 @@ import type { Reply } from "@/domain/replies";
 import { statsPayload } from "@/domain/replies";
 import type { Company, CompanyClient, CompanyCoach } from "@/domain/staff/records";
 import { isoNow } from "@/platform/clock";
-import { appendFile, type PickedFile } from "@/platform/form-file";
+import { appendFile, type PickedFile } from "@/platform/files/form-file";
 import { inRecord } from "@/sync/cache/in-reply";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";

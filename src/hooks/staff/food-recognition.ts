@@ -1,9 +1,9 @@
 import { type UseQueryResult, useQueryClient } from "@tanstack/react-query";
+import { serially } from "@/data/serially";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
 import { statsPayload, unwrap } from "@/domain/replies";
 import { type AiContextConfig, mergedSettings } from "@/domain/staff/ai-context";
-import { serially } from "@/platform/serially";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";

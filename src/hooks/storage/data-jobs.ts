@@ -8,14 +8,14 @@ import { photosToDownload } from "@/data/device/move-to-phone";
 import { listOutbox } from "@/data/device/outbox";
 import { PlainError } from "@/data/device/plain-error";
 import { readStorageMove, type StorageMove } from "@/data/device/storage-move";
+import { serially } from "@/data/serially";
 import { RequestError } from "@/data/server/request-error";
 import { currentLocale } from "@/i18n/locale";
 import { type TextKey, type TextParams, translate } from "@/i18n/translate";
 import { onAppEvent } from "@/platform/events";
-import { keepAwake } from "@/platform/keep-awake";
+import { blockRestart } from "@/platform/lifecycle/restart-block";
 import { notice } from "@/platform/notice";
-import { blockRestart } from "@/platform/restart-block";
-import { serially } from "@/platform/serially";
+import { keepAwake } from "@/platform/screen/keep-awake";
 import { createValueStore } from "@/platform/value-store";
 import { useStableCallback } from "../stable-callback";
 

@@ -4,7 +4,7 @@ import { clearPendingPhotoBlobs, savePendingPhotoBlob } from "@/data/device/pend
 import { setLocalDataOwner } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { authClient } from "@/data/server/auth-client";
-import { readLongFile } from "@/platform/long-file";
+import { readLongFile } from "@/platform/files/long-file";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { Paths, UploadTask } from "../../../test/fake-file-system";
 import { disk } from "../../../test/fake-sqlite";

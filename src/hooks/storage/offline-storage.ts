@@ -8,7 +8,12 @@ import { listOutbox, outboxCount } from "@/data/device/outbox";
 import { estimatePendingPhotoBytes } from "@/data/device/pending-photos";
 import { createStore, values } from "@/data/device/stores";
 import type { TextKey } from "@/i18n/translate";
-import { clearResponseCaches, estimateUsage, readDiskSpace, responseCacheBytes } from "@/platform/disk-usage";
+import {
+  clearResponseCaches,
+  estimateUsage,
+  readDiskSpace,
+  responseCacheBytes,
+} from "@/platform/storage/disk-usage";
 import { clearQueries } from "../persisted-queries";
 
 /** The kinds of data that the app stores for offline use. */

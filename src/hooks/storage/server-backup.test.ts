@@ -17,7 +17,7 @@ import {
 } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { authClient } from "@/data/server/auth-client";
-import { deviceStorage } from "@/platform/storage";
+import { deviceStorage } from "@/platform/storage/device-storage";
 import { logNutrition } from "@/sync/on-device/days";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";

@@ -15,9 +15,9 @@ import { backup } from "@/data/server/endpoints/backup";
 import { parseReply, parseReplyPieces } from "@/data/server/exchange";
 import { type Reply, unwrap } from "@/domain/replies";
 import { translateOutsideReact } from "@/i18n/locale";
-import { openText, sealText } from "@/platform/cipher";
-import type { SealedText, Sealing } from "@/platform/sealed-text";
-import { UploadFile } from "@/platform/upload-file";
+import { UploadFile } from "@/platform/files/upload-file";
+import { openText, sealText } from "@/platform/storage/cipher";
+import type { SealedText, Sealing } from "@/platform/storage/sealed-text";
 
 export type BackupEnvelope = SealedText;
 

@@ -1,11 +1,11 @@
 import { type keepPreviousData, useInfiniteQuery } from "@tanstack/react-query";
+import { serially } from "@/data/serially";
 import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Listed } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { historyRowsOf, performedExerciseIds } from "@/domain/training/exercise-statistics";
 import type { Exercise, FavoriteExercise } from "@/domain/training/records";
-import { serially } from "@/platform/serially";
 import { inList } from "@/sync/cache/in-reply";
 import { localAware } from "@/sync/on-device/local-aware";
 import { listWorkoutLogs } from "@/sync/on-device/workout-logs";

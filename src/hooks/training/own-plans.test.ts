@@ -10,7 +10,7 @@ import { runningPlatform } from "../../../test/running-platform";
 import { listOwnPrograms, listOwnWorkouts, PROGRAM_LIST, WORKOUT_LIST } from "./own-plans";
 
 let mockOnline = true;
-jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => mockOnline }));
+jest.mock("@/platform/lifecycle/device-signals", () => ({ isDeviceOnline: () => mockOnline }));
 
 const platform = runningPlatform();
 let userId = "";

@@ -1,6 +1,7 @@
 import { isGenuineNetworkError } from "@/data/device/failure-kinds";
 import { nullIfNotFound } from "@/data/device/programs/server-programs";
 import { isSameId } from "@/data/device/programs/stable-ids";
+import { serially } from "@/data/serially";
 import { asArray, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import {
@@ -12,7 +13,6 @@ import {
 } from "@/domain/training/planned-sets";
 import type { RoutineExercise, SetRow } from "@/domain/training/records";
 import { translateOutsideReact } from "@/i18n/locale";
-import { serially } from "@/platform/serially";
 import { programRepository } from "./program-repository";
 import { isTempId } from "./routine-cache";
 

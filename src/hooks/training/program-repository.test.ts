@@ -22,7 +22,7 @@ import { runningPlatform } from "../../../test/running-platform";
 import { programRepository as repository } from "./program-repository";
 
 let mockOnline = true;
-jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => mockOnline }));
+jest.mock("@/platform/lifecycle/device-signals", () => ({ isDeviceOnline: () => mockOnline }));
 
 const platform = runningPlatform();
 let owner = "";

@@ -1,4 +1,5 @@
 import { isSameId } from "@/data/device/programs/stable-ids";
+import { serially } from "@/data/serially";
 import { library } from "@/data/server/endpoints/library";
 import { programs } from "@/data/server/endpoints/programs";
 import { queryKeys } from "@/data/server/query-keys";
@@ -13,7 +14,6 @@ import {
 } from "@/domain/training/program-making";
 import type { ProgramVisibility } from "@/domain/training/program-sharing";
 import type { Program, Routine } from "@/domain/training/records";
-import { serially } from "@/platform/serially";
 import { inList, inRecord } from "@/sync/cache/in-reply";
 import { REFRESH } from "@/sync/cache/refresh";
 import { useRead } from "../core/read";

@@ -1,5 +1,5 @@
 import { act, renderHook } from "@testing-library/react-native";
-import { readDeviceItem } from "@/platform/storage";
+import { readDeviceItem } from "@/platform/storage/device-storage";
 import { restControls, useRestTimer } from "./rest-timer";
 
 const KEY = "korvane.session.rest";

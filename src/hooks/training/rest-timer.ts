@@ -8,9 +8,9 @@ import {
   restStatus,
   startRest,
 } from "@/domain/training/rest";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { subscribeToVisibility } from "@/platform/lifecycle/visibility";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { createValueStore } from "@/platform/value-store";
-import { subscribeToVisibility } from "@/platform/visibility";
 
 const KEY = "korvane.session.rest";
 const TICK_MS = 250;

@@ -1,10 +1,10 @@
 import { isSameId } from "@/data/device/programs/stable-ids";
+import { serially } from "@/data/serially";
 import { queryKeys } from "@/data/server/query-keys";
 import { type Reply, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import { defaultSetRows, withNote } from "@/domain/training/planned-sets";
 import type { Exercise, Routine, RoutineExercise } from "@/domain/training/records";
-import { serially } from "@/platform/serially";
 import type { RowChanges, SupersetChange } from "@/sync/on-device/routine-rows";
 import { useOptimisticWrite, type WriteOptions } from "../core/write";
 import { deletePlannedRow } from "./planned-sets";

@@ -1,11 +1,11 @@
 import { isSameId } from "@/data/device/programs/stable-ids";
+import { serially } from "@/data/serially";
 import { coach } from "@/data/server/endpoints/coach";
 import { routines } from "@/data/server/endpoints/routines";
 import { queryKeys } from "@/data/server/query-keys";
 import { localizedName, type Reply, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import type { Program, Routine, RoutineExercise } from "@/domain/training/records";
-import { serially } from "@/platform/serially";
 import { inList, inRecord } from "@/sync/cache/in-reply";
 import { changesOn } from "@/sync/cache/optimistic-updates";
 import { REFRESH } from "@/sync/cache/refresh";

@@ -2,7 +2,7 @@ import * as stores from "@/data/device/stores";
 import { saveWorkoutDraft } from "@/data/device/workout-drafts";
 import { buildSessionExercises, type SessionRoutine } from "@/domain/training/session";
 import { withSetChanged } from "@/domain/training/session-edits";
-import { OtherTabError } from "@/platform/other-tab-error";
+import { OtherTabError } from "@/platform/storage/other-tab-error";
 import { beginSession } from "./session-draft";
 
 const routine: SessionRoutine = {

@@ -19,8 +19,8 @@ import {
 import { sessionTotals } from "@/domain/training/set-maths";
 import { now } from "@/platform/clock";
 import { onAppEvent } from "@/platform/events";
+import { subscribeToVisibility } from "@/platform/lifecycle/visibility";
 import { type DayKey, today } from "@/platform/today";
-import { subscribeToVisibility } from "@/platform/visibility";
 import { createDraftKeeper, type DraftKeeper } from "./draft-keeper";
 import { workoutDraftWrites } from "./workout-draft";
 

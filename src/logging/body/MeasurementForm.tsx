@@ -5,7 +5,7 @@ import { measureProblem } from "@/domain/health/measure-problem";
 import { useAddMeasurement } from "@/hooks/day/measurements";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
-import { focusForTyping } from "@/platform/keyboard";
+import { focusForTyping } from "@/platform/keyboard/keyboard";
 import { today } from "@/platform/today";
 import { isSavedOffline } from "@/sync/queued-write-result";
 import { Button } from "@/ui/Button";

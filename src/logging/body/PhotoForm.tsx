@@ -22,7 +22,7 @@ import {
 } from "@/hooks/day/photos";
 import { useCurrentUser } from "@/hooks/me";
 import { useI18n } from "@/i18n/provider";
-import { pickImageFromLibrary } from "@/platform/photo-picker";
+import { pickImageFromLibrary } from "@/platform/pictures/photo-picker";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { CircularProgress } from "@/ui/CircularProgress";

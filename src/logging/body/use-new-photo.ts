@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { compressImageToDataUrl } from "@/data/device/image-compression";
 import { interruptedPhotoOf } from "@/data/device/interrupted-photo";
 import { useI18n } from "@/i18n/provider";
-import type { PickedImage } from "@/platform/photo-picker";
+import type { PickedImage } from "@/platform/pictures/photo-picker";
 import { toast } from "@/ui/notices/toast";
 
 /** A new photo for the dialog: taken or chosen, then compressed. */

@@ -10,7 +10,7 @@ import {
   hydrationDrink,
 } from "@/domain/day/drinks";
 import { useI18n } from "@/i18n/provider";
-import { useKeyboardHeight } from "@/platform/keyboard";
+import { useKeyboardHeight } from "@/platform/keyboard/keyboard";
 import { SegmentTabs } from "@/ui/forms/SegmentTabs";
 import { Icon } from "@/ui/Icon";
 import { useUnsaved } from "@/ui/leaving/leave-guard";

@@ -3,7 +3,7 @@ import { View } from "react-native";
 import Animated, { useAnimatedProps, useSharedValue, withSpring } from "react-native-reanimated";
 import Svg, { ClipPath, Defs, Ellipse, G, Line, Polygon, Rect } from "react-native-svg";
 import { clamp, numberOrZero } from "@/domain/numbers";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";

@@ -7,7 +7,7 @@ import Animated, {
   withTiming,
 } from "react-native-reanimated";
 import { scheduleOnRN } from "react-native-worklets";
-import { subscribeToVisibility } from "@/platform/visibility";
+import { subscribeToVisibility } from "@/platform/lifecycle/visibility";
 
 export interface SheetStepTransitionProps {
   /** The horizontal offset at which the step starts, positive to the right; with 0 it only fades in. */

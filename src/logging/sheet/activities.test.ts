@@ -1,6 +1,6 @@
 import { forgetItemsOf, writeLocalDataOwner } from "@/data/device/data-owner";
 import { pushRecentActivityId, readRecentActivityIds } from "@/data/device/recent-activities";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { searchActivities } from "./activity-names";
 
 const KEY = "korvane.recentActivities.ann";

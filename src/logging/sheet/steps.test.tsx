@@ -15,7 +15,7 @@ import { ActivityLogBody } from "./ActivityLogBody";
 import { FeelSheetBody } from "./FeelSheetBody";
 
 let mockOnline = true;
-jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => mockOnline }));
+jest.mock("@/platform/lifecycle/device-signals", () => ({ isDeviceOnline: () => mockOnline }));
 
 const read = jest.spyOn(dailyLogRepository, "getDailyLog");
 const write = jest.spyOn(dailyLogRepository, "upsertDailyLog");

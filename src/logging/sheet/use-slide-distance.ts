@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { type LogSheetRoute, openFoodOf } from "@/frame/log-sheet-routes";
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 
 /** The offset at which a new step starts, towards the end side. */
 const DISTANCE = 36;

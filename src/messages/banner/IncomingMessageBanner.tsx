@@ -7,7 +7,7 @@ import { goFromNotification } from "@/frame/notifications/notification-navigatio
 import { useCurrentUser } from "@/hooks/me";
 import { useConversations } from "@/hooks/messages/conversations";
 import { useI18n } from "@/i18n/provider";
-import { useIsAppVisible } from "@/platform/visibility";
+import { useIsAppVisible } from "@/platform/lifecycle/visibility";
 import { toast } from "@/ui/notices/toast";
 import { threadDisplayName } from "../chat/thread-name";
 import { MessageCard } from "./MessageCard";

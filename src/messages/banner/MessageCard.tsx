@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { PressWithinGestures } from "@/platform/press-within-gestures";
+import { PressWithinGestures } from "@/platform/touch/press-within-gestures";
 import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
 import { overlayShadow } from "@/ui/shadows";

@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { textDirectionFor } from "@/frame/notifications/notification-actions";
-import { ALIGN_TO_START, isRtlLayout } from "@/platform/layout-direction";
+import { ALIGN_TO_START, isRtlLayout } from "@/platform/text/layout-direction";
 import { cn } from "@/ui/cn";
 import { Text } from "@/ui/Text";
 import { MessageReceipt } from "./MessageReceipt";

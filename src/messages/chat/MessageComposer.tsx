@@ -1,7 +1,7 @@
 import { useRef } from "react";
 import { type TextInput, type TextInputProps, View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { KEEP_FIELD_FOCUS, refocusAfterKeyPress, submitOnEnter } from "@/platform/submit-key";
+import { KEEP_FIELD_FOCUS, refocusAfterKeyPress, submitOnEnter } from "@/platform/keyboard/submit-key";
 import { useBottomInset } from "@/ui/bottom-inset";
 import { cn } from "@/ui/cn";
 import { useFontScaledSize } from "@/ui/font-scaling";

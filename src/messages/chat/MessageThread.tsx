@@ -2,7 +2,7 @@ import { type ReactElement, useEffect, useRef } from "react";
 import { FlatList, View } from "react-native";
 import { type Conversation, isFromOwnSide, type Message } from "@/domain/messages/records";
 import { useI18n } from "@/i18n/provider";
-import { KEYBOARD_DISMISS_MODE } from "@/platform/keyboard";
+import { KEYBOARD_DISMISS_MODE } from "@/platform/keyboard/keyboard";
 import { useToday } from "@/platform/today";
 import { DayLine, earlierDayOf } from "./DayLine";
 import { MessageBubble } from "./MessageBubble";

@@ -3,7 +3,7 @@ import { numberFormatFor } from "@/domain/formatters";
 import { enteredNumber, numberOrZero, roundTo } from "@/domain/numbers";
 import type { CoachProfile } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
-import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { ALIGN_TO_START } from "@/platform/text/layout-direction";
 import { Icon } from "@/ui/Icon";
 import { Text } from "@/ui/Text";
 

@@ -13,7 +13,7 @@ import { scheduleOnRN } from "react-native-worklets";
 import type { CoachProfile } from "@/domain/records";
 import { useStableCallback } from "@/hooks/stable-callback";
 import { useI18n } from "@/i18n/provider";
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 import { feedback } from "@/ui/feedback";
 import { usePointerEventsOnceSeen } from "@/ui/use-pointer-events-once-seen";
 import { DOUBLE_TAP_MS, noteGestureTap, noteViewChange } from "@/ui/use-tap-guard";

@@ -3,7 +3,7 @@ import { View } from "react-native";
 import { takePhoto } from "@/frame/take-photo";
 import { useUploadAvatar } from "@/hooks/account";
 import { useI18n } from "@/i18n/provider";
-import { type PickedImage, pickImageFromLibrary } from "@/platform/photo-picker";
+import { type PickedImage, pickImageFromLibrary } from "@/platform/pictures/photo-picker";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { Icon } from "@/ui/Icon";
 import { Menu } from "@/ui/menu/Menu";

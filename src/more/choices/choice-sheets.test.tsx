@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { type ComponentType, useState } from "react";
 import { readDisplayUnits } from "@/hooks/display-units";
 import { translate } from "@/i18n/translate";
-import { writeDeviceItem } from "@/platform/storage";
+import { writeDeviceItem } from "@/platform/storage/device-storage";
 import { savedColorMode } from "@/ui/theme/color-mode";
 import { InApp } from "../../../test/InApp";
 import { AppearanceSheet } from "./AppearanceSheet";

@@ -11,7 +11,7 @@ import type { MayReplace } from "@/hooks/storage/server-backup";
 import { useIsDataElsewhere } from "@/hooks/storage/storage-mode";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
-import { pickTextFile } from "@/platform/text-file-picker";
+import { pickTextFile } from "@/platform/files/text-file-picker";
 import { Alert } from "@/ui/Alert";
 import { Button } from "@/ui/Button";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { useState } from "react";
 import { feedback } from "@/data/server/endpoints/feedback";
-import * as picker from "@/platform/photo-picker";
+import * as picker from "@/platform/pictures/photo-picker";
 import { rememberRoutePath } from "@/platform/route-memory";
 import { toast } from "@/ui/notices/toast";
 import { InApp } from "../../../test/InApp";

@@ -11,7 +11,7 @@ import {
 } from "@/hooks/feedback";
 import { usePageForm } from "@/hooks/record-form";
 import { useI18n } from "@/i18n/provider";
-import { pickImageFromLibrary } from "@/platform/photo-picker";
+import { pickImageFromLibrary } from "@/platform/pictures/photo-picker";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/forms/Chip";
 import { useUnsaved } from "@/ui/leaving/leave-guard";

@@ -7,7 +7,7 @@ import { useScanFoodText } from "@/hooks/nutrition/food-scan";
 import { useMacroGoalWatch } from "@/hooks/nutrition/macro-goal-watch";
 import { useI18n } from "@/i18n/provider";
 import { currentlyOnline } from "@/platform/network";
-import { type PickedImage, pickImageFromLibrary } from "@/platform/photo-picker";
+import { type PickedImage, pickImageFromLibrary } from "@/platform/pictures/photo-picker";
 import { useUnsaved } from "@/ui/leaving/leave-guard";
 import { toast } from "@/ui/notices/toast";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";

@@ -1,8 +1,8 @@
 import { compressImageFile } from "@/data/device/image-compression";
 import { sha256 } from "@/platform/digest";
-import type { PickedFile } from "@/platform/form-file";
-import type { PickedImage } from "@/platform/photo-picker";
-import { readAsBase64 } from "@/platform/picked-file";
+import type { PickedFile } from "@/platform/files/form-file";
+import { readAsBase64 } from "@/platform/files/picked-file";
+import type { PickedImage } from "@/platform/pictures/photo-picker";
 
 const UPLOAD_NAME = "scan.jpg";
 

@@ -3,9 +3,9 @@ import type { FoodScanResult } from "@/domain/nutrition/records";
 import { unwrap } from "@/domain/replies";
 import { useLatestRequest } from "@/hooks/latest-request";
 import { useScanFoodImage, useScanFoodText } from "@/hooks/nutrition/food-scan";
-import { appendFile } from "@/platform/form-file";
-import { nextFrame } from "@/platform/next-frame";
-import type { PickedImage } from "@/platform/photo-picker";
+import { appendFile } from "@/platform/files/form-file";
+import type { PickedImage } from "@/platform/pictures/photo-picker";
+import { nextFrame } from "@/platform/screen/next-frame";
 import { compressScanImage, hashImageFile } from "./scan-image";
 
 export const MAX_SCAN_NOTE_LENGTH = 500;

@@ -6,7 +6,7 @@ import Animated, {
   withSequence,
   withTiming,
 } from "react-native-reanimated";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 import { Icon } from "@/ui/Icon";
 import { NATIVE_THEMED } from "@/ui/theme/palettes";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";

@@ -12,7 +12,7 @@ import { CoachFoodAmountDrawer } from "./CoachFoodAmountDrawer";
 import { FoodDetailBody } from "./FoodDetailBody";
 
 // Turns off the animation of numbers.
-jest.mock("@/platform/reduced-motion", () => ({ useReducedMotion: () => true }));
+jest.mock("@/platform/accessibility/reduced-motion", () => ({ useReducedMotion: () => true }));
 const success = jest.spyOn(toast, "success").mockReturnValue("");
 const error = jest.spyOn(toast, "error").mockReturnValue("");
 beforeEach(() => {

@@ -6,7 +6,7 @@ import { plans as endpoints } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
 import { dailyLogRepository } from "@/hooks/day/daily-logs";
 import { I18nProvider } from "@/i18n/provider";
-import * as signals from "@/platform/device-signals";
+import * as signals from "@/platform/lifecycle/device-signals";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { type ToastAction, toast } from "@/ui/notices/toast";
 import { useFoodLogFlow } from "./use-food-log-flow";

@@ -10,7 +10,7 @@ import { InApp } from "../../../test/InApp";
 import { LoggedFoodEditSheet } from "./LoggedFoodEditSheet";
 
 // Turns off the animation of numbers.
-jest.mock("@/platform/reduced-motion", () => ({ useReducedMotion: () => true }));
+jest.mock("@/platform/accessibility/reduced-motion", () => ({ useReducedMotion: () => true }));
 const mockChange = jest.fn().mockResolvedValue([]);
 jest.mock("@/hooks/nutrition/eaten-meals", () => ({
   ...jest.requireActual("@/hooks/nutrition/eaten-meals"),

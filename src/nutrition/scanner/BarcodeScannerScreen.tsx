@@ -2,7 +2,7 @@ import { useState } from "react";
 import { ActivityIndicator, View } from "react-native";
 import type { Food } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
-import { CameraPreview, useCameraPermission } from "@/platform/camera";
+import { CameraPreview, useCameraPermission } from "@/platform/pictures/camera";
 import { AppModal } from "@/ui/AppModal";
 import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";

@@ -1,6 +1,6 @@
 import { memo } from "react";
 import type { TextStyle } from "react-native";
-import { PlatformText } from "@/platform/platform-text";
+import { PlatformText } from "@/platform/text/platform-text";
 import { useFontScaledSize } from "@/ui/font-scaling";
 import { Pressable } from "@/ui/Pressable";
 import { fontFamilyFor } from "@/ui/theme/type-scale";

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
-import { gradientFill } from "@/platform/gradient-fill";
+import { gradientFill } from "@/platform/screen/gradient-fill";
 import { withAlpha } from "@/ui/theme/color-math";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
 

@@ -9,7 +9,7 @@ import { fieldText } from "@/domain/nutrition/calculator-form";
 import { useCorrectMeasurementDay } from "@/hooks/day/measurement-days";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
-import { focusForTyping } from "@/platform/keyboard";
+import { focusForTyping } from "@/platform/keyboard/keyboard";
 import { today } from "@/platform/today";
 import { cn } from "@/ui/cn";
 import { FieldMessages } from "@/ui/FieldMessages";

@@ -5,7 +5,7 @@ import { clamp, roundTo } from "@/domain/numbers";
 import { useFullSizePhoto } from "@/hooks/day/device-pictures";
 import type { ProgressPhotoItem } from "@/hooks/day/photo-items";
 import { useI18n } from "@/i18n/provider";
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 import { adjustable } from "@/ui/adjustable";
 import { cn } from "@/ui/cn";
 import { useHasLargeFont } from "@/ui/font-scaling";

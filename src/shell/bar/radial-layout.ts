@@ -1,4 +1,4 @@
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 
 /** Where a bubble ends up, in steps from the round button: sideways towards the end of the line, and upwards. */
 export interface RadialSlot {

@@ -7,7 +7,7 @@ import {
   withSequence,
   withTiming,
 } from "react-native-reanimated";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 import { OVERSHOOT, type TabIcon } from "./tab-icons";
 
 // Colours fade even with reduced motion, since nothing moves.

@@ -1,10 +1,10 @@
 import { act, render } from "@testing-library/react-native";
 import { AppState } from "react-native";
-import { applyUpdate, downloadUpdate } from "@/platform/app-updates";
-import { blockRestart } from "@/platform/restart-block";
+import { applyUpdate, downloadUpdate } from "@/platform/lifecycle/app-updates";
+import { blockRestart } from "@/platform/lifecycle/restart-block";
 import { AppAutoUpdate } from "./AppAutoUpdate";
 
-jest.mock("@/platform/app-updates", () => ({
+jest.mock("@/platform/lifecycle/app-updates", () => ({
   updatesEnabled: () => true,
   downloadUpdate: jest.fn(),
   applyUpdate: jest.fn(),

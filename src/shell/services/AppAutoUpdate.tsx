@@ -1,7 +1,7 @@
 import { useEffect } from "react";
-import { applyUpdate, downloadUpdate, updatesEnabled } from "@/platform/app-updates";
-import { HEARS_WITHIN, isRestartBlocked } from "@/platform/restart-block";
-import { subscribeToVisibility } from "@/platform/visibility";
+import { applyUpdate, downloadUpdate, updatesEnabled } from "@/platform/lifecycle/app-updates";
+import { HEARS_WITHIN, isRestartBlocked } from "@/platform/lifecycle/restart-block";
+import { subscribeToVisibility } from "@/platform/lifecycle/visibility";
 
 let checking = false;
 let downloaded = false;

@@ -2,7 +2,7 @@ import { act, render } from "@testing-library/react-native";
 import { I18nProvider } from "@/i18n/provider";
 import { emitAppEvent } from "@/platform/events";
 import { notice } from "@/platform/notice";
-import { sessionStorage } from "@/platform/storage";
+import { sessionStorage } from "@/platform/storage/device-storage";
 import type { FlushOutcome } from "@/sync/sending/send-entry";
 import { flushOutbox } from "@/sync/sending/sender";
 import { OutboxFlush } from "./OutboxFlush";

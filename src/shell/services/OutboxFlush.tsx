@@ -6,7 +6,7 @@ import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { onAppEvent } from "@/platform/events";
 import { notice } from "@/platform/notice";
-import { sessionStorage } from "@/platform/storage";
+import { sessionStorage } from "@/platform/storage/device-storage";
 import { isCoolingDown } from "@/sync/queue/outbox-order";
 import type { FlushOutcome } from "@/sync/sending/send-entry";
 import { flushOutbox, showWaitingEntries } from "@/sync/sending/sender";

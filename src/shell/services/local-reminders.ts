@@ -1,8 +1,8 @@
+import { serially } from "@/data/serially";
 import { MESSAGE_NOTIFICATION_CATEGORY, nameNotificationChannels } from "@/data/server/push";
 import type { Translate } from "@/i18n/translate";
 import { notificationPermission } from "@/platform/notifications";
 import { cancelReminders, notifySoon, scheduleDailyReminder } from "@/platform/reminders";
-import { serially } from "@/platform/serially";
 
 type Row = { id: number; hour: number; minute?: number } & (
   | { topic: "water_nudges"; kind: "water" }

@@ -7,7 +7,7 @@ import { asArray } from "@/domain/replies";
 import { kindOf } from "@/frame/notifications/notification-kinds";
 import { useCurrentUser } from "@/hooks/me";
 import { useNotifications } from "@/hooks/notifications";
-import { currentVisibilityState } from "@/platform/visibility";
+import { currentVisibilityState } from "@/platform/lifecycle/visibility";
 import { type KeyPattern, keyMatches } from "@/sync/cache/key-match";
 import { REFRESH, refresh } from "@/sync/cache/refresh";
 

@@ -27,7 +27,7 @@ import { ProgramOfflineSync } from "./ProgramOfflineSync";
 // have it exactly once.
 
 let mockIsOnline = true;
-jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => mockIsOnline }));
+jest.mock("@/platform/lifecycle/device-signals", () => ({ isDeviceOnline: () => mockIsOnline }));
 jest.mock("@/frame/SessionClaim", () => ({ useIsDeviceReadyFor: () => true }));
 jest.mock("@/data/device/programs/push", () => {
   const { pushOfflineProgramChanges } = jest.requireActual("@/data/device/programs/push");

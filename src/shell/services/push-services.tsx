@@ -21,9 +21,9 @@ import { useNotifications } from "@/hooks/notifications";
 import { useI18n } from "@/i18n/provider";
 import { type TextKey, textKeyFrom } from "@/i18n/translate";
 import { onAppEvent } from "@/platform/events";
-import { blockRestart } from "@/platform/restart-block";
+import { blockRestart } from "@/platform/lifecycle/restart-block";
+import { subscribeToVisibility } from "@/platform/lifecycle/visibility";
 import { createValueStore } from "@/platform/value-store";
-import { subscribeToVisibility } from "@/platform/visibility";
 import { hasLocalReminderPermission, syncLocalReminders } from "./local-reminders";
 import { useNewsRefresh } from "./news-refresh";
 

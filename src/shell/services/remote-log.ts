@@ -1,13 +1,13 @@
 import { Platform } from "react-native";
 import { isLocalStorageMode, LOCAL_MODE, SERVER_MODE } from "@/data/device/storage-mode";
 import { relativeFetch } from "@/data/server/relative-fetch";
+import { withoutSecrets } from "@/data/server/without-secrets";
 import { isHealthKitAvailable } from "@/hooks/health/health-kit";
 import { isoNow } from "@/platform/clock";
-import { captureConsole } from "@/platform/console-capture";
 import { appBuild, appVersion } from "@/platform/device-info";
+import { subscribeToVisibility } from "@/platform/lifecycle/visibility";
 import { currentRoutePath } from "@/platform/route-memory";
-import { subscribeToVisibility } from "@/platform/visibility";
-import { withoutSecrets } from "@/platform/without-secrets";
+import { captureConsole } from "./console-capture";
 
 type Level = "error" | "warn" | "info";
 

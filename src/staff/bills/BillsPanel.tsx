@@ -10,7 +10,7 @@ import { useBills, useDeleteBill } from "@/hooks/billing";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useStableCallback } from "@/hooks/stable-callback";
 import { useI18n } from "@/i18n/provider";
-import { shareTextFile } from "@/platform/share-file";
+import { shareTextFile } from "@/platform/files/share-file";
 import { money } from "@/ui/forms/money";
 import { toast } from "@/ui/notices/toast";
 import { AdminButton } from "@/ui/staff/AdminButton";

@@ -3,7 +3,7 @@ import { Modal, ScrollView, View } from "react-native";
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from "react-native-reanimated";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useI18n } from "@/i18n/provider";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 import { BrandLockup } from "@/ui/brand/BrandLockup";
 import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";

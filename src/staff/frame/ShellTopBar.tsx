@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useState } from "react";
 import { View } from "react-native";
 import { HeaderOfflineBadge } from "@/frame/page/OfflineBanner";
 import { useI18n } from "@/i18n/provider";
-import { moveScreenReaderToPage } from "@/platform/screen-reader";
+import { moveScreenReaderToPage } from "@/platform/accessibility/screen-reader";
 import { cn } from "@/ui/cn";
 import { useFontScaledSize } from "@/ui/font-scaling";
 import { IconButton } from "@/ui/IconButton";

@@ -1,6 +1,6 @@
 import { useEffectEvent, useLayoutEffect, useRef } from "react";
 import type { ScrollViewProps } from "react-native";
-import { scrollInteractionProps } from "@/platform/scroll-interaction";
+import { scrollInteractionProps } from "@/platform/touch/scroll-interaction";
 
 /**
  * Restores the scroll position of a long list when an item opened from it is closed. The item's own page begins at the

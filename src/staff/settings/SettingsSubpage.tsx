@@ -1,6 +1,6 @@
 import Animated, { SlideInLeft, SlideInRight } from "react-native-reanimated";
 import { LazyScreen } from "@/frame/lazy";
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
 import { setAdminRouteParams } from "../frame/route-params";
 import { useAdminSubpage } from "../frame/screen-header";

@@ -1,7 +1,7 @@
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { listOutbox } from "@/data/device/outbox";
 import { createStore, set } from "@/data/device/stores";
-import { writeDeviceItem } from "@/platform/storage";
+import { writeDeviceItem } from "@/platform/storage/device-storage";
 import { findArrived } from "./record-ids";
 
 jest.mock("expo-application", () => ({ getAndroidId: () => "new phone" }));

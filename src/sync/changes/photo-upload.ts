@@ -13,6 +13,7 @@ import {
   uploadOf,
 } from "@/data/device/pending-photos";
 import { downloadAsDataUrl, isPictureRefused } from "@/data/device/photo-download";
+import { serially } from "@/data/serially";
 import type { RequestOptions } from "@/data/server/api";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { users } from "@/data/server/endpoints/users";
@@ -24,8 +25,7 @@ import { DEFAULT_PHOTO_ANGLE } from "@/domain/day/photo-angles";
 import type { Measurement, ProgressPhoto } from "@/domain/day/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { now } from "@/platform/clock";
-import { serially } from "@/platform/serially";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { type DeviceReply, envelope } from "../on-device/envelope";
 import { recordOfEntry } from "./record-ids";
 

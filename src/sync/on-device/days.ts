@@ -1,5 +1,6 @@
 import { editTime } from "@/data/device/edit-times";
 import { getRecord, listEntries, listRecords, newLocalId, putRecord } from "@/data/device/records";
+import { serially } from "@/data/serially";
 import type { AllFields } from "@/domain/all-fields";
 import { toIsoDate } from "@/domain/dates";
 import { withDayUpdate } from "@/domain/day/day-notes";
@@ -7,7 +8,6 @@ import type { DailyLog, DailyLogUpsert } from "@/domain/day/records";
 import { numberOrZero } from "@/domain/numbers";
 import type { LoggedFood, MealLog } from "@/domain/nutrition/records";
 import { isoNow, now } from "@/platform/clock";
-import { serially } from "@/platform/serially";
 import { envelope } from "./envelope";
 import { newestFirst } from "./lists";
 

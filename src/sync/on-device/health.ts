@@ -1,4 +1,5 @@
 import { getRecord, putRecord } from "@/data/device/records";
+import { serially } from "@/data/serially";
 import {
   HEALTH_NUMBER_FIELDS,
   MENSTRUAL_FLOW_VALUES,
@@ -7,7 +8,6 @@ import {
 } from "@/domain/day/day-metrics";
 import type { HealthDay } from "@/domain/health/records";
 import { isoNow } from "@/platform/clock";
-import { serially } from "@/platform/serially";
 import { envelope } from "./envelope";
 
 // The names below are those of stored records; they stay whichever platform the values come from.

@@ -1,10 +1,10 @@
 import { editTime } from "@/data/device/edit-times";
 import { getRecord, listRecords, newLocalId, putRecord, removeRecord } from "@/data/device/records";
+import { serially } from "@/data/serially";
 import type { Measurement } from "@/domain/day/records";
 import { mergeMeasurementsByDay, newestMeasurementsFirst } from "@/domain/health/measurement-days";
 import { hasValue } from "@/domain/values";
 import { isoNow } from "@/platform/clock";
-import { serially } from "@/platform/serially";
 import { dateKey } from "./days";
 import { envelope } from "./envelope";
 import { applyLimit, type ListParams } from "./lists";

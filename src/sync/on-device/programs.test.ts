@@ -6,8 +6,8 @@ import {
   putRecord,
   setLocalDataOwner,
 } from "@/data/device/records";
+import { serially } from "@/data/serially";
 import type { Routine, RoutineExercise } from "@/domain/training/records";
-import { serially } from "@/platform/serially";
 import { deviceRepository as device } from "./repository";
 
 beforeEach(async () => {

@@ -3,12 +3,12 @@ import { editTime } from "@/data/device/edit-times";
 import { rememberProgramDeletion } from "@/data/device/programs/mirror";
 import type { DeviceProgram, DeviceRoutine, NotContent } from "@/data/device/programs/server-programs";
 import { getRecord, listRecords, newLocalId, putRecord, removeRecord } from "@/data/device/records";
+import { serially } from "@/data/serially";
 import type { AllFields } from "@/domain/all-fields";
 import { numberOrZero } from "@/domain/numbers";
 import { recordsIn } from "@/domain/training/lists";
 import type { Program, Routine } from "@/domain/training/records";
 import { isoNow } from "@/platform/clock";
-import { serially } from "@/platform/serially";
 import { envelope } from "./envelope";
 import { applyLimit, type ListParams, newestFirst } from "./lists";
 import {

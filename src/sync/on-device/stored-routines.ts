@@ -3,12 +3,12 @@ import { editTime } from "@/data/device/edit-times";
 import type { DeviceRoutine } from "@/data/device/programs/server-programs";
 import { isSameId } from "@/data/device/programs/stable-ids";
 import { getRecord, listRecords, newLocalId, putRecord } from "@/data/device/records";
+import { serially } from "@/data/serially";
 import { numberOrZero } from "@/domain/numbers";
 import { recordsIn } from "@/domain/training/lists";
 import { byPlaceInProgram } from "@/domain/training/program-days";
 import type { Routine, RoutineExercise } from "@/domain/training/records";
 import { isoNow } from "@/platform/clock";
-import { serially } from "@/platform/serially";
 
 // A routine is one record that contains its exercise rows and their sets. It is read, changed and written under a
 // mutex.

@@ -1,11 +1,11 @@
 import { editTime } from "@/data/device/edit-times";
 import { getRecord, listRecords, newLocalId, putRecord, removeRecord } from "@/data/device/records";
+import { serially } from "@/data/serially";
 import { buildMusculatureStatus } from "@/domain/day/muscle-groups";
 import { latestWorkouts } from "@/domain/training/exercise-history";
 import type { WorkoutLog } from "@/domain/training/records";
 import { musclesWorkedIn } from "@/domain/training/session-muscles";
 import { isoNow } from "@/platform/clock";
-import { serially } from "@/platform/serially";
 import { envelope } from "./envelope";
 import { applyLimit, type ListParams } from "./lists";
 

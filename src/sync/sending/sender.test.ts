@@ -3,7 +3,7 @@ import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { clearOutbox, listOutbox, outboxCount } from "@/data/device/outbox";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import type { MealLog } from "@/domain/nutrition/records";
-import { OtherTabError } from "@/platform/other-tab-error";
+import { OtherTabError } from "@/platform/storage/other-tab-error";
 import * as recordIds from "../changes/record-ids";
 import { mutateWithOutbox } from "../mutate-with-outbox";
 import { getDailyLog } from "../on-device/days";

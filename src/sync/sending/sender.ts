@@ -12,7 +12,7 @@ import {
 } from "@/data/device/outbox";
 import { readStorageMove } from "@/data/device/storage-move";
 import { now } from "@/platform/clock";
-import { OtherTabError } from "@/platform/other-tab-error";
+import { OtherTabError } from "@/platform/storage/other-tab-error";
 import { queueForgottenPhotos } from "../changes/photo-upload";
 import { recallArrivals } from "../changes/record-ids";
 import { firstTryIds, isFirstTry, outcomeOf, settleAsQueued } from "../queue/first-tries";

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import type { TrainingForm } from "@/domain/training/training-form";
 import { useI18n } from "@/i18n/provider";
-import { useKeyboardHeight } from "@/platform/keyboard";
+import { useKeyboardHeight } from "@/platform/keyboard/keyboard";
 import { Button } from "@/ui/Button";
 import { StepFlow, type StepFlowStep } from "@/ui/StepFlow";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";

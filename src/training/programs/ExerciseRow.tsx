@@ -9,7 +9,7 @@ import type { RoutineExercise } from "@/domain/training/records";
 import { formatRestSeconds, repsLabel, setCountOf } from "@/domain/training/row-summary";
 import { INTERFACE_WAY } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
-import { steppedByArrowKeys } from "@/platform/arrow-keys";
+import { steppedByArrowKeys } from "@/platform/keyboard/arrow-keys";
 import { cn } from "@/ui/cn";
 import { useHasLargeFont } from "@/ui/font-scaling";
 import { Icon } from "@/ui/Icon";

@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { isSameId } from "@/data/device/programs/stable-ids";
+import { serially } from "@/data/serially";
 import type { Routine } from "@/domain/training/records";
 import { moveItem } from "@/domain/training/superset-links";
 import { useReorderProgramRoutines } from "@/hooks/training/programs";
-import { serially } from "@/platform/serially";
 
 /** The days of a program in the order chosen here. A failure restores the server's order. */
 export function useDayOrder(programId: string, routines: readonly Routine[]) {

@@ -1,7 +1,7 @@
 import { Gesture } from "react-native-gesture-handler";
 import { useAnimatedReaction, useAnimatedStyle, useSharedValue, withTiming } from "react-native-reanimated";
 import { scheduleOnRN } from "react-native-worklets";
-import { ignorePressOfDrag } from "@/platform/drag-press";
+import { ignorePressOfDrag } from "@/platform/touch/drag-press";
 import { feedback } from "@/ui/feedback";
 import { idsBySlot, type RowSlots, useSlotHeight, withRowAt } from "./row-slots";
 

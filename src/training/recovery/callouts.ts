@@ -1,6 +1,6 @@
 import type { RecoveryGroup } from "@/domain/day/muscle-groups";
 import { clamp } from "@/domain/numbers";
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 import type { BodyView } from "@/ui/charts/MuscleMap";
 
 // Where the names of the muscles stand beside the figure. The panel reads left to right in every language.

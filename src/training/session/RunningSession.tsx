@@ -18,7 +18,7 @@ import { restControls } from "@/hooks/training/rest-timer";
 import { type BegunSession, useForgottenSession, useSessionKeeper } from "@/hooks/training/session-draft";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
-import { focusForTyping } from "@/platform/keyboard";
+import { focusForTyping } from "@/platform/keyboard/keyboard";
 import { liveActivityService } from "@/platform/live-activity";
 import { LinearProgress } from "@/ui/LinearProgress";
 import { toast } from "@/ui/notices/toast";

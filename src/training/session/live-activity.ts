@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from "react";
+import { serially } from "@/data/serially";
 import type { LiveWorkoutActivityProps } from "@/domain/training/live-card";
 import { type LiveActivity, liveActivityService } from "@/platform/live-activity";
-import { serially } from "@/platform/serially";
 
 type Content = LiveWorkoutActivityProps & { logoUri: string };
 

@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { keepAwake } from "@/platform/keep-awake";
+import { keepAwake } from "@/platform/screen/keep-awake";
 
 /** Keeps the screen on, so that sets and rest can be seen at a glance. */
 export function useScreenWakeLock(active: unknown = true): void {

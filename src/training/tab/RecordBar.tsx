@@ -7,7 +7,7 @@ import Animated, {
   withDelay,
   withTiming,
 } from "react-native-reanimated";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 
 const DELAY_MS = 300;
 const GROWING = { duration: 1000, easing: Easing.out(Easing.cubic) };

@@ -1,8 +1,8 @@
 import { useFocusEffect } from "expo-router";
 import { useCallback, useMemo } from "react";
 import { type SharedValue, useFrameCallback, useSharedValue } from "react-native-reanimated";
-import { useReducedMotion } from "@/platform/reduced-motion";
-import { currentVisibilityState, subscribeToVisibility } from "@/platform/visibility";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
+import { currentVisibilityState, subscribeToVisibility } from "@/platform/lifecycle/visibility";
 
 export interface BowlLoopClock {
   clockSeconds: SharedValue<number>;

@@ -9,7 +9,7 @@ import Animated, {
 } from "react-native-reanimated";
 import Svg, { Ellipse, Path } from "react-native-svg";
 import { scheduleOnRN } from "react-native-worklets";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 import {
   GRIN_ORIGIN_Y,
   MARK_DOT_RADIUS,

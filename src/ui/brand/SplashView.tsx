@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { View } from "react-native";
 import Animated, { useAnimatedStyle, useSharedValue, withDelay, withTiming } from "react-native-reanimated";
 import { useActiveLocale } from "@/i18n/provider";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 import { AnimatedBrandMark, MARK_REVEAL_DURATION } from "./AnimatedBrandMark";
 import { BrandName } from "./BrandName";
 import { productName } from "./brand-tones";

@@ -1,5 +1,5 @@
 import type { ComponentProps } from "react";
-import { PlatformText } from "@/platform/platform-text";
+import { PlatformText } from "@/platform/text/platform-text";
 import { cn } from "../cn";
 import { type WordmarkSize, wordmarkStyleFor } from "../theme/type-scale";
 

@@ -1,13 +1,13 @@
 import { act, render, screen } from "@testing-library/react-native";
 import { Text } from "react-native";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 import { MARK_GRIN_POINTS, markPath } from "../artwork/mark";
 import { ThemeProvider } from "../theme/ThemeProvider";
 import { grinStrokePath } from "./AnimatedBrandMark";
 import { LaunchSplashOverlay } from "./LaunchSplashOverlay";
 import { SplashView } from "./SplashView";
 
-jest.mock("@/platform/reduced-motion", () => ({ useReducedMotion: jest.fn(() => false) }));
+jest.mock("@/platform/accessibility/reduced-motion", () => ({ useReducedMotion: jest.fn(() => false) }));
 // Replaces the flag, which stays set for a whole run, by one that each test can reset.
 jest.mock("./launch-animation", () => ({
   launchAnimationHasPlayed: () => mockPlayed,

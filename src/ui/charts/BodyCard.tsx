@@ -1,6 +1,6 @@
 import { type ReactNode, useRef, useState } from "react";
 import { useWindowDimensions, View } from "react-native";
-import { placeOnScreen } from "@/platform/place-on-screen";
+import { placeOnScreen } from "@/platform/screen/place-on-screen";
 import { type BodyView, MuscleMap } from "./MuscleMap";
 import type { MuscleStates } from "./MuscleShape";
 import { RecoveryLegend } from "./RecoveryLegend";

@@ -1,6 +1,6 @@
 import { useActiveLocale } from "@/i18n/provider";
-import { isRtlLayout } from "@/platform/layout-direction";
-import { PlatformText } from "@/platform/platform-text";
+import { isRtlLayout } from "@/platform/text/layout-direction";
+import { PlatformText } from "@/platform/text/platform-text";
 import { containsArabicScript, numberStyleFor, textStyleFor } from "../theme/type-scale";
 
 const WIDEST = 100;

@@ -1,5 +1,5 @@
 import Svg, { Line, Path, Text as SvgText } from "react-native-svg";
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 import { LATIN_FONT_BY_WEIGHT } from "../theme/fonts";
 import { ChartAxisLabel } from "./ChartAxisLabel";
 import { ChartPlace } from "./ChartPlace";

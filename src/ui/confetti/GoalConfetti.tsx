@@ -7,8 +7,8 @@ import Animated, {
   withDelay,
   withTiming,
 } from "react-native-reanimated";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 import { random } from "@/platform/random";
-import { useReducedMotion } from "@/platform/reduced-motion";
 import { CONFETTI_COLORS } from "../theme/palettes";
 import type { BurstOrigin, GoalBurst } from "./goal-burst";
 

@@ -2,7 +2,7 @@ import { fireEvent, render, screen } from "@testing-library/react-native";
 import { I18nProvider } from "@/i18n/provider";
 import type { LanguageCode } from "@/i18n/translate";
 import type { DateDialog } from "@/platform/date-dialog";
-import { writeDeviceItem } from "@/platform/storage";
+import { writeDeviceItem } from "@/platform/storage/device-storage";
 import { DateTimeField, type DateTimeFieldProps } from "./DateTimeField";
 
 const mockDialogs: DateDialog[] = [];

@@ -1,8 +1,8 @@
 import type { ComponentProps } from "react";
 import type { StyleProp, TextStyle } from "react-native";
 import { useActiveLocale } from "@/i18n/provider";
-import { TEXT_DIRECTION } from "@/platform/layout-direction";
-import { PlatformText } from "@/platform/platform-text";
+import { TEXT_DIRECTION } from "@/platform/text/layout-direction";
+import { PlatformText } from "@/platform/text/platform-text";
 import { ARABIC_FONT_BY_WEIGHT, WORDMARK_FONT_BY_WEIGHT } from "../theme/fonts";
 
 export interface DisplayTextProps extends ComponentProps<typeof PlatformText> {

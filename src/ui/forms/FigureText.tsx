@@ -1,6 +1,6 @@
 import type { ComponentProps } from "react";
-import { ALIGN_TO_START, isRtlLayout } from "@/platform/layout-direction";
-import { PlatformText } from "@/platform/platform-text";
+import { ALIGN_TO_START, isRtlLayout } from "@/platform/text/layout-direction";
+import { PlatformText } from "@/platform/text/platform-text";
 import { FIGURE_FONT } from "./display-fonts";
 
 export interface FigureTextProps extends ComponentProps<typeof PlatformText> {

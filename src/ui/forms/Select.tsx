@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { bidiIsolated } from "@/i18n/bidi";
-import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { ALIGN_TO_START } from "@/platform/text/layout-direction";
 import { cn } from "../cn";
 import { useLabelName } from "../field-label";
 import { Icon } from "../Icon";

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import Svg, { Line } from "react-native-svg";
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 import { SizedText } from "../SizedText";
 import { Text } from "../Text";
 import { TABULAR_NUMS } from "../tabular-nums";

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { isDeviceOnline } from "@/platform/device-signals";
+import { isDeviceOnline } from "@/platform/lifecycle/device-signals";
 import { mediaCache } from "./media-cache";
 
 /** The current URL of a picture or video: its own, or that of the cached copy once there is one. */

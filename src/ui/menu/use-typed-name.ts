@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { now } from "@/platform/clock";
-import { onTypedLetter } from "@/platform/typed-letters";
+import { onTypedLetter } from "@/platform/keyboard/typed-letters";
 
 /** After this pause the next letter starts a new search. */
 const PAUSE_MS = 1000;

@@ -4,7 +4,7 @@ import { FadeInUp, FadeOutUp, LayoutAnimationConfig } from "react-native-reanima
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { Toaster } from "sonner-native";
 import { useActiveLocale } from "@/i18n/provider";
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 import { createValueStore } from "@/platform/value-store";
 import { GoalConfettiHost } from "../confetti/GoalConfettiHost";
 import { CARD_RADIUS } from "../theme/palettes";

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { type StyleProp, type TextStyle, View, type ViewStyle } from "react-native";
 import { useActiveLocale } from "@/i18n/provider";
-import { PressWithinGestures } from "@/platform/press-within-gestures";
+import { PressWithinGestures } from "@/platform/touch/press-within-gestures";
 import { cn } from "../cn";
 import { useFontScaledSize, useHasLargeFont } from "../font-scaling";
 import { Pressable } from "../Pressable";

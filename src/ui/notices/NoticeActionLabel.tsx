@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { PressWithinGestures } from "@/platform/press-within-gestures";
+import { PressWithinGestures } from "@/platform/touch/press-within-gestures";
 import { Pressable } from "../Pressable";
 import { Text } from "../Text";
 

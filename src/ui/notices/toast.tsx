@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { Appearance, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
 import { toast as presenter } from "sonner-native";
-import { accessibleTimeout } from "@/platform/accessible-timeout";
+import { accessibleTimeout } from "@/platform/accessibility/accessible-timeout";
 import { type NoticeKind, type NoticeOptions, setNoticePresenter } from "@/platform/notice";
 import { CARD_RADIUS, NATIVE_THEMED } from "../theme/palettes";
 import type { Scheme } from "../theme/tokens";

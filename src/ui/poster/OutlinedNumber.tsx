@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import Svg, { Text } from "react-native-svg";
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 import { DISPLAY_LATIN_FONT } from "../forms/display-fonts";
 
 interface OutlinedNumberProps {

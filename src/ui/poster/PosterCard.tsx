@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef } from "react";
 import { View } from "react-native";
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from "react-native-reanimated";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 import { cn } from "../cn";
 import { useHasLargeFont } from "../font-scaling";
 import { DisplayText } from "../forms/DisplayText";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { reportingLines } from "@/platform/text-lines";
+import { reportingLines } from "@/platform/text/text-lines";
 import { DisplayText } from "../forms/DisplayText";
 import { POSTER_INK } from "./palette";
 import { fits, LEAST_SCALE, smaller } from "./title-fit";

@@ -10,8 +10,8 @@ import { type ReactNode, useCallback, useRef, useState, useSyncExternalStore } f
 import { View } from "react-native";
 import { ReduceMotion, useReducedMotion } from "react-native-reanimated";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { blockTyping, setInert } from "@/platform/inert";
-import { SheetContainer } from "@/platform/sheet-container";
+import { blockTyping, setInert } from "@/platform/accessibility/inert";
+import { SheetContainer } from "@/platform/screen/sheet-container";
 import { useBottomInset } from "../bottom-inset";
 import { cn } from "../cn";
 import { ErrorBoundary } from "../ErrorBoundary";

@@ -1,7 +1,7 @@
 import { type ReactNode, useContext, useEffect, useState } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { nextFrame } from "@/platform/next-frame";
+import { nextFrame } from "@/platform/screen/next-frame";
 import { AppModal } from "../AppModal";
 import { useBackKey } from "../back-key";
 import { ErrorBoundary, ErrorFallback } from "../ErrorBoundary";

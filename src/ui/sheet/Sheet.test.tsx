@@ -5,7 +5,7 @@ import type { PanGesture } from "react-native-gesture-handler";
 import { fireGestureHandler, getByGestureTestId } from "react-native-gesture-handler/jest-utils";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { I18nProvider } from "@/i18n/provider";
-import { isRestartBlocked } from "@/platform/restart-block";
+import { isRestartBlocked } from "@/platform/lifecycle/restart-block";
 import { cursorAboveKeyboard } from "../../../test/cursor-in-sheet";
 import { sheetLayer } from "../../../test/fake-bottom-sheet";
 import { closeKeyboard, openKeyboard } from "../../../test/fake-keyboard";

@@ -1,6 +1,10 @@
 import { type RefCallback, useEffect, useState } from "react";
 import type { HostInstance } from "react-native";
-import { hasFocusedField, moveScreenReaderTo, STEP_STANDS_AFTER } from "@/platform/screen-reader";
+import {
+  hasFocusedField,
+  moveScreenReaderTo,
+  STEP_STANDS_AFTER,
+} from "@/platform/accessibility/screen-reader";
 
 /**
  * Tracks the headings of a place, so that the screen reader can start at the first one: after the opening, and whenever

@@ -4,7 +4,7 @@ import {
   type BottomSheetBackgroundProps,
 } from "@gorhom/bottom-sheet";
 import { View } from "react-native";
-import { KEEP_FIELD_FOCUS } from "@/platform/submit-key";
+import { KEEP_FIELD_FOCUS } from "@/platform/keyboard/submit-key";
 import { Pressable } from "../Pressable";
 import { overlayShadow } from "../shadows";
 import { useIsDark } from "../theme/ThemeProvider";

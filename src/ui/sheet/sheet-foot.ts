@@ -1,6 +1,6 @@
 import { createContext, type RefObject, useContext, useState } from "react";
 import type { LayoutChangeEvent, View } from "react-native";
-import { placeOnScreen } from "@/platform/place-on-screen";
+import { placeOnScreen } from "@/platform/screen/place-on-screen";
 import { useSheetContext } from "./SheetContext";
 import { KEYBOARD_OFFSET } from "./scrollers";
 

@@ -1,6 +1,6 @@
 import type { BottomSheetModal } from "@gorhom/bottom-sheet";
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from "react";
-import { nextFrame } from "@/platform/next-frame";
+import { nextFrame } from "@/platform/screen/next-frame";
 import { useBackKey } from "../back-key";
 import { haptics } from "../haptics";
 import type { LeaveGuard } from "../leaving/leave-guard";

@@ -1,7 +1,7 @@
 import { memo, type ReactNode, useLayoutEffect, useState } from "react";
 import { View } from "react-native";
 import Animated, { SlideInLeft, SlideInRight, SlideOutLeft, SlideOutRight } from "react-native-reanimated";
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 
 export type StepDirection = "forward" | "back";
 

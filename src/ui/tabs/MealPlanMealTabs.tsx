@@ -6,7 +6,7 @@ import Animated, {
   withSequence,
   withTiming,
 } from "react-native-reanimated";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 import { useHasLargeFont } from "../font-scaling";
 import { haptics } from "../haptics";
 import { Icon } from "../Icon";

@@ -5,8 +5,8 @@ import Animated, {
   type WithTimingConfig,
   withTiming,
 } from "react-native-reanimated";
-import { isRtlLayout } from "@/platform/layout-direction";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 import { cn, defaultRadius } from "../cn";
 
 /** Where a tab lies in its row. */

@@ -3,7 +3,7 @@ import { View } from "react-native";
 import { Gesture, GestureDetector } from "react-native-gesture-handler";
 import Animated, { FadeInLeft, FadeInRight } from "react-native-reanimated";
 import { scheduleOnRN } from "react-native-worklets";
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 import { feedback } from "../feedback";
 import { horizontalPan } from "../horizontal-pan";
 import type { Tab } from "./UnderlineTab";

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { type LayoutRectangle, ScrollView, View } from "react-native";
-import { isRtlLayout } from "@/platform/layout-direction";
-import { scrollOffsetFor } from "@/platform/scroll-place";
+import { isRtlLayout } from "@/platform/text/layout-direction";
+import { scrollOffsetFor } from "@/platform/touch/scroll-place";
 import { cn } from "../cn";
 import { IconButton } from "../IconButton";
 import { type Tab, UnderlineTab } from "./UnderlineTab";

@@ -2,12 +2,12 @@ import { act, renderHook } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { Appearance } from "react-native";
 import { Uniwind } from "uniwind";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { StaffSurface, useIsStaffSurface, useStaffPalette } from "./StaffSurface";
 import { ThemeProvider, useAppTheme } from "./ThemeProvider";
 
 const mockNavigationBar = jest.fn();
-jest.mock("@/platform/navigation-bar", () => ({
+jest.mock("@/platform/screen/navigation-bar", () => ({
   colorNavigationBar: (isDark: boolean) => mockNavigationBar(isDark),
 }));
 

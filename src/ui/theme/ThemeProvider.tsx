@@ -10,8 +10,8 @@ import {
 } from "react";
 import { View } from "react-native";
 import { Uniwind, useUniwind } from "uniwind";
-import { colorNavigationBar } from "@/platform/navigation-bar";
-import { rootDirection } from "@/platform/root-direction";
+import { colorNavigationBar } from "@/platform/screen/navigation-bar";
+import { rootDirection } from "@/platform/text/root-direction";
 import { accentVariables } from "./accent-variables";
 import { accentPaletteFor, isHexColor } from "./color-math";
 import { applyColorMode, type ColorMode, isColorMode, saveColorMode, savedColorMode } from "./color-mode";

@@ -1,6 +1,6 @@
 import { Uniwind } from "uniwind";
-import { appStart } from "@/platform/app-start";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { appStart } from "@/platform/lifecycle/app-start";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 
 export type ColorMode = "light" | "dark" | "system";
 

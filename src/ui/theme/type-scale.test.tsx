@@ -2,7 +2,7 @@ import { act, render, screen } from "@testing-library/react-native";
 import { Fragment } from "react";
 import { Dimensions, StyleSheet, type TextStyle, View } from "react-native";
 import { dictionaryOf } from "@/i18n/dictionaries";
-import { PlatformText } from "@/platform/platform-text";
+import { PlatformText } from "@/platform/text/platform-text";
 import { drawnLetters } from "../../../test/android-letters";
 import { readFontLetters } from "../../../test/font-letters";
 import { FieldInput } from "../FieldInput";

@@ -1,5 +1,5 @@
 import { type NoticeKind, notice } from "@/platform/notice";
-import { PlatformText } from "@/platform/platform-text";
+import { PlatformText } from "@/platform/text/platform-text";
 import { Button } from "../Button";
 import { toast } from "../notices/toast";
 import { Case, useCalls } from "./Case";

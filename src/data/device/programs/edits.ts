@@ -2,7 +2,7 @@ import { haveSameEntries } from "@/domain/entered";
 import { type Reply, unwrap } from "@/domain/replies";
 import type { Program, Routine } from "@/domain/training/records";
 import { isoNow } from "@/platform/clock";
-import { serially } from "@/platform/serially";
+import { serially } from "../../serially";
 import { changedAt } from "../edit-times";
 import { type OwnedJob, ownedJob } from "../owned-job";
 import {

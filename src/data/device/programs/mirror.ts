@@ -1,7 +1,7 @@
 import { isoNow } from "@/platform/clock";
-import { isDeviceOnline } from "@/platform/device-signals";
 import { emitAppEvent } from "@/platform/events";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { isDeviceOnline } from "@/platform/lifecycle/device-signals";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { getLocalDataOwner } from "../data-owner";
 import { isGenuineNetworkError } from "../failure-kinds";
 import { isLocalStorageMode } from "../storage-mode";

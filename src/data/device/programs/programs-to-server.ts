@@ -1,5 +1,5 @@
 import type { WorkoutLog } from "@/domain/training/records";
-import { serially } from "@/platform/serially";
+import { serially } from "../../serially";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import { rememberSyncedServerId } from "../outbox";

@@ -1,6 +1,6 @@
 import type { Program, Routine } from "@/domain/training/records";
-import { serially } from "@/platform/serially";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
+import { serially } from "../../serially";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import { type OwnedJob, ownedJob } from "../owned-job";

@@ -1,6 +1,6 @@
 import { isOwnProgram } from "@/domain/training/training-poster";
 import { isoNow } from "@/platform/clock";
-import { serially } from "@/platform/serially";
+import { serially } from "../../serially";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import { ownedJob } from "../owned-job";

@@ -1,6 +1,6 @@
 import { recordsIn } from "@/domain/training/lists";
 import type { Routine, RoutineExercise } from "@/domain/training/records";
-import { serially } from "@/platform/serially";
+import { serially } from "../../serially";
 import type { OwnedJob } from "../owned-job";
 import { keepTrainingChoice } from "../training-choices";
 import type { ProgramOrRoutine } from "./edits";

@@ -3,7 +3,7 @@ import { View } from "react-native";
 import Animated, { FadeIn } from "react-native-reanimated";
 import Svg, { Path } from "react-native-svg";
 import { clamp } from "@/domain/numbers";
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
 import { Num } from "@/ui/Num";
 import { Paper } from "@/ui/Paper";
 import { Text } from "@/ui/Text";

@@ -5,7 +5,7 @@ import { DEFAULT_PHOTO_ANGLE, PHOTO_ANGLES, type PhotoAngle } from "@/domain/day
 import { takePhoto } from "@/frame/take-photo";
 import { savedPhotoTextKey, useUploadProgressPhoto } from "@/hooks/day/photos";
 import { useI18n } from "@/i18n/provider";
-import { type PickedImage, pickImageFromLibrary } from "@/platform/photo-picker";
+import { type PickedImage, pickImageFromLibrary } from "@/platform/pictures/photo-picker";
 import type { DayKey } from "@/platform/today";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { Chip } from "@/ui/forms/Chip";

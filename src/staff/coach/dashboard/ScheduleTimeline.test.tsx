@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Dimensions, ScrollView } from "react-native";
-import { writeDeviceItem } from "@/platform/storage";
+import { writeDeviceItem } from "@/platform/storage/device-storage";
 import { InApp } from "../../../../test/InApp";
 import { ScheduleTimeline } from "./ScheduleTimeline";
 

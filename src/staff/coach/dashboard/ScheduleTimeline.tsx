@@ -7,8 +7,8 @@ import type { DailyScheduleLayout, ScheduleBlock } from "@/domain/staff/daily-sc
 import { useI18n } from "@/i18n/provider";
 import { type Translate, textOr } from "@/i18n/translate";
 import { now, timeOfDay } from "@/platform/clock";
-import { ALIGN_TO_START, isRtlLayout } from "@/platform/layout-direction";
-import { scrollOffsetFor } from "@/platform/scroll-place";
+import { ALIGN_TO_START, isRtlLayout } from "@/platform/text/layout-direction";
+import { scrollOffsetFor } from "@/platform/touch/scroll-place";
 import { cn } from "@/ui/cn";
 import { useFontScaledSize, useHasLargeFont } from "@/ui/font-scaling";
 import { Pressable } from "@/ui/Pressable";

@@ -2,7 +2,7 @@ import { View } from "react-native";
 import { HeaderOfflineBadge } from "@/frame/page/OfflineBanner";
 import { useI18n } from "@/i18n/provider";
 import { ThreadBar } from "@/messages/ThreadBar";
-import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { ALIGN_TO_START } from "@/platform/text/layout-direction";
 import { IconButton } from "@/ui/IconButton";
 import { Text } from "@/ui/Text";
 import { InitialsAvatar } from "../../chat/InitialsAvatar";

@@ -10,7 +10,7 @@ import { useDeleteConversation } from "@/hooks/messages/conversations";
 import { useRefetchClientsOnRefusal } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
 import { ChatThread } from "@/messages/chat/ChatThread";
-import { useIsAppVisible } from "@/platform/visibility";
+import { useIsAppVisible } from "@/platform/lifecycle/visibility";
 import { AboveKeyboard } from "@/ui/AboveKeyboard";
 import { useBackKey } from "@/ui/back-key";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";

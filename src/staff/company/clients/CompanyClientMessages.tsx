@@ -9,7 +9,7 @@ import { useCompanyClientConversation } from "@/hooks/messages/conversations";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
 import { ChatThread } from "@/messages/chat/ChatThread";
-import { useIsAppVisible } from "@/platform/visibility";
+import { useIsAppVisible } from "@/platform/lifecycle/visibility";
 import { Icon } from "@/ui/Icon";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Panel } from "@/ui/staff/Panel";

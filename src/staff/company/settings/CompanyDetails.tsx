@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { formatMoment } from "@/domain/staff/formats";
 import { useI18n } from "@/i18n/provider";
-import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { ALIGN_TO_START } from "@/platform/text/layout-direction";
 import { SectionLabel } from "@/ui/staff/SectionLabel";
 import { Text } from "@/ui/Text";
 import { CompanyLogo } from "./CompanyLogo";

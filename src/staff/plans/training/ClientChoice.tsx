@@ -7,7 +7,7 @@ import { useQueryStatus } from "@/hooks/query-status";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
 import { normalizeForSearch } from "@/i18n/normalize-for-search";
 import { useI18n } from "@/i18n/provider";
-import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { ALIGN_TO_START } from "@/platform/text/layout-direction";
 import { cn } from "@/ui/cn";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Pressable } from "@/ui/Pressable";

@@ -9,7 +9,7 @@ import { useAssignProgram } from "@/hooks/training/programs";
 import { useAssignRoutine } from "@/hooks/training/routines";
 import { bidiIsolated } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
-import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { ALIGN_TO_START } from "@/platform/text/layout-direction";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { Field, Label } from "@/ui/staff/Field";

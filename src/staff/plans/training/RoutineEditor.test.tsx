@@ -4,7 +4,7 @@ import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-
 import { authClient } from "@/data/server/auth-client";
 import { routines } from "@/data/server/endpoints/routines";
 import { asArray, unwrap } from "@/domain/replies";
-import * as signals from "@/platform/device-signals";
+import * as signals from "@/platform/lifecycle/device-signals";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { toast } from "@/ui/notices/toast";
 import { DEMO_PASSWORD as password } from "../../../../dev-platform/demo/accounts";

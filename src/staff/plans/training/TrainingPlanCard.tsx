@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { ALIGN_TO_START } from "@/platform/text/layout-direction";
 import { Pressable } from "@/ui/Pressable";
 import { CoachRoundActions } from "@/ui/staff/CoachRoundActions";
 import { Text } from "@/ui/Text";

@@ -7,7 +7,7 @@ import { openAdminScreen } from "@/frame/navigation";
 import { useQueryStatus } from "@/hooks/query-status";
 import { useSaStats } from "@/hooks/staff/superadmin";
 import { useI18n } from "@/i18n/provider";
-import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { ALIGN_TO_START } from "@/platform/text/layout-direction";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
 import { BoardCard } from "@/ui/staff/board/BoardCard";

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { ALIGN_TO_START } from "@/platform/text/layout-direction";
 import { Text } from "@/ui/Text";
 
 interface DetailGridProps {

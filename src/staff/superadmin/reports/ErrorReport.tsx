@@ -9,7 +9,7 @@ import {
 import { translatedOr } from "@/domain/staff/console-texts";
 import { formatRelativeTime } from "@/domain/staff/formats";
 import { useI18n } from "@/i18n/provider";
-import { PlatformText } from "@/platform/platform-text";
+import { PlatformText } from "@/platform/text/platform-text";
 import { Icon } from "@/ui/Icon";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import type { StatusTone } from "@/ui/staff/lists/StatusPill";

@@ -5,7 +5,7 @@ import { factsOnOneLine } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { openInAppBrowser } from "@/platform/in-app-browser";
-import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { ALIGN_TO_START } from "@/platform/text/layout-direction";
 import { AppImage } from "@/ui/images/AppImage";
 import { mediaCache } from "@/ui/images/media-cache";
 import { Pressable } from "@/ui/Pressable";

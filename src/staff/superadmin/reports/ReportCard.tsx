@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { View } from "react-native";
 import { parseTimestamp } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
-import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { ALIGN_TO_START } from "@/platform/text/layout-direction";
 import { cn } from "@/ui/cn";
 import { useHasLargeFont } from "@/ui/font-scaling";
 import { Paper } from "@/ui/Paper";

@@ -3,7 +3,7 @@ import { View } from "react-native";
 import { exerciseAnimation, exerciseThumbnail } from "@/domain/training/exercise-pictures";
 import type { Exercise } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
-import { MovingPicture } from "@/platform/moving-picture";
+import { MovingPicture } from "@/platform/pictures/moving-picture";
 import { feedback } from "@/ui/feedback";
 import { Icon } from "@/ui/Icon";
 import { IconButton, type IconButtonProps } from "@/ui/IconButton";

@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { KEEP_FIELD_FOCUS } from "@/platform/submit-key";
+import { KEEP_FIELD_FOCUS } from "@/platform/keyboard/submit-key";
 import { IconButton } from "@/ui/IconButton";
 import { useNoticeInsets } from "@/ui/notices/notice-insets";
 import { Text } from "@/ui/Text";

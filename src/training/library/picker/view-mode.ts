@@ -1,5 +1,5 @@
 import { type ExerciseViewMode, VIEW_MODE_GRID, VIEW_MODE_LIST } from "@/domain/training/exercise-list";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 
 const KEY = "korvane.exercisePicker.viewMode";
 

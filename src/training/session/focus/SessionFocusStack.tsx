@@ -7,7 +7,7 @@ import { bodyPartIcon } from "@/domain/training/exercise-pictures";
 import type { SessionExercise } from "@/domain/training/session";
 import type { SetPatch } from "@/domain/training/session-edits";
 import { useI18n } from "@/i18n/provider";
-import { KEYBOARD_DISMISS_MODE } from "@/platform/keyboard";
+import { KEYBOARD_DISMISS_MODE } from "@/platform/keyboard/keyboard";
 import { cn } from "@/ui/cn";
 import { useHasLargeFont } from "@/ui/font-scaling";
 import { AppImage } from "@/ui/images/AppImage";

@@ -8,7 +8,7 @@ import Animated, {
   withTiming,
 } from "react-native-reanimated";
 import { useI18n } from "@/i18n/provider";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 import { Num } from "../../Num";
 import { Pressable } from "../../Pressable";
 import { spokenValue } from "../../spoken-value";

@@ -3,7 +3,7 @@ import { View } from "react-native";
 import Animated, { FadeInDown, useAnimatedProps, useSharedValue, withTiming } from "react-native-reanimated";
 import Svg, { Circle } from "react-native-svg";
 import { useI18n } from "@/i18n/provider";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 import { groupedNumber } from "../../grouped-number";
 import { Num } from "../../Num";
 import { Pressable } from "../../Pressable";

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { useAnimatedReaction, useSharedValue, withSpring } from "react-native-reanimated";
 import { scheduleOnRN } from "react-native-worklets";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 
 const COUNTING = { damping: 20, stiffness: 90, overshootClamping: true };
 

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from "react";
 import { type SharedValue, useSharedValue, withDelay, withSpring } from "react-native-reanimated";
-import { useReducedMotion } from "@/platform/reduced-motion";
+import { useReducedMotion } from "@/platform/accessibility/reduced-motion";
 
 const GROWING = { damping: 15, stiffness: 100 };
 const STAGGER_MS = 100;

@@ -9,8 +9,8 @@ import {
   withTiming,
 } from "react-native-reanimated";
 import { scheduleOnRN } from "react-native-worklets";
-import { ignorePressOfDrag } from "@/platform/drag-press";
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
+import { ignorePressOfDrag } from "@/platform/touch/drag-press";
 import { horizontalPan } from "../../horizontal-pan";
 import { swipeRowClosed, swipeRowOpens } from "./open-swipe-row";
 

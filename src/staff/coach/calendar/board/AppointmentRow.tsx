@@ -2,7 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { factsOnOneLine } from "@/i18n/bidi";
 import { useI18n } from "@/i18n/provider";
-import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { ALIGN_TO_START } from "@/platform/text/layout-direction";
 import { cn } from "@/ui/cn";
 import { Menu } from "@/ui/menu/Menu";
 import type { MenuItem } from "@/ui/menu/menu-item";

@@ -2,8 +2,8 @@ import type { ReactNode } from "react";
 import { View } from "react-native";
 import { Gesture, GestureDetector } from "react-native-gesture-handler";
 import { scheduleOnRN } from "react-native-worklets";
-import { ignorePressOfDrag } from "@/platform/drag-press";
-import { isRtlLayout } from "@/platform/layout-direction";
+import { isRtlLayout } from "@/platform/text/layout-direction";
+import { ignorePressOfDrag } from "@/platform/touch/drag-press";
 import { horizontalPan } from "@/ui/horizontal-pan";
 
 const SWIPE_THRESHOLD_PX = 48;

@@ -5,7 +5,7 @@ import type { Exercise } from "@/domain/training/records";
 import { useDeleteSaExercise, useSaExercises } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
-import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { ALIGN_TO_START } from "@/platform/text/layout-direction";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { Text } from "@/ui/Text";
 import { DirectoryPage } from "../../../directory/DirectoryPage";

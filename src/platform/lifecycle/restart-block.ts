@@ -1,4 +1,4 @@
-import { createValueStore } from "./value-store";
+import { createValueStore } from "../value-store";
 import { subscribeToVisibility } from "./visibility";
 
 const holds = createValueStore(0);

@@ -1,7 +1,7 @@
 import { getDocumentAsync } from "expo-document-picker";
 import { File } from "expo-file-system";
+import { blockRestartUntilReturn } from "../lifecycle/restart-block";
 import { readLongFile } from "./long-file";
-import { blockRestartUntilReturn } from "./restart-block";
 
 /** Lets the person choose a text file of one of these types; null when they choose none. */
 export async function pickTextFile(types: string[]): Promise<{ read: () => Promise<string> } | null> {

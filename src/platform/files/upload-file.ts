@@ -1,6 +1,6 @@
 import { File, Paths, UploadTask } from "expo-file-system";
+import { randomId } from "../random";
 import { type Pieces, writePieces } from "./long-file";
-import { randomId } from "./random";
 
 interface Sending {
   headers: Record<string, string>;

@@ -1,5 +1,5 @@
+import { readDeviceItem, writeDeviceItem } from "../storage/device-storage";
 import { preferredLanguages } from "./preferred-languages";
-import { readDeviceItem, writeDeviceItem } from "./storage";
 
 const KEY = "korvane.direction";
 

@@ -1,6 +1,6 @@
-import { base64OfBlob } from "./blob-text";
+import { base64OfBlob } from "../files/blob-text";
+import { yieldToEventLoop } from "../yield-to-event-loop";
 import { KEY_ROUNDS, NONCE_BYTES, SALT_BYTES, type SealedText, type Sealing } from "./sealed-text";
-import { yieldToEventLoop } from "./yield-to-event-loop";
 
 // Browsers encrypt outside the page's thread, and only a text as a whole. They allow it only on https and localhost.
 

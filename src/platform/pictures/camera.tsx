@@ -1,8 +1,8 @@
 import { Camera, type CameraPictureOptions, CameraView } from "expo-camera";
 import { type Ref, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
+import { subscribeToVisibility } from "../lifecycle/visibility";
 import { useCodeReader } from "./code-reader";
-import { subscribeToVisibility } from "./visibility";
 
 /** The codes that shops print on food. */
 const PRODUCT_CODES = {

@@ -1,5 +1,5 @@
 import { type File, FileMode } from "expo-file-system";
-import { yieldToEventLoop } from "./yield-to-event-loop";
+import { yieldToEventLoop } from "../yield-to-event-loop";
 
 // Files that may contain many photos are written and read in pieces: each passes through the memory that Android gives
 // an app, where a year of photos doesn't fit.

@@ -1,5 +1,5 @@
 import type { GestureResponderEvent, TextInput, TextInputProps } from "react-native";
-import { tapOf } from "./tap.web";
+import { tapOf } from "../touch/tap.web";
 
 /** Shift+Enter begins a new line, and while an IME composes letters, Enter chooses among them. */
 export const submitOnEnter = (onSubmit: () => void): TextInputProps => ({

@@ -1,6 +1,6 @@
 import NetInfo from "@react-native-community/netinfo";
 import { AppState } from "react-native";
-import { emitAppEvent } from "./events";
+import { emitAppEvent } from "../events";
 
 let offline = false;
 

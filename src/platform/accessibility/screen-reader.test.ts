@@ -1,6 +1,6 @@
 /** @jest-environment jsdom */
 import { TextInput } from "react-native";
-import { focusOnceSeen } from "./focus-once-seen.web";
+import { focusOnceSeen } from "../keyboard/focus-once-seen.web";
 import { hasFocusedField } from "./screen-reader";
 import { moveScreenReaderTo } from "./screen-reader.web";
 

@@ -1,4 +1,4 @@
-import { now } from "./clock";
+import { now } from "../clock";
 import { ignorePressOfDrag } from "./drag-press";
 import type { SnapScroll, SnapScrollListener, SnapScrollOptions } from "./snap-scroll";
 

@@ -1,5 +1,5 @@
-import { focusOnceSeen } from "./focus-once-seen.web";
-import { nextFrame } from "./next-frame";
+import { focusOnceSeen } from "../keyboard/focus-once-seen.web";
+import { nextFrame } from "../screen/next-frame";
 
 export const STEP_STANDS_AFTER = 0;
 

@@ -1,4 +1,5 @@
-import { randomBytes } from "./random";
+import { randomBytes } from "../random";
+import { yieldToEventLoop } from "../yield-to-event-loop";
 import {
   KEY_BYTES,
   KEY_ROUNDS,
@@ -8,7 +9,6 @@ import {
   type Sealing,
   TAG_BYTES,
 } from "./sealed-text";
-import { yieldToEventLoop } from "./yield-to-event-loop";
 
 // The package is large and seldom needed.
 const load = () => import("react-native-quick-crypto");

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { TextInput } from "react-native";
 import { KeyboardController, KeyboardEvents } from "react-native-keyboard-controller";
-import { createValueStore } from "./value-store";
+import { createValueStore } from "../value-store";
 
 const height = createValueStore(0);
 

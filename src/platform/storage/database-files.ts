@@ -1,7 +1,7 @@
 // @ts-expect-error: the package has no types for it
-import { AccessHandlePoolVFS as BrowserFiles } from "../../node_modules/expo-sqlite/web/wa-sqlite/AccessHandlePoolVFS";
+import { AccessHandlePoolVFS as BrowserFiles } from "../../../node_modules/expo-sqlite/web/wa-sqlite/AccessHandlePoolVFS";
 // @ts-expect-error: the package has no types for it
-import { MemoryVFS } from "../../node_modules/expo-sqlite/web/wa-sqlite/MemoryVFS";
+import { MemoryVFS } from "../../../node_modules/expo-sqlite/web/wa-sqlite/MemoryVFS";
 
 // The file system of the database in a browser. `metro.config.js` puts it into the worker of expo-sqlite.
 

@@ -1,8 +1,8 @@
 import { openDatabaseSync, type SQLiteDatabase } from "expo-sqlite";
+import { subscribeToVisibility } from "../lifecycle/visibility";
 import { finishRepair, isCorrupted, repairTable } from "./repair-table";
 import type { SmallStorage } from "./small-storage";
 import { creation, type Table } from "./table";
-import { subscribeToVisibility } from "./visibility";
 
 /** The table of `expo-sqlite/kv-store`, with which earlier versions wrote the values. */
 const TABLE: Table = {

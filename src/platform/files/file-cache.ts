@@ -1,6 +1,6 @@
 import { Directory, File, Paths } from "expo-file-system";
+import { randomId } from "../random";
 import { cacheFileName } from "./cache-file-name";
-import { randomId } from "./random";
 
 /** A cached file, or the place where it would be. */
 export interface CachedFile {

@@ -6,8 +6,8 @@ import {
   requestCameraPermissionsAsync,
 } from "expo-image-picker";
 import { Platform } from "react-native";
-import { listFiles } from "./file-cache";
-import { blockRestartUntilReturn } from "./restart-block";
+import { listFiles } from "../files/file-cache";
+import { blockRestartUntilReturn } from "../lifecycle/restart-block";
 
 /** A picture that the person chose or took. */
 export interface PickedImage {

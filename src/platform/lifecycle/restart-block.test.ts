@@ -1,5 +1,5 @@
 import { AppState } from "react-native";
-import { openInAppBrowser } from "./in-app-browser";
+import { openInAppBrowser } from "../in-app-browser";
 import { isRestartBlocked } from "./restart-block";
 
 jest.mock("expo-web-browser", () => ({ openBrowserAsync: jest.fn(async () => ({ type: "opened" })) }));

@@ -1,8 +1,8 @@
 import { Directory, File, Paths } from "expo-file-system";
 import * as Sharing from "expo-sharing";
+import { blockRestartUntilReturn } from "../lifecycle/restart-block";
+import { randomId } from "../random";
 import { writePieces } from "./long-file";
-import { randomId } from "./random";
-import { blockRestartUntilReturn } from "./restart-block";
 
 const shared = () => new Directory(Paths.cache, "shared");
 

@@ -1,4 +1,4 @@
-import { emitAppEvent } from "./events";
+import { emitAppEvent } from "../events";
 
 export const isDeviceOnline = (): boolean => navigator.onLine !== false;
 
