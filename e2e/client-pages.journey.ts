@@ -4,6 +4,7 @@ import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
 import { button, tryAgain } from "./on-page";
+import { isStored } from "./storage";
 import { PATIENT } from "./timeouts";
 import { until } from "./until";
 
@@ -188,10 +189,13 @@ journey("a client's pages close when the client leaves, but not after a 403 for 
   assert.equal(await page.getByText("Book follow-up").count(), 0);
 });
 
-journey("client data that can't be loaded show an error instead of an empty state", async (visit) => {
-  const { page, platform, openAs } = visit;
-  for (const path of ["/coach/clients/*", "/clients/*", "/plans/*"])
-    await platform.control.fault({ method: "GET", path, status: 500 });
+journey("client data that can't be loaded show an error, or what was loaded before", async (visit) => {
+  const { page, platform, open, openAs } = visit;
+  const fail = async () => {
+    for (const path of ["/coach/clients/*", "/clients/*", "/plans/*"])
+      await platform.control.fault({ method: "GET", path, status: 500 });
+  };
+  await fail();
   await openAs("sara", pageOf("user-jonas", "overview"));
   const missing = page.getByText("Couldn't load this client's data.");
   await missing.first().waitFor();
@@ -207,4 +211,13 @@ journey("client data that can't be loaded show an error instead of an empty stat
   await platform.control.clearFaults();
   await tryAgain(page);
   await page.getByText("82.4 kg").waitFor();
+
+  const openProgress = async () => {
+    await open(pageOf("user-jonas", "progress"));
+    await page.getByText("82.4 kg").waitFor();
+  };
+  await openProgress();
+  await isStored(page, '["clients","progress","user-jonas"]');
+  await fail();
+  await openProgress();
 });

@@ -1,5 +1,5 @@
 import { persistQueryClient } from "@tanstack/query-persist-client-core";
-import { QueryClient } from "@tanstack/react-query";
+import { QueryClient, type QueryKey } from "@tanstack/react-query";
 import { AppState } from "react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { forgetDatabases } from "../../../test/fake-sqlite";
@@ -7,8 +7,10 @@ import * as stores from "../device/stores";
 import { queryKeys } from "./query-keys";
 import {
   createQueryIdbPersister,
+  dropUnrestored,
   getQueryPersistOptions,
   QUERY_CACHE_MAX_AGE_MS,
+  restoreBeforeFetch,
   shouldPersistQuery,
 } from "./query-persister";
 
@@ -125,15 +127,39 @@ it("drops data that were fetched over 30 days ago", async () => {
   expect([next.getQueryData(["old"]), next.getQueryData(["new"])]).toEqual([undefined, 1]);
 });
 
-it("keeps the progress of the clients whom a coach has seen last", async () => {
+it("restores the progress of a coach's client only before it is fetched", async () => {
+  const mia = queryKeys.clientProgress("mia");
+  const noah = queryKeys.clientProgress("noah");
+  const own = queryKeys.clientProgress("sara");
   const cache = await start("sara");
-  const keys = Array.from({ length: 7 }, (_, client) => queryKeys.clientProgress(`client-${client}`));
-  keys.forEach((key, place) => {
-    cache.setQueryData(key, place, { updatedAt: Date.now() + place });
-  });
+  for (const key of [mia, noah, own]) cache.setQueryData(key, { workouts: key });
   await jest.advanceTimersByTimeAsync(1000);
-  const next = await start("sara");
-  expect(keys.map((key) => next.getQueryData(key))).toEqual([undefined, undefined, 2, 3, 4, 5, 6]);
+
+  const offline = async (client: QueryClient, queryKey: QueryKey) => {
+    const queryFn = async () => {
+      await restoreBeforeFetch(client, queryKey);
+      throw new TypeError("Network request failed");
+    };
+    await client.prefetchQuery({ queryKey, queryFn, retry: false });
+    return client.getQueryData(queryKey);
+  };
+  // What a start has left out is kept for the next one.
+  for (const _start of [1, 2]) {
+    const next = await start("sara");
+    expect([mia, noah, own].map((key) => next.getQueryData(key))).toEqual([
+      undefined,
+      undefined,
+      { workouts: own },
+    ]);
+    expect(await offline(next, mia)).toEqual({ workouts: mia });
+    expect(next.getQueryState(mia)).toMatchObject({ status: "error", dataUpdatedAt: expect.any(Number) });
+    await jest.advanceTimersByTimeAsync(1000);
+  }
+  const last = await start("sara");
+  dropUnrestored(noah);
+  expect(await offline(last, noah)).toBeUndefined();
+  await start("ben");
+  expect(await offline(last, mia)).toBeUndefined();
 });
 
 it.each([

@@ -1,17 +1,14 @@
 import type { PersistedClient, Persister } from "@tanstack/query-persist-client-core";
-import { hashKey, type Query } from "@tanstack/react-query";
+import { hashKey, type Query, type QueryClient, type QueryKey } from "@tanstack/react-query";
 import { now } from "@/platform/clock";
 import { subscribeToVisibility } from "@/platform/lifecycle/visibility";
 import { getLocalDataOwner } from "../device/data-owner";
-import { clear, createStore, delTogether, entries, setTogether } from "../device/stores";
+import { clear, createStore, delTogether, get, getMany, keys, setTogether } from "../device/stores";
 import { serially } from "../serially";
 import { queryKeys } from "./query-keys";
 
 /** Persisted data that weren't refetched for this long are dropped. */
 export const QUERY_CACHE_MAX_AGE_MS = 30 * 24 * 60 * 60 * 1000;
-
-/** A client's progress contains all their workouts. Those of a coach's clients would together slow down each start. */
-const PROGRESS_KEPT = 5;
 
 const BUSTER = "korvane-query-v5-client-scoped-fetch";
 const PAUSE_BETWEEN_WRITES_MS = 1000;
@@ -21,11 +18,21 @@ const HEAD = "head";
 /** A coach's own invitation link never changes, so it isn't refetched. */
 const INVITATION = hashKey(queryKeys.coachInvites);
 
+type PersistedQueries = PersistedClient["clientState"]["queries"];
+
 /** The persisted cache without its data. These are stored separately, as one text per query, under its hash. */
 interface Head {
   owner: string;
   client: PersistedClient;
 }
+
+/**
+ * Persisted queries whose data are restored only when they are fetched: a client's progress contains all their workouts,
+ * and those of a coach's clients would slow down each start.
+ */
+let unrestored: PersistedQueries = [];
+const isRestoredLater = ([resource, , client]: QueryKey, owner: string): boolean =>
+  resource === "clients" && client !== owner;
 
 /** Returns the data to persist for a query, given the shown ones, which may include optimistic updates. */
 type SavedValue = (queryHash: string, shown: unknown) => unknown;
@@ -45,7 +52,7 @@ const saved = new Map<string, unknown>();
 
 /** Which of these queries are invalidated. */
 let savedInvalidated = "";
-const invalidatedIn = (queries: PersistedClient["clientState"]["queries"]): string =>
+const invalidatedIn = (queries: PersistedQueries): string =>
   queries.flatMap(({ queryHash, state }) => (state.isInvalidated ? [queryHash] : [])).join();
 
 /**
@@ -70,6 +77,7 @@ export function createQueryIdbPersister(savedValue: SavedValue = (_, shown) => s
       cancelPendingWrite();
       return serially("query-cache", async () => {
         saved.clear();
+        unrestored = [];
         await clear(store);
       });
     },
@@ -77,14 +85,20 @@ export function createQueryIdbPersister(savedValue: SavedValue = (_, shown) => s
 }
 
 async function readCopy(): Promise<PersistedClient | undefined> {
-  const texts = new Map(await entries<string>(store));
-  const head = texts.get(HEAD) as Head | undefined;
-  texts.delete(HEAD);
+  const [head, hashes] = await Promise.all([get<Head>(HEAD, store), keys<string>(store)]);
   saved.clear();
-  for (const hash of texts.keys()) saved.set(hash, undefined);
+  unrestored = [];
+  for (const hash of hashes) if (hash !== HEAD) saved.set(hash, undefined);
   if (!head || head.owner !== getLocalDataOwner()) return undefined;
-  const queries = head.client.clientState.queries.flatMap((query) => {
-    const text = texts.get(query.queryHash);
+  const all = head.client.clientState.queries;
+  unrestored = all.filter(({ queryKey }) => isRestoredLater(queryKey, head.owner));
+  const read = all.filter((query) => !unrestored.includes(query));
+  const texts = await getMany<string>(
+    read.map(({ queryHash }) => queryHash),
+    store,
+  );
+  const queries = read.flatMap((query, place) => {
+    const text = texts[place];
     if (typeof text !== "string") return [];
     const data = JSON.parse(text);
     saved.set(query.queryHash, data);
@@ -93,6 +107,25 @@ async function readCopy(): Promise<PersistedClient | undefined> {
     return [{ ...query, state: { ...query.state, data, isInvalidated } }];
   });
   return { ...head.client, clientState: { mutations: [], queries } };
+}
+
+/** Shows the persisted data that a start has left out, until the fetch that follows has ended. Never rejects. */
+export async function restoreBeforeFetch(client: QueryClient, queryKey: QueryKey): Promise<void> {
+  const query = unrestored.find(({ queryHash }) => queryHash === hashKey(queryKey));
+  if (!query) return;
+  const text = await get<string>(query.queryHash, store).catch(() => undefined);
+  // Meanwhile they may have been dropped, or somebody else has signed in.
+  if (!unrestored.includes(query)) return;
+  dropUnrestored(queryKey);
+  if (text === undefined) return;
+  const data = JSON.parse(text);
+  saved.set(query.queryHash, data);
+  client.setQueryData(queryKey, data, { updatedAt: query.state.dataUpdatedAt });
+}
+
+/** Drops persisted data that weren't restored yet. The next write deletes them. */
+export function dropUnrestored(queryKey: QueryKey): void {
+  unrestored = unrestored.filter(({ queryHash }) => queryHash !== hashKey(queryKey));
 }
 
 function writeWhenHidden(): void {
@@ -147,18 +180,14 @@ async function writeCopy(owner: string, client: PersistedClient): Promise<void> 
 
 function persistable({ client, savedValue }: PendingWrite): PersistedClient {
   const oldest = now() - QUERY_CACHE_MAX_AGE_MS;
-  const progress = client.clientState.queries
-    .filter(({ queryKey }) => queryKey[0] === "clients")
-    .sort((a, b) => b.state.dataUpdatedAt - a.state.dataUpdatedAt);
-  const surplus = progress.slice(PROGRESS_KEPT).map(({ queryHash }) => queryHash);
   const queries = client.clientState.queries.flatMap(({ promise: _, ...query }) => {
     const data = savedValue(query.queryHash, query.state.data);
-    if (data === undefined || query.state.dataUpdatedAt < oldest || surplus.includes(query.queryHash))
-      return [];
+    if (data === undefined || query.state.dataUpdatedAt < oldest) return [];
     // After a failed refetch the data are still valid, so its error isn't persisted.
     return [{ ...query, state: { ...query.state, data, status: "success" as const, error: null } }];
   });
-  return { ...client, clientState: { mutations: [], queries } };
+  const kept = unrestored.filter(({ state }) => state.dataUpdatedAt >= oldest);
+  return { ...client, clientState: { mutations: [], queries: [...queries, ...kept] } };
 }
 
 // The keys of invitations contain their secret code. The choice of day metrics is stored elsewhere at once; a persisted

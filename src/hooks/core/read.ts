@@ -53,7 +53,7 @@ const allGiven = (needs: readonly unknown[] = []) => needs.every(hasValue);
  */
 export function useRead<Answer>(
   queryKey: QueryKey,
-  read: (context: { signal: AbortSignal }) => Promise<Answer>,
+  read: (context: QueryFunctionContext) => Promise<Answer>,
   { needs, enabled, ...options }: ReadSettings<Answer> & Needs = {},
 ): UseQueryResult<Answer, Error> {
   return useQuery<Answer, Error, Answer, QueryKey>({

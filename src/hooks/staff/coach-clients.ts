@@ -4,6 +4,7 @@ import { serially } from "@/data/serially";
 import { clients } from "@/data/server/endpoints/clients";
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
+import { dropUnrestored, restoreBeforeFetch } from "@/data/server/query-persister";
 import { statsPayload } from "@/domain/replies";
 import { type ClientPermissions, DEFAULT_CLIENT_PERMISSIONS } from "@/domain/staff/client-permissions";
 import { endsCoaching } from "@/domain/staff/coach-client";
@@ -60,11 +61,14 @@ export function useRefetchClientsOnRefusal({ id, workspace, page }: OpenClient):
 
 /** A client's figures over time; refetched whenever a screen shows them. */
 export const useClientProgress = (clientId: Id, options?: ReadOptions) =>
-  useRead(queryKeys.clientProgress(clientId), () => clients.progress(clientId ?? ""), {
-    needs: [clientId],
-    refetchOnMount: "always",
-    ...options,
-  });
+  useRead(
+    queryKeys.clientProgress(clientId),
+    async ({ client, queryKey }) => {
+      await restoreBeforeFetch(client, queryKey);
+      return clients.progress(clientId ?? "");
+    },
+    { needs: [clientId], refetchOnMount: "always", ...options },
+  );
 
 export const useClientPermissions = (clientId: Id, options?: ReadOptions) =>
   useRead(queryKeys.clientPermissions(clientId), () => coach.clientPermissions(clientId ?? ""), {
@@ -125,6 +129,7 @@ const clientPages = (clientId: string) => [
 
 /** Removes the cached data of a client who has left. */
 function forgetClient(client: QueryClient, clientId: string): void {
+  dropUnrestored(queryKeys.clientProgress(clientId));
   for (const queryKey of clientPages(clientId)) client.removeQueries({ queryKey });
 }
 
