@@ -46,7 +46,7 @@ export function isLostConnection(error: unknown): boolean {
 
 /**
  * Whether a retry may succeed later: no connection, no response, or a server error without a message. While the device
- * is offline, every error counts.
+ * is offline, every error counts. So does a refusal whose text mentions a "network": callers have to check `isRefusal`.
  */
 export function isLikelyNetworkError(error: unknown): boolean {
   if (!error) return false;

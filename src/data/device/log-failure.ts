@@ -1,7 +1,11 @@
 import { OtherTabError } from "@/platform/storage/other-tab-error";
 import { reportError } from "../server/error-reports";
 import { failureCode, failureStatus, isLostConnection, isUnauthorizedError } from "./failure-kinds";
+import { isDiskFull } from "./full-disk";
 import { PlainError } from "./plain-error";
+
+/** A frame of a stack: "at send (index.js:1:2)", or "send@index.js:1:2" in Firefox and Safari. */
+const FRAME = /(^\s+at .*|@\S+):\d+:\d+\)?$/;
 
 const logged = new Set<string>();
 
@@ -16,11 +20,11 @@ export function logFailure(what: string, error: unknown): void {
   // These end by themselves: with a better connection, the next sign-in, or in the other browser tab.
   if (isLostConnection(error) || isUnauthorizedError(error) || error instanceof OtherTabError) return;
   // Users are told themselves: the phone is full, or they have closed a question.
-  if (error instanceof PlainError) return;
+  if (error instanceof PlainError || isDiskFull(error)) return;
   const { name = "Error", stack } = Object(error) as Partial<Error>;
   const frames = String(stack)
     .split("\n")
-    .filter((line) => /^\s+at /.test(line));
+    .filter((line) => FRAME.test(line));
   const status = failureStatus(error);
   const place = status === 0 && frames[0]?.trim();
   const line = [what, status || name, failureCode(error), place].filter(Boolean).join(" ");

@@ -51,7 +51,9 @@ test("a change during a refresh of the mirror leads to another refresh", async (
   expect(refreshes).toHaveLength(2);
 });
 
-const failure = (status: number) => Object.assign(new Error("No"), { status });
+/** A refusal whose text has words that a lost connection has as well. */
+const failure = (status: number) =>
+  Object.assign(new Error(status < 500 ? "Upload failed" : "No"), { status });
 
 interface Tries {
   /** The status of each push, and of each refresh if they fail. */

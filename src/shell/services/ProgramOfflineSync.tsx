@@ -72,7 +72,7 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
   });
 
   const reportFailure = useEffectEvent((error: unknown) => {
-    if (isLikelyNetworkError(error)) return;
+    if (isLikelyNetworkError(error) && !isRefusal(error)) return;
     console.error("[program-offline-sync] failed:", error);
     if (hasUnsyncedProgramChanges()) notice.error(t("offline.programsSyncFailed"));
   });
