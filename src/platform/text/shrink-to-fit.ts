@@ -20,18 +20,17 @@ export function useShrinkToFit(text: string, leastAtUsualSize = LEAST_SHARE): Sh
   const [fit, setFit] = useState({ key, needed: 0, room: 0 });
   const { needed, room } = fit.key === key ? fit : { needed: 0, room: 0 };
   const share = needed > room && room > 0 ? Math.max(least, room / needed) : 1;
-  const seen = useRef({ lines: 0, length: 0, atFullSize: 0, room: 0 });
+  const seen = useRef({ length: 0, atFullSize: 0, room: 0 });
 
   const isMore = (one: number, other: number) => (one - other) * density > INACCURACY;
-  // Android reports the text and its box separately, and each only when it has changed.
+  // Android reports the text and its box separately, and each only when it has changed. If both have, both are reported
+  // before the next render.
   const learn = (news: Partial<typeof seen.current>) => {
     const now = Object.assign(seen.current, news);
     setFit((before) => {
       const known = before.key === key ? before.needed : 0;
-      // Android counts the lines in a box that may be a pixel wider, so a single one may be cut, too. If it is longer by
-      // more than that, its text has grown, and its new box hasn't been reported yet.
-      const isCut = now.lines > 1 || !isMore(now.length, now.room + 1 / density);
-      if (now.room > 0 && isCut && isMore(now.length, now.room))
+      // Android counts the lines in a box that may be a pixel wider, so a single one may be cut, too.
+      if (now.room > 0 && isMore(now.length, now.room))
         return { key, needed: Math.max(SPARE * now.atFullSize, known), room: now.room };
       // The box has become wider: measure again from the full size.
       return known > 0 && isMore(now.room, before.room) ? { ...before, needed: 0 } : before;
@@ -43,7 +42,7 @@ export function useShrinkToFit(text: string, leastAtUsualSize = LEAST_SHARE): Sh
     ellipsizeMode: share > least ? "clip" : "tail",
     onTextLayout: ({ nativeEvent: { lines } }) => {
       const length = lines.reduce((sum, line) => sum + line.width, 0);
-      learn({ lines: lines.length, length, atFullSize: length / share });
+      learn({ length, atFullSize: length / share });
     },
     onLayout: ({ nativeEvent: { layout } }) => learn({ room: layout.width }),
   };
