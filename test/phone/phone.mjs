@@ -193,7 +193,7 @@ export class Phone {
   }
 
   async back() {
-    this.app.emit("hardwareBackPress");
+    this.app.emit("hardwareBackPress", { timeStamp: performance.now() });
     await this.#calm();
   }
 

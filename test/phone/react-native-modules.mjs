@@ -7,6 +7,8 @@ import { FRAME, INSETS } from "./views.mjs";
 
 const nothing = () => {};
 const never = () => new Promise(nothing);
+const versionOf = (name) =>
+  JSON.parse(readFileSync(join(ROOT, "node_modules", name, "package.json"), "utf8")).version;
 
 // The app only checks whether these exist, and works without them.
 const OPTIONAL =
@@ -58,6 +60,7 @@ function answersOf(app) {
   const screen = { width: 1080, height: 2400, scale: 2.75, fontScale: 1, densityDpi: 440 };
   const off = (callback) => soon(callback, false);
   const dialog = { open: never, dismiss: () => true };
+  const [major, minor, patch] = versionOf("react-native").split(".").map(Number);
   let healthPermissions = [];
   let isGoogleConfigured = false;
   return {
@@ -65,7 +68,7 @@ function answersOf(app) {
       getConstants: () => ({
         isTesting: false,
         isDisableAnimations: false,
-        reactNativeVersion: { major: 0, minor: 85, patch: 3, prerelease: null },
+        reactNativeVersion: { major, minor, patch, prerelease: null },
         Version: 34,
         Release: "14",
         Serial: "unknown",
@@ -289,11 +292,9 @@ function worklets(app) {
         ({ getSettledUpdates: () => app.give([]), getStaticFeatureFlag: () => false })[name] ?? (() => 1),
     },
   );
-  const version = (name) =>
-    JSON.parse(readFileSync(join(ROOT, "node_modules", name, "package.json"), "utf8")).version;
   Object.assign(global, {
-    _WORKLETS_VERSION_CPP: version("react-native-worklets"),
-    _REANIMATED_VERSION_CPP: version("react-native-reanimated"),
+    _WORKLETS_VERSION_CPP: versionOf("react-native-worklets"),
+    _REANIMATED_VERSION_CPP: versionOf("react-native-reanimated"),
     __RUNTIME_KIND: 1,
     __nativeRequestAnimationFrame: global.requestAnimationFrame,
     _getAnimationTimestamp: () => performance.now(),

@@ -163,7 +163,8 @@ export class Views {
 
   send(view, event, body = {}) {
     this.#priority = 2;
-    const payload = this.app.give({ target: view.tag, timestamp: performance.now(), ...body });
+    const now = performance.now();
+    const payload = this.app.give({ target: view.tag, timestamp: now, timeStamp: now, ...body });
     this.app.safely(() => this.#sendEvent(view.instance, event, payload));
     this.#priority = 32;
   }
