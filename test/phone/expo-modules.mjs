@@ -148,9 +148,11 @@ function answersOf(app, classes) {
     const isRefused = phone.refused.has(name);
     const granted = !isRefused && Boolean(permissions.get(name));
     const status = isRefused ? "denied" : granted ? "granted" : "undetermined";
-    return { status, granted, canAskAgain: !isRefused, expires: "never" };
+    // Only the response to a request tells that Android won't ask again; from then on it is known (PermissionsService.kt).
+    return { status, granted, canAskAgain: !permissions.get(`blocked:${name}`), expires: "never" };
   };
   const grant = (name) => {
+    permissions.set(`blocked:${name}`, phone.refused.has(name));
     permissions.set(name, true);
     return permission(name);
   };

@@ -1,2 +1,0 @@
-/** In a browser, only this keeps hidden tabs from being drawn. */
-export const DETACHES_HIDDEN_TABS = true;
