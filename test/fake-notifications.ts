@@ -34,20 +34,9 @@ export const setBadgeCountAsync = async (count: number) => {
 
 /** Whether the device reaches the service that gives tokens. */
 export const pushService = { isReached: true };
-/** The native module that requests the token. */
-export const pushTokenManager = {
-  getDevicePushTokenAsync: async () => {
-    if (pushService.isReached) return "device-token";
-    throw new Error("Fetching the token failed: SERVICE_NOT_AVAILABLE");
-  },
-};
-let kept: Promise<string> | null = null;
-/** getDevicePushTokenAsync.ts: a request that has failed once stays cached. */
 export const getDevicePushTokenAsync = async () => {
-  kept ??= pushTokenManager.getDevicePushTokenAsync();
-  const data = await kept;
-  kept = null;
-  return { type: "android", data };
+  if (pushService.isReached) return { type: "android", data: "device-token" };
+  throw new Error("Fetching the token failed: SERVICE_NOT_AVAILABLE");
 };
 export const unregisterForNotificationsAsync = async () => undefined;
 

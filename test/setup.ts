@@ -61,9 +61,6 @@ jest.mock("expo-secure-store", () => require("./fake-secure-store"));
 jest.mock("@react-native-google-signin/google-signin", () => require("./fake-google"));
 jest.mock("expo-image-picker", () => require("./fake-image-picker"));
 jest.mock("expo-notifications", () => require("./fake-notifications"));
-Object.assign(globalThis.expo.modules, {
-  ExpoPushTokenManager: require("./fake-notifications").pushTokenManager,
-});
 const { Dimensions, NativeModules } = require("react-native");
 NativeModules.HealthConnect = require("./fake-health-connect").nativeHalf;
 // React Native's own mock has letters twice as large as usual.

@@ -1,4 +1,3 @@
-import { requireOptionalNativeModule } from "expo";
 import * as Notifications from "expo-notifications";
 import { readDeviceItem, writeDeviceItem } from "./storage/device-storage";
 
@@ -37,16 +36,9 @@ export async function notificationPermission({ ask }: { ask: boolean }): Promise
   return (await Notifications.requestPermissionsAsync()).status;
 }
 
-const phone = requireOptionalNativeModule<{ getDevicePushTokenAsync: () => Promise<string> }>(
-  "ExpoPushTokenManager",
-);
-
-/**
- * The device's push token, or null if there is none. Calls the native module directly: the package's function repeats a
- * failure until the app restarts.
- */
+/** The device's push token, or null if there is none. */
 export const devicePushToken = async (): Promise<string | null> =>
-  (await phone?.getDevicePushTokenAsync()) || null;
+  (await Notifications.getDevicePushTokenAsync()).data || null;
 
 /** Invalidates the device's push token: pushes to it no longer arrive, whoever sends them. */
 export const dropDevicePushToken = (): Promise<void> => Notifications.unregisterForNotificationsAsync();
@@ -104,8 +96,7 @@ export function onNotificationTap(listener: (tap: NotificationTap) => void): () 
     listener(tapOf(response));
   };
   const early = Notifications.getLastNotificationResponse();
-  // Android reports the tap that started the app again after a reload, and when the app is reopened from the recent
-  // apps.
+  // Android reports the tap that started the app again when it is reopened from the recent apps.
   if (early && !heardTaps().includes(nameOf(early))) hear(early);
   const subscription = Notifications.addNotificationResponseReceivedListener(hear);
   return () => subscription.remove();
