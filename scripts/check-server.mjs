@@ -12,8 +12,15 @@ main(async () => {
   const isAddress = /^https?:/.test(address) && URL.canParse(address);
   if (!isAddress || !KORVANE_CLIENT || !KORVANE_COACH || !KORVANE_PASSWORD) throw new Plain(HOW);
   await installPackages({ forTests: true });
-  const env = { ...process.env, KORVANE_SERVER: new URL(address).origin };
-  const args = ["--verbose", "--noStackTrace", "src/data/server/server-rules"];
-  const { code } = await run(bin("jest"), args, { env });
+  const { origin } = new URL(address);
+  console.log(`Trying the rules on ${origin} …\n`);
+  // A slow server breaks no rule.
+  const args = ["--verbose", "--noStackTrace", "--testTimeout=900000", "src/data/server/server-rules"];
+  const env = { ...process.env, KORVANE_SERVER: origin };
+  const { code, output } = await run(bin("jest"), args, { env, quiet: true });
+  // Whatever is wrong with the address or an account fails every rule: once is enough.
+  const [, reason] = /^Tests: +(\d+) failed, \1 total/m.test(output) ? output.split(/^ +● .*\n/m) : [];
+  if (reason) throw new Plain(reason.trim());
+  console.log(output);
   process.exitCode = code;
 });

@@ -67,28 +67,39 @@ const cleanUps: (() => Promise<unknown>)[] = [];
 const shortened = (text: string) =>
   text.length > 600 ? `${text.slice(0, 300)} … ${text.slice(-300)}` : text;
 
+/** The id of the account. If the sign-in fails, only the response is shown: the request has the password. */
+async function signedIn(email: string, signIn: () => Promise<{ id: string } | undefined>): Promise<string> {
+  const user = await signIn().catch(() => undefined);
+  if (!user) throw new Error(`${email} can't sign in: ${exchanges.at(-1)?.split("\n  ")[1]}`);
+  return user.id;
+}
+
 beforeAll(async () => {
   if (!otherServer) ownPlatform = await startPlatform({ quiet: true });
   origin = otherServer ?? ownPlatform?.origin ?? "";
   const { fetch } = globalThis;
   globalThis.fetch = (async (address, init) => {
     const url = String(address).replace(API_ORIGIN, origin);
-    const response = await fetch(url, init);
     const sent = `${init?.method ?? "GET"} ${url.replace(origin, "")} ${init?.body ?? ""}`;
+    const response = await fetch(url, init).catch((error) => {
+      exchanges.push(`${shortened(sent)}\n  ${error.cause?.message ?? "no response"}`);
+      throw error;
+    });
     const type = response.headers.get("content-type") ?? "";
     const received = /json|text/.test(type) ? await response.clone().text() : type;
     exchanges.push(`${shortened(sent)}\n  ${response.status} ${shortened(received)}`);
     return response;
   }) as typeof fetch;
 
-  const { data, error } = await authClient.signIn.email({ email: clientAddress, password });
-  if (!data?.user) throw new Error(`${clientAddress} can't sign in: ${error?.message}`);
-  me = data.user.id;
+  me = await signedIn(clientAddress, async () => {
+    const { data } = await authClient.signIn.email({ email: clientAddress, password });
+    return data?.user;
+  });
   writeLocalDataOwner(me);
   coach = createVisitor({ origin });
-  const { body: reply } = await coach.signIn(coachAddress, password);
-  if (!reply?.user) throw new Error(`${coachAddress} can't sign in: ${reply?.message}`);
-  coachId = reply.user.id;
+  coachId = await signedIn(coachAddress, async () => (await coach.signIn(coachAddress, password)).body?.user);
+  const { status } = await coach.get(`/coach/clients/${me}/steps-goal`);
+  if (status === 403) throw new Error(`${coachAddress} isn't the coach of ${clientAddress}`);
 });
 afterEach(async () => {
   jest.restoreAllMocks();
@@ -126,7 +137,7 @@ const day = async () => unwrap(await dailyLogs.get({ date: DAY, userId: me }));
 const notes = async () => (await day())?.lifestyleMetrics?.notes;
 
 describe("Sessions and rights", () => {
-  rule("phones can keep the session", "nobody stays signed in", async () => {
+  rule("cookies keep the prefix `better-auth`", "nobody stays signed in", async () => {
     expect(unwrap(await users.me())).toMatchObject({ id: me });
   });
 
@@ -134,7 +145,7 @@ describe("Sessions and rights", () => {
     expect(await createVisitor({ origin }).get("/users/me")).toMatchObject({ status: 401 });
   });
 
-  rule("403 for a missing right", "a 401 stops the queue, a 404 deletes the phone's copy", async () => {
+  rule("403 for a missing right", "others read it, the queue stops, or the phone's copy goes", async () => {
     const refused = { status: 403 };
     await expect(body.measurements({ clientId: coachId })).rejects.toMatchObject(refused);
     await expect(workoutLogs.list({ clientId: coachId })).rejects.toMatchObject(refused);
@@ -199,14 +210,15 @@ describe("Retries", () => {
     "body.addMeasurement": { sent: { date: DAY, weight: 70.5, notes: "Fasted" }, remove: removeCheckIn },
   };
   for (const [kind, { sent, remove }] of Object.entries(NEW_RECORDS))
-    rule(`two equal records are both listed at once: ${kind}`, "one is lost, or a third added", async () => {
+    rule(`equal records are both listed, as sent: ${kind}`, "one is lost, or a third added", async () => {
       const row = OUTBOX[kind as SendableType] as unknown as Required<OutboxRow<object>>;
       const sendOne = () => added(row.send(sent, { owner: me }), remove);
       const ids = [await sendOne(), await sendOne()];
-      const listed = await row.dedupe.read(sent, { owner: me }, now());
-      const found = listed.filter((record) => row.dedupe.same(record as never, sent));
-      expect(found.map(({ id }) => id)).toEqual(expect.arrayContaining(ids));
       expect(new Set(ids).size).toBe(2);
+      const listed = await row.dedupe.read(sent, { owner: me }, now());
+      const created = listed.filter(({ id = "" }) => ids.includes(id));
+      expect(created).toHaveLength(2);
+      expect(created.filter((record) => !row.dedupe.same(record as never, sent))).toEqual([]);
     });
 
   rule("a repeated `idempotencyKey` changes nothing", "browsers log a drink twice", async () => {
@@ -258,6 +270,15 @@ describe("Changes", () => {
     await body.updateMeasurement({ id, weight: null });
     const { weight, waist } = (await checkIn(id)) ?? {};
     expect([weight ?? null, Number(waist)]).toEqual([null, 80]);
+  });
+
+  rule("of `notificationTopics`, only those sent change", "one switch turns off the others", async () => {
+    const { notificationTopics: before } = unwrap(await users.me()) ?? {};
+    cleanUps.push(() => users.updateMe({ notificationTopics: before }));
+    await users.updateMe({ notificationTopics: { meal_reminders: false } });
+    await users.updateMe({ notificationTopics: { water_nudges: false } });
+    const { notificationTopics } = unwrap(await users.me()) ?? {};
+    expect(notificationTopics).toEqual({ ...before, meal_reminders: false, water_nudges: false });
   });
 
   rule("a day's `notes` are merged", "drinks, activities and feelings get lost", async () => {
