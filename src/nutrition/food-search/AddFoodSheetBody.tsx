@@ -3,6 +3,7 @@ import { View } from "react-native";
 import type { HistorySort } from "@/domain/nutrition/food-lists";
 import type { FoodSearch } from "@/hooks/nutrition/food-search";
 import { useI18n } from "@/i18n/provider";
+import { KEYBOARD_DISMISS_MODE } from "@/platform/keyboard/keyboard";
 import { ToggleGroup } from "@/ui/forms/ToggleGroup";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { AddFoodResults } from "./AddFoodResults";
@@ -116,7 +117,7 @@ export function AddFoodSheetBody({
       <SheetScroll
         className="flex-1"
         showsVerticalScrollIndicator={false}
-        keyboardDismissMode="on-drag"
+        keyboardDismissMode={KEYBOARD_DISMISS_MODE}
         contentContainerStyle={{ paddingBottom: scrollBottomPadding }}
       >
         {view}

@@ -19,7 +19,7 @@ for (const event of ["keyboardWillShow", "keyboardDidShow", "keyboardWillHide", 
  */
 export const useKeyboardHeight = height.useValue;
 
-/** For lists that also scroll by themselves, such as at a new message: a drag over them closes the keyboard. */
+/** A drag over a list closes the keyboard. */
 export const KEYBOARD_DISMISS_MODE = "on-drag";
 
 /**

@@ -4,6 +4,7 @@ import { exerciseDetail } from "@/domain/training/exercise-choice";
 import type { ExercisePickerItem, ExerciseViewMode, ListedExercise } from "@/domain/training/exercise-list";
 import { exerciseName } from "@/domain/training/exercise-name";
 import { useI18n } from "@/i18n/provider";
+import { KEYBOARD_DISMISS_MODE } from "@/platform/keyboard/keyboard";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Text } from "@/ui/Text";
@@ -114,7 +115,7 @@ export function ExerciseResults({
       removeClippedSubviews
       onEndReached={results.wantMore}
       onEndReachedThreshold={NEAR_THE_END}
-      keyboardDismissMode="on-drag"
+      keyboardDismissMode={KEYBOARD_DISMISS_MODE}
       keyboardShouldPersistTaps="handled"
       showsVerticalScrollIndicator={false}
       contentContainerStyle={{ pointerEvents: touches }}

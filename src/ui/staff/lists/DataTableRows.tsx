@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, useContext, useState } from "react";
 import { FlatList, View } from "react-native";
+import { KEYBOARD_DISMISS_MODE } from "@/platform/keyboard/keyboard";
 import { AboveKeyboard } from "../../AboveKeyboard";
 import { useNearScrollEnd } from "../../scroll-end";
 import { usePointerEventsOnceSeen } from "../../use-pointer-events-once-seen";
@@ -140,7 +141,7 @@ export function ScrollingRows<Row>({
             removeClippedSubviews
             onEndReached={hasMore ? showMore : readRest && readOn}
             onEndReachedThreshold={0.5}
-            keyboardDismissMode="on-drag"
+            keyboardDismissMode={KEYBOARD_DISMISS_MODE}
             keyboardShouldPersistTaps="handled"
             refreshing={refreshing}
             onRefresh={onRefresh && (refreshing ? () => undefined : refresh)}
