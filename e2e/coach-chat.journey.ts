@@ -111,17 +111,32 @@ journey(
     await open(page, "Amelie Fontaine");
     await page.getByText("Not now").waitFor();
     await row(page, "Luis Ortega").waitFor();
-
-    // The list is still where it was scrolled to.
-    await platform.control.clearFaults();
-    const last = row(page, "Oskar Nowak");
-    await bringIntoView(last);
-    const place = await last.boundingBox();
-    await open(page, "Mara Iversen");
-    await back(page);
-    await until(async () => (await last.boundingBox())?.y === place?.y, "The list has moved");
   },
 );
+
+journey("the list of chats keeps its place while one is open", async ({ page, openAs }) => {
+  await openAs("sara", "/coach/messages");
+  const top = await row(page, "Jonas Keller").boundingBox();
+  const last = row(page, "Oskar Nowak");
+  await bringIntoView(last);
+  const place = await last.boundingBox();
+  await open(page, "Mara Iversen");
+  await back(page);
+  await until(async () => (await last.boundingBox())?.y === place?.y, "The list has moved");
+
+  // A shorter list scrolls by itself, which must not take the focus from the search.
+  const search = page.getByPlaceholder("Search clients…");
+  await search.pressSequentially("Mara", { delay: 100 });
+  assert.equal(await search.inputValue(), "Mara");
+  await search.fill("");
+  await bringIntoView(last);
+  await search.fill("nobody");
+  await page.getByText("No clients found").waitFor();
+  await search.fill("");
+  await open(page, "Jonas Keller");
+  await back(page);
+  assert.deepEqual(await row(page, "Jonas Keller").boundingBox(), top);
+});
 
 journey(
   "a chat cleared by the client is created again, with the draft",

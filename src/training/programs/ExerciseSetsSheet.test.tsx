@@ -43,9 +43,14 @@ test("changing the rest keeps falling reps; changing the sets makes them all ali
   press("Save · 3 × 12·10·8");
   expect(onSave).toHaveBeenLastCalledWith({});
 
+  const question = () => screen.queryByText("Discard what you entered?");
+  press("Increase Sets");
+  press("Decrease Sets");
+  press("Close");
+  expect(question()).toBeNull();
   press("Increase Sets");
   press("Close");
-  screen.getByText("Discard what you entered?");
+  expect(question()).toBeOnTheScreen();
 });
 
 test.each<[string, RoutineExercise, string, object]>([

@@ -59,18 +59,21 @@ function SetsForm({
   // The row at the time of opening: a refetch doesn't change the form.
   const [opened] = useState(row);
   const ownCount = setCountOf(opened);
-  const [proposed] = useState({
+  const [sets, setSets] = useState({
     setCount: Math.max(1, ownCount),
     reps: repsOf(opened)?.maximum ?? DEFAULT_REPS,
   });
-  const [sets, setSets] = useState(proposed);
-  const isTouched = sets !== proposed;
-  const isChanged = isTouched || ownCount === 0;
+  const [isChanged, setIsChanged] = useState(ownCount === 0);
   /** Undefined until it is touched. */
   const [chosenRest, setChosenRest] = useState<number | null>();
   const restSeconds = chosenRest === undefined ? (opened.restSeconds ?? null) : chosenRest;
+  const chosen = JSON.stringify([sets, restSeconds]);
+  const [proposed] = useState(chosen);
 
-  const change = (part: Partial<typeof sets>) => setSets((old) => ({ ...old, ...part }));
+  const change = (part: Partial<typeof sets>) => {
+    setSets((old) => ({ ...old, ...part }));
+    setIsChanged(true);
+  };
   const toggleRest = (rest: string) => setChosenRest(String(restSeconds) === rest ? null : Number(rest));
   const named = isChanged
     ? { sets: sets.setCount, reps: sets.reps }
@@ -81,7 +84,7 @@ function SetsForm({
       <SheetHead
         title={exerciseName(row.exercise ?? {}, locale)}
         onClose={onClose}
-        isUnsaved={isTouched || chosenRest !== undefined}
+        isUnsaved={chosen !== proposed}
         disabled={busy}
       />
       <View className="gap-12 border-border border-b pb-16">

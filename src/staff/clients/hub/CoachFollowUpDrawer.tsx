@@ -144,13 +144,13 @@ export function CoachFollowUpDrawer({
     date: inDays(interval || WEEK),
     time: "10:00",
   }));
-  const chosen = JSON.stringify([interval, checkIn]);
-  const [proposed] = useState(chosen);
   const setFollowUp = useSetCoachFollowUp();
   const book = useBookSession();
 
   const isSaving = setFollowUp.isPending || book.isPending;
   const isBooking = checkIn.isWanted && interval !== null;
+  const chosen = JSON.stringify([interval, isBooking && checkIn]);
+  const [proposed] = useState(chosen);
   const canBook = Boolean(coachId && clientId && checkIn.date && checkIn.time);
   const canSave = Boolean(assignmentId) && !isSaving && (!isBooking || canBook);
 

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { failureText } from "@/data/device/failure-text";
 import type { useQueryStatus } from "@/hooks/query-status";
 import { useI18n } from "@/i18n/provider";
+import { KEYBOARD_DISMISS_MODE } from "@/platform/keyboard/keyboard";
 import { AboveKeyboard } from "@/ui/AboveKeyboard";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { AdminEmptyState } from "@/ui/staff/AdminEmptyState";
@@ -57,13 +58,6 @@ export function ChatList({
         />
       );
     if (queryStatus.isUnknown) return <AdminSkeleton height={120} />;
-    if (found.length === 0)
-      return (
-        <AdminEmptyState
-          icon="ph-chat-circle-dots"
-          title={t(searched.trim() ? "chat.noClientsFound" : "coach.clientList.empty")}
-        />
-      );
     return (
       <AboveKeyboard>
         <FlatList
@@ -72,10 +66,17 @@ export function ChatList({
           data={found}
           keyExtractor={idOf}
           renderItem={({ item }) => <ChatRow chat={item} onOpen={onOpen} />}
+          // Within the list: if that were unmounted, `useScrollRestoration` would keep the old position.
+          ListEmptyComponent={
+            <AdminEmptyState
+              icon="ph-chat-circle-dots"
+              title={t(searched.trim() ? "chat.noClientsFound" : "coach.clientList.empty")}
+            />
+          }
           initialNumToRender={12}
           windowSize={7}
           keyboardShouldPersistTaps="handled"
-          keyboardDismissMode="on-drag"
+          keyboardDismissMode={KEYBOARD_DISMISS_MODE}
           className="flex-1"
           contentContainerStyle={{ paddingBottom: 16 + bottom, pointerEvents: touches }}
         />
