@@ -94,17 +94,17 @@ async function jsonOf(command, ...options) {
 /** Exports the app's JavaScript and assets for the server, with what it has to add to the update's manifest. */
 async function makeUpdate() {
   const folder = join(ROOT, "releases", version, "update");
-  if (existsSync(SOURCE_MAP) && !existsSync(folder))
-    throw new Plain(`${version} is a release: raise \`version\` in app.json for the update.`);
+  if (existsSync(SOURCE_MAP))
+    throw new Plain(`${version} has been built already: raise \`version\` in app.json for the update.`);
   await installPackages();
   await run("node", ["scripts/theme.mjs"]);
   const platform = ["--platform", "android"];
+  const { runtimeVersion } = await jsonOf("expo-updates", "runtimeversion:resolve", ...platform);
+  const extra = { expoClient: await jsonOf("expo", "config", "--type", "public", "--json") };
   const { code } = await run(bin("expo"), ["export", ...platform, "--source-maps", "--output-dir", folder]);
   if (code !== 0) throw new Plain("The update could not be built.");
   // It contains the source code, so it mustn't get to the server.
   for (const file of filesBelow(folder)) if (file.endsWith(".map")) renameSync(file, SOURCE_MAP);
-  const { runtimeVersion } = await jsonOf("expo-updates", "runtimeversion:resolve", ...platform);
-  const extra = { expoClient: await jsonOf("expo", "config", "--type", "public", "--json") };
   writeFileSync(join(folder, "manifest.json"), JSON.stringify({ runtimeVersion, extra }));
   console.log(`\nThe update is in ${relative(ROOT, folder)}, for the runtime version ${runtimeVersion}.`);
   reportOmitted({ isUpdate: true });
