@@ -2,6 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import type { Program, Routine } from "../src/domain/training/records";
 import { journey, type Visit } from "./app";
+import { waitForFocus } from "./focus";
 import { loseResponse } from "./lost-response";
 import { button, openMenuOf, tryAgain } from "./on-page";
 import { atMost } from "./timeouts";
@@ -119,7 +120,7 @@ journey("all input in a workout is saved, however quickly the coach leaves it", 
   // A typed range is no number, so the old one stays.
   await field(page, "Reps 1").fill("8-12");
   await button(page, "Back").last().click();
-  await page.getByText("Hotel gym, week 2").waitFor();
+  await page.getByRole("button", { name: "Hotel gym, week 2" }).waitFor();
   await page.getByText(/^Not everything could be saved/).waitFor();
 
   const stored = async () => (await routines(visit)).find(({ id }) => id === "workout-road");
@@ -287,7 +288,8 @@ journey("a coach's library: assigning, deleting, and a server that is down", asy
 
   const menuOf = (title: string) => openMenuOf(page.getByText(title));
   await menuOf("Spring block");
-  await page.getByRole("menuitem", { name: "View" }).waitFor();
+  // The menu ignores Escape until it has the focus.
+  await waitForFocus(page, "menuitem View");
   assert.equal(await page.getByRole("menuitem", { name: "Assign program" }).count(), 0);
   await page.keyboard.press("Escape");
   await page.getByRole("menu").waitFor({ state: "detached" });

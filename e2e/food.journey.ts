@@ -236,12 +236,13 @@ journey("a failed search shows an error, and is only retried by a tap", async (v
   assert.equal(await asked(), before);
 
   await platform.control.clearFaults(fault);
-  await platform.control.fault({ path: "/foods", delay: 3000 });
+  const held = await platform.control.fault({ path: "/foods", hold: true });
   const again = page.getByRole("button", { name: "Try again" });
   await again.click();
   // The button is disabled while the request is in flight.
   await page.waitForTimeout(2000);
   assert.equal(await again.isDisabled(), true);
+  await platform.control.clearFaults(held);
   await page.getByText("No results for “xylo”").waitFor();
 });
 

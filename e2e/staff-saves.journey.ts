@@ -49,13 +49,14 @@ journey("a bill can't be edited while it is being saved, but again after a refus
   await field(page, "Amount").fill("35");
   const clear = button(page, "Clear");
   const error = "The books are closed";
-  await platform.control.fault({ path: "/bills/*", delay: 2000, status: 409, body: { error } });
+  const held = await platform.control.fault({ path: "/bills/*", hold: true, status: 409, body: { error } });
   await button(page, "Save").click();
   await page.waitForTimeout(300);
   // Unlike `click`, this doesn't wait until nothing covers the button.
   const place = await clear.boundingBox();
   assert.ok(place);
   await page.touchscreen.tap(place.x + place.width / 2, place.y + place.height / 2);
+  await platform.control.clearFaults(held);
   await page.getByText(error).waitFor();
   await clear.click();
   await clear.waitFor({ state: "detached" });

@@ -1,19 +1,8 @@
 import assert from "node:assert/strict";
 import { createVisitor } from "../dev-platform/visitor";
-import { journey, type Visit } from "./app";
+import { journey } from "./app";
 import { loseResponse } from "./lost-response";
-import { button, field } from "./on-page";
-
-async function swipeOpen({ page }: Visit, title: string): Promise<void> {
-  await page.getByText(title).waitFor();
-  // A new row ignores touches for a moment.
-  await page.waitForTimeout(500);
-  const { x, y, height } = (await page.getByText(title).boundingBox()) ?? assert.fail(`${title} isn't there`);
-  await page.mouse.move(x + 250, y + height / 2);
-  await page.mouse.down();
-  await page.mouse.move(x, y + height / 2, { steps: 8 });
-  await page.mouse.up();
-}
+import { button, field, pullAside } from "./on-page";
 
 journey(
   "an exercise beyond the first pages is found by its name in any language, and can be edited",
@@ -85,14 +74,14 @@ journey("an approved program is listed for all, a rejected one only for its owne
   };
   assert.equal(await isFoundBy("tom"), undefined);
   await openAs("alex", "/superadmin/programs");
-  await swipeOpen(visit, "No equipment");
+  await pullAside(page.getByText("No equipment"));
   await button(page, "Approve").click();
   await page.getByText("Program published").waitFor();
   await page.getByText("Nothing waiting for review.").waitFor();
   assert.equal((await isFoundBy("tom")).status, "published");
 
   await button(page, "Show all").click();
-  await swipeOpen(visit, "No equipment");
+  await pullAside(page.getByText("No equipment"));
   await button(page, "Reject").click();
   await page.getByText("Program rejected").waitFor();
   assert.equal(await isFoundBy("tom"), undefined);

@@ -138,8 +138,8 @@ journey("an unfinished workout can be saved the next morning, and is stored once
   await question.waitFor();
   assert.equal(await page.getByText("Change exercise").count(), 0);
   await page.getByText(/^3 \/ \d+ done$/).waitFor();
-  // The back key only postpones the question.
-  await page.waitForTimeout(400);
+  // The back key only postpones the question, which ignores keys and touches until it can have been seen.
+  await page.getByRole("dialog").getByRole("button", { name: "Discard" }).click({ trial: true });
   await page.keyboard.press("Escape");
   await question.waitFor({ state: "detached" });
   await open("/train");

@@ -2,6 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import { journey } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
+import { isStored, USER } from "./storage";
 
 const english = { language: "en" } as const;
 
@@ -198,7 +199,7 @@ journey(
   async ({ page, openAs, platform }) => {
     await openAs("sara", "/coach/clients");
     await heading(page, "My clients").waitFor();
-    await page.waitForTimeout(1500);
+    await isStored(page, USER);
     await platform.control.fault({ path: "/*", drop: "request" });
     await page.reload();
     await heading(page, "My clients").waitFor();

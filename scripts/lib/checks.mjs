@@ -48,9 +48,7 @@ export const unit = ({ zone, only = [], workers = "50%", hasSecondTry = false } 
       ...new Set([...first.output.matchAll(/^FAIL .*?(\S+\.test\.\w+)/gm)].map(([, file]) => file)),
     ];
     if (first.code === 0 || !hasSecondTry || failed.length === 0) return first;
-    const tests = [...new Set(first.output.match(/● .+/g))];
-    console.log(`Trying again what failed:\n${tests.join("\n")}`);
-    retried.push(...tests);
+    retried.push(...new Set(first.output.match(/● .+/g)));
     return jest("--runTestsByPath", ...failed);
   },
 });
