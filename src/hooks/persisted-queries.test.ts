@@ -4,10 +4,11 @@ import { writeLocalDataOwner } from "@/data/device/data-owner";
 import * as outbox from "@/data/device/outbox";
 import { putRecord } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
-import { saveQueryCache } from "@/data/server/query-persister";
+import { queryKeys } from "@/data/server/query-keys";
+import { restoreQuery, saveQueryCache } from "@/data/server/query-persister";
 import * as dates from "@/domain/dates";
 import type { Measurement } from "@/domain/day/records";
-import { connectOutbox, hideWaitingEntries } from "@/sync/sending/sender";
+import { connectOutbox, flushOutbox, hideWaitingEntries } from "@/sync/sending/sender";
 import { withQueue } from "../../test/with-queue";
 import { deleteDay } from "./day/measurement-days";
 import { measurementRepository } from "./day/measurements";
@@ -75,6 +76,27 @@ test("after a second weight on the same day in device-only mode, the app starts 
   rememberStorageMode("local");
   for (const weight of [72, 73]) await measurementRepository.addMeasurement({ date: "2026-05-01", weight });
   expect(await shownAfterStart()).toEqual(["73"]);
+});
+
+test("what a coach has logged offline for a client shows in their progress after it was sent, too", async () => {
+  const key = queryKeys.clientProgress("mia");
+  const weighed = [{ id: "old", date: "2026-05-01", weight: 70 }];
+  phone.client.setQueryData(key, { measurements: weighed });
+  await persistQueryClientSave({ queryClient: phone.client, ...persistOptionsFor(phone.client) });
+  await saveQueryCache();
+  phone.setOnline(false);
+  await measurementRepository.addMeasurement({ clientId: "mia", date: "2026-05-02", weight: 71 });
+
+  hideWaitingEntries();
+  const client = new QueryClient();
+  connectOutbox(client);
+  await persistQueryClientRestore({ queryClient: client, ...persistOptionsFor(client) });
+  phone.setOnline(true);
+  expect(await flushOutbox()).toMatchObject({ sent: 1 });
+  await restoreQuery(client, key);
+  const progress = client.getQueryData<{ measurements: Measurement[] }>(key);
+  expect(progress?.measurements.map(({ weight }) => weight)).toEqual([71, 70]);
+  client.clear();
 });
 
 test("signed out, hydration doesn't wait for the queue", async () => {

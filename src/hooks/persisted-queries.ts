@@ -6,9 +6,11 @@ import {
 } from "@tanstack/react-query-persist-client";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { arrivedSince, outboxCount } from "@/data/device/outbox";
+import { queryKeys } from "@/data/server/query-keys";
 import {
   createQueryIdbPersister,
   getQueryPersistOptions,
+  restoreQuery,
   saveQueryCache,
 } from "@/data/server/query-persister";
 import { changesOn } from "@/sync/cache/optimistic-updates";
@@ -22,7 +24,7 @@ export function persistOptionsFor(client: QueryClient) {
     const query = client.getQueryCache().get(hash);
     return query ? changes.baseOf(query) : shown;
   });
-  return getQueryPersistOptions({ ...persister, restoreClient: () => restored(persister) });
+  return getQueryPersistOptions({ ...persister, restoreClient: () => restored(client, persister) });
 }
 
 /**
@@ -30,12 +32,18 @@ export function persistOptionsFor(client: QueryClient) {
  * writes are shown on top before anything renders: otherwise deleted records would be back until the queue or the
  * server's response has been read.
  */
-async function restored({ restoreClient }: Persister): Promise<PersistedClient | undefined> {
+async function restored(
+  client: QueryClient,
+  { restoreClient }: Persister,
+): Promise<PersistedClient | undefined> {
   // Signed out there is nothing to show, and the sign-in screen needn't wait for the database.
   if (!getLocalDataOwner()) return restoreClient();
   // Reads the queue in parallel with the cache, so that `showQueue` needn't wait for it.
   const [copy] = await Promise.all([restoreClient(), outboxCount().catch(() => 0)]);
-  await showQueue().catch(() => undefined);
+  const waiting = await showQueue().catch(() => []);
+  // A coach's entry for a client changes only cached data once it is sent, and their page may open later.
+  const clientIds = new Set(waiting.map(({ body }) => (body as { clientId?: string } | null)?.clientId));
+  await Promise.all([...clientIds].map((id) => restoreQuery(client, queryKeys.clientProgress(id))));
   const arrived = copy ? await arrivedSince(copy.timestamp).catch(() => []) : [];
   if (!copy || arrived.length === 0) return copy;
   const queries = copy.clientState.queries.map((query) => {

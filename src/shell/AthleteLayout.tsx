@@ -19,8 +19,8 @@ const TABS = {
 } as const;
 
 /**
- * Keeps hidden tabs laid out. The navigation's own view has `display: none` on Android: React Native then clones all views
- * of a hidden tab whenever the visible one's layout changes.
+ * Keeps hidden tabs laid out. The navigation's own view has `display: none` on Android: React Native then clones all
+ * views of a hidden tab whenever the visible one's layout changes.
  */
 const TabView = forwardRef<View, ScreenProps>(({ style, children }, ref) => (
   <View ref={ref} style={style}>

@@ -4,13 +4,14 @@ import { AppState } from "react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { forgetDatabases } from "../../../test/fake-sqlite";
 import * as stores from "../device/stores";
+import { serially } from "../serially";
 import { queryKeys } from "./query-keys";
 import {
   createQueryIdbPersister,
   dropUnrestored,
   getQueryPersistOptions,
   QUERY_CACHE_MAX_AGE_MS,
-  restoreBeforeFetch,
+  restoreQuery,
   shouldPersistQuery,
 } from "./query-persister";
 
@@ -137,7 +138,7 @@ it("restores the progress of a coach's client only before it is fetched", async 
 
   const offline = async (client: QueryClient, queryKey: QueryKey) => {
     const queryFn = async () => {
-      await restoreBeforeFetch(client, queryKey);
+      await restoreQuery(client, queryKey);
       throw new TypeError("Network request failed");
     };
     await client.prefetchQuery({ queryKey, queryFn, retry: false });
@@ -160,6 +161,22 @@ it("restores the progress of a coach's client only before it is fetched", async 
   expect(await offline(last, noah)).toBeUndefined();
   await start("ben");
   expect(await offline(last, mia)).toBeUndefined();
+});
+
+it("restores nothing after a sign-out, even if the persisted cache is still being written", async () => {
+  const mia = queryKeys.clientProgress("mia");
+  const cache = await start("sara");
+  cache.setQueryData(mia, { workouts: [] });
+  await jest.advanceTimersByTimeAsync(1000);
+  const next = await start("sara");
+  let endWrite = () => {};
+  void serially("query-cache", () => new Promise<void>((resolve) => (endWrite = resolve)));
+  const restoring = restoreQuery(next, mia);
+  const removing = createQueryIdbPersister().removeClient();
+  await restoring;
+  endWrite();
+  await removing;
+  expect(next.getQueryData(mia)).toBeUndefined();
 });
 
 it.each([

@@ -27,8 +27,8 @@ interface Head {
 }
 
 /**
- * Persisted queries whose data are restored only when they are fetched: a client's progress contains all their workouts,
- * and those of a coach's clients would slow down each start.
+ * Persisted queries whose data are restored only when they are needed: a client's progress contains all their
+ * workouts, and those of a coach's clients would slow down each start.
  */
 let unrestored: PersistedQueries = [];
 const isRestoredLater = ([resource, , client]: QueryKey, owner: string): boolean =>
@@ -75,9 +75,10 @@ export function createQueryIdbPersister(savedValue: SavedValue = (_, shown) => s
     },
     removeClient: () => {
       cancelPendingWrite();
+      // Before the job, which may wait for a write: `restoreQuery` could still add them to the next account's cache.
+      unrestored = [];
       return serially("query-cache", async () => {
         saved.clear();
-        unrestored = [];
         await clear(store);
       });
     },
@@ -109,8 +110,8 @@ async function readCopy(): Promise<PersistedClient | undefined> {
   return { ...head.client, clientState: { mutations: [], queries } };
 }
 
-/** Shows the persisted data that a start has left out, until the fetch that follows has ended. Never rejects. */
-export async function restoreBeforeFetch(client: QueryClient, queryKey: QueryKey): Promise<void> {
+/** Adds persisted data that a start has left out to the cache. Never rejects. */
+export async function restoreQuery(client: QueryClient, queryKey: QueryKey): Promise<void> {
   const query = unrestored.find(({ queryHash }) => queryHash === hashKey(queryKey));
   if (!query) return;
   const text = await get<string>(query.queryHash, store).catch(() => undefined);

@@ -4,7 +4,7 @@ import { serially } from "@/data/serially";
 import { clients } from "@/data/server/endpoints/clients";
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
-import { dropUnrestored, restoreBeforeFetch } from "@/data/server/query-persister";
+import { dropUnrestored, restoreQuery } from "@/data/server/query-persister";
 import { statsPayload } from "@/domain/replies";
 import { type ClientPermissions, DEFAULT_CLIENT_PERMISSIONS } from "@/domain/staff/client-permissions";
 import { endsCoaching } from "@/domain/staff/coach-client";
@@ -64,7 +64,7 @@ export const useClientProgress = (clientId: Id, options?: ReadOptions) =>
   useRead(
     queryKeys.clientProgress(clientId),
     async ({ client, queryKey }) => {
-      await restoreBeforeFetch(client, queryKey);
+      await restoreQuery(client, queryKey);
       return clients.progress(clientId ?? "");
     },
     { needs: [clientId], refetchOnMount: "always", ...options },
