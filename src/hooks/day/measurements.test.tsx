@@ -4,13 +4,18 @@ import type { Measurement } from "@/domain/day/records";
 import { isQueued, isSavedOffline } from "@/sync/queued-write-result";
 import { flushOutbox } from "@/sync/sending/sender";
 import { withQueue } from "../../../test/with-queue";
-import { useAddMeasurement, useUpdateMeasurement } from "./measurements";
+import { measurementRepository, useAddMeasurement, useUpdateMeasurement } from "./measurements";
 
 const mockStored: Measurement[] = [];
+let mockRefusal: Error | null = null;
 jest.mock("@/data/server/endpoints/body", () => ({
   body: {
-    measurements: async () => ({ data: mockStored }),
+    measurements: async () => {
+      if (mockRefusal) throw mockRefusal;
+      return { data: mockStored };
+    },
     addMeasurement: async (sent: Measurement) => {
+      if (mockRefusal) throw mockRefusal;
       const stored = { ...sent, id: "m1" };
       mockStored.push(stored);
       return { data: stored };
@@ -35,6 +40,14 @@ test("a weight entered for a past day doesn't become the latest one", async () =
     summary: { latestWeight: 81 },
     measurements: [{ weight: 84 }, latest],
   });
+});
+
+test("a weight for a client who has left is refused, not saved offline", async () => {
+  mockRefusal = Object.assign(new Error("This coaching has ended"), { status: 403 });
+  const weight = { clientId: "jonas", date: "2026-05-01", weight: 84 };
+  await expect(measurementRepository.addMeasurement(weight)).rejects.toThrow("This coaching has ended");
+  expect(await outboxCount()).toBe(0);
+  mockRefusal = null;
 });
 
 test("a weight logged and corrected offline shows at once, and is stored as corrected", async () => {

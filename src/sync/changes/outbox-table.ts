@@ -302,7 +302,12 @@ export const OUTBOX = {
         localAwareInQueue(
           () => {
             const isEnough = coversDay(parseDayKey(date) ?? today());
-            return fetchCheckInsUntil({ clientId: clientId ?? options.owner, isEnough, since }, options);
+            const search = { clientId: clientId ?? options.owner, isEnough, since };
+            return fetchCheckInsUntil(search, options).catch((error) => {
+              // The client may have left their coach: then the server refuses the measurement as well.
+              if (clientId && isRefusal(error)) return [];
+              throw error;
+            });
           },
           async () => asArray(await deviceMeasurements.listMeasurements({})),
         ),
