@@ -13,8 +13,8 @@ export const REFRESH = {
   workouts: [["workout-logs"], ["dashboard"], ["platform", "musculature"], ["clients", "progress"]],
   training: [["routines"], ["programs"]],
   plans: [["plans"]],
-  // A new weight changes the profile too.
-  body: [["body"], ["clients", "progress"], ["nutrition", "profile"]],
+  // A new weight changes the profile too, and what a coach sees of the day.
+  body: [["body"], ["clients", "progress"], ["nutrition", "profile"], CLIENT_DAYS],
   photos: [["pending-photos"], ["body"], ["clients", "progress"]],
   sessions: [["sessions"], CLIENT_DAYS],
   notifications: [["platform", "notifications"]],
