@@ -14,7 +14,12 @@ const WITHOUT_SECOND_THREAD = [
   ["var SHOULD_BE_USE_WEB = IS_JEST || IS_WEB || IS_WINDOWS;", "var SHOULD_BE_USE_WEB = true;"],
   [
     "function enqueueUI(worklet, args, resolve, reject) {",
-    "function enqueueUI(worklet, args, resolve, reject) { setTimeout(() => { const result = worklet(...args); resolve?.(result); }, 0); return;",
+    "function enqueueUI(worklet, args, resolve, reject) { setTimeout(() => { copyToOtherThread([worklet, args]); const result = worklet(...args); resolve?.(result); }, 0); return;",
+  ],
+  // A phone copies what a worklet uses to that thread. The app crashes if that is impossible, as with a `Date`.
+  [
+    "function createSerializable(value, shouldPersistRemote = false, depth = 0) {",
+    "globalThis.copyToOtherThread = createSerializable; function createSerializable(value, shouldPersistRemote = false, depth = 0) { if (value?._isReanimatedSharedValue) return value;",
   ],
   [
     "function runOnUISync(worklet, ...args) {",
@@ -280,6 +285,9 @@ export class AppProcess {
       RN$handleException: () => false,
       RN$registerExceptionListener() {},
       RN$registerCallableModule: (name, module) => (this.#callableModules[name] = module),
+      // What older libraries ask about native views (ReactInstance.kt); without them each start logs an error.
+      RN$LegacyInterop_UIManager_getConstants: () => ({}),
+      RN$LegacyInterop_UIManager_getConstantsForViewManager: () => null,
     });
   }
 }

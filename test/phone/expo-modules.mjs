@@ -10,7 +10,7 @@ const nothing = () => {};
 // The app only checks whether these exist, or they exist on iOS alone.
 const OPTIONAL_MODULES = ["ExpoGo", "NativeModulesProxy", "EXDevLauncher", "DevLauncher", "ExpoObserve"];
 const OPTIONAL_MEMBERS =
-  /^([A-Z_]+|startObserving|stopObserving|name|Image|ViewPrototypes|Type|FlashMode|then|toJSON|\$\$typeof|__.*)$/;
+  /^([A-Z_]+|startObserving|stopObserving|isAvailableAsync|name|Image|ViewPrototypes|Type|FlashMode|then|toJSON|\$\$typeof|__.*)$/;
 
 const BASE_CLASSES = `(() => {
   class EventEmitter {

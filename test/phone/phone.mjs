@@ -193,7 +193,10 @@ export class Phone {
   }
 
   async back() {
-    this.app.emit("hardwareBackPress", { timeStamp: performance.now() });
+    const modal = this.app.views.modal();
+    // A modal is a window of its own, which gets the key instead of the app (ReactModalHostView.kt).
+    if (modal) this.app.views.send(modal, "topRequestClose");
+    else this.app.emit("hardwareBackPress", { timeStamp: performance.now() });
     await this.#calm();
   }
 

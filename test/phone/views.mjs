@@ -137,6 +137,9 @@ export class Views {
     }
   }
 
+  /** The native modal on top, if there is one. */
+  modal = () => [...this.all()].filter(({ name }) => name.includes("Modal")).at(-1);
+
   camera = () => this.find(({ name }) => name.startsWith("ViewManagerAdapter_ExpoCamera"));
 
   text(view) {
