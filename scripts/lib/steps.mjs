@@ -15,7 +15,7 @@ async function step({ name, run }) {
   return code === 0;
 }
 
-/** What was tried a second time, named again at the end. */
+/** What was tried a second time, named at the end. */
 export const retried = [];
 
 export function sideBySide(...steps) {
