@@ -1,4 +1,5 @@
-// Tries the rules of docs/server.md on a server: `npm run check-server -- https://example.com`.
+// Tries the rules of docs/server.md on a server, and lists the routes that it lacks:
+// `npm run check-server -- https://example.com`.
 import { bin, installPackages, main, Plain, run } from "./lib/run.mjs";
 
 const HOW = `KORVANE_CLIENT=ann@example.com KORVANE_COACH=sam@example.com KORVANE_PASSWORD=… \\
@@ -23,4 +24,5 @@ main(async () => {
   if (reason) throw new Plain(reason.trim());
   console.log(output);
   process.exitCode = code;
+  await run(bin("tsx"), ["dev-platform/routes.ts", origin]);
 });

@@ -29,7 +29,8 @@ export interface CurrentUser {
   isCompanyOwner?: boolean;
   companyId?: string | null;
   onboardingCompleted?: boolean;
-  onboardingStep?: Numeric;
+  /** The next one of `ONBOARDING_STEPS` to answer. */
+  onboardingStep?: string | null;
   privacyPolicyAcceptedAt?: string | null;
   notificationTopics?: Record<string, boolean> | null;
 }

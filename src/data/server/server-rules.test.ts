@@ -1,12 +1,19 @@
 // Tries the rules of `docs/server.md` with the app's own requests: on the development platform, or on the server that
 // `npm run check-server` names. It writes into the accounts of a client and their coach, mostly on days long ago, and
 // deletes what it can.
+import { setTimeout as wait } from "node:timers/promises";
+import { isBillOpen } from "@/domain/bills";
 import { parseDayKey, shiftedDay, utcNoonOf } from "@/domain/dates";
 import { normalizeDayMetricPreferences } from "@/domain/day/day-metrics";
 import { mergeDailyLogNotes, readDailyLogNotesObject } from "@/domain/day/day-notes";
+import { buildMusculatureStatus } from "@/domain/day/muscle-groups";
 import type { DailyLogUpsert } from "@/domain/day/records";
+import { DEFAULT_ANSWERS } from "@/domain/onboarding/answers";
+import { answersForStep, stepsForUser } from "@/domain/onboarding/steps";
+import type { InboxNotification } from "@/domain/records";
 import { asArray, idIn, type Reply, unwrap } from "@/domain/replies";
-import type { ClientToday } from "@/domain/staff/records";
+import type { ClientToday, CoachMatch } from "@/domain/staff/records";
+import { musclesWorkedIn } from "@/domain/training/session-muscles";
 import { isoNow, now } from "@/platform/clock";
 import { randomBytes, randomId } from "@/platform/random";
 import { API_ORIGIN } from "@/platform/server-origin";
@@ -26,13 +33,18 @@ import { recordOrNull } from "../device/programs/server-programs";
 import { api } from "./api";
 import { authClient } from "./auth-client";
 import { backup } from "./endpoints/backup";
+import { billing } from "./endpoints/billing";
 import { body } from "./endpoints/body";
 import { dailyLogs } from "./endpoints/daily-logs";
 import { integrations } from "./endpoints/integrations";
+import { library } from "./endpoints/library";
 import { messages } from "./endpoints/messages";
 import { nutrition } from "./endpoints/nutrition";
+import { plans } from "./endpoints/plans";
 import { platform } from "./endpoints/platform";
 import { programs } from "./endpoints/programs";
+import { routineExercises } from "./endpoints/routine-exercises";
+import { routines } from "./endpoints/routines";
 import { ignoreNotFound } from "./endpoints/row";
 import { users } from "./endpoints/users";
 import { workoutLogs } from "./endpoints/workout-logs";
@@ -63,6 +75,8 @@ let coach: ReturnType<typeof createVisitor>;
 /** The requests of a probe with their responses. */
 const exchanges: string[] = [];
 const cleanUps: (() => Promise<unknown>)[] = [];
+/** Accounts that are deleted in the end. */
+const newcomers: (typeof coach)[] = [];
 
 const shortened = (text: string) =>
   text.length > 600 ? `${text.slice(0, 300)} … ${text.slice(-300)}` : text;
@@ -105,7 +119,10 @@ afterEach(async () => {
   jest.restoreAllMocks();
   await runConcurrently(cleanUps.splice(0), async (cleanUp) => void (await cleanUp().catch(() => undefined)));
 });
-afterAll(() => ownPlatform?.close());
+afterAll(async () => {
+  await Promise.all(newcomers.map((newcomer) => newcomer.del("/users/me").catch(() => undefined)));
+  await ownPlatform?.close();
+});
 
 /** A rule, what happens in the app if the server breaks it, and a probe that then fails. */
 const rule = (name: string, breach: string, probe: () => Promise<void>) =>
@@ -126,9 +143,22 @@ async function added(sending: Promise<unknown>, remove: (id: string) => Promise<
 const removeCheckIn = (id: string) => body.deleteMeasurement({ id });
 const addCheckIn = (fields?: object) =>
   added(body.addMeasurement({ date: DAY, weight: 70.5, ...fields }), removeCheckIn);
-const addWorkout = (workoutDate: string) =>
-  added(workoutLogs.create({ workoutDate, isCompleted: true, exercises: [] }), workoutLogs.remove);
+const addWorkout = (workoutDate: string, exercises: object[] = []) =>
+  added(workoutLogs.create({ workoutDate, isCompleted: true, exercises }), workoutLogs.remove);
 const addProgram = () => added(programs.create({ title: "Draft" }), programs.remove);
+const anExercise = async () => asArray(await library.exercises({ limit: 1 }))[0]?.id ?? "";
+
+/** Somebody who has just signed up; their account is deleted in the end. */
+async function newcomer(zone?: string, email = `check-${randomId()}@example.com`) {
+  const visitor = createVisitor({ origin }, zone);
+  const account = { name: "Check", email, password: randomId() };
+  // Better Auth allows only three sign-ups in ten seconds.
+  while ((await visitor.post("/auth/sign-up/email", account)).status === 429) await wait(2000);
+  newcomers.push(visitor);
+  const read = async (path: string) => unwrap((await visitor.get(path)).body);
+  const move = async (body: object) => unwrap((await visitor.patch("/users/me/storage-mode", body)).body);
+  return { ...visitor, read, move };
+}
 
 const checkIns = async () => asArray(await body.measurements({ clientId: me, take: 5000 }));
 const checkIn = async (id: string) => (await checkIns()).find((one) => one.id === id);
@@ -174,6 +204,153 @@ describe("Sessions and rights", () => {
     await dailyLogs.upsert({ date: DAY, mindfulMinutes: 12 });
     expect(await seenIfShared("mindfulMinutes")).toMatchObject({ values: { mindfulMinutes: 12 } });
     expect(await seenIfShared()).not.toMatchObject({ values: { mindfulMinutes: 12 } });
+  });
+});
+
+/** Signs up a client, answers all questions, and returns the account before and after the last one. */
+async function signUp({ hasCoach }: { hasCoach: boolean }) {
+  const client = await newcomer();
+  const { id } = await client.read("/users/me");
+  if (hasCoach) expect((await client.post(`/coaches/${coachId}/request`)).status).toBeLessThan(300);
+  const answers = { ...DEFAULT_ANSWERS, gender: "female", dataStorageMode: "local" } as const;
+  let before: unknown;
+  for (const step of stepsForUser({ hasCoach })) {
+    before = await client.read("/users/me");
+    await client.patch("/onboarding", { step, answers: answersForStep(step, answers) });
+  }
+  const [after, profile] = [await client.read("/users/me"), await client.read("/nutrition-profile")];
+  return { client, id, before, after, profile };
+}
+
+/** Has the coach accept a client's request. */
+async function accept(clientId: string): Promise<void> {
+  const requests = asArray<CoachMatch>((await coach.get("/coach/matches")).body);
+  const request = requests.find(({ client }) => client?.id === clientId);
+  await coach.patch(`/coach/matches/${request?.id}`, { status: "ACCEPTED" });
+}
+
+const signUps: Partial<Record<"alone" | "coached", ReturnType<typeof signUp>>> = {};
+const alone = () => (signUps.alone ??= signUp({ hasCoach: false }));
+const coached = () => (signUps.coached ??= signUp({ hasCoach: true }));
+
+describe("New accounts", () => {
+  rule("the last answer completes the onboarding", "the questions begin anew, for ever", async () => {
+    const [{ before, after }, waiting] = [await alone(), await coached()];
+    expect(before).toMatchObject({ onboardingCompleted: false, onboardingStep: "storage" });
+    expect(after).toMatchObject({ onboardingCompleted: true });
+    expect(waiting.before).toMatchObject({ onboardingCompleted: false, onboardingStep: "coach" });
+    expect(waiting.after).toMatchObject({ onboardingCompleted: true });
+  });
+
+  rule("the answers count", "what should stay on the phone is sent, or all get 2,200 kcal", async () => {
+    const { after, profile } = await alone();
+    expect(after).toMatchObject({ dataStorageMode: "local" });
+    expect(Number(profile.targetCalories)).toBeGreaterThan(0);
+  });
+});
+
+describe("Coaching", () => {
+  rule("it needs data on the server", "the client's days are empty to the coach", async () => {
+    const { client } = await alone();
+    const { body: reply } = await client.post(`/coaches/${coachId}/request`);
+    expect(reply).toMatchObject({ code: "LOCAL_STORAGE_CONSENT_REQUIRED" });
+  });
+
+  rule("its end is complete", "the former coach waits, writes, and can begin it again", async () => {
+    const { client, id: clientId } = await coached();
+    await accept(clientId);
+    const chat = idIn((await coach.post("/messages", { recipientId: clientId })).body);
+    const at = { scheduledAt: "2099-02-03T09:30:00.000Z", sessionType: "online", duration: 30 };
+    await coach.post("/sessions", { coachId, clientId, ...at });
+    await client.del("/users/me/coach?plans=keep");
+    expect(asArray((await client.get("/sessions")).body)).toMatchObject([{ status: "cancelled" }]);
+    expect((await coach.post(`/messages/${chat}`, { content: "Why?" })).status).toBeGreaterThan(399);
+    await coach.put(`/coach/clients/${clientId}/assignment`, { status: "active" });
+    expect(unwrap((await client.get("/users/me")).body)).toMatchObject({ hasCoach: false });
+  });
+
+  rule("clients sign in with what their coach enters", "who has a new address is locked out", async () => {
+    const [email, password] = [`Check-${randomId()}@Example.com`, `Aa1!${randomId()}`];
+    const account = { name: "Check", email: `new-${email}`, password: randomId() };
+    const id = idIn((await coach.post("/clients", account)).body);
+    const client = createVisitor({ origin });
+    newcomers.push(client);
+    expect(await client.signIn(account.email, account.password)).toMatchObject({ status: 200 });
+    await coach.put(`/clients/${id}`, { email, password });
+    expect(await client.signIn(email, password)).toMatchObject({ status: 200 });
+  });
+
+  /** What the coach adds; deleted after the probe. */
+  const addAsCoach = (path: string, fields: object, list = path) =>
+    added(
+      coach.post(path, fields).then((reply) => reply.body),
+      (id) => coach.del(`${list}/${id}`),
+    );
+
+  rule("clients get copies of programs", "the next client takes theirs away", async () => {
+    const id = await addAsCoach("/programs", { title: "Draft", visibility: "private" });
+    const given = { clientId: me, title: "Yours" };
+    expect(await addAsCoach(`/programs/${id}/assign`, given, "/programs")).not.toBe(id);
+    expect(unwrap((await coach.get(`/programs/${id}`)).body)).toMatchObject({ title: "Draft" });
+  });
+
+  rule("new plans end no others, copied days replace", "clients have no plan, or two meals", async () => {
+    const meals = ["monday", "friday"].map((dayType) => ({ name: "Soup", dayType }));
+    const addPlan = () => addAsCoach("/plans/active", { clientId: me, name: "Check", meals });
+    const ids = [await addPlan(), await addPlan()];
+    await coach.post("/plans/day-copy", { planId: ids[1], sourceDayType: "monday", targetDayType: "friday" });
+    const active = asArray(await plans.active()).filter(({ id = "" }) => ids.includes(id));
+    expect(active.map((plan) => plan.meals?.length)).toEqual([2, 2]);
+  });
+
+  rule("deleted supplements keep their names in plans", "clients read an id instead", async () => {
+    const supplementId = await addAsCoach("/supplements", { name: "Omega 3" });
+    const entry = { clientId: me, supplementId };
+    await coach.post("/plan-supplements", entry);
+    cleanUps.push(() => coach.del("/plan-supplements", entry));
+    await coach.del(`/supplements/${supplementId}`);
+    const planned = asArray(await plans.supplements()).find((one) => one.supplementId === supplementId);
+    expect(planned).toMatchObject({ supplement: { name: "Omega 3" } });
+  });
+
+  rule("bills are sent when due", "clients pay drafts, or read that they are late", async () => {
+    const bill = { title: "March", amount: 80, currency: "eur", status: "draft", clientId: me };
+    const id = await addAsCoach("/bills", bill);
+    const received = async () => asArray(await billing.myBills()).find((one) => one.id === id);
+    expect(await received()).toBeUndefined();
+    await coach.patch(`/bills/${id}`, { ...bill, status: "overdue", dueDate: "2099-02-03" });
+    expect(await received()).toMatchObject({ status: "open" });
+  });
+
+  rule("an edited bill is sent anew", "it's never paid, or somebody else reads it", async () => {
+    const id = await addAsCoach("/bills", { title: "March", amount: 80, currency: "eur", clientId: me });
+    const received = async () => asArray(await billing.myBills()).find((one) => one.id === id);
+    await billing.reportBillPaid(id);
+    await coach.patch(`/bills/${id}`, { amount: 90 });
+    expect(isBillOpen(await received())).toBe(true);
+    await coach.patch(`/bills/${id}`, { clientEmail: `check-${randomId()}@example.com` });
+    expect(await received()).toBeUndefined();
+  });
+
+  rule("bills are imported from CSV", "an empty one is added instead", async () => {
+    const title = `Check ${randomId()}`;
+    await coach.post("/bills", {
+      action: "import",
+      csv: `title,amount,clientEmail\n${title},80,${clientAddress}`,
+    });
+    const bill = asArray(await billing.myBills()).find((one) => one.title === title);
+    cleanUps.push(() => coach.del(`/bills/${bill?.id}`));
+    expect(Number(bill?.amount)).toBe(80);
+  });
+
+  rule("bills reach new clients, but nobody else", "strangers read them, or clients never do", async () => {
+    const email = `check-${randomId()}@example.com`;
+    await addAsCoach("/bills", { title: "March", amount: 80, currency: "eur", clientEmail: email });
+    const client = await newcomer(undefined, email);
+    expect(asArray(await client.read("/bills/mine"))).toEqual([]);
+    await client.post(`/coaches/${coachId}/request`);
+    await accept((await client.read("/users/me")).id);
+    expect(asArray(await client.read("/bills/mine"))).toMatchObject([{ title: "March" }]);
   });
 });
 
@@ -329,6 +506,51 @@ describe("Changes", () => {
     }
   });
 
+  rule("a routine's `updatedAt` changes with its sets", "a phone that was offline undoes them", async () => {
+    const id = await added(routines.create({ name: "Draft" }), routines.remove);
+    await routines.addExercises(id, { exerciseIds: [await anExercise()] });
+    const read = async () => unwrap(await routines.get(id)) ?? {};
+    const before = await read();
+    await routineExercises.addSet(before.exercises?.[0]?.id ?? "", { reps: 8 });
+    expect(changedAt(await read())).toBeGreaterThan(changedAt(before));
+  });
+
+  rule("a deleted program's days stay", "people lose routines that were to stay", async () => {
+    const program = await addProgram();
+    const id = await added(programs.addRoutine(program, { name: "Draft" }), routines.remove);
+    await programs.remove(program);
+    expect(await recordOrNull(routines.get(id))).toMatchObject({ id });
+  });
+
+  rule("a shared program waits for review", "nobody can approve it", async () => {
+    const id = await addProgram();
+    await programs.update(id, { visibility: "public" });
+    expect(unwrap(await programs.get(id))).toMatchObject({ status: "pending_review" });
+  });
+
+  rule("clients find their own recipes", "My Recipes stays empty", async () => {
+    const id = await added(library.createRecipe({ title: "Soup", isPrivate: true }), library.deleteRecipe);
+    const { recipes } = unwrap(await library.recipes({ scope: "coach" })) ?? {};
+    expect(recipes).toContainEqual(expect.objectContaining({ id }));
+  });
+
+  rule("supplements are planned once, and taken on their day", "they show twice, or not taken", async () => {
+    const made = coach.post("/supplements", { name: "Check" }).then((reply) => reply.body);
+    const supplementId = await added(made, (id) => coach.del(`/supplements/${id}`));
+    const { post, read } = await newcomer(ZONES[0]);
+    for (const dosage of ["1 g", "2 g"]) await post("/plan-supplements", { supplementId, dosage });
+    expect(asArray(await read("/plan-supplements"))).toMatchObject([{ dosage: "2 g" }]);
+    await post("/supplement-logs", { supplementId, takenAt: utcNoonOf(DAY) });
+    expect(asArray(await read(`/supplement-logs?date=${DAY}`))).toMatchObject([{ supplementId }]);
+  });
+
+  rule("workouts tire their muscles", "trained muscles count as rested", async () => {
+    await addWorkout(utcNoonOf(DAY), [{ exerciseId: await anExercise(), setData: [{ reps: 8 }] }]);
+    const done = (await workouts()).filter(({ isCompleted }) => isCompleted);
+    const trained = done.map((log) => ({ ...log, exercises: musclesWorkedIn(log.exercises) }));
+    expect(unwrap(await platform.musculatureStatus(me))).toMatchObject(buildMusculatureStatus(trained));
+  });
+
   rule("days keep their first ten characters", "far from Greenwich, meals change their day", async () => {
     for (const zone of ZONES) {
       jest.spyOn(timeZone, "timeZoneName").mockReturnValue(zone);
@@ -363,6 +585,39 @@ describe("Changes", () => {
   });
 });
 
+describe("Moves of all data", () => {
+  rule("photos are listed once", "on the phone, each shows twice", async () => {
+    const { post, move } = await newcomer();
+    const measurementId = idIn((await post("/measurements", { date: DAY, weight: 70.5 })).body);
+    await post("/photos", { measurementId, angle: "front", imageBase64: `data:image/jpeg;base64,${JPEG}` });
+    const { collections, photos } = (await move({ mode: "local" })).payload;
+    expect(photos).toMatchObject([{ measurementId }]);
+    expect(asArray(collections.measurement[0].photos)).toEqual([]);
+  });
+
+  rule("what has just arrived stays", "programs and meals get lost", async () => {
+    const { post, read, move } = await newcomer();
+    await move({ mode: "local" });
+    const program = idIn((await post("/programs", { title: "Draft" })).body);
+    for (const id of ["soup", "salad"]) {
+      const dailyLog = [{ logDate: DAY, mealLogs: [{ id: `local-${id}`, notes: id, foods: [] }] }];
+      const collections = { dailyLog, workoutLog: [], measurement: [], program: [], routine: [], health: [] };
+      await move({ mode: "server", payload: { version: 1, exportedAt: isoNow(), collections, photos: [] } });
+    }
+    expect(await read(`/programs/${program}`)).toMatchObject({ id: program });
+    expect((await read(`/daily-logs?date=${DAY}`)).mealLogs).toHaveLength(2);
+  });
+
+  rule("a coach's client has to move them to the server", "the coach sees old data", async () => {
+    const { post, read, move } = await newcomer();
+    await post(`/coaches/${coachId}/request`);
+    await move({ mode: "local" });
+    await accept((await read("/users/me")).id);
+    const { hasCoach, dataStorageMode, mustMoveToServer } = await read("/users/me");
+    expect([hasCoach, dataStorageMode === "server" || mustMoveToServer]).toEqual([true, true]);
+  });
+});
+
 describe("News", () => {
   rule("people are notified of changes by others", "an open page shows old data", async () => {
     const goal = `/coach/clients/${me}/steps-goal`;
@@ -375,6 +630,15 @@ describe("News", () => {
     });
     await coach.put(goal, { targetSteps: 9000 });
     expect(await news()).toMatchObject([{ type: "client_steps_goal_updated" }]);
+  });
+
+  rule("what was read in a chat isn't news", "the bell counts it until the inbox is opened", async () => {
+    const chat = idIn(await messages.ensureConversation({ recipientId: coachId })) ?? "";
+    await messages.send(chat, { content: "Three" });
+    await coach.put(`/messages/${chat}`);
+    const inbox = asArray<InboxNotification>((await coach.get("/notifications")).body);
+    const unread = inbox.filter(({ isRead, readAt }) => !isRead && !readAt);
+    expect(unread.filter(({ relatedId }) => relatedId === chat)).toEqual([]);
   });
 });
 
@@ -398,5 +662,15 @@ describe("Pictures and pages", () => {
     expect(await isPictureRefused(address)).toBe(false);
     await body.deletePhoto({ id });
     expect(await isPictureGone(address)).toBe(true);
+  });
+
+  rule("a deleted account takes its photos along", "people believe that theirs are gone", async () => {
+    const { post, del } = await newcomer();
+    const measurementId = idIn((await post("/measurements", { date: DAY, weight: 70.5 })).body);
+    const photo = { measurementId, angle: "front", imageBase64: `data:image/jpeg;base64,${JPEG}` };
+    const { url } = unwrap((await post("/photos", photo)).body);
+    expect(await isPictureRefused(fetchable(url) ?? "")).toBe(false);
+    await del("/users/me");
+    expect(await isPictureGone(fetchable(url) ?? "")).toBe(true);
   });
 });
