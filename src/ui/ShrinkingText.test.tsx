@@ -97,6 +97,21 @@ describe.each([2.625, 2.75, 3])("with %d pixels to a point", (scale) => {
   });
 });
 
+test("a figure that becomes shorter twice between two frames keeps its size", () => {
+  render(figure("1234"));
+  layOut(100);
+  screen.rerender(figure("123"));
+  screen.rerender(figure("12"));
+  const line = screen.getByText(/./);
+  // The event of the first box is still waiting, and tells the second one (`BaseViewEventEmitter.cpp`).
+  act(() => {
+    fireEvent(line, "textLayout", { nativeEvent: { lines: [{ width: 30 }] } });
+    fireEvent(line, "layout", { nativeEvent: { layout: { width: 20 } } });
+    fireEvent(line, "textLayout", { nativeEvent: { lines: [{ width: 20 }] } });
+  });
+  expect(drawnLetters(screen.getByText(/./).props).size).toBe(20);
+});
+
 test("a figure that grows keeps its size", () => {
   render(figure("7"));
   layOut(100);

@@ -32,8 +32,8 @@ export function useShrinkToFit(text: string, leastAtUsualSize = LEAST_SHARE): Sh
       // Android counts the lines in a box that may be a pixel wider, so a single one may be cut, too.
       if (now.room > 0 && isMore(now.length, now.room))
         return { key, needed: Math.max(SPARE * now.atFullSize, known), room: now.room };
-      // The box has become wider: measure again from the full size.
-      return known > 0 && isMore(now.room, before.room) ? { ...before, needed: 0 } : before;
+      // It fits at its full size after all, or the box has become wider: measure again from the full size.
+      return known > 0 && (share === 1 || isMore(now.room, before.room)) ? { ...before, needed: 0 } : before;
     });
   };
 
