@@ -1,5 +1,6 @@
 // What the generated Android project needs beyond what the packages' own plugins write into it.
-const { existsSync, mkdirSync, writeFileSync } = require("node:fs");
+const { X509Certificate } = require("node:crypto");
+const { existsSync, mkdirSync, readFileSync, writeFileSync } = require("node:fs");
 const { dirname, join } = require("node:path");
 const {
   AndroidConfig: { Manifest, Strings, Styles },
@@ -38,12 +39,18 @@ const withManifest = (config) =>
       if (!page["android:configChanges"].split("|").includes(change))
         page["android:configChanges"] += `|${change}`;
 
-    // Not in `updates` of app.json, which is part of the fingerprint: the address mustn't change the runtime version.
-    const updates = process.env.KORVANE_UPDATES_URL;
-    if (updates) {
-      Manifest.addMetaDataItemToMainApplication(application, "expo.modules.updates.ENABLED", "true");
-      Manifest.addMetaDataItemToMainApplication(application, "expo.modules.updates.EXPO_UPDATE_URL", updates);
-    }
+    // Not in `updates` of app.json, which is part of the fingerprint: these mustn't change the runtime version.
+    const { KORVANE_UPDATES_URL, KORVANE_UPDATES_CERTIFICATE } = process.env;
+    const updates = {
+      ...(KORVANE_UPDATES_URL && { ENABLED: "true", EXPO_UPDATE_URL: KORVANE_UPDATES_URL }),
+      ...(KORVANE_UPDATES_CERTIFICATE && {
+        // The certificate alone: the file may contain its private key, too.
+        CODE_SIGNING_CERTIFICATE: new X509Certificate(readFileSync(KORVANE_UPDATES_CERTIFICATE)).toString(),
+        CODE_SIGNING_METADATA: JSON.stringify({ keyid: "main" }),
+      }),
+    };
+    for (const [name, value] of Object.entries(updates))
+      Manifest.addMetaDataItemToMainApplication(application, `expo.modules.updates.${name}`, value);
 
     application.$["android:fullBackupContent"] = "@xml/backup_rules";
     application.$["android:dataExtractionRules"] = "@xml/data_extraction_rules";

@@ -1,5 +1,6 @@
 // Builds the app and starts it on a connected phone or emulator, or builds a release for an app store with `--bundle`.
 // Needs an Android SDK and JDK 17. With `--update` it needs neither, and builds an update for installed releases.
+import { X509Certificate } from "node:crypto";
 import { cpSync, existsSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
 import { isAbsolute, join, relative } from "node:path";
 import { filesBelow, fingerprint } from "./lib/exported-app.mjs";
@@ -15,6 +16,14 @@ const MADE_FROM = [
   "plugins",
 ];
 
+const {
+  EXPO_PUBLIC_API_ORIGIN,
+  KORVANE_KEY_STORE,
+  KORVANE_UPDATES_CERTIFICATE,
+  KORVANE_UPDATES_URL,
+  KORVANE_VERSION_CODE,
+} = process.env;
+
 const SIGNING = [
   "KORVANE_KEY_STORE",
   "KORVANE_KEY_STORE_PASSWORD",
@@ -28,10 +37,18 @@ const SOURCE_MAP = join(ROOT, "releases", version, "index.android.bundle.map");
 
 const env = toolEnv({ EXPO_OFFLINE: "0", CI: "0" });
 
+/** Phones refuse every update if the certificate is for something else, or signed by somebody else. */
+function isForCodeSigning(file) {
+  try {
+    const certificate = new X509Certificate(readFileSync(file));
+    return certificate.verify(certificate.publicKey) && certificate.keyUsage.includes("1.3.6.1.5.5.7.3.3");
+  } catch {
+    return false;
+  }
+}
+
 /** Fails early: otherwise these mistakes would show only after a long build, on phones, or in the shop. */
 function checkSettings({ isRelease, isForShop, isUpdate }) {
-  const { EXPO_PUBLIC_API_ORIGIN, KORVANE_UPDATES_URL, KORVANE_KEY_STORE, KORVANE_VERSION_CODE } =
-    process.env;
   if (!EXPO_PUBLIC_API_ORIGIN)
     throw new Plain("Name the app's server in EXPO_PUBLIC_API_ORIGIN, for instance https://example.com.");
   const [start, explained] = isRelease
@@ -42,6 +59,8 @@ function checkSettings({ isRelease, isForShop, isUpdate }) {
       throw new Plain(`${name} has to begin with ${explained}, and is "${address}".`);
   if (KORVANE_VERSION_CODE && !/^[1-9]\d*$/.test(KORVANE_VERSION_CODE))
     throw new Plain(`KORVANE_VERSION_CODE has to be a whole number, and is "${KORVANE_VERSION_CODE}".`);
+  if (KORVANE_UPDATES_CERTIFICATE && !isForCodeSigning(KORVANE_UPDATES_CERTIFICATE))
+    throw new Plain("KORVANE_UPDATES_CERTIFICATE has to name the file of a certificate for code signing.");
 
   // Without any of them a release gets the debug key, which is enough for trying it out.
   const isSigned = isForShop || SIGNING.some((name) => process.env[name]);
@@ -58,10 +77,12 @@ function checkSettings({ isRelease, isForShop, isUpdate }) {
 /** Lists the optional settings that a release or an update was built without. */
 function reportOmitted({ isUpdate } = {}) {
   const given = {
-    "signing key of its own: it is only for trying out": isUpdate || process.env.KORVANE_KEY_STORE,
+    "signing key of its own: it is only for trying out": isUpdate || KORVANE_KEY_STORE,
     "push messages": existsSync(join(ROOT, "google-services.json")),
     "Google sign-in": process.env.EXPO_PUBLIC_GOOGLE_WEB_CLIENT_ID,
-    "updates between releases": isUpdate || process.env.KORVANE_UPDATES_URL,
+    "updates between releases": isUpdate || KORVANE_UPDATES_URL,
+    "certificate for updates: whoever controls their server controls the app":
+      isUpdate || !KORVANE_UPDATES_URL || KORVANE_UPDATES_CERTIFICATE,
   };
   const omitted = Object.keys(given).filter((name) => !given[name]);
   if (omitted.length > 0)
@@ -71,7 +92,8 @@ function reportOmitted({ isUpdate } = {}) {
 /** Generates `android/` again if one of its sources has changed. */
 async function makeProject() {
   const mark = join(PROJECT, ".made-from");
-  const state = fingerprint(MADE_FROM, [process.env.EXPO_PUBLIC_API_ORIGIN, process.env.KORVANE_UPDATES_URL]);
+  const certificate = KORVANE_UPDATES_CERTIFICATE && readFileSync(KORVANE_UPDATES_CERTIFICATE, "utf8");
+  const state = fingerprint(MADE_FROM, [EXPO_PUBLIC_API_ORIGIN, KORVANE_UPDATES_URL, certificate]);
   if (existsSync(mark) && readFileSync(mark, "utf8") === state) return;
   const prebuild = ["prebuild", "--platform", "android", "--clean", "--no-install"];
   const { code } = await run(bin("expo"), prebuild, { env: { ...env, CI: "1" } });

@@ -2,6 +2,7 @@
 import { readdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { join } from "node:path";
+import { rootCertificates } from "node:tls";
 import { readNativeSide } from "../../test/phone/native-side.mjs";
 import { copyOfApp } from "./app-copy.mjs";
 import { exportedApp } from "./exported-app.mjs";
@@ -77,6 +78,8 @@ const WRITTEN = [
     'android:name="expo.modules.updates.ENABLED" android:value="true"',
     `android:name="expo.modules.updates.EXPO_UPDATE_URL" android:value="${UPDATES}"`,
     'android:name="expo.modules.updates.EXPO_RUNTIME_VERSION"',
+    'android:name="expo.modules.updates.CODE_SIGNING_CERTIFICATE" android:value="-----BEGIN CERTIFICATE-----&#xA;',
+    'android:name="expo.modules.updates.CODE_SIGNING_METADATA" android:value="{&quot;keyid&quot;:&quot;main&quot;}"',
     `<activity android:name="${POLICY}" android:exported="true"`,
     '<action android:name="androidx.health.ACTION_SHOW_PERMISSIONS_RATIONALE"/>',
     `android:targetActivity="${POLICY}" android:permission="android.permission.START_VIEW_PERMISSION_USAGE"`,
@@ -153,10 +156,11 @@ export const nativeProject = {
   run: async () => {
     const folder = copyOfApp("native");
     writeFileSync(join(folder, "google-services.json"), JSON.stringify(MADE_UP_FIREBASE));
+    writeFileSync(join(folder, "certificate.pem"), rootCertificates[0]);
     const result = await run(bin("expo"), ["prebuild", "--platform", "android", "--no-install"], {
       cwd: folder,
       quiet: true,
-      env: toolEnv({ KORVANE_UPDATES_URL: UPDATES }),
+      env: toolEnv({ KORVANE_UPDATES_URL: UPDATES, KORVANE_UPDATES_CERTIFICATE: "certificate.pem" }),
     });
     if (result.code !== 0) return result;
     const mistakes = [...mistakesIn(join(folder, "android")), ...(await mistakesInLinks(folder))];
