@@ -87,16 +87,19 @@ test("what a coach has logged offline for a client shows in their progress after
   phone.setOnline(false);
   await measurementRepository.addMeasurement({ clientId: "mia", date: "2026-05-02", weight: 71 });
 
-  hideWaitingEntries();
-  const client = new QueryClient();
-  connectOutbox(client);
-  await persistQueryClientRestore({ queryClient: client, ...persistOptionsFor(client) });
-  phone.setOnline(true);
-  expect(await flushOutbox()).toMatchObject({ sent: 1 });
-  await restoreQuery(client, key);
-  const progress = client.getQueryData<{ measurements: Measurement[] }>(key);
-  expect(progress?.measurements.map(({ weight }) => weight)).toEqual([71, 70]);
-  client.clear();
+  // The first start sends it, but is killed before it has persisted anything.
+  for (const sent of [1, 0]) {
+    hideWaitingEntries();
+    const client = new QueryClient();
+    connectOutbox(client);
+    await persistQueryClientRestore({ queryClient: client, ...persistOptionsFor(client) });
+    phone.setOnline(true);
+    expect(await flushOutbox()).toMatchObject({ sent });
+    await restoreQuery(client, key);
+    const progress = client.getQueryData<{ measurements: Measurement[] }>(key);
+    expect(progress?.measurements.map(({ weight }) => weight)).toEqual([71, 70]);
+    client.clear();
+  }
 });
 
 test("signed out, hydration doesn't wait for the queue", async () => {

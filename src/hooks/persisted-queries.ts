@@ -41,10 +41,17 @@ async function restored(
   // Reads the queue in parallel with the cache, so that `showQueue` needn't wait for it.
   const [copy] = await Promise.all([restoreClient(), outboxCount().catch(() => 0)]);
   const waiting = await showQueue().catch(() => []);
-  // A coach's entry for a client changes only cached data once it is sent, and their page may open later.
-  const clientIds = new Set(waiting.map(({ body }) => (body as { clientId?: string } | null)?.clientId));
-  await Promise.all([...clientIds].map((id) => restoreQuery(client, queryKeys.clientProgress(id))));
   const arrived = copy ? await arrivedSince(copy.timestamp).catch(() => []) : [];
+  // A coach's entry for a client changes only cached data once it is sent, and their page may open later.
+  const clientIds = new Set(
+    [...waiting, ...arrived].map(({ body }) => (body as { clientId?: string } | null)?.clientId),
+  );
+  await Promise.all(
+    [...clientIds].map((id) => {
+      const key = queryKeys.clientProgress(id);
+      return restoreQuery(client, key, (data) => withArrived(arrived, data, key));
+    }),
+  );
   if (!copy || arrived.length === 0) return copy;
   const queries = copy.clientState.queries.map((query) => {
     const data = withArrived(arrived, query.state.data, query.queryKey);

@@ -110,8 +110,12 @@ async function readCopy(): Promise<PersistedClient | undefined> {
   return { ...head.client, clientState: { mutations: [], queries } };
 }
 
-/** Adds persisted data that a start has left out to the cache. Never rejects. */
-export async function restoreQuery(client: QueryClient, queryKey: QueryKey): Promise<void> {
+/** Adds persisted data that a start has left out to the cache, with what has changed since. Never rejects. */
+export async function restoreQuery(
+  client: QueryClient,
+  queryKey: QueryKey,
+  changed = (data: unknown): unknown => data,
+): Promise<void> {
   const query = unrestored.find(({ queryHash }) => queryHash === hashKey(queryKey));
   if (!query) return;
   const text = await get<string>(query.queryHash, store).catch(() => undefined);
@@ -121,7 +125,7 @@ export async function restoreQuery(client: QueryClient, queryKey: QueryKey): Pro
   if (text === undefined) return;
   const data = JSON.parse(text);
   saved.set(query.queryHash, data);
-  client.setQueryData(queryKey, data, { updatedAt: query.state.dataUpdatedAt });
+  client.setQueryData(queryKey, changed(data), { updatedAt: query.state.dataUpdatedAt });
 }
 
 /** Drops persisted data that weren't restored yet. The next write deletes them. */

@@ -1,4 +1,4 @@
-import { enqueueOutbox, listOutbox } from "@/data/device/outbox";
+import { enqueueOutbox, listOutbox, rewriteOutbox } from "@/data/device/outbox";
 import { correctDay, deleteDay, logWeight } from "@/hooks/day/measurement-days";
 import { measurementRepository } from "@/hooks/day/measurements";
 import { photoRepository } from "@/hooks/day/photos";
@@ -124,6 +124,15 @@ test("a refused tick that was cleared since is never restored", async () => {
   await goOnline();
   await goOnline({ force: true });
   expect([mockServer.ticks.ann ?? [], await listOutbox()]).toEqual([[], []]);
+});
+
+test("a coach's weight for a client who has left doesn't show forever", async () => {
+  await measurementRepository.addMeasurement({ clientId: "ben", date: DAY, weight: 999 });
+  // An older version has stopped trying.
+  await rewriteOutbox((await listOutbox()).map((entry) => ({ ...entry, attempts: 3 })));
+  await goOnline();
+  expect(await listOutbox()).toEqual([]);
+  expect(told).toHaveBeenCalledTimes(1);
 });
 
 test("a refused weight that is deleted leaves the queue silently", async () => {

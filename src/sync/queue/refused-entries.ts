@@ -8,7 +8,7 @@ import { changeShown, conflictKeysOf, rowOf } from "./shown-entries";
 // resolves it: a correction, which is merged into it, or a later change with the same conflict keys, which supersedes
 // it. Other refused entries are rolled back (`rollback.ts`).
 
-/** After this many refusals, only "Sync now" retries an entry. */
+/** After this many refusals, only "Sync now" retries an entry. A coach's entry for a client is rolled back. */
 const TRIES = 3;
 
 /** Tries ended by a bug of the app. Counted for this run alone: the next one may be of a version without the bug. */
@@ -25,6 +25,10 @@ function correctionsOf({ id, notes }: OutboxEntry, entries: readonly OutboxEntry
 const isWorthKeeping = async (entry: OutboxEntry): Promise<boolean> =>
   rowOf(entry)?.staysWhenRefused === true || correctionsOf(entry, await listOutbox()).length > 0;
 
+/** Whether it is a coach's entry for a client, who may have left. Coaches have no "Sync now". */
+const isForClient = ({ ownerId, body }: OutboxEntry): boolean =>
+  ((body as { clientId?: string } | null)?.clientId ?? ownerId) !== ownerId;
+
 /** Counts a refusal, and returns whether the entry stays in the queue all the same. */
 export async function staysAfterRefusal(entry: OutboxEntry, force: boolean): Promise<boolean> {
   // The picture stays on the phone.
@@ -32,7 +36,8 @@ export async function staysAfterRefusal(entry: OutboxEntry, force: boolean): Pro
   // The caller gets the refusal of a first try.
   if (isFirstTry(entry.id) && !(await isWorthKeeping(entry))) return false;
   const tries = await bumpOutboxAttempts(entry.id);
-  return !(force && tries > TRIES) || isWorthKeeping(entry);
+  const isLastTry = isForClient(entry) ? tries >= TRIES : force && tries > TRIES;
+  return !isLastTry || isWorthKeeping(entry);
 }
 
 /** The conflict keys that a newer entry has to cover to supersede this one. */
@@ -44,7 +49,9 @@ const keysToSupersede = (entry: OutboxEntry): string[] =>
  * keys blocks newer entries instead: one could supersede a part of it, and the rest would restore old values.
  */
 export function manualRetryIds(entries: readonly OutboxEntry[]): ReadonlySet<string> {
-  const refused = entries.filter(({ id, attempts = 0 }) => attempts + (bugs.get(id) ?? 0) >= TRIES);
+  // Older versions kept a coach's refused entries forever: the next try rolls them back.
+  const refusalsOf = (entry: OutboxEntry) => (isForClient(entry) ? 0 : (entry.attempts ?? 0));
+  const refused = entries.filter((entry) => refusalsOf(entry) + (bugs.get(entry.id) ?? 0) >= TRIES);
   const needing = refused.flatMap(({ id }) => withDependents(id, entries));
   const single = needing.filter((entry) => keysToSupersede(entry).length === 1);
   return new Set([...refused, ...single].map(({ id }) => id));

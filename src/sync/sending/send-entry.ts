@@ -17,6 +17,7 @@ import { findArrived, noteArrival, recordOfEntry } from "../changes/record-ids";
 import { withIdsReplaced } from "../queue/entry-links";
 import { endFirstTry, firstTry } from "../queue/first-tries";
 import { COOLDOWN_MS, laneOf, pausePhotos } from "../queue/outbox-order";
+import { tellRefusal } from "../queue/refusal-notices";
 import { countBug, dropSuperseded, staysAfterRefusal } from "../queue/refused-entries";
 import { dropEntry, isDeletedUnsent, rollBack } from "../queue/rollback";
 import {
@@ -222,5 +223,9 @@ async function failed(
   if (isKept) return { staysInQueue: true, endsPass, failed: !isAwaited, noPhotoStorage };
   const dropped = await rollBack(entry.id, error);
   // `rollBack` has already reported first tries and new photos.
-  return first || row.kept ? { endsPass } : { failed: true, dropped };
+  if (first || row.kept) return { endsPass };
+  if (force) return { failed: true, dropped };
+  // A coach's entry for a client: it may be dropped by a pass of the retry timer, whose outcome isn't shown.
+  tellRefusal(entry, row, error);
+  return {};
 }
