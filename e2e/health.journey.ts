@@ -41,6 +41,23 @@ journey(
 );
 
 journey(
+  "the figure of a chosen day stays above the chart",
+  async ({ page, openAs }) => {
+    await openAs("mia", "/more");
+    const card = page.getByLabel(/^Steps: /);
+    const day = card.getByRole("button").first();
+    const topOfChart = async () =>
+      Math.round(((await day.boundingBox())?.y ?? 0) - ((await card.boundingBox())?.y ?? 0));
+    await day.click();
+    const before = await topOfChart();
+    // Reanimated tidies up after an animation in five times its duration.
+    await page.waitForTimeout(1500);
+    assert.equal(await topOfChart(), before);
+  },
+  { browser: { reducedMotion: "no-preference" } },
+);
+
+journey(
   "a week of health data that can't be loaded shows an error, and a retry loads all of it",
   async ({ page, platform, openAs }) => {
     const progress = { method: "GET", path: "/clients/*/progress" };

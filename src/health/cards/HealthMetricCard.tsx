@@ -1,6 +1,6 @@
-import { cloneElement, type ReactElement, useState } from "react";
+import { cloneElement, type PropsWithChildren, type ReactElement, useEffect, useState } from "react";
 import { View } from "react-native";
-import Animated, { FadeIn, FadeInDown, LayoutAnimationConfig } from "react-native-reanimated";
+import Animated, { FadeIn, useAnimatedStyle, useSharedValue, withTiming } from "react-native-reanimated";
 import { fromIsoDate } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
@@ -55,6 +55,9 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
   const selectedIndex = place < 0 ? null : place;
   const shown = selectedIndex === null || !valueForDay ? value : valueForDay(selectedIndex);
   const text = shown ?? t("mobile.health.noData");
+  const figure = `${selectedIndex} ${text}`;
+  const [last, setLast] = useState({ figure, rises: false });
+  if (last.figure !== figure) setLast({ figure, rises: !reducedMotion });
   const canPick = valueForDay !== undefined && dates !== undefined;
   const pick = (index: number) => {
     feedback("select");
@@ -96,27 +99,18 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
             </Animated.View>
           ) : null}
         </View>
-        <LayoutAnimationConfig skipEntering>
-          <Animated.View
-            key={`${selectedIndex} ${text}`}
-            entering={
-              reducedMotion
-                ? undefined
-                : FadeInDown.duration(220).withInitialValues({ transform: [{ translateY: 6 }] })
-            }
+        <Figure key={figure} rises={last.rises}>
+          <Text
+            tone={shown === null ? "secondary" : "primary"}
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            minimumFontScale={0.7}
+            style={TABULAR_NUMS}
+            className={cn("text-22", shown === null ? "font-semibold" : "font-bold")}
           >
-            <Text
-              tone={shown === null ? "secondary" : "primary"}
-              numberOfLines={1}
-              adjustsFontSizeToFit
-              minimumFontScale={0.7}
-              style={TABULAR_NUMS}
-              className={cn("text-22", shown === null ? "font-semibold" : "font-bold")}
-            >
-              {text}
-            </Text>
-          </Animated.View>
-        </LayoutAnimationConfig>
+            {text}
+          </Text>
+        </Figure>
         {onPress ? (
           <Pressable
             pressScale="none"
@@ -143,4 +137,18 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
       </View>
     </Card>
   );
+}
+
+/**
+ * Rises into place. Without `entering`: in a browser, Reanimated takes a view with initial values of its own out of the
+ * layout once it has entered, so the chart would cover it.
+ */
+function Figure({ rises, children }: PropsWithChildren<{ rises: boolean }>) {
+  const risen = useSharedValue(rises ? 0 : 1);
+  useEffect(() => risen.set(withTiming(1, { duration: 220 })), [risen]);
+  const style = useAnimatedStyle(() => ({
+    opacity: risen.get(),
+    transform: [{ translateY: 6 * (1 - risen.get()) }],
+  }));
+  return <Animated.View style={style}>{children}</Animated.View>;
 }
