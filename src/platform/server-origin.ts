@@ -10,6 +10,7 @@ const configured = process.env.EXPO_PUBLIC_API_ORIGIN ?? "";
 export const API_ORIGIN: string = originOf(configured);
 
 function originOf(text: string): string {
+  // biome-ignore lint/style/noRestrictedGlobals: only a browser build has this setting
   if (text === "same-origin" && typeof location !== "undefined") return location.origin;
   return (text === "" || text === "same-origin" ? PRODUCTION_API_ORIGIN : text).replace(/\/$/, "");
 }
