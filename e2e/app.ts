@@ -1,5 +1,4 @@
 // What every journey begins with: a platform of its own, a phone-sized page, and the app open on it.
-import { mkdirSync } from "node:fs";
 import { join } from "node:path";
 import { test } from "node:test";
 import {
@@ -58,8 +57,8 @@ export async function newPhone(browser: Browser, options?: BrowserContextOptions
 }
 
 /**
- * An end-to-end test that uses the running app as a person would. A failed one leaves a screenshot in `out/`. It is
- * retried once by `npm test`, with a warning, since a busy machine may cause timeouts.
+ * An end-to-end test that uses the running app as a person would. A failed one leaves a screenshot and a trace in
+ * `out/`. It is retried once by `npm test`, with a warning, since any step may fail on a busy machine.
  */
 export function journey(title: string, walk: (visit: Visit) => Promise<void>, options: Options = {}): void {
   const hasSecondTry = process.env.KORVANE_SECOND_TRY === "1";
@@ -70,7 +69,7 @@ export function journey(title: string, walk: (visit: Visit) => Promise<void>, op
       if (!hasSecondTry) throw error;
       // In one line, because `npm test` prints no others.
       console.warn(`"${title}" is walked once more after: ${String(error).replace(/\s+/g, " ")}`);
-      await walkOnce(title, walk, options);
+      await walkOnce(`${title} again`, walk, options);
     }
   });
 }
@@ -90,6 +89,8 @@ async function walkOnce(
     args: options.film ? cameraWith(options.film) : [],
   });
   const context = await newPhone(browser, { ...PHONE, ...options.browser });
+  // Without `screenshots`, which take a third more processor time.
+  await context.tracing.start({ snapshots: true });
   const faultsOfControls = await watchOver(context);
   const page = await context.newPage();
   page.setDefaultTimeout(atMost(15));
@@ -133,9 +134,9 @@ async function walkOnce(
     const faults = await faultsOfControls();
     if (faults.length > 0) throw new Error(`Some controls can't be heard or touched:\n${faults.join("\n")}`);
   } catch (error) {
-    const folder = join(__dirname, "../out");
-    mkdirSync(folder, { recursive: true });
-    await page.screenshot({ path: join(folder, `${title.replace(/\W+/g, "-")}.png`) }).catch(() => undefined);
+    const record = join(__dirname, "../out", title.replace(/\W+/g, "-"));
+    await page.screenshot({ path: `${record}.png` }).catch(() => undefined);
+    await context.tracing.stop({ path: `${record}.zip` }).catch(() => undefined);
     throw error;
   } finally {
     await browser.close();

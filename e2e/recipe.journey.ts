@@ -76,6 +76,7 @@ journey("a serving of a recipe is logged with its weight, which can be corrected
   await page.getByRole("button", { name: /^Add Porridge,/ }).click();
   await page.getByText("Porridge").nth(1).waitFor();
   await page.getByRole("button", { name: "Close", exact: true }).click();
+  await page.getByText("My Recipes").waitFor({ state: "detached" });
   // From its meal on the Day tab.
   await page.getByText("Porridge", { exact: true }).first().click();
   await page.getByRole("button", { name: "Add food" }).waitFor();

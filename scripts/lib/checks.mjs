@@ -28,7 +28,7 @@ export const generated = {
 
 /**
  * The unit tests, in the machine's time zone or in another. With `hasSecondTry` failed files run once more, as the
- * journeys do before a change lands: on a busy machine one test of thousands may time out.
+ * journeys do before a change lands: on a busy machine one test of thousands may fail.
  */
 export const unit = ({ zone, only = [], workers = "50%", hasSecondTry = false } = {}) => ({
   name: zone ? `unit tests in ${zone}` : "unit tests",

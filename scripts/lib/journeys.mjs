@@ -33,7 +33,10 @@ export const journeys = ({ named, slowness, day, quiet = true, jobs = 4, hasSeco
         },
       },
     );
-    retried.push(...result.output.split("\n").filter((line) => line.includes(SECOND_TRY)));
+    const secondTries = result.output.split("\n").filter((line) => line.includes(SECOND_TRY));
+    retried.push(...secondTries);
+    if (result.code !== 0 || secondTries.length > 0)
+      console.log("Shows what a failed journey did: npx playwright-core show-trace --port=0 out/<name>.zip");
     return result;
   },
 });
