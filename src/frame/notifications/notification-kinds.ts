@@ -23,7 +23,7 @@ const RECORD = [...REFRESH.body, ...REFRESH.meals, ...REFRESH.workouts, ["coach"
 const STAFF_LISTS = [["coach"], ["company"]];
 
 /** All that the app has to know of each kind of notification, by the `type` that the server sends. */
-const KINDS = {
+export const KINDS = {
   message_received: {
     client: "/messages",
     staff: "messages",
