@@ -16,6 +16,11 @@ import { isWhatWasSent } from "./what-was-sent";
 // next attempt begins with the list. The same happens after a 409: browsers retry an interrupted request by themselves,
 // and the server then finds the name taken by its own new record.
 //
+// So a second, equal record is created only if
+// - the first save got its response,
+// - another form sends it, or, without `form`, ten minutes have passed since the lost try, or
+// - the lost request reaches the server after the list has been fetched.
+//
 // Lost tries are kept in memory only. The offline queue deduplicates its entries by itself
 // (`sync/changes/record-ids.ts`).
 
