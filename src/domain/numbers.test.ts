@@ -1,4 +1,4 @@
-import { enteredNumber, numberBlankAsZero, parseTyped, roundTo, typedOrZero } from "./numbers";
+import { enteredNumber, numberBlankAsZero, parseTyped, roundTo, typedFigure } from "./numbers";
 
 test.each([
   [12, 12],
@@ -54,12 +54,12 @@ test.each([
 });
 
 test.each([
-  ["", 2, 0],
+  ["", 2, null],
   ["12.5", 2, 12.5],
-  ["1.500", 2, null],
+  ["1.500", 2, undefined],
   ["1.500", 3, 1.5],
-  ["-1", 2, null],
-  ["12kg", 2, null],
-])("an amount typed as %p with %p decimals is %p", (text, decimals, amount) => {
-  expect(typedOrZero(text, decimals)).toBe(amount);
+  ["-1", 2, undefined],
+  ["12kg", 2, undefined],
+])("a field that says %p, with %p decimals, means %p", (text, decimals, figure) => {
+  expect(typedFigure(text, decimals)).toBe(figure);
 });

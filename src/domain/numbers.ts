@@ -54,7 +54,7 @@ export const withoutGrouping = (text: string): string =>
 
 /**
  * Whether a text is no number, such as "1.2.5"; saved, it would become 0. Any number of decimals is fine: 50 pounds are
- * 22.6796 kilograms.
+ * 22.6796 kilograms. So is a weight below 0, which is taken off by a machine or a band.
  */
 export const isUnreadable = (value: string | number): boolean => {
   const text = String(value).trim();
@@ -62,9 +62,9 @@ export const isUnreadable = (value: string | number): boolean => {
 };
 
 /** The number in a field: null if it is empty, undefined if it is invalid or negative. */
-export function typedFigure(text: string): number | null | undefined {
+export function typedFigure(text: string, decimals = 3): number | null | undefined {
   if (text.trim() === "") return null;
-  const number = parseTyped(text, 3);
+  const number = parseTyped(text, decimals);
   return number !== null && number >= 0 ? number : undefined;
 }
 
@@ -72,10 +72,4 @@ export function typedFigure(text: string): number | null | undefined {
 export function typedMeasure(text: string): number | null | undefined {
   const figure = typedFigure(text);
   return figure === 0 ? undefined : figure;
-}
-
-/** The number in a field: 0 if it is empty, null if it is invalid or negative. */
-export function typedOrZero(text: string, decimals: number): number | null {
-  const amount = text.trim() === "" ? 0 : parseTyped(text, decimals);
-  return amount !== null && amount >= 0 ? amount : null;
 }

@@ -1,5 +1,5 @@
 import type { LocalizedText } from "@/i18n/translate";
-import { typedOrZero } from "../numbers";
+import { typedFigure } from "../numbers";
 import type { Numeric } from "../records";
 
 // The platform's food recognition: the superadmin's settings, its costs, and the foods reported as doubtful.
@@ -47,23 +47,22 @@ export const draftFromConfig = (config: AiContextConfig): AiContextDraft =>
 
 const isNumberSetting = (name: string): name is NumberSetting => name in DECIMALS;
 
-/** The number in a field: 0 if it is empty, null if it is invalid. */
-const typedSetting = (name: NumberSetting, text: string) => typedOrZero(text, DECIMALS[name]);
+const typedSetting = (name: NumberSetting, text: string) => typedFigure(text, DECIMALS[name]);
 
 /** The changed numbers that are invalid or negative. Unchanged ones aren't checked. */
 export const unreadableSettings = (changes: Partial<AiContextDraft>): ReadonlySet<string> =>
   new Set(
     Object.entries(changes).flatMap(([name, text]) =>
-      isNumberSetting(name) && typedSetting(name, text) === null ? [name] : [],
+      isNumberSetting(name) && typedSetting(name, text) === undefined ? [name] : [],
     ),
   );
 
-/** The changed settings in the form in which the server stores them. */
+/** The changed settings in the form in which the server stores them. An emptied number becomes 0. */
 export const settingsFrom = (changes: Partial<AiContextDraft>): AiContextConfig =>
   Object.fromEntries(
     Object.entries(changes).map(([name, text]) => [
       name,
-      isNumberSetting(name) ? typedSetting(name, text) : text,
+      isNumberSetting(name) ? (typedSetting(name, text) ?? 0) : text,
     ]),
   );
 

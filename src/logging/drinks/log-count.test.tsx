@@ -90,6 +90,8 @@ describe("the dialog", () => {
     // A comma is a decimal sign, so this would be 1.2: nobody is made to log that.
     type("kcal", "1,200");
     press(/^Add/);
+    type("kcal", "-120");
+    press(/^Add/);
     fireEvent.press(screen.getByText("Casein"));
     press(/^Add/);
     const shake = { name: "Protein shake · Whey", calories: 240, protein: 30, carbs: 6, fat: 3 };

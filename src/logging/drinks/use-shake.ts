@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { typicalProteinShakeMacros } from "@/domain/day/drinks";
-import { parseTyped } from "@/domain/numbers";
+import { typedFigure } from "@/domain/numbers";
 import type { Macros } from "@/domain/nutrition/records";
 
 export const SHAKE_MACROS = ["calories", "protein", "carbs", "fat"] as const;
@@ -12,8 +12,8 @@ export function useShake(powder: string | null) {
   const [typed, setTyped] = useState<Partial<Record<ShakeMacro, string>>>({});
   const typical = typicalProteinShakeMacros(powder, scoops);
   const textOf = (macro: ShakeMacro) => typed[macro] ?? String(typical[macro]);
-  const isReadable = (macro: ShakeMacro) => textOf(macro).trim() === "" || amountOf(macro) !== null;
-  const amountOf = (macro: ShakeMacro) => parseTyped(textOf(macro), macro === "calories" ? 0 : 1);
+  const amountOf = (macro: ShakeMacro) => typedFigure(textOf(macro), macro === "calories" ? 0 : 1);
+  const isReadable = (macro: ShakeMacro) => amountOf(macro) !== undefined;
   const values: Macros = {
     calories: amountOf("calories") ?? 0,
     protein: amountOf("protein") ?? 0,

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { typedOrZero } from "@/domain/numbers";
+import { typedFigure } from "@/domain/numbers";
 import { type Bill, billBody, canBeAddress } from "@/domain/staff/issued-bills";
 import { useCreateBill, useUpdateBill } from "@/hooks/billing";
 import { useRecordForm } from "@/hooks/record-form";
@@ -36,7 +36,7 @@ export function BillEditor({ open, onClose, bill, clientId, currency }: BillEdit
   const billedIn = bill?.currency || currency;
   // Only a changed amount needs a check: the stored one is valid.
   const isAmount =
-    changes.amount === undefined || typedOrZero(changes.amount, currencyDecimals(billedIn)) !== null;
+    changes.amount === undefined || typedFigure(changes.amount, currencyDecimals(billedIn)) !== undefined;
   const isAddress = !changes.clientEmail?.trim() || canBeAddress(changes.clientEmail);
   const canSave = fields.title.trim() !== "" && isAmount && isAddress;
 

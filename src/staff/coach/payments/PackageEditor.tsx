@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { filterFields } from "@/domain/filter-fields";
-import { typedOrZero } from "@/domain/numbers";
+import { typedFigure } from "@/domain/numbers";
 import { asArray } from "@/domain/replies";
 import type { CoachPackage } from "@/domain/staff/records";
 import { useRecordForm } from "@/hooks/record-form";
@@ -48,17 +48,17 @@ export function PackageEditor({ open, onClose, edited }: PackageEditorProps) {
   const { isSaving, save } = useSaving({ onClose });
 
   const name = fields.name.trim();
-  const sessions = typedOrZero(fields.sessions, 2);
-  const price = typedOrZero(fields.price, currencyDecimals());
-  const hasSessions = sessions !== null && sessions > 0;
+  const sessions = typedFigure(fields.sessions, 2);
+  const price = typedFigure(fields.price, currencyDecimals());
+  const hasSessions = Boolean(sessions);
 
   const send = () => {
     const { description, isPopular } = fields;
     // `satisfies` reports a forgotten form field, which would never be saved.
     const body = {
       name,
-      sessions,
-      price,
+      sessions: sessions ?? 0,
+      price: price ?? 0,
       description: description.trim(),
       isPopular,
     } satisfies Record<keyof typeof fields, unknown>;
@@ -86,7 +86,7 @@ export function PackageEditor({ open, onClose, edited }: PackageEditorProps) {
           </AdminButton>
           <AdminButton
             variant="primary"
-            disabled={isSaving || !name || !hasSessions || price === null}
+            disabled={isSaving || !name || !hasSessions || price === undefined}
             onPress={() => void save(send)}
           >
             {t(isSaving ? "loading" : "save")}
@@ -114,7 +114,7 @@ export function PackageEditor({ open, onClose, edited }: PackageEditorProps) {
             inputMode="decimal"
             value={fields.price}
             onChangeText={(text) => change({ price: text })}
-            error={price === null && t("billing.amountExample", { example: typedAmountExample() })}
+            error={price === undefined && t("billing.amountExample", { example: typedAmountExample() })}
             suffix="EUR"
           />
         </Field>

@@ -20,7 +20,7 @@ import { Textarea } from "@/ui/staff/Textarea";
 import { ToggleRow } from "@/ui/staff/ToggleRow";
 import { Text } from "@/ui/Text";
 import { CoachCertificatePhotos } from "./CoachCertificatePhotos";
-import { type ProfileDraft, typedAmount } from "./profile-draft";
+import { type ProfileDraft, profileFigure } from "./profile-draft";
 
 const SESSION_MODE_TEXTS = {
   online: "coach.calendar.sessionType.online",
@@ -68,7 +68,7 @@ export function ProfileForm({ fields, change, stored }: ProfileFormProps) {
   const amount = (field: "coachPricePerSession" | "coachExperience", label: TextKey) =>
     text(field, label, {
       inputMode: "decimal",
-      error: typedAmount(fields[field], stored[field]) === undefined && t("coach.settings.notANumber"),
+      error: profileFigure(fields[field], stored[field]) === undefined && t("coach.settings.notANumber"),
     });
   const list = (
     field: FieldOf<string[]>,

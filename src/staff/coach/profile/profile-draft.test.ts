@@ -1,4 +1,4 @@
-import { changeOf, draftOf, type ProfileDraft, typedAmount } from "./profile-draft";
+import { changeOf, draftOf, type ProfileDraft, profileFigure } from "./profile-draft";
 
 test.each([
   ["", 60, null],
@@ -11,7 +11,7 @@ test.each([
   ["-5", 60, undefined],
   ["33.333", 33.333, 33.333],
 ])("a number field that says %j, with %j stored, means %j", (text, stored, amount) => {
-  expect(typedAmount(text, stored)).toBe(amount);
+  expect(profileFigure(text, stored)).toBe(amount);
 });
 
 const STORED = {

@@ -1,6 +1,6 @@
 import { profileEntries } from "@/domain/coach-profile";
 import { filterFields } from "@/domain/filter-fields";
-import { enteredNumber, parseTyped } from "@/domain/numbers";
+import { enteredNumber, typedFigure } from "@/domain/numbers";
 import type { CoachProfile, CurrentUser } from "@/domain/records";
 
 export type SessionMode = NonNullable<CoachProfile["coachSessionMode"]>;
@@ -44,26 +44,16 @@ export const draftOf = (user: CurrentUser, profile: CoachProfile): ProfileDraft 
 
 export const EMPTY_DRAFT = draftOf({}, {});
 
-/**
- * The value of a number field: null if it is empty, undefined if it is no number. An unchanged text gives the stored
- * number.
- */
-export function typedAmount(
-  text: string,
-  stored: CoachProfile["coachExperience"],
-): number | null | undefined {
-  if (text.trim() === "") return null;
-  if (text === asText(stored)) return enteredNumber(stored);
-  const typed = parseTyped(text, 2);
-  return typed !== null && typed >= 0 ? typed : undefined;
-}
+/** Like `typedFigure`, but an unchanged text gives the stored number. */
+export const profileFigure = (text: string, stored: CoachProfile["coachExperience"]) =>
+  text === asText(stored) ? enteredNumber(stored) : typedFigure(text, 2);
 
 const textOrNull = (text: string): string | null => text.trim() || null;
 
 /** The changes to the account and to the profile; null while a number is unreadable. */
 export function changeOf(draft: ProfileDraft, changes: Partial<ProfileDraft>, stored: CoachProfile) {
-  const price = typedAmount(draft.coachPricePerSession, stored.coachPricePerSession);
-  const experience = typedAmount(draft.coachExperience, stored.coachExperience);
+  const price = profileFigure(draft.coachPricePerSession, stored.coachPricePerSession);
+  const experience = profileFigure(draft.coachExperience, stored.coachExperience);
   if (price === undefined || experience === undefined) return null;
   const { name, phone, ...profile } = draft;
   const isChanged = (field: string) => field in changes;
@@ -94,5 +84,5 @@ export const previewOf = (draft: ProfileDraft, stored: CoachProfile, user: Curre
   coachLanguages: draft.coachLanguages,
   coachCertifications: draft.coachCertifications,
   coachLocation: draft.coachLocation,
-  coachPricePerSession: typedAmount(draft.coachPricePerSession, stored.coachPricePerSession) ?? null,
+  coachPricePerSession: profileFigure(draft.coachPricePerSession, stored.coachPricePerSession) ?? null,
 });
