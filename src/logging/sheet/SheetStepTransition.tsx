@@ -37,7 +37,6 @@ export function SheetStepTransition({ slideDistance, className, children }: Shee
     const unsubscribe = subscribeToVisibility(() => {
       cancelAnimation(progress);
       progress.set(1);
-      rest();
     });
     return () => {
       unsubscribe();
