@@ -97,19 +97,25 @@ describe.each([2.625, 2.75, 3])("with %d pixels to a point", (scale) => {
   });
 });
 
-test("a figure that becomes shorter twice between two frames keeps its size", () => {
+test.each([
+  ["123", "12", [30], 20, [20], 20],
+  ["1234567890123456", "12345678901", [100.5, 59.5], 100, [100.5, 9.5], 17.8],
+])("%s that becomes %s within a frame gets the size for its length", (before, after, ...events) => {
+  const [linesBefore, box, lines, size] = events;
   render(figure("1234"));
   layOut(100);
-  screen.rerender(figure("123"));
-  screen.rerender(figure("12"));
+  screen.rerender(figure(before));
+  screen.rerender(figure(after));
   const line = screen.getByText(/./);
+  const tellLines = (widths: number[]) =>
+    fireEvent(line, "textLayout", { nativeEvent: { lines: widths.map((width) => ({ width })) } });
   // The event of the first box is still waiting, and tells the second one (`BaseViewEventEmitter.cpp`).
   act(() => {
-    fireEvent(line, "textLayout", { nativeEvent: { lines: [{ width: 30 }] } });
-    fireEvent(line, "layout", { nativeEvent: { layout: { width: 20 } } });
-    fireEvent(line, "textLayout", { nativeEvent: { lines: [{ width: 20 }] } });
+    tellLines(linesBefore);
+    fireEvent(line, "layout", { nativeEvent: { layout: { width: box } } });
+    tellLines(lines);
   });
-  expect(drawnLetters(screen.getByText(/./).props).size).toBe(20);
+  expect(drawnLetters(screen.getByText(/./).props).size).toBeCloseTo(size, 1);
 });
 
 test("a figure that grows keeps its size", () => {

@@ -29,11 +29,12 @@ export function useShrinkToFit(text: string, leastAtUsualSize = LEAST_SHARE): Sh
     const now = Object.assign(seen.current, news);
     setFit((before) => {
       const known = before.key === key ? before.needed : 0;
+      const isFullSize = share === 1;
       // Android counts the lines in a box that may be a pixel wider, so a single one may be cut, too.
       if (now.room > 0 && isMore(now.length, now.room))
-        return { key, needed: Math.max(SPARE * now.atFullSize, known), room: now.room };
+        return { key, needed: Math.max(SPARE * now.atFullSize, isFullSize ? 0 : known), room: now.room };
       // It fits at its full size after all, or the box has become wider: measure again from the full size.
-      return known > 0 && (share === 1 || isMore(now.room, before.room)) ? { ...before, needed: 0 } : before;
+      return known > 0 && (isFullSize || isMore(now.room, before.room)) ? { ...before, needed: 0 } : before;
     });
   };
 
