@@ -16,10 +16,15 @@ const WITHOUT_SECOND_THREAD = [
     "function enqueueUI(worklet, args, resolve, reject) {",
     "function enqueueUI(worklet, args, resolve, reject) { setTimeout(() => { copyToOtherThread([worklet, args]); const result = worklet(...args); resolve?.(result); }, 0); return;",
   ],
-  // A phone copies what a worklet uses to that thread. The app crashes if that is impossible, as with a `Date`.
+  // A phone copies what a worklet uses to that thread.
   [
     "function createSerializable(value, shouldPersistRemote = false, depth = 0) {",
     "globalThis.copyToOtherThread = createSerializable; function createSerializable(value, shouldPersistRemote = false, depth = 0) { if (value?._isReanimatedSharedValue) return value;",
+  ],
+  // What can't be copied, such as a `Date`, arrives there as undefined.
+  [
+    "\n    return cloneUndefined();",
+    "\n    throw new Error('On a phone, a worklet gets undefined instead of ' + value);",
   ],
   [
     "function runOnUISync(worklet, ...args) {",
