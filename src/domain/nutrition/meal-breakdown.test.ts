@@ -32,6 +32,7 @@ test("starts with what was estimated, in the unit that was reported", () => {
     "cup",
     240,
   ]);
+  expect(shown(draftOf({ quantity: 2, unit: "cup", estimatedQuantityGrams: 16 }))).toEqual(["16", "g", 16]);
   expect(shown(draftOf({ quantity: 3, unit: "g", estimatedQuantityGrams: 57.4 }))).toEqual(["57", "g", 57]);
   expect(shown(draftOf({}))).toEqual(["100", "g", 100]);
   expect(shown(draftOf({ estimatedQuantityGrams: null }))).toEqual(["1", "g", 1]);

@@ -73,12 +73,19 @@ function sourceOf({ visibility, detectedBy, type, isEstimated }: FoodScanItem): 
   return detectedBy === "image" || detectedBy === "both" ? "photo" : null;
 }
 
+/** Whether a cup or spoon weighs about as much as estimated. One of popcorn doesn't: it would have 30 times its energy. */
+function isUsualWeight(quantity: number, unit: AmountUnit, estimated: number): boolean {
+  const ratio = amountToGrams(quantity, unit) / estimated;
+  return ratio > 2 / 3 && ratio < 3 / 2;
+}
+
 function draftItemFrom(scanItem: FoodScanItem, position: number): DraftItem {
   const { matchedFood, pendingFoodItemId, name, eaten } = scanItem;
   const unit = normalizeAmountUnit(scanItem.unit);
   const quantity = numberOrZero(scanItem.quantity);
   const grams = estimatedGrams(scanItem);
-  const isCounted = unit !== "g" && quantity > 0;
+  const isCounted =
+    quantity > 0 && (unit === "pcs" || (unit !== "g" && isUsualWeight(quantity, unit, grams)));
   const servingSize =
     unit === "pcs" && quantity > 0
       ? grams / quantity

@@ -14,7 +14,10 @@ export interface MacroFields {
   fat?: Numeric;
 }
 
-/** A library food; its values are those of one serving of `servingSize` grams. */
+/**
+ * A library food; its values are those of one serving. `servingSize` is its weight in grams, or counts pieces or cups:
+ * `referenceServingGrams` tells them apart.
+ */
 export interface Food extends MacroFields {
   id?: string;
   name?: LocalizedText;
@@ -23,6 +26,7 @@ export interface Food extends MacroFields {
   servingUnit?: string | null;
   fiber?: Numeric;
   sugar?: Numeric;
+  /** In milligrams. */
   sodium?: Numeric;
   category?: string | null;
   imageUrl?: string | null;
