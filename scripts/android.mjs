@@ -37,10 +37,11 @@ const SOURCE_MAP = join(ROOT, "releases", version, "index.android.bundle.map");
 
 const env = toolEnv({ EXPO_OFFLINE: "0", CI: "0" });
 
-/** Phones refuse every update if the certificate is for something else, or signed by somebody else. */
+/** Phones refuse every update if the certificate is for something else, signed by somebody else, or has expired. */
 function isForCodeSigning(file) {
   try {
     const certificate = new X509Certificate(readFileSync(file));
+    if (new Date(certificate.validTo) < new Date()) return false;
     return certificate.verify(certificate.publicKey) && certificate.keyUsage.includes("1.3.6.1.5.5.7.3.3");
   } catch {
     return false;
@@ -60,7 +61,7 @@ function checkSettings({ isRelease, isForShop, isUpdate }) {
   if (KORVANE_VERSION_CODE && !/^[1-9]\d*$/.test(KORVANE_VERSION_CODE))
     throw new Plain(`KORVANE_VERSION_CODE has to be a whole number, and is "${KORVANE_VERSION_CODE}".`);
   if (KORVANE_UPDATES_CERTIFICATE && !isForCodeSigning(KORVANE_UPDATES_CERTIFICATE))
-    throw new Plain("KORVANE_UPDATES_CERTIFICATE has to name the file of a certificate for code signing.");
+    throw new Plain("KORVANE_UPDATES_CERTIFICATE has to name a valid certificate for code signing.");
 
   // Without any of them a release gets the debug key, which is enough for trying it out.
   const isSigned = isForShop || SIGNING.some((name) => process.env[name]);
