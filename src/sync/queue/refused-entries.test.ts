@@ -55,17 +55,20 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test("a new weight supersedes a refused one, gets its photos, and is never overwritten by it", async () => {
-  await weigh(999);
-  const [wrong] = await listOutbox();
-  await photoRepository.uploadPhoto({ measurementId: wrong?.id, angle: "front", imageBase64: "photo" });
-  await weigh(70);
-  await goOnline();
-  mockServer.takesAll = true;
-  await goOnline({ force: true });
-  expect([weights(), await listOutbox(), told.mock.calls]).toEqual([[70], [], []]);
-  expect(mockServer.photos).toMatchObject([{ measurementId: mockServer.measurements[0]?.id }]);
-});
+test.each(["ann", "ben"])(
+  "a new weight of %s supersedes a refused one, gets its photos, and is never overwritten by it",
+  async (clientId) => {
+    await measurementRepository.addMeasurement({ clientId, date: DAY, weight: 999 });
+    const [wrong] = await listOutbox();
+    await photoRepository.uploadPhoto({ measurementId: wrong?.id, angle: "front", imageBase64: "photo" });
+    await measurementRepository.addMeasurement({ clientId, date: DAY, weight: 70 });
+    await goOnline();
+    mockServer.takesAll = true;
+    await goOnline({ force: true });
+    expect([weights(), await listOutbox(), told.mock.calls]).toEqual([[70], [], []]);
+    expect(mockServer.photos).toMatchObject([{ measurementId: mockServer.measurements[0]?.id }]);
+  },
+);
 
 test("a refused weight is sent with its last correction, even if an earlier one was refused, too", async () => {
   await weigh(999);
