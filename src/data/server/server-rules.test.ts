@@ -8,6 +8,7 @@ import { normalizeDayMetricPreferences } from "@/domain/day/day-metrics";
 import { mergeDailyLogNotes, readDailyLogNotesObject } from "@/domain/day/day-notes";
 import { buildMusculatureStatus } from "@/domain/day/muscle-groups";
 import type { DailyLogUpsert } from "@/domain/day/records";
+import { createFormFromProfile, previewTargets } from "@/domain/nutrition/calculator-form";
 import { DEFAULT_ANSWERS } from "@/domain/onboarding/answers";
 import { answersForStep, stepsForUser } from "@/domain/onboarding/steps";
 import type { InboxNotification } from "@/domain/records";
@@ -148,16 +149,24 @@ const addWorkout = (workoutDate: string, exercises: object[] = []) =>
 const addProgram = () => added(programs.create({ title: "Draft" }), programs.remove);
 const anExercise = async () => asArray(await library.exercises({ limit: 1 }))[0]?.id ?? "";
 
+/** Better Auth allows only three sign-ups in ten seconds, and three sign-ins. */
+async function patiently(attempt: () => ReturnType<typeof coach.send>) {
+  let reply = await attempt();
+  for (; reply.status === 429; reply = await attempt()) await wait(2000);
+  return reply;
+}
+
 /** Somebody who has just signed up; their account is deleted in the end. */
 async function newcomer(zone?: string, email = `check-${randomId()}@example.com`) {
   const visitor = createVisitor({ origin }, zone);
   const account = { name: "Check", email, password: randomId() };
-  // Better Auth allows only three sign-ups in ten seconds.
-  while ((await visitor.post("/auth/sign-up/email", account)).status === 429) await wait(2000);
+  await patiently(() => visitor.post("/auth/sign-up/email", account));
   newcomers.push(visitor);
   const read = async (path: string) => unwrap((await visitor.get(path)).body);
   const move = async (body: object) => unwrap((await visitor.patch("/users/me/storage-mode", body)).body);
-  return { ...visitor, read, move };
+  const { id } = await read("/users/me");
+  if (!id) throw new Error("Signing up doesn't sign people in");
+  return { ...visitor, id, read, move };
 }
 
 const checkIns = async () => asArray(await body.measurements({ clientId: me, take: 5000 }));
@@ -207,19 +216,24 @@ describe("Sessions and rights", () => {
   });
 });
 
-/** Signs up a client, answers all questions, and returns the account before and after the last one. */
+const ANSWERS = {
+  ...DEFAULT_ANSWERS,
+  gender: "female",
+  goal: "weightLoss",
+  dataStorageMode: "local",
+} as const;
+
+/** Signs up a client, answers all questions, and returns the account before the last one. */
 async function signUp({ hasCoach }: { hasCoach: boolean }) {
   const client = await newcomer();
-  const { id } = await client.read("/users/me");
   if (hasCoach) expect((await client.post(`/coaches/${coachId}/request`)).status).toBeLessThan(300);
-  const answers = { ...DEFAULT_ANSWERS, gender: "female", dataStorageMode: "local" } as const;
+  const steps = stepsForUser({ hasCoach });
   let before: unknown;
-  for (const step of stepsForUser({ hasCoach })) {
+  for (const step of steps) {
     before = await client.read("/users/me");
-    await client.patch("/onboarding", { step, answers: answersForStep(step, answers) });
+    await client.patch("/onboarding", { step, answers: answersForStep(step, ANSWERS) });
   }
-  const [after, profile] = [await client.read("/users/me"), await client.read("/nutrition-profile")];
-  return { client, id, before, after, profile };
+  return { client, before, lastStep: steps.at(-1) };
 }
 
 /** Has the coach accept a client's request. */
@@ -235,17 +249,20 @@ const coached = () => (signUps.coached ??= signUp({ hasCoach: true }));
 
 describe("New accounts", () => {
   rule("the last answer completes the onboarding", "the questions begin anew, for ever", async () => {
-    const [{ before, after }, waiting] = [await alone(), await coached()];
-    expect(before).toMatchObject({ onboardingCompleted: false, onboardingStep: "storage" });
-    expect(after).toMatchObject({ onboardingCompleted: true });
-    expect(waiting.before).toMatchObject({ onboardingCompleted: false, onboardingStep: "coach" });
-    expect(waiting.after).toMatchObject({ onboardingCompleted: true });
+    for (const signedUp of [alone, coached]) {
+      const { client, before, lastStep } = await signedUp();
+      expect(before).toMatchObject({ onboardingCompleted: false, onboardingStep: lastStep });
+      expect(await client.read("/users/me")).toMatchObject({ onboardingCompleted: true });
+    }
   });
 
   rule("the answers count", "what should stay on the phone is sent, or all get 2,200 kcal", async () => {
-    const { after, profile } = await alone();
-    expect(after).toMatchObject({ dataStorageMode: "local" });
-    expect(Number(profile.targetCalories)).toBeGreaterThan(0);
+    const { client } = await alone();
+    const kept = { dataStorageMode: "local", storageChoiceAvailable: true };
+    expect(await client.read("/users/me")).toMatchObject(kept);
+    const profile = await client.read("/nutrition-profile");
+    const { kcal } = previewTargets(createFormFromProfile({ ...profile, ...ANSWERS }));
+    expect(Number(profile.targetCalories)).toBe(kcal);
   });
 });
 
@@ -256,17 +273,26 @@ describe("Coaching", () => {
     expect(reply).toMatchObject({ code: "LOCAL_STORAGE_CONSENT_REQUIRED" });
   });
 
-  rule("its end is complete", "the former coach waits, writes, and can begin it again", async () => {
-    const { client, id: clientId } = await coached();
+  rule("its end is complete", "the former coach keeps plans, writes, or begins again", async () => {
+    const { client } = await coached();
+    const clientId = client.id;
     await accept(clientId);
     const chat = idIn((await coach.post("/messages", { recipientId: clientId })).body);
+    const plan = idIn((await coach.post("/plans/active", { clientId, name: "Check" })).body);
     const at = { scheduledAt: "2099-02-03T09:30:00.000Z", sessionType: "online", duration: 30 };
     await coach.post("/sessions", { coachId, clientId, ...at });
+    // The development platform records a coaching only once a list has shown it.
+    await coach.get("/coach/clients-overview");
     await client.del("/users/me/coach?plans=keep");
     expect(asArray((await client.get("/sessions")).body)).toMatchObject([{ status: "cancelled" }]);
-    expect((await coach.post(`/messages/${chat}`, { content: "Why?" })).status).toBeGreaterThan(399);
-    await coach.put(`/coach/clients/${clientId}/assignment`, { status: "active" });
-    expect(unwrap((await client.get("/users/me")).body)).toMatchObject({ hasCoach: false });
+    expect((await client.put(`/plans/active/${plan}`, { name: "Mine" })).status).toBeLessThan(300);
+    // As the app does before it shows a chat.
+    await coach.post("/messages", { recipientId: clientId });
+    for (const { post } of [coach, client])
+      expect((await post(`/messages/${chat}`, { content: "Why?" })).status).toBeGreaterThan(399);
+    for (const status of ["pending", "active"])
+      await coach.put(`/coach/clients/${clientId}/assignment`, { status });
+    expect(await client.read("/users/me")).toMatchObject({ hasCoach: false });
   });
 
   rule("clients sign in with what their coach enters", "who has a new address is locked out", async () => {
@@ -275,9 +301,10 @@ describe("Coaching", () => {
     const id = idIn((await coach.post("/clients", account)).body);
     const client = createVisitor({ origin });
     newcomers.push(client);
-    expect(await client.signIn(account.email, account.password)).toMatchObject({ status: 200 });
+    const signIn = (...who: [string, string]) => patiently(() => client.signIn(...who));
+    expect(await signIn(account.email, account.password)).toMatchObject({ status: 200 });
     await coach.put(`/clients/${id}`, { email, password });
-    expect(await client.signIn(email, password)).toMatchObject({ status: 200 });
+    expect(await signIn(email, password)).toMatchObject({ status: 200 });
   });
 
   /** What the coach adds; deleted after the probe. */
@@ -287,11 +314,18 @@ describe("Coaching", () => {
       (id) => coach.del(`${list}/${id}`),
     );
 
-  rule("clients get copies of programs", "the next client takes theirs away", async () => {
+  rule("clients get copies of programs and workouts", "the next client takes theirs away", async () => {
+    const read = async (id: string) => unwrap((await coach.get(`/programs/${id}`)).body);
     const id = await addAsCoach("/programs", { title: "Draft", visibility: "private" });
-    const given = { clientId: me, title: "Yours" };
-    expect(await addAsCoach(`/programs/${id}/assign`, given, "/programs")).not.toBe(id);
-    expect(unwrap((await coach.get(`/programs/${id}`)).body)).toMatchObject({ title: "Draft" });
+    const day = await addAsCoach(`/programs/${id}/routines`, { name: "Draft" }, "/routines");
+    await addAsCoach("/routines/assign", { sourceRoutineId: day, targetClientId: me }, "/routines");
+    const given = await coach.post(`/programs/${id}/assign`, { clientId: me, title: "Yours" });
+    const { programId } = unwrap(given.body);
+    const copies: { id: string }[] = (await read(programId)).routines;
+    for (const path of [`/programs/${programId}`, ...copies.map((copy) => `/routines/${copy.id}`)])
+      cleanUps.push(() => coach.del(path));
+    const { title, routines: days } = await read(id);
+    expect([title, days[0]?.id, days[0]?.assignedToId ?? null]).toEqual(["Draft", day, null]);
   });
 
   rule("new plans end no others, copied days replace", "clients have no plan, or two meals", async () => {
@@ -300,7 +334,7 @@ describe("Coaching", () => {
     const ids = [await addPlan(), await addPlan()];
     await coach.post("/plans/day-copy", { planId: ids[1], sourceDayType: "monday", targetDayType: "friday" });
     const active = asArray(await plans.active()).filter(({ id = "" }) => ids.includes(id));
-    expect(active.map((plan) => plan.meals?.length)).toEqual([2, 2]);
+    expect(active).toMatchObject(ids.reverse().map((id) => ({ id, meals: [{}, {}] })));
   });
 
   rule("deleted supplements keep their names in plans", "clients read an id instead", async () => {
@@ -318,6 +352,8 @@ describe("Coaching", () => {
     const id = await addAsCoach("/bills", bill);
     const received = async () => asArray(await billing.myBills()).find((one) => one.id === id);
     expect(await received()).toBeUndefined();
+    await coach.patch(`/bills/${id}`, { ...bill, status: "open", dueDate: DAY });
+    expect(await received()).toMatchObject({ status: "overdue" });
     await coach.patch(`/bills/${id}`, { ...bill, status: "overdue", dueDate: "2099-02-03" });
     expect(await received()).toMatchObject({ status: "open" });
   });
@@ -326,21 +362,27 @@ describe("Coaching", () => {
     const id = await addAsCoach("/bills", { title: "March", amount: 80, currency: "eur", clientId: me });
     const received = async () => asArray(await billing.myBills()).find((one) => one.id === id);
     await billing.reportBillPaid(id);
+    expect(isBillOpen(await received())).toBe(false);
     await coach.patch(`/bills/${id}`, { amount: 90 });
     expect(isBillOpen(await received())).toBe(true);
     await coach.patch(`/bills/${id}`, { clientEmail: `check-${randomId()}@example.com` });
     expect(await received()).toBeUndefined();
+    await coach.patch(`/bills/${id}`, { clientEmail: clientAddress });
+    expect(await received()).toMatchObject({ id });
   });
 
-  rule("bills are imported from CSV", "an empty one is added instead", async () => {
+  rule("bills are imported from CSV, all or none", "some are sent twice, or an empty one", async () => {
     const title = `Check ${randomId()}`;
-    await coach.post("/bills", {
-      action: "import",
-      csv: `title,amount,clientEmail\n${title},80,${clientAddress}`,
-    });
-    const bill = asArray(await billing.myBills()).find((one) => one.title === title);
-    cleanUps.push(() => coach.del(`/bills/${bill?.id}`));
-    expect(Number(bill?.amount)).toBe(80);
+    const amountsAfter = async (...rows: string[]) => {
+      const csv = ["title,amount,clientEmail", ...rows].join("\n");
+      await coach.post("/bills", { action: "import", csv });
+      const bills = asArray(await billing.myBills()).filter((one) => one.title === title);
+      for (const { id } of bills) cleanUps.push(() => coach.del(`/bills/${id}`));
+      return bills.map(({ amount }) => Number(amount));
+    };
+    const row = `${title},80,${clientAddress}`;
+    expect(await amountsAfter(row, `${title},eighty,${clientAddress}`)).toEqual([]);
+    expect(await amountsAfter(row)).toEqual([80]);
   });
 
   rule("bills reach new clients, but nobody else", "strangers read them, or clients never do", async () => {
@@ -349,7 +391,7 @@ describe("Coaching", () => {
     const client = await newcomer(undefined, email);
     expect(asArray(await client.read("/bills/mine"))).toEqual([]);
     await client.post(`/coaches/${coachId}/request`);
-    await accept((await client.read("/users/me")).id);
+    await accept(client.id);
     expect(asArray(await client.read("/bills/mine"))).toMatchObject([{ title: "March" }]);
   });
 });
@@ -508,44 +550,62 @@ describe("Changes", () => {
 
   rule("a routine's `updatedAt` changes with its sets", "a phone that was offline undoes them", async () => {
     const id = await added(routines.create({ name: "Draft" }), routines.remove);
-    await routines.addExercises(id, { exerciseIds: [await anExercise()] });
     const read = async () => unwrap(await routines.get(id)) ?? {};
-    const before = await read();
-    await routineExercises.addSet(before.exercises?.[0]?.id ?? "", { reps: 8 });
-    expect(changedAt(await read())).toBeGreaterThan(changedAt(before));
+    const edits = [
+      async () => routines.addExercises(id, { exerciseIds: [await anExercise()] }),
+      (row = "") => routineExercises.addSet(row, { reps: 8 }),
+      (row = "", set = "") => routineExercises.updateSet(row, set, { reps: 9 }),
+    ];
+    for (const edit of edits) {
+      const before = await read();
+      const [row] = before.exercises ?? [];
+      await edit(row?.id, row?.setRows?.[0]?.id);
+      expect(changedAt(await read())).toBeGreaterThan(changedAt(before));
+    }
   });
 
   rule("a deleted program's days stay", "people lose routines that were to stay", async () => {
     const program = await addProgram();
     const id = await added(programs.addRoutine(program, { name: "Draft" }), routines.remove);
     await programs.remove(program);
-    expect(await recordOrNull(routines.get(id))).toMatchObject({ id });
+    const day = unwrap(await recordOrNull(routines.get(id)));
+    expect([day?.id, day?.programId ?? null]).toEqual([id, null]);
   });
 
-  rule("a shared program waits for review", "nobody can approve it", async () => {
+  rule("a shared program waits for review", "nobody can approve it, or everybody sees it", async () => {
     const id = await addProgram();
     await programs.update(id, { visibility: "public" });
     expect(unwrap(await programs.get(id))).toMatchObject({ status: "pending_review" });
+    const { client: stranger } = await alone();
+    expect((await stranger.get(`/programs/${id}`)).status).toBeGreaterThan(399);
   });
 
-  rule("clients find their own recipes", "My Recipes stays empty", async () => {
+  rule("clients find their own recipes", "My Recipes stays empty, or lists all", async () => {
     const id = await added(library.createRecipe({ title: "Soup", isPrivate: true }), library.deleteRecipe);
-    const { recipes } = unwrap(await library.recipes({ scope: "coach" })) ?? {};
+    const { recipes } = unwrap(await library.recipes({ scope: "coach", q: "Soup" })) ?? {};
     expect(recipes).toContainEqual(expect.objectContaining({ id }));
+    const { client } = await alone();
+    expect(await client.read("/recipes?scope=coach")).toMatchObject({ recipes: [] });
   });
 
   rule("supplements are planned once, and taken on their day", "they show twice, or not taken", async () => {
     const made = coach.post("/supplements", { name: "Check" }).then((reply) => reply.body);
     const supplementId = await added(made, (id) => coach.del(`/supplements/${id}`));
-    const { post, read } = await newcomer(ZONES[0]);
-    for (const dosage of ["1 g", "2 g"]) await post("/plan-supplements", { supplementId, dosage });
+    const { id: clientId, post, read } = await newcomer(ZONES[0]);
+    await post(`/coaches/${coachId}/request`);
+    await accept(clientId);
+    for (const dosage of ["1 g", "2 g"])
+      await coach.post("/plan-supplements", { clientId, supplementId, dosage });
     expect(asArray(await read("/plan-supplements"))).toMatchObject([{ dosage: "2 g" }]);
     await post("/supplement-logs", { supplementId, takenAt: utcNoonOf(DAY) });
     expect(asArray(await read(`/supplement-logs?date=${DAY}`))).toMatchObject([{ supplementId }]);
   });
 
   rule("workouts tire their muscles", "trained muscles count as rested", async () => {
-    await addWorkout(utcNoonOf(DAY), [{ exerciseId: await anExercise(), setData: [{ reps: 8 }] }]);
+    const exercises = [{ exerciseId: await anExercise(), setData: [{ reps: 8 }] }];
+    await addWorkout(utcNoonOf(DAY), exercises);
+    const unfinished = { workoutDate: isoNow(), isCompleted: false, exercises };
+    await added(workoutLogs.create(unfinished), workoutLogs.remove);
     const done = (await workouts()).filter(({ isCompleted }) => isCompleted);
     const trained = done.map((log) => ({ ...log, exercises: musclesWorkedIn(log.exercises) }));
     expect(unwrap(await platform.musculatureStatus(me))).toMatchObject(buildMusculatureStatus(trained));
@@ -595,26 +655,32 @@ describe("Moves of all data", () => {
     expect(asArray(collections.measurement[0].photos)).toEqual([]);
   });
 
-  rule("what has just arrived stays", "programs and meals get lost", async () => {
+  rule("a move replaces old records, but no new ones", "deleted ones return, or all get lost", async () => {
     const { post, read, move } = await newcomer();
+    await post("/measurements", { date: DAY, weight: 70.5 });
     await move({ mode: "local" });
     const program = idIn((await post("/programs", { title: "Draft" })).body);
+    const times = { createdAt: utcNoonOf(DAY), updatedAt: utcNoonOf(DAY) };
+    const measurement = [{ id: randomId(), date: DAY, weight: 71, ...times }];
     for (const id of ["soup", "salad"]) {
       const dailyLog = [{ logDate: DAY, mealLogs: [{ id: `local-${id}`, notes: id, foods: [] }] }];
-      const collections = { dailyLog, workoutLog: [], measurement: [], program: [], routine: [], health: [] };
+      const collections = { dailyLog, workoutLog: [], measurement, program: [], routine: [], health: [] };
       await move({ mode: "server", payload: { version: 1, exportedAt: isoNow(), collections, photos: [] } });
     }
+    // Without a payload only the mode changes.
+    for (const mode of ["local", "server"]) await move({ mode });
     expect(await read(`/programs/${program}`)).toMatchObject({ id: program });
     expect((await read(`/daily-logs?date=${DAY}`)).mealLogs).toHaveLength(2);
+    expect(await read("/measurements")).toMatchObject([times]);
   });
 
   rule("a coach's client has to move them to the server", "the coach sees old data", async () => {
-    const { post, read, move } = await newcomer();
+    const { id, post, read, move } = await newcomer();
     await post(`/coaches/${coachId}/request`);
-    await move({ mode: "local" });
-    await accept((await read("/users/me")).id);
-    const { hasCoach, dataStorageMode, mustMoveToServer } = await read("/users/me");
-    expect([hasCoach, dataStorageMode === "server" || mustMoveToServer]).toEqual([true, true]);
+    const { dataStorageMode } = await move({ mode: "local" });
+    await accept(id);
+    const { hasCoach, mustMoveToServer } = await read("/users/me");
+    expect([hasCoach, Boolean(mustMoveToServer)]).toEqual([true, dataStorageMode === "local"]);
   });
 });
 
@@ -634,11 +700,14 @@ describe("News", () => {
 
   rule("what was read in a chat isn't news", "the bell counts it until the inbox is opened", async () => {
     const chat = idIn(await messages.ensureConversation({ recipientId: coachId })) ?? "";
+    const unread = async () =>
+      asArray<InboxNotification>((await coach.get("/notifications")).body)
+        .filter(({ isRead, readAt }) => !isRead && !readAt)
+        .map(({ id }) => id);
+    const before = await unread();
     await messages.send(chat, { content: "Three" });
     await coach.put(`/messages/${chat}`);
-    const inbox = asArray<InboxNotification>((await coach.get("/notifications")).body);
-    const unread = inbox.filter(({ isRead, readAt }) => !isRead && !readAt);
-    expect(unread.filter(({ relatedId }) => relatedId === chat)).toEqual([]);
+    expect(before).toEqual(expect.arrayContaining(await unread()));
   });
 });
 
