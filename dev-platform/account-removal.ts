@@ -11,6 +11,13 @@ import type { Store } from "./store";
 
 type Parts = Pick<Platform, "store" | "accounts">;
 
+/** Keeps what a client was billed: the issuer's income doesn't change with a deleted account. */
+function keepBills(store: Store, clientId: string): void {
+  const bills = billsOf(store);
+  for (const { id } of bills.filter((bill) => bill.clientId === clientId))
+    bills.update(id, { clientId: null });
+}
+
 /** Voids the unpaid bills of a deleted issuer, since nobody can receive the money. Paid ones stay for the client. */
 function voidBills(store: Store, issuerId: string): void {
   const bills = billsOf(store);
@@ -37,6 +44,7 @@ export function removeAccount({ store, accounts }: Parts, id: string): void {
   for (const { screenshotUrl } of reportsOf(store).filter(({ userId }) => userId === id))
     media.forget(screenshotUrl);
   voidBills(store, id);
+  keepBills(store, id);
   store.deletePerson(id, person?.role === "coach");
   accounts.remove(id);
   if (person) mergeChats(store, person.companyId);

@@ -64,6 +64,12 @@ export const withCounts = (store: Store, company: Company) => ({
   ).length,
 });
 
-type OfferConsent = Row & { accepted: boolean; offeredAt?: string };
-/** Whether a client wants offers, and when the last one went out; by the client's id. */
+type OfferConsent = Row & { companyId: string; accepted: boolean; offeredAt?: string };
+/** Whether a client wants offers from their company, and when the last one went out; by the client's id. */
 export const offerConsentsOf = (store: Store) => store.table<OfferConsent>("companyOffers");
+
+/** Consent counts for one company: the next one has to ask anew. */
+export function wantsOffers(store: Store, clientId: string, companyId?: string): boolean {
+  const consent = offerConsentsOf(store).get(clientId);
+  return consent?.accepted === true && consent.companyId === companyId;
+}

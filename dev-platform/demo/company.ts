@@ -59,7 +59,7 @@ export async function fillCompany({ store, accounts }: Pick<Platform, "store" | 
     });
     if (offered === undefined) continue;
     const offeredAt = offered === null ? undefined : momentBefore(offered, 12);
-    offerConsentsOf(store).put({ id, accepted: true, offeredAt });
+    offerConsentsOf(store).put({ id, companyId: COMPANY_ID, accepted: true, offeredAt });
   }
   // Their coach has stopped; only one of them left the company too.
   people.update("client-ines", { companyId: COMPANY_ID });

@@ -1,7 +1,7 @@
 import { z } from "zod";
 import { bodyOf, type Platform, queryOf, refuse, signedIn, wrapped } from "../app";
 import { ALL_ALLOWED, leaveCompany, permissionsOf } from "../coaching";
-import { companiesOf, companyIdOf, offerConsentsOf } from "../companies";
+import { companiesOf, companyIdOf, offerConsentsOf, wantsOffers } from "../companies";
 import { peopleOf } from "../people";
 
 const consentSchema = z.object({ accepted: z.boolean(), source: z.enum(["settings", "leave", "offer"]) });
@@ -42,7 +42,7 @@ export function registerCoaching({ api, store, accounts }: Platform): void {
     const company = companiesOf(store).get((person && companyIdOf(store, person)) ?? "");
     return {
       company: company ? { id: company.id, name: company.name } : null,
-      accepted: consents.get(userId)?.accepted ?? false,
+      accepted: wantsOffers(store, userId, company?.id),
     };
   };
 
@@ -51,7 +51,8 @@ export function registerCoaching({ api, store, accounts }: Platform): void {
   api.put("/users/me/company-offers", async (c) => {
     const id = signedIn(c);
     const { accepted } = await bodyOf(c, consentSchema);
-    consents.put({ ...consents.get(id), id, accepted });
+    const companyId = offersOf(id).company?.id;
+    if (companyId) consents.put({ ...consents.get(id), id, companyId, accepted });
     return c.json(wrapped(offersOf(id)));
   });
 }

@@ -144,8 +144,8 @@ async function added(sending: Promise<unknown>, remove: (id: string) => Promise<
 const removeCheckIn = (id: string) => body.deleteMeasurement({ id });
 const addCheckIn = (fields?: object) =>
   added(body.addMeasurement({ date: DAY, weight: 70.5, ...fields }), removeCheckIn);
-const addWorkout = (workoutDate: string, exercises: object[] = []) =>
-  added(workoutLogs.create({ workoutDate, isCompleted: true, exercises }), workoutLogs.remove);
+const addWorkout = (workoutDate: string, fields?: object) =>
+  added(workoutLogs.create({ workoutDate, isCompleted: true, exercises: [], ...fields }), workoutLogs.remove);
 const addProgram = () => added(programs.create({ title: "Draft" }), programs.remove);
 const anExercise = async () => asArray(await library.exercises({ limit: 1 }))[0]?.id ?? "";
 
@@ -273,6 +273,13 @@ describe("Coaching", () => {
     expect(reply).toMatchObject({ code: "LOCAL_STORAGE_CONSENT_REQUIRED" });
   });
 
+  rule("a pause doesn't end it", "the coach sees nothing, and another one can take over", async () => {
+    const { client } = await coached();
+    await accept(client.id);
+    await coach.put(`/coach/clients/${client.id}/assignment`, { status: "paused" });
+    expect(await client.read("/users/me")).toMatchObject({ hasCoach: true });
+  });
+
   rule("its end is complete", "the former coach keeps plans, writes, or begins again", async () => {
     const { client } = await coached();
     const clientId = client.id;
@@ -326,6 +333,16 @@ describe("Coaching", () => {
       cleanUps.push(() => coach.del(path));
     const { title, routines: days } = await read(id);
     expect([title, days[0]?.id, days[0]?.assignedToId ?? null]).toEqual(["Draft", day, null]);
+    // The coach's own programs.
+    const own = asArray((await coach.get("/programs?mine=true&unassigned=true&limit=1000")).body);
+    expect(own).toContainEqual(expect.objectContaining({ id }));
+    expect(own).not.toContainEqual(expect.objectContaining({ id: programId }));
+  });
+
+  rule("coaches can't delete what clients have made", "their programs are gone", async () => {
+    const id = await addProgram();
+    await programs.addRoutine(id, { name: "Draft" });
+    expect((await coach.del(`/programs/${id}`)).body).toMatchObject({ code: "PLAN_OWNED_BY_CLIENT" });
   });
 
   rule("new plans end no others, copied days replace", "clients have no plan, or two meals", async () => {
@@ -393,6 +410,13 @@ describe("Coaching", () => {
     await client.post(`/coaches/${coachId}/request`);
     await accept(client.id);
     expect(asArray(await client.read("/bills/mine"))).toMatchObject([{ title: "March" }]);
+  });
+
+  rule("bills outlive the client's account", "the coach's earnings shrink", async () => {
+    const { id: clientId, del } = await newcomer();
+    const id = await addAsCoach("/bills", { title: "March", amount: 80, currency: "eur", clientId });
+    await del("/users/me");
+    expect(unwrap((await coach.get("/bills")).body).bills).toContainEqual(expect.objectContaining({ id }));
   });
 });
 
@@ -470,6 +494,8 @@ describe("Retries", () => {
     );
     expect((await checkIns()).flatMap(({ id }) => dayById.get(id) ?? [])).toEqual(days);
     expect((await workouts()).flatMap(({ id }) => dayById.get(id) ?? [])).toEqual(days);
+    const onPage = async (page: number) => asArray(await library.exercises({ limit: 1, page }))[0]?.id;
+    expect(await onPage(2)).not.toBe(await onPage(1));
   });
 
   rule("chats begin with the oldest message", "they are upside down", async () => {
@@ -564,6 +590,13 @@ describe("Changes", () => {
     }
   });
 
+  rule("a workout outlives its routine", "it can't be saved, and is lost", async () => {
+    const routineId = idIn(await routines.create({ name: "Draft" })) ?? "";
+    await routines.remove(routineId);
+    const id = await addWorkout(utcNoonOf(DAY), { routineId });
+    expect(await workouts()).toContainEqual(expect.objectContaining({ id }));
+  });
+
   rule("a deleted program's days stay", "people lose routines that were to stay", async () => {
     const program = await addProgram();
     const id = await added(programs.addRoutine(program, { name: "Draft" }), routines.remove);
@@ -588,6 +621,12 @@ describe("Changes", () => {
     expect(await client.read("/recipes?scope=coach")).toMatchObject({ recipes: [] });
   });
 
+  rule("foods that aren't shared are `private`", "others on the same phone find them", async () => {
+    const { client } = await alone();
+    const food = { name: "Stew", calories: 100, protein: 8, carbs: 9, fat: 3, visibility: "private" };
+    expect(unwrap((await client.post("/foods", food)).body)).toMatchObject({ status: "private" });
+  });
+
   rule("supplements are planned once, and taken on their day", "they show twice, or not taken", async () => {
     const made = coach.post("/supplements", { name: "Check" }).then((reply) => reply.body);
     const supplementId = await added(made, (id) => coach.del(`/supplements/${id}`));
@@ -603,9 +642,8 @@ describe("Changes", () => {
 
   rule("workouts tire their muscles", "trained muscles count as rested", async () => {
     const exercises = [{ exerciseId: await anExercise(), setData: [{ reps: 8 }] }];
-    await addWorkout(utcNoonOf(DAY), exercises);
-    const unfinished = { workoutDate: isoNow(), isCompleted: false, exercises };
-    await added(workoutLogs.create(unfinished), workoutLogs.remove);
+    await addWorkout(utcNoonOf(DAY), { exercises });
+    await addWorkout(isoNow(), { exercises, isCompleted: false });
     const done = (await workouts()).filter(({ isCompleted }) => isCompleted);
     const trained = done.map((log) => ({ ...log, exercises: musclesWorkedIn(log.exercises) }));
     expect(unwrap(await platform.musculatureStatus(me))).toMatchObject(buildMusculatureStatus(trained));
@@ -734,12 +772,13 @@ describe("Pictures and pages", () => {
   });
 
   rule("a deleted account takes its photos along", "people believe that theirs are gone", async () => {
-    const { post, del } = await newcomer();
+    const { get, post, del } = await newcomer();
     const measurementId = idIn((await post("/measurements", { date: DAY, weight: 70.5 })).body);
     const photo = { measurementId, angle: "front", imageBase64: `data:image/jpeg;base64,${JPEG}` };
     const { url } = unwrap((await post("/photos", photo)).body);
     expect(await isPictureRefused(fetchable(url) ?? "")).toBe(false);
     await del("/users/me");
     expect(await isPictureGone(fetchable(url) ?? "")).toBe(true);
+    expect(await get("/users/me")).toMatchObject({ status: 401 });
   });
 });

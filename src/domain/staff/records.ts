@@ -12,7 +12,7 @@ export interface CoachClient {
   assignmentId?: string;
   /** Missing for an active client. */
   assignmentStatus?: string | null;
-  /** 0 to 100. */
+  /** 0 to 100, or null if no workouts were due: with 0, a new client would seem to have missed them. */
   complianceRate?: number | null;
   workoutsCompleted?: Numeric;
   workoutsTotal?: Numeric;
