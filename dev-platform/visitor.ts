@@ -26,9 +26,9 @@ export function createVisitor({ origin }: { origin: string }, timeZone?: string)
       else cookies.set(pair.slice(0, end), pair.slice(end + 1));
     }
     const text = await response.text();
-    // Without the route, a server may answer in HTML.
-    const isPage = text.trimStart().startsWith("<");
-    return { status: response.status, body: text && !isPage ? JSON.parse(text) : null };
+    // Without the route, a server may answer in HTML or plain text.
+    const isJson = response.headers.get("content-type")?.includes("json");
+    return { status: response.status, body: text && isJson ? JSON.parse(text) : null };
   };
 
   return {

@@ -76,7 +76,7 @@ function sourceOf({ visibility, detectedBy, type, isEstimated }: FoodScanItem): 
 /** Whether a cup or spoon weighs about as much as estimated. One of popcorn doesn't: it would have 30 times its energy. */
 function isUsualWeight(quantity: number, unit: AmountUnit, estimated: number): boolean {
   const ratio = amountToGrams(quantity, unit) / estimated;
-  return ratio > 2 / 3 && ratio < 3 / 2;
+  return ratio >= 0.8 && ratio <= 1.25;
 }
 
 function draftItemFrom(scanItem: FoodScanItem, position: number): DraftItem {
@@ -84,8 +84,8 @@ function draftItemFrom(scanItem: FoodScanItem, position: number): DraftItem {
   const unit = normalizeAmountUnit(scanItem.unit);
   const quantity = numberOrZero(scanItem.quantity);
   const grams = estimatedGrams(scanItem);
-  const isCounted =
-    quantity > 0 && (unit === "pcs" || (unit !== "g" && isUsualWeight(quantity, unit, grams)));
+  const hasOwnWeight = unit === "pcs" || scanItem.estimatedQuantityGrams === undefined;
+  const isCounted = unit !== "g" && quantity > 0 && (hasOwnWeight || isUsualWeight(quantity, unit, grams));
   const servingSize =
     unit === "pcs" && quantity > 0
       ? grams / quantity

@@ -29,7 +29,7 @@ const isWorthKeeping = async (entry: OutboxEntry): Promise<boolean> =>
  * Whether it is a coach's entry for a client, who may have left: coaches have no "Sync now". One that a newer entry is
  * about to supersede stays until then, so that its photos move to the new record.
  */
-function isGivenUp(entry: OutboxEntry, entries: readonly OutboxEntry[]): boolean {
+function canBeGivenUp(entry: OutboxEntry, entries: readonly OutboxEntry[]): boolean {
   const clientId = (entry.body as { clientId?: string } | null)?.clientId ?? entry.ownerId;
   const at = entries.findIndex(({ id }) => id === entry.id);
   return clientId !== entry.ownerId && !entries.slice(at + 1).some((newer) => supersedes(newer, entry));
@@ -42,7 +42,7 @@ export async function staysAfterRefusal(entry: OutboxEntry, force: boolean): Pro
   // The caller gets the refusal of a first try.
   if (isFirstTry(entry.id) && !(await isWorthKeeping(entry))) return false;
   const tries = await bumpOutboxAttempts(entry.id);
-  const isLastTry = isGivenUp(entry, await listOutbox()) ? tries >= TRIES : force && tries > TRIES;
+  const isLastTry = canBeGivenUp(entry, await listOutbox()) ? tries >= TRIES : force && tries > TRIES;
   return !isLastTry || isWorthKeeping(entry);
 }
 
@@ -56,7 +56,7 @@ const keysToSupersede = (entry: OutboxEntry): string[] =>
  */
 export function manualRetryIds(entries: readonly OutboxEntry[]): ReadonlySet<string> {
   // Older versions kept a coach's refused entries forever: the next try rolls them back.
-  const refusalsOf = (entry: OutboxEntry) => (isGivenUp(entry, entries) ? 0 : (entry.attempts ?? 0));
+  const refusalsOf = (entry: OutboxEntry) => (canBeGivenUp(entry, entries) ? 0 : (entry.attempts ?? 0));
   const refused = entries.filter((entry) => refusalsOf(entry) + (bugs.get(entry.id) ?? 0) >= TRIES);
   const needing = refused.flatMap(({ id }) => withDependents(id, entries));
   const single = needing.filter((entry) => keysToSupersede(entry).length === 1);
