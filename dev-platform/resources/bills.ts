@@ -13,6 +13,7 @@ import {
 } from "@/domain/staff/issued-bills";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
+import { type Assignment, assignmentsOf } from "../assignments";
 import { membershipIn, ownersOf } from "../companies";
 import { notify } from "../notify";
 import { peopleOf } from "../people";
@@ -82,24 +83,30 @@ function notifyOfBill(store: Store, { id, clientId, status, title }: Bill): void
     });
 }
 
-/**
- * Middleware that runs after each change: assigns a bill for an e-mail address to the account with that address, for
- * good, once the person is a client of the issuer. The address alone proves nothing.
- */
+/** The account with an address, if it is or was a client of the issuer. The address alone proves nothing. */
+function clientWith(
+  { store, accounts }: Pick<Platform, "store" | "accounts">,
+  email: string | null | undefined,
+  issuerId: string,
+): string | null {
+  const person = email?.includes("@") ? peopleOf(store).get(accounts.find(email)?.id ?? "") : undefined;
+  if (!person) return null;
+  const isCoached = (one: Assignment) =>
+    one.clientId === person.id && one.coachId === issuerId && one.status !== "pending";
+  const isClient = membershipIn(store, issuerId, person) !== null || assignmentsOf(store).find(isCoached);
+  return isClient ? person.id : null;
+}
+
+/** Middleware that runs after each change: bills for an address reach its account once the person is a client. */
 export const deliverBills = ({ api, store, accounts }: Platform): void =>
   void api.use(async (c, next) => {
     await next();
     if (c.req.method === "GET") return;
     const bills = billsOf(store);
     for (const { id, issuerId, clientId, clientEmail } of bills.all()) {
-      const reader =
-        !clientId && clientEmail?.includes("@")
-          ? peopleOf(store).get(accounts.find(clientEmail)?.id ?? "")
-          : undefined;
-      if (reader && (reader.coachId === issuerId || membershipIn(store, issuerId, reader) === "present")) {
-        const bill = bills.update(id, { clientId: reader.id, clientEmail: null });
-        if (bill) notifyOfBill(store, bill);
-      }
+      const reader = clientId ? null : clientWith({ store, accounts }, clientEmail, issuerId);
+      const bill = reader && bills.update(id, { clientId: reader, clientEmail: null });
+      if (bill) notifyOfBill(store, bill);
     }
   });
 
@@ -140,12 +147,15 @@ export function registerBills({ api, store, accounts }: Platform): void {
     return { ...bill, client: id ? { id, name, email } : null, metadata: { clientReportedPaidAt } };
   };
 
-  /** The recipient of a bill: an account, or an address for which somebody may sign up later. */
-  const addressee = ({ clientId, clientEmail }: { clientId?: string; clientEmail?: string | null }) => {
+  /** The recipient of a bill: an account, or an address whose owner may become a client later. */
+  const addressee = (
+    issuerId: string,
+    { clientId, clientEmail }: { clientId?: string; clientEmail?: string | null },
+  ) => {
     if (clientId) return { clientId: found(accounts.get(clientId), "Client").id, clientEmail: null };
     if (clientEmail === undefined) return {};
-    const account = clientEmail?.includes("@") ? accounts.find(clientEmail) : undefined;
-    return { clientId: account?.id ?? null, clientEmail: account ? null : clientEmail };
+    const reader = clientWith({ store, accounts }, clientEmail, issuerId);
+    return { clientId: reader, clientEmail: reader ? null : clientEmail };
   };
 
   const write = (
@@ -200,7 +210,7 @@ export function registerBills({ api, store, accounts }: Platform): void {
     if (people.get(signedIn(c))?.role === "client") refuse(403, "Clients write no bills", "FORBIDDEN");
     const body = await bodyOf(c, newSchema);
     if (!("csv" in body))
-      return c.json(wrapped(shown(c, write(issuerId, { ...body, ...addressee(body) }))), 201);
+      return c.json(wrapped(shown(c, write(issuerId, { ...body, ...addressee(issuerId, body) }))), 201);
     const rows = readable(body.csv, currencyOf(store, issuerId));
     if (rows.length === 0) refuse(400, "No bill with a title and an amount in this text", "NO_BILLS");
     const made = rows.map((row) =>
@@ -209,7 +219,7 @@ export function registerBills({ api, store, accounts }: Platform): void {
         number: row.number ?? undefined,
         dueDate: billDay(row.dueDate),
         paidAt: billDay(row.paidAt),
-        ...addressee(row),
+        ...addressee(issuerId, row),
       }),
     );
     return c.json(wrapped({ bills: made.map((bill) => shown(c, bill)) }), 201);
@@ -218,7 +228,7 @@ export function registerBills({ api, store, accounts }: Platform): void {
   api.patch("/bills/:id", async (c) => {
     const before = issued(c);
     const fields = await bodyOf(c, changeSchema);
-    const bill = { ...before, ...fields, ...addressee(fields) };
+    const bill = { ...before, ...fields, ...addressee(before.issuerId, fields) };
     // With a new due date the form still sends the status that it has read.
     if (bill.status === "overdue" && bill.dueDate !== before.dueDate) bill.status = "open";
     // A payment that the client has reported was for the old bill.

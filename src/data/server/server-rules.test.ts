@@ -406,12 +406,14 @@ describe("Coaching", () => {
 
   rule("bills reach clients alone, and outlive them", "strangers read them, or earnings shrink", async () => {
     const email = `check-${randomId()}@example.com`;
-    const id = await addAsCoach("/bills", { ...BILL, clientEmail: email });
+    const addBill = () => addAsCoach("/bills", { ...BILL, clientEmail: email });
+    const id = await addBill();
     const client = await newcomer(undefined, email);
+    await addBill();
     expect(asArray(await client.read("/bills/mine"))).toEqual([]);
     await client.post(`/coaches/${coachId}/request`);
     await accept(client.id);
-    expect(asArray(await client.read("/bills/mine"))).toMatchObject([{ id }]);
+    expect(asArray(await client.read("/bills/mine"))).toHaveLength(2);
     await client.del("/users/me");
     const { bills } = readBillList((await coach.get("/bills")).body);
     expect(bills).toContainEqual(expect.objectContaining({ id }));
