@@ -4,7 +4,7 @@ import { createAccounts } from "./accounts";
 import { createApi } from "./app";
 import { RESOURCES } from "./resources/all";
 import { createStore } from "./store";
-import { createVisitor } from "./visitor";
+import { createVisitor, patiently } from "./visitor";
 
 const store = createStore();
 const accounts = createAccounts({ store, origin: "http://localhost", trusted: [], tell: () => undefined });
@@ -23,7 +23,7 @@ const routes = registered.filter(({ method, path }) => method !== "ALL" && !path
 async function missingOn(server: string) {
   const { KORVANE_COACH = "", KORVANE_PASSWORD } = process.env;
   const coach = createVisitor({ origin: server });
-  const signIn = await coach.signIn(KORVANE_COACH, KORVANE_PASSWORD);
+  const signIn = await patiently(() => coach.signIn(KORVANE_COACH, KORVANE_PASSWORD));
   if (signIn.status !== 200) throw new Error(`${KORVANE_COACH} can't sign in: ${signIn.status}`);
   const tried = routes.filter(({ method }) => method === "GET");
   const missing: typeof routes = [];

@@ -1,7 +1,15 @@
+import { setTimeout as wait } from "node:timers/promises";
 import { DEMO_PASSWORD } from "./demo/accounts";
 
 // biome-ignore lint/suspicious/noExplicitAny: a test reads replies of every shape
 export type Reply = { status: number; body: any };
+
+/** Retries until a rate limit has passed: Better Auth allows three sign-ins and three sign-ups in ten seconds. */
+export async function patiently(attempt: () => Promise<Reply>): Promise<Reply> {
+  let reply = await attempt();
+  for (; reply.status === 429; reply = await attempt()) await wait(2000);
+  return reply;
+}
 
 /** A test client that behaves like the phone: it stores the cookies itself, and sends them in a header. */
 export function createVisitor({ origin }: { origin: string }, timeZone?: string) {

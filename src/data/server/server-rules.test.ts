@@ -1,7 +1,6 @@
 // Tries the rules of `docs/server.md` with the app's own requests: on the development platform, or on the server that
 // `npm run check-server` names. It writes into the accounts of a client and their coach, mostly on days long ago, and
 // deletes what it can.
-import { setTimeout as wait } from "node:timers/promises";
 import { isBillOpen } from "@/domain/bills";
 import { parseDayKey, shiftedDay, utcNoonOf } from "@/domain/dates";
 import { normalizeDayMetricPreferences } from "@/domain/day/day-metrics";
@@ -24,7 +23,7 @@ import type { OutboxRow } from "@/sync/changes/outbox-row";
 import { OUTBOX, type SendableType } from "@/sync/changes/outbox-table";
 import { DEMO_PASSWORD } from "../../../dev-platform/demo/accounts";
 import { type RunningPlatform, startPlatform } from "../../../dev-platform/server";
-import { createVisitor } from "../../../dev-platform/visitor";
+import { createVisitor, patiently } from "../../../dev-platform/visitor";
 import { writeLocalDataOwner } from "../device/data-owner";
 import { changedAt } from "../device/edit-times";
 import { fetchable } from "../device/export-file";
@@ -142,6 +141,12 @@ async function added(sending: Promise<unknown>, remove: (id: string) => Promise<
   cleanUps.push(() => remove(id));
   return id;
 }
+/** What the coach adds; deleted after the probe. */
+const addAsCoach = (path: string, fields: object, list = path) =>
+  added(
+    coach.post(path, fields).then((reply) => reply.body),
+    (id) => coach.del(`${list}/${id}`),
+  );
 const removeCheckIn = (id: string) => body.deleteMeasurement({ id });
 const addCheckIn = (fields?: object) =>
   added(body.addMeasurement({ date: DAY, weight: 70.5, ...fields }), removeCheckIn);
@@ -149,13 +154,6 @@ const addWorkout = (workoutDate: string, fields?: object) =>
   added(workoutLogs.create({ workoutDate, isCompleted: true, exercises: [], ...fields }), workoutLogs.remove);
 const addProgram = () => added(programs.create({ title: "Draft" }), programs.remove);
 const anExercise = async () => asArray(await library.exercises({ limit: 1 }))[0]?.id ?? "";
-
-/** Better Auth allows only three sign-ups in ten seconds, and three sign-ins. */
-async function patiently(attempt: () => ReturnType<typeof coach.send>) {
-  let reply = await attempt();
-  for (; reply.status === 429; reply = await attempt()) await wait(2000);
-  return reply;
-}
 
 /** Somebody who has just signed up; their account is deleted in the end. */
 async function newcomer(zone?: string, email = `check-${randomId()}@example.com`) {
@@ -193,11 +191,7 @@ describe("Sessions and rights", () => {
   });
 
   rule("a private record is its owner's alone", "others read and change it", async () => {
-    const draft = coach.post("/programs", { title: "Draft", visibility: "private" });
-    const id = await added(
-      draft.then((reply) => reply.body),
-      (id) => coach.del(`/programs/${id}`),
-    );
+    const id = await addAsCoach("/programs", { title: "Draft", visibility: "private" });
     await expect(programs.get(id)).rejects.toThrow();
     await expect(programs.update(id, { title: "Changed" })).rejects.toThrow();
     await expect(programs.remove(id)).rejects.toThrow();
@@ -314,13 +308,6 @@ describe("Coaching", () => {
     await coach.put(`/clients/${id}`, { email, password });
     expect(await signIn(email, password)).toMatchObject({ status: 200 });
   });
-
-  /** What the coach adds; deleted after the probe. */
-  const addAsCoach = (path: string, fields: object, list = path) =>
-    added(
-      coach.post(path, fields).then((reply) => reply.body),
-      (id) => coach.del(`${list}/${id}`),
-    );
 
   rule("clients get copies of programs and workouts", "the next client takes theirs away", async () => {
     const read = async (id: string) => unwrap((await coach.get(`/programs/${id}`)).body);
@@ -628,8 +615,7 @@ describe("Changes", () => {
   });
 
   rule("supplements are planned once, and taken on their day", "they show twice, or not taken", async () => {
-    const made = coach.post("/supplements", { name: "Check" }).then((reply) => reply.body);
-    const supplementId = await added(made, (id) => coach.del(`/supplements/${id}`));
+    const supplementId = await addAsCoach("/supplements", { name: "Check" });
     const { id: clientId, post, read } = await newcomer(ZONES[0]);
     await post(`/coaches/${coachId}/request`);
     await accept(clientId);
