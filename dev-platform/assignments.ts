@@ -10,6 +10,8 @@ export type Assignment = Row & {
   status: "active" | "paused" | "inactive" | "pending";
   followUpIntervalDays: number | null;
   createdAt: string;
+  /** A former client who asks the coach again. */
+  isFormer?: boolean;
 };
 
 const isCurrent = ({ status }: Assignment) => status === "active" || status === "paused";
@@ -24,7 +26,10 @@ export function assignmentsOf(store: Store): Table<Assignment> {
   for (const { id: clientId, coachId, requestedCoachId } of clients) {
     for (const one of table.filter((row) => row.clientId === clientId)) {
       if (isCurrent(one) && one.coachId !== coachId) table.update(one.id, { status: "inactive" });
-      if (one.status === "pending" && one.coachId !== requestedCoachId) table.remove(one.id);
+      if (one.status === "pending" && one.coachId !== requestedCoachId) {
+        if (one.isFormer) table.update(one.id, { status: "inactive" });
+        else table.remove(one.id);
+      }
     }
     const wanted = coachId ?? requestedCoachId;
     if (!wanted) continue;
@@ -33,7 +38,17 @@ export function assignmentsOf(store: Store): Table<Assignment> {
     const status = coachId ? "active" : "pending";
     if (known && (known.status === status || (coachId && isCurrent(known)))) continue;
     const createdAt = new Date().toISOString();
-    table.put({ id, coachId: wanted, clientId, followUpIntervalDays: null, createdAt, ...known, status });
+    const isFormer = known !== undefined;
+    table.put({
+      id,
+      coachId: wanted,
+      clientId,
+      followUpIntervalDays: null,
+      createdAt,
+      ...known,
+      status,
+      isFormer,
+    });
   }
   return table;
 }
@@ -68,7 +83,7 @@ export function clientRow(store: Store, accounts: Accounts, clientId: string, co
     assignmentId: coaching?.id,
     assignmentStatus: coaching?.status,
     followUpIntervalDays: coaching?.followUpIntervalDays ?? null,
-    // A former coach doesn't see how the client trains.
-    ...(coaching?.status !== "inactive" && adherenceOf(store, clientId)),
+    // Only the present coach and the company see how the client trains.
+    ...((!coaching || isCurrent(coaching)) && adherenceOf(store, clientId)),
   };
 }

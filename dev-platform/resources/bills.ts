@@ -92,7 +92,9 @@ function clientWith(
   const person = email?.includes("@") ? peopleOf(store).get(accounts.find(email)?.id ?? "") : undefined;
   if (!person) return null;
   const isCoached = (one: Assignment) =>
-    one.clientId === person.id && one.coachId === issuerId && one.status !== "pending";
+    one.clientId === person.id &&
+    one.coachId === issuerId &&
+    (one.status !== "pending" || one.isFormer === true);
   const isClient = membershipIn(store, issuerId, person) !== null || assignmentsOf(store).find(isCoached);
   return isClient ? person.id : null;
 }

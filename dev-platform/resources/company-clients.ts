@@ -3,7 +3,7 @@ import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, wrapped } from "../app";
 import { assignmentsOf, clientRow } from "../assignments";
 import { assignCoach, leaveCompany } from "../coaching";
-import { clientsOf, membershipIn, offerConsentsOf, ownCompany, wantsOffers } from "../companies";
+import { clientsOf, companyIdOf, membershipIn, offerConsentsOf, ownCompany, wantsOffers } from "../companies";
 import { notify } from "../notify";
 import { type Person, peopleOf } from "../people";
 import { count, listOf, text } from "../shapes";
@@ -87,7 +87,10 @@ export function registerCompanyClients({ api, store, accounts }: Platform): void
       (client) =>
         membershipIn(store, companyId, client) === "former" && (!clientIds || clientIds.includes(client.id)),
     );
-    const agreed = former.filter(({ id }) => wantsOffers(store, id, companyId));
+    // With a coach of another company, a client sees only the switch for that one's offers.
+    const agreed = former.filter(
+      (client) => companyIdOf(store, client) === companyId && wantsOffers(store, client.id, companyId),
+    );
     const since = new Date(Date.now() - COOLDOWN_DAYS * DAY_MS).toISOString();
     const reachable = agreed.filter(({ id }) => (consents.get(id)?.offeredAt ?? "") < since);
     return { former, agreed, reachable };
