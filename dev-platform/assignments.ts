@@ -27,7 +27,7 @@ export function assignmentsOf(store: Store): Table<Assignment> {
     for (const one of table.filter((row) => row.clientId === clientId)) {
       if (isCurrent(one) && one.coachId !== coachId) table.update(one.id, { status: "inactive" });
       if (one.status === "pending" && one.coachId !== requestedCoachId) {
-        if (one.isFormer) table.update(one.id, { status: "inactive" });
+        if (one.isFormer && one.coachId !== coachId) table.update(one.id, { status: "inactive" });
         else table.remove(one.id);
       }
     }

@@ -1,3 +1,4 @@
+import { mealLogFoodMacros } from "./macros";
 import {
   type DraftItem,
   draftItemFromFood,
@@ -73,6 +74,24 @@ test("knows the fibre of a meal only when each food tells its own", () => {
   expect(sumNutrition([known, known])).toMatchObject({ calories: 372, fiber: 6, sugar: null });
   expect(sumNutrition([known, unknown])).toMatchObject({ calories: 196, fiber: null });
   expect(sumNutrition([])).toMatchObject({ calories: 0, fiber: null, sodium: null });
+});
+
+test.each([
+  [{ servingSize: 1, servingUnit: "cup", calories: 31 }, { quantity: 2, unit: "cup" }, 16, 62],
+  [{ servingSize: 1, servingUnit: "tbsp", calories: 64 }, { quantity: 2, unit: "tbsp" }, 42, 128],
+  [
+    { servingSize: 2, servingUnit: "piece", calories: 180, sourceType: "user_submitted" },
+    { quantity: 3, unit: "pcs" },
+    45,
+    270,
+  ],
+])("a food served as %j keeps its amount, and the energy of its scan", (food, reported, grams, calories) => {
+  const nutrition = { calories };
+  const item = draftOf({ ...reported, matchedFood: food, estimatedQuantityGrams: grams, nutrition });
+  expect([item.amount, item.unit]).toEqual([String(reported.quantity), reported.unit]);
+  expect(item.scaledNutrition.calories).toBeCloseTo(calories);
+  const { quantityGrams: quantity } = itemForLogging(item);
+  expect(mealLogFoodMacros({ food, quantity, unit: "g" }).calories).toBeCloseTo(calories);
 });
 
 test("takes a serving of three pieces for their weight, not for three grams", () => {

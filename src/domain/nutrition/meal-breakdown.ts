@@ -7,6 +7,7 @@ import {
   convertAmountBetweenUnits,
   defaultAmountForFood,
   foodInGrams,
+  isServedByCount,
   multiplyMacros,
   normalizeAmountUnit,
   referenceServingGrams,
@@ -45,8 +46,20 @@ export interface DraftItem extends Draft {
   scaledNutrition: MealNutrition;
 }
 
-const estimatedGrams = ({ estimatedQuantityGrams }: FoodScanItem): number =>
-  Math.max(1, numberBlankAsZero(estimatedQuantityGrams) ?? 100);
+/** With fewer calories in a serving, such as in black coffee, they tell nothing about its weight. */
+const LEAST_CALORIES = 10;
+
+/**
+ * The weight that a food's `nutrition` belongs to. A library food that is served by the piece or cup has only an assumed
+ * one: with the real one, the logged meal would have other calories than the scan.
+ */
+function estimatedGrams({ estimatedQuantityGrams, matchedFood, nutrition }: FoodScanItem): number {
+  const perServing = numberOrZero(matchedFood?.calories);
+  const servings = perServing < LEAST_CALORIES ? 0 : numberOrZero(nutrition?.calories) / perServing;
+  return servings > 0 && isServedByCount(matchedFood)
+    ? servings * referenceServingGrams(matchedFood)
+    : Math.max(1, numberBlankAsZero(estimatedQuantityGrams) ?? 100);
+}
 
 export function scaleNutritionForGrams(item: FoodScanItem, grams: number): MealNutrition {
   const factor = grams / estimatedGrams(item);

@@ -3,7 +3,7 @@ import { isBrowserOffline, isLostConnection, isUnauthorizedError } from "@/data/
 import { getFoodsByIds, rememberRecentFood } from "@/data/device/food-cache";
 import { withTimeout } from "@/data/server/exchange";
 import { numberOrZero, roundTo } from "@/domain/numbers";
-import { isServedByCount, multiplyMacros, referenceServingGrams } from "@/domain/nutrition/food-amounts";
+import { multiplyMacros, referenceServingGrams } from "@/domain/nutrition/food-amounts";
 import { nutritionPerHundredGrams } from "@/domain/nutrition/food-log";
 import type { Food, FoodScanItem } from "@/domain/nutrition/records";
 import type { EatenFood } from "@/hooks/nutrition/eaten-meals";
@@ -28,17 +28,6 @@ interface ScannedFoodLog {
   findPlanned: (foodId: string) => string | null;
   /** Stores the meal at once, and sends it when `whole` has resolved. */
   log: (meal: EatenFood, whole?: Promise<EatenFood>) => Promise<unknown>;
-}
-
-/**
- * The eaten food with the weight that the app assumes. What is served by the piece or cup has no real one, so with the
- * estimated weight the day would show other calories than the scan.
- */
-function inAssumedGrams(item: FoodScanItem): FoodScanItem {
-  const { matchedFood, nutrition } = item;
-  const servings = numberOrZero(nutrition?.calories) / numberOrZero(matchedFood?.calories);
-  const isCounted = isServedByCount(matchedFood) && servings > 0 && Number.isFinite(servings);
-  return isCounted ? { ...item, quantityGrams: servings * referenceServingGrams(matchedFood) } : item;
 }
 
 const valuesPerHundredGrams = ({ nutrition, quantityGrams }: FoodScanItem) => ({
@@ -101,10 +90,9 @@ async function rememberScanned(item: FoodScanItem, id: string): Promise<void> {
  * awaited, since the app may be closed at once.
  */
 export async function logScannedFood(
-  scanned: FoodScanItem,
+  item: FoodScanItem,
   { madeId, mealTiming, createFood, findPlanned, log }: ScannedFoodLog,
 ): Promise<ScannedFoodProgress> {
-  const item = inAssumedGrams(scanned);
   let foodId = item.matchedFood?.id ?? madeId;
   const meal = (): EatenFood => {
     const ticks = foodId ? findPlanned(foodId) : null;

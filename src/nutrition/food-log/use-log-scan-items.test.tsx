@@ -5,7 +5,6 @@ import { listOutbox } from "@/data/device/outbox";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
-import { mealLogFoodMacros } from "@/domain/nutrition/macros";
 import type { AdherenceRecord, Food, FoodScanItem, NutritionPlan } from "@/domain/nutrition/records";
 import { localizedName, unwrap } from "@/domain/replies";
 import type { MealPayload } from "@/hooks/nutrition/eaten-meals";
@@ -224,17 +223,6 @@ test("a scanned food is remembered with the serving of the library's food", asyn
     ["food-egg", 85.3, 55, "eggs"],
     ["food-rice", 130, 100, "g"],
   ]);
-});
-
-test.each([
-  [{ servingSize: 1, servingUnit: "cup", calories: 31 }, 16, 62],
-  [{ servingSize: 2, servingUnit: "piece", calories: 180, sourceType: "user_submitted" }, 45, 270],
-])("a food served as %j counts with the energy of its scan", async (served, quantityGrams, calories) => {
-  const matchedFood = { id: "food-counted", ...served };
-  const { log } = flow();
-  await log(lunch({ ...food("Snack"), matchedFood, quantityGrams, nutrition: { calories } }), 500);
-  const [{ weight: quantity, unit } = {}] = mockLogged as { weight?: number; unit?: string }[];
-  expect(mealLogFoodMacros({ food: matchedFood, quantity, unit }).calories).toBeCloseTo(calories);
 });
 
 test("a new food is queued at the tap, and sent once the library has responded", async () => {
