@@ -66,6 +66,7 @@ const ZONES = ["Pacific/Kiritimati", "Pacific/Pago_Pago"];
 /** A grey pixel. */
 const JPEG =
   "/9j/2wBDAAEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQH/wAALCAABAAEBAREA/8QAFAABAAAAAAAAAAAAAAAAAAAAAP/EABQQAQAAAAAAAAAAAAAAAAAAAAD/2gAIAQEAAD8AP//Z";
+const PHOTO = { angle: "front", imageBase64: `data:image/jpeg;base64,${JPEG}` };
 
 let ownPlatform: RunningPlatform | undefined;
 let origin: string;
@@ -424,8 +425,7 @@ describe("Responses", () => {
   rule("4xx with an `error` for a refusal", "a refused photo is sent again and again", async () => {
     const measurementId = await addCheckIn();
     await removeCheckIn(measurementId);
-    const photo = { measurementId, angle: "front", imageBase64: `data:image/jpeg;base64,${JPEG}` };
-    const { status, body: reply } = await coach.post("/photos", photo);
+    const { status, body: reply } = await coach.post("/photos", { measurementId, ...PHOTO });
     expect(reply).toMatchObject({ error: expect.any(String) });
     expect(isRefusal({ status })).toBe(true);
   });
@@ -673,7 +673,7 @@ describe("Moves of all data", () => {
   rule("photos are listed once", "on the phone, each shows twice", async () => {
     const { post, move } = await newcomer();
     const measurementId = idIn((await post("/measurements", { date: DAY, weight: 70.5 })).body);
-    await post("/photos", { measurementId, angle: "front", imageBase64: `data:image/jpeg;base64,${JPEG}` });
+    await post("/photos", { measurementId, ...PHOTO });
     const { collections, photos } = (await move({ mode: "local" })).payload;
     expect(photos).toMatchObject([{ measurementId }]);
     expect(asArray(collections.measurement[0].photos)).toEqual([]);
@@ -760,8 +760,7 @@ describe("Pictures and pages", () => {
   rule("a deleted account takes its photos along", "people believe that theirs are gone", async () => {
     const { get, post, del } = await newcomer();
     const measurementId = idIn((await post("/measurements", { date: DAY, weight: 70.5 })).body);
-    const photo = { measurementId, angle: "front", imageBase64: `data:image/jpeg;base64,${JPEG}` };
-    const { url } = unwrap((await post("/photos", photo)).body);
+    const { url } = unwrap((await post("/photos", { measurementId, ...PHOTO })).body);
     expect(await isPictureRefused(fetchable(url) ?? "")).toBe(false);
     await del("/users/me");
     expect(await isPictureGone(fetchable(url) ?? "")).toBe(true);
