@@ -60,6 +60,8 @@ export function createAccounts({ store, origin, trusted, tell }: Options) {
     telemetry: { enabled: false },
     logger: { disabled: true },
     rateLimit: { enabled: false },
+    // Not a week, as by default: many only weigh in on Sundays, or go on holiday.
+    session: { expiresIn: 90 * 24 * 3600 },
     user: { additionalFields: { phone: { type: "string", required: false } } },
     account: {
       accountLinking: { enabled: true, trustedProviders: ["google", "apple"], allowDifferentEmails: true },
@@ -108,6 +110,24 @@ export function createAccounts({ store, origin, trusted, tell }: Options) {
     for (let number = 2; find(free); number += 1) free = `${name}${number}`;
     return free;
   };
+  /** Also for somebody who has only used Google so far. */
+  const setPassword = (id: string, password: string): void => {
+    const hash = hashed(password);
+    const credential = store.auth.account?.find(
+      ({ userId, providerId }) => userId === id && providerId === "credential",
+    );
+    if (credential) Object.assign(credential, { password: hash });
+    else
+      store.auth.account?.push({
+        id: randomUUID(),
+        userId: id,
+        accountId: id,
+        providerId: "credential",
+        password: hash,
+        createdAt: new Date(),
+        updatedAt: new Date(),
+      });
+  };
   const removeRows = (table: string, userId: string) => {
     const rows = store.auth[table] ?? [];
     store.auth[table] = rows.filter((row) => row.userId !== userId);
@@ -139,7 +159,8 @@ export function createAccounts({ store, origin, trusted, tell }: Options) {
     /** The user id of the request's session, or null. */
     userOf: async (headers: Headers): Promise<string | null> => {
       if (!headers.has("cookie")) return null;
-      const session = await auth.api.getSession({ headers });
+      // Without a renewal: phones ignore the cookies of all responses but the authentication service's own.
+      const session = await auth.api.getSession({ headers, query: { disableRefresh: true } });
       return session?.user.id ?? null;
     },
 
@@ -167,14 +188,7 @@ export function createAccounts({ store, origin, trusted, tell }: Options) {
         twoFactorEnabled: withCodes ?? false,
       };
       store.auth.user?.push({ ...account, displayUsername: fields.username ?? null, emailVerified: true });
-      store.auth.account?.push({
-        ...times,
-        id: randomUUID(),
-        userId: id,
-        accountId: id,
-        providerId: "credential",
-        password: hashed(password),
-      });
+      setPassword(id, password);
       if (withCodes) {
         const [key, backupCodes] = await Promise.all(
           [randomBytes(16).toString("hex"), "[]"].map((data) => symmetricEncrypt({ key: secret, data })),
@@ -197,12 +211,7 @@ export function createAccounts({ store, origin, trusted, tell }: Options) {
       if (account) Object.assign(account, fields, { updatedAt: new Date() });
     },
 
-    setPassword: (id: string, password: string): void => {
-      const credential = store.auth.account?.find(
-        ({ userId, providerId }) => userId === id && providerId === "credential",
-      );
-      if (credential) Object.assign(credential, { password: hashed(password) });
-    },
+    setPassword,
 
     remove: (id: string): void => {
       for (const table of ["session", "account", "twoFactor"]) removeRows(table, id);

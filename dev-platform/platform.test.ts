@@ -31,6 +31,18 @@ describe("signing in", () => {
     expect((await visitor.get("/users/me")).status).toBe(401);
   });
 
+  it("leaves the daily renewal of a session to the requests that phones take its cookie from", async () => {
+    const phone = createVisitor(platform);
+    await phone.signIn("mia");
+    const renewed = jest.spyOn(phone.cookies, "set");
+    const clock = jest.spyOn(Date, "now").mockReturnValue(Date.now() + 25 * 3_600_000);
+    await phone.get("/users/me");
+    const tooEarly = renewed.mock.calls.length;
+    await phone.get("/auth/get-session");
+    clock.mockRestore();
+    expect([tooEarly, renewed.mock.calls.length]).toEqual([0, 1]);
+  });
+
   it("refuses a wrong password", async () => {
     expect(await createVisitor(platform).signIn("mia", "something else")).toMatchObject({ status: 401 });
   });
@@ -105,6 +117,18 @@ describe("signing in", () => {
       "credential",
       "google",
     ]);
+  });
+
+  it("lets in who has only used Google with the password that their coach enters", async () => {
+    const [ada, sara] = [createVisitor(platform), createVisitor(platform)];
+    const token = await platform.control.mintIdToken({ email: "ada.l@example.com", name: "Ada" });
+    await ada.post("/auth/sign-in/social", { provider: "google", idToken: { token } });
+    const { id } = (await ada.get("/users/me")).body;
+    await sara.signIn("sara");
+    await ada.post("/coaches/user-sara/request", {});
+    await sara.put(`/coach/clients/${id}/assignment`, { status: "active" });
+    expect(await sara.put(`/clients/${id}`, { password: "Her second phone" })).toMatchObject({ status: 200 });
+    expect((await ada.signIn("ada.l@example.com", "Her second phone")).status).toBe(200);
   });
 });
 

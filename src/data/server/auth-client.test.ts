@@ -56,6 +56,15 @@ describe("on a phone", () => {
     expect(requests.at(-1)?.cookie).toBeNull();
   });
 
+  it("leaves it to the server when a session ends", async () => {
+    await signIn();
+    jest.useFakeTimers({ now: Date.now() + 3_600_000, advanceTimers: true });
+    await api.get("/users/me");
+    jest.useRealTimers();
+    expect(requests.at(-1)?.cookie).toBe("better-auth.session_token=s1");
+    await signOutOfService();
+  });
+
   it("treats the page of a captive portal as a lost connection, not as the end of the session", async () => {
     await signIn();
     for (page of ["<p>Welcome</p>", "Please sign in to our network", "{}"]) {
@@ -74,7 +83,10 @@ describe("on a phone", () => {
     expect(requests).toEqual([]);
   });
 
-  it("race: ignores a late response about the former account", async () => {
+  it.each([
+    ["the former account", async () => rememberSessionUser("ben"), "ben"],
+    ["a former session of the account", signIn, "anna"],
+  ])("race: ignores a late response about %s", async (_whose, changeSession, user) => {
     await signIn();
     let release = () => {};
     held = new Promise((done) => {
@@ -82,10 +94,10 @@ describe("on a phone", () => {
     });
     const late = authClient.getSession();
     await new Promise(process.nextTick);
-    rememberSessionUser("ben");
+    await changeSession();
     release();
     await expect(late).rejects.toThrow("Network request failed");
-    expect(readSessionUser()).toBe("ben");
+    expect(readSessionUser()).toBe(user);
     held = undefined;
     await signOutOfService();
   });

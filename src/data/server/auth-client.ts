@@ -12,6 +12,9 @@ const TIMEOUT_MS = 20_000;
 // Short, so that a sign-out doesn't hang if the server can't be reached.
 const SIGN_OUT_TIMEOUT_MS = 5000;
 
+/** How many sign-ins the server has answered. */
+let signIns = 0;
+
 /** The one client of the authentication service: sign-in and sign-up, two-factor codes, passwords, sessions. */
 export const authClient = createAuthClient({
   baseURL: API_ORIGIN,
@@ -26,7 +29,7 @@ export const authClient = createAuthClient({
     customFetchImpl: async (address, init) => {
       const path = new URL(String(address)).pathname;
       const timeoutMs = path.endsWith("/sign-out") ? SIGN_OUT_TIMEOUT_MS : TIMEOUT_MS;
-      const asker = readSessionUser();
+      const asked = { by: readSessionUser(), after: signIns };
       return authRequest(path, async (credentials) => {
         const { response, text } = await fetchWithTimeout(
           String(address),
@@ -37,8 +40,11 @@ export const authClient = createAuthClient({
         const said = await text();
         if (response.ok) parseReply(said);
         else if (isHtml(said)) throw new Error(NO_CONNECTION);
-        // Race: the account has changed since this request, whose response would bring back the former one's cookie.
-        if (path.endsWith(SESSION) && readSessionUser() !== asker) throw new Error(NO_CONNECTION);
+        if (response.ok && /\/(sign-(in|up)|two-factor)\//.test(path)) signIns += 1;
+        // Race: somebody has signed in since this request, whose response is about the former session, and would bring
+        // back or delete its cookie.
+        const isLate = signIns !== asked.after || readSessionUser() !== asked.by;
+        if (path.endsWith(SESSION) && isLate) throw new Error(NO_CONNECTION);
         return new Response(said || null, { status, statusText, headers });
       });
     },
