@@ -82,7 +82,7 @@ const isTooLightForGrams = (size: number, unit: AmountUnit): boolean =>
  * Servings may be entered as "1 cup" or "3 pieces": `servingSize` is then a count instead of grams. Returns the counted
  * unit, or null if the serving is a weight.
  */
-function countedUnit(food: Serving | null | undefined): AmountUnit | null {
+export function countedUnit(food: Serving | null | undefined): AmountUnit | null {
   const size = positive(food?.servingSize);
   if (!size || size > MOST_COUNTED) return null;
   const word = wordOf(food?.servingUnit);

@@ -76,7 +76,7 @@ test("knows the fibre of a meal only when each food tells its own", () => {
   expect(sumNutrition([])).toMatchObject({ calories: 0, fiber: null, sodium: null });
 });
 
-test.each([
+describe.each([
   [{ servingSize: 1, servingUnit: "cup", calories: 31 }, { quantity: 2, unit: "cup" }, 16, 62],
   [{ servingSize: 1, servingUnit: "tbsp", calories: 64 }, { quantity: 2, unit: "tbsp" }, 42, 128],
   [
@@ -85,13 +85,29 @@ test.each([
     45,
     270,
   ],
-])("a food served as %j keeps its amount, and the energy of its scan", (food, reported, grams, calories) => {
+])("a food served as %j", (food, reported, grams, calories) => {
+  const { calories: _, ...withoutCalories } = food;
+  test.each([
+    ["counted", reported, food],
+    ["weighed", { quantity: grams, unit: "g" }, food],
+    ["counted, and sent without its calories", reported, withoutCalories],
+  ])("starts with its pieces or cups, and the energy of its scan: %s", (_case, amount, matchedFood) => {
+    const item = draftOf({ ...amount, matchedFood, estimatedQuantityGrams: grams, nutrition: { calories } });
+    expect([item.amount, item.unit]).toEqual([String(reported.quantity), reported.unit]);
+    expect(item.scaledNutrition.calories).toBeCloseTo(calories);
+    const { quantityGrams: quantity } = itemForLogging(item);
+    expect(mealLogFoodMacros({ food, quantity, unit: "g" }).calories).toBeCloseTo(calories);
+  });
+});
+
+test.each([
+  [155, "2"],
+  [20, "0.26"],
+])("%d kcal of a food with 78 a piece are %s pieces", (calories, amount) => {
+  const matchedFood = { servingSize: 1, servingUnit: "piece", calories: 78, sourceType: "user_submitted" };
   const nutrition = { calories };
-  const item = draftOf({ ...reported, matchedFood: food, estimatedQuantityGrams: grams, nutrition });
-  expect([item.amount, item.unit]).toEqual([String(reported.quantity), reported.unit]);
-  expect(item.scaledNutrition.calories).toBeCloseTo(calories);
-  const { quantityGrams: quantity } = itemForLogging(item);
-  expect(mealLogFoodMacros({ food, quantity, unit: "g" }).calories).toBeCloseTo(calories);
+  const egg = draftOf({ quantity: 100, unit: "g", estimatedQuantityGrams: 100, matchedFood, nutrition });
+  expect([egg.amount, egg.unit]).toEqual([amount, "pcs"]);
 });
 
 test("takes a serving of three pieces for their weight, not for three grams", () => {

@@ -5,9 +5,10 @@ import {
   type AmountUnit,
   amountToGrams,
   convertAmountBetweenUnits,
+  countedUnit,
   defaultAmountForFood,
   foodInGrams,
-  isServedByCount,
+  gramsToAmount,
   multiplyMacros,
   normalizeAmountUnit,
   referenceServingGrams,
@@ -50,16 +51,21 @@ export interface DraftItem extends Draft {
 const LEAST_CALORIES = 10;
 
 /**
- * The weight that a food's `nutrition` belongs to. A library food that is served by the piece or cup has only an assumed
- * one: with the real one, the logged meal would have other calories than the scan.
+ * What a library food that is served by the piece or cup is assumed to weigh: with its real weight, the logged meal
+ * would have other calories than the scan. 0 for other foods, and if neither the calories nor the unit tell how many
+ * pieces or cups it is.
  */
-function estimatedGrams({ estimatedQuantityGrams, matchedFood, nutrition }: FoodScanItem): number {
+function assumedGrams({ matchedFood, nutrition, quantity, unit }: FoodScanItem): number {
+  const served = countedUnit(matchedFood);
   const perServing = numberOrZero(matchedFood?.calories);
-  const servings = perServing < LEAST_CALORIES ? 0 : numberOrZero(nutrition?.calories) / perServing;
-  return servings > 0 && isServedByCount(matchedFood)
-    ? servings * referenceServingGrams(matchedFood)
-    : Math.max(1, numberBlankAsZero(estimatedQuantityGrams) ?? 100);
+  if (served && perServing >= LEAST_CALORIES)
+    return (numberOrZero(nutrition?.calories) / perServing) * referenceServingGrams(matchedFood);
+  return served === normalizeAmountUnit(unit) ? amountToGrams(quantity, unit, matchedFood) : 0;
 }
+
+/** The weight that a food's `nutrition` belongs to. */
+const estimatedGrams = (item: FoodScanItem): number =>
+  assumedGrams(item) || Math.max(1, numberBlankAsZero(item.estimatedQuantityGrams) ?? 100);
 
 export function scaleNutritionForGrams(item: FoodScanItem, grams: number): MealNutrition {
   const factor = grams / estimatedGrams(item);
@@ -92,6 +98,12 @@ function isUsualWeight(quantity: number, unit: AmountUnit, estimated: number): b
   return ratio >= 0.8 && ratio <= 1.25;
 }
 
+/** Rounded, but by 5 % at most: 1.99 pieces are 2, and a quarter of a pizza isn't 0.3. */
+function readableAmount(amount: number, unit: AmountUnit): string {
+  const rounded = roundAmountForUnit(amount, unit);
+  return String(Math.abs(rounded - amount) > amount / 20 ? roundTo(amount, 2) : rounded);
+}
+
 function draftItemFrom(scanItem: FoodScanItem, position: number): DraftItem {
   const { matchedFood, pendingFoodItemId, name, eaten } = scanItem;
   const unit = normalizeAmountUnit(scanItem.unit);
@@ -105,12 +117,15 @@ function draftItemFrom(scanItem: FoodScanItem, position: number): DraftItem {
       : numberOrZero(matchedFood?.servingSize) > 0
         ? foodInGrams(matchedFood).servingSize
         : grams;
+  // "2 cups" of popcorn instead of the 480 g that they are assumed to weigh.
+  const ownUnit = assumedGrams(scanItem) > 0 ? countedUnit(matchedFood) : null;
+  const inOwnUnit = ownUnit && readableAmount(gramsToAmount(grams, ownUnit, { servingSize }), ownUnit);
   return withFigures({
     id: `${matchedFood?.id ?? pendingFoodItemId ?? name ?? "scan-item"}-${position}`,
     scanItem: { ...scanItem, localId: nextLocalId("scanned") },
-    amount: String(isCounted ? roundAmountForUnit(quantity, unit) : roundTo(grams)),
+    amount: isCounted ? String(roundAmountForUnit(quantity, unit)) : (inOwnUnit ?? String(roundTo(grams))),
     isAmountOwn: false,
-    unit: isCounted ? unit : "g",
+    unit: isCounted ? unit : (ownUnit ?? "g"),
     pieceReference: { servingSize },
     isEaten: eaten !== false,
     source: sourceOf(scanItem),
