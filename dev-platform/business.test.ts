@@ -183,6 +183,9 @@ it("lets each coaching request be answered only once, from either list", async (
   expect(await requestsOf("client-zeynep")).toMatchObject([{ status: "ACCEPTED" }]);
 
   await mia.post("/coaches/user-sara/request", {});
+  // It has its date before the coach looks.
+  const stored = await platform.control.records("coachMatches");
+  expect(stored).toContainEqual(expect.objectContaining({ clientId: "user-mia", status: "PENDING" }));
   const [{ id }] = await requestsOf("user-mia");
   expect((await sara.patch(`/coach/matches/${id}`, { status: "DECLINED" })).status).toBe(200);
   expect((await sara.patch(`/coach/matches/${id}`, { status: "ACCEPTED" })).status).toBe(409);

@@ -124,10 +124,21 @@ it("shows the coach a client's logged day, and only the health metrics that are 
   await jonas.post("/measurements", { date, weight: 80 });
   await jonas.post("/integrations/apple-health/sync", { days: [{ date, steps: 4000 }] });
   expect(await strip()).toMatchObject({ weightKg: 80, steps: 4000 });
-  const share = { order: ["weight", "steps"], visible: ["weight"], sharedWithCoach: ["steps"] };
-  await jonas.put("/day-metrics/preferences", share);
-  const metrics = (await sara.get(`/coach/clients/user-jonas/day-metrics?date=${date}`)).body.data;
-  expect(metrics).toMatchObject({ shared: ["steps"], values: { weight: null } });
+  await jonas.post("/measurements", { date, bodyFat: 21.5 });
+  await jonas.post("/daily-logs", { date, cycle: { period: true, flow: "light" } });
+  const metricsWith = async (sharedWithCoach: string[]) => {
+    await jonas.put("/day-metrics/preferences", { order: [], visible: ["weight"], sharedWithCoach });
+    return (await sara.get(`/coach/clients/user-jonas/day-metrics?date=${date}`)).body.data;
+  };
+  expect((await metricsWith(["weight", "bodyFat", "cycle"])).values).toMatchObject({
+    weight: 80,
+    bodyFat: 21.5,
+    cycleStatus: { cycleDay: 1 },
+  });
+  expect(await metricsWith(["steps"])).toMatchObject({
+    shared: ["steps"],
+    values: { weight: null, cycle: null, cycleStatus: null },
+  });
   expect(await strip()).toMatchObject({ weightKg: null, steps: 4000 });
 });
 

@@ -83,6 +83,18 @@ it("changes no notification for an empty list of ids, and all without a list", a
   expect((await sara.get("/notifications")).body).not.toEqual([]);
 });
 
+it("lists no more notifications than the inbox shows, and the newest ones", async () => {
+  await jonas.patch("/notifications", {});
+  const { id } = (await jonas.post("/messages", { recipientId: "user-sara" })).body.data;
+  await sara.put("/coach/clients/user-jonas/steps-goal", { targetSteps: 9500 });
+  for (let count = 0; count < 50; count++)
+    await sara.post(`/messages/${id}`, { content: `Message ${count}` });
+  await jonas.put(`/messages/${id}`);
+  const inbox = (await jonas.get("/notifications")).body;
+  expect(inbox).toHaveLength(50);
+  expect(inbox.filter(({ isRead }: { isRead: boolean }) => !isRead)).toEqual([]);
+});
+
 it("refuses overlapping sessions, unless the first one was cancelled", async () => {
   const session = { coachId: "user-sara", clientId: "user-jonas", scheduledAt: "2031-05-06T10:00:00.000Z" };
   const { id } = (await sara.post("/sessions", session)).body.data;

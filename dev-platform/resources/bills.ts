@@ -230,7 +230,10 @@ export function registerBills({ api, store, accounts }: Platform): void {
   api.patch("/bills/:id", async (c) => {
     const before = issued(c);
     const fields = await bodyOf(c, changeSchema);
-    const bill = { ...before, ...fields, ...addressee(before.issuerId, fields) };
+    // The form sends the address again: whoever has the bill keeps it, even as a client of somebody else by now.
+    const isSameClient = before.clientId && accounts.find(fields.clientEmail ?? "")?.id === before.clientId;
+    const reader = isSameClient ? { clientEmail: null } : addressee(before.issuerId, fields);
+    const bill = { ...before, ...fields, ...reader };
     // With a new due date the form still sends the status that it has read.
     if (bill.status === "overdue" && bill.dueDate !== before.dueDate) bill.status = "open";
     // A payment that the client has reported was for the old bill.

@@ -1,4 +1,6 @@
 import { z } from "zod";
+import { loggedPeriodDays } from "@/day/period-days";
+import { computeCycleStatus } from "@/domain/day/cycle";
 import { DAY_METRIC_IDS, normalizeDayMetricPreferences } from "@/domain/day/day-metrics";
 import { buildDayMetricValues } from "@/domain/health/day-values";
 import { activeMealPlanFrom } from "@/domain/nutrition/day-targets";
@@ -8,7 +10,7 @@ import type { ClientToday } from "@/domain/staff/records";
 import { createAccess } from "../access";
 import { bodyOf, type Platform, queryOf, type Request, wrapped } from "../app";
 import { assignmentsOf } from "../assignments";
-import { type StoredMeal, storedDay } from "../days";
+import { daysOf, type StoredMeal, storedDay } from "../days";
 import { metricPreferencesOf, shownHealthDay } from "../health";
 import { notify } from "../notify";
 import { activePlansOf } from "../nutrition-plans";
@@ -124,16 +126,24 @@ export function registerClientDays({ api, store }: Platform): void {
   api.get("/coach/clients/:id/day-metrics", (c) => {
     const [store, clientId] = readingOf(c, c.req.param("id"));
     const date = dateOf(c);
-    const [measured] = measurementsOf(store, clientId).filter(({ weight }) => weight);
+    const shared = sharedBy(store, clientId);
+    const measurements = measurementsOf(store, clientId);
+    const latest = (metric: "weight" | "bodyFat") =>
+      shared.includes(metric) ? measurements.find((one) => one[metric]) : undefined;
+    const [weighed, fat] = [latest("weight"), latest("bodyFat")];
     const values = buildDayMetricValues({
       healthDay: shownHealthDay(store, clientId, date),
       lifestyle: storedDay(store, clientId, date)?.lifestyleMetrics,
-      latestWeightKg: measured?.weight,
-      latestWeightDate: measured?.date,
+      latestWeightKg: weighed?.weight,
+      latestWeightDate: weighed?.date,
+      latestBodyFatPercent: fat?.bodyFat,
+      latestBodyFatDate: fat?.date,
       completedWorkouts: workoutsOn(c, store, clientId, date).filter(({ isCompleted }) => isCompleted),
+      cycleStatus: shared.includes("cycle")
+        ? computeCycleStatus({ todayIso: date, periodDates: loggedPeriodDays(daysOf(store, clientId)) })
+        : null,
       todayIso: date,
     });
-    const shared = sharedBy(store, clientId);
     const hidden = DAY_METRIC_IDS.filter((id) => !shared.includes(id)).map((id) => [id, null]);
     return c.json(wrapped({ shared, values: { ...values, ...Object.fromEntries(hidden) } }));
   });

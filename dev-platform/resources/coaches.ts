@@ -1,6 +1,7 @@
 import { z } from "zod";
 import type { CoachProfile } from "@/domain/records";
 import { found, type Platform, queryOf, refuse, signedIn, wrapped } from "../app";
+import { matchesOf } from "../matches";
 import { notify } from "../notify";
 import { peopleOf } from "../people";
 import type { Row, Store } from "../store";
@@ -66,6 +67,8 @@ export function registerCoaches({ api, store, accounts }: Platform): void {
       refuse(403, "Another coach has yet to answer you", "REQUEST_PENDING");
     if (!waitsFor) {
       people.update(me, { requestedCoachId: coachId });
+      // Dates the request now, not when the coach first looks at the list.
+      matchesOf(store);
       notify(store, coachId, {
         type: "invite_pending",
         title: "New request",

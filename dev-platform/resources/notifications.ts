@@ -6,6 +6,9 @@ import { text } from "../shapes";
 // Without `ids` all notifications are meant; an empty list means none.
 const whichSchema = z.strictObject({ ids: z.array(text).optional() });
 
+/** As many as the app's inbox shows. The app fetches them each minute, and every chat message adds one. */
+const LISTED = 50;
+
 export function registerNotifications({ api, store }: Platform): void {
   const notifications = notificationsOf(store);
   const chosen = (me: string, ids?: string[]) =>
@@ -13,7 +16,7 @@ export function registerNotifications({ api, store }: Platform): void {
 
   api.get("/notifications", (c) => {
     const own = chosen(signedIn(c)).sort((a, b) => b.createdAt.localeCompare(a.createdAt));
-    return c.json(own.map(({ userId: _userId, ...notification }) => notification));
+    return c.json(own.slice(0, LISTED).map(({ userId: _userId, ...notification }) => notification));
   });
 
   api.patch("/notifications", async (c) => {

@@ -116,7 +116,6 @@ export interface InboxNotification {
   type?: string;
   title?: string | null;
   body?: string | null;
-  message?: string | null;
   relatedId?: string | null;
   isRead?: boolean;
   readAt?: string | null;

@@ -7,13 +7,14 @@ import { normalizeDayMetricPreferences } from "@/domain/day/day-metrics";
 import { mergeDailyLogNotes, readDailyLogNotesObject } from "@/domain/day/day-notes";
 import { buildMusculatureStatus } from "@/domain/day/muscle-groups";
 import type { DailyLogUpsert } from "@/domain/day/records";
+import { coachConversations } from "@/domain/messages/records";
 import { createFormFromProfile, previewTargets } from "@/domain/nutrition/calculator-form";
 import { DEFAULT_ANSWERS } from "@/domain/onboarding/answers";
 import { answersForStep, stepsForUser } from "@/domain/onboarding/steps";
 import type { InboxNotification } from "@/domain/records";
 import { asArray, idIn, type Reply, unwrap } from "@/domain/replies";
 import { readBillList } from "@/domain/staff/issued-bills";
-import type { ClientToday, CoachMatch } from "@/domain/staff/records";
+import type { ClientToday, CoachClient, CoachMatch } from "@/domain/staff/records";
 import { musclesWorkedIn } from "@/domain/training/session-muscles";
 import { isoNow, now } from "@/platform/clock";
 import { randomBytes, randomId } from "@/platform/random";
@@ -36,6 +37,7 @@ import { authClient } from "./auth-client";
 import { backup } from "./endpoints/backup";
 import { billing } from "./endpoints/billing";
 import { body } from "./endpoints/body";
+import { clients } from "./endpoints/clients";
 import { dailyLogs } from "./endpoints/daily-logs";
 import { integrations } from "./endpoints/integrations";
 import { library } from "./endpoints/library";
@@ -209,6 +211,9 @@ describe("Sessions and rights", () => {
     await dailyLogs.upsert({ date: DAY, mindfulMinutes: 12 });
     expect(await seenIfShared("mindfulMinutes")).toMatchObject({ values: { mindfulMinutes: 12 } });
     expect(await seenIfShared()).not.toMatchObject({ values: { mindfulMinutes: 12 } });
+    await addCheckIn();
+    const { body: reply } = await coach.get(`/coach/clients/${me}/today?date=${DAY}`);
+    expect(unwrap<ClientToday>(reply)?.weightKg ?? null).toBeNull();
   });
 });
 
@@ -221,7 +226,7 @@ const ANSWERS = {
 
 /** Signs up a client, answers all questions, and returns the account before the last one. */
 async function signUp({ hasCoach }: { hasCoach: boolean }) {
-  const client = await newcomer();
+  const client = await newcomer(ZONES[0]);
   if (hasCoach) expect((await client.post(`/coaches/${coachId}/request`)).status).toBeLessThan(300);
   const steps = stepsForUser({ hasCoach });
   let before: unknown;
@@ -235,8 +240,25 @@ async function signUp({ hasCoach }: { hasCoach: boolean }) {
 /** Has the coach accept a client's request. */
 async function accept(clientId: string): Promise<void> {
   const requests = asArray<CoachMatch>((await coach.get("/coach/matches")).body);
-  const request = requests.find(({ client }) => client?.id === clientId);
+  const isOpen = ({ client, status }: CoachMatch) => client?.id === clientId && /pending/i.test(status ?? "");
+  const request = requests.find(isOpen);
   await coach.patch(`/coach/matches/${request?.id}`, { status: "ACCEPTED" });
+}
+
+/** A client of the coach, whom they may have left before. */
+async function ownClient() {
+  const { client } = await coached();
+  await client.post(`/coaches/${coachId}/request`);
+  await accept(client.id);
+  return client;
+}
+
+/** Has the coach book an appointment, which is cancelled after the probe. */
+async function book(clientId: string) {
+  const appointment = { coachId, clientId, scheduledAt: "2099-02-04T09:30:00.000Z", duration: 30 };
+  const { body: reply } = await coach.post("/sessions", appointment);
+  cleanUps.push(() => coach.put(`/sessions/${idIn(reply)}`, { status: "cancelled" }));
+  return reply;
 }
 
 const signUps: Partial<Record<"alone" | "coached", ReturnType<typeof signUp>>> = {};
@@ -293,9 +315,57 @@ describe("Coaching", () => {
     await coach.post("/messages", { recipientId: clientId });
     for (const { post } of [coach, client])
       expect((await post(`/messages/${chat}`, { content: "Why?" })).status).toBeGreaterThan(399);
+    const listed = asArray<CoachClient>((await coach.get("/coach/clients-overview")).body);
+    expect(listed.find(({ id }) => id === clientId)).toMatchObject({ assignmentStatus: "inactive" });
     for (const status of ["pending", "active"])
       await coach.put(`/coach/clients/${clientId}/assignment`, { status });
     expect(await client.read("/users/me")).toMatchObject({ hasCoach: false });
+  });
+
+  rule("clients can write to their coach", "not the first message, or none after a break", async () => {
+    const { get, post, del } = await ownClient();
+    const open = async () => idIn((await post("/messages", { recipientId: coachId })).body);
+    const id = await open();
+    const chats = coachConversations(asArray((await get("/messages")).body));
+    expect(chats).toContainEqual(expect.objectContaining({ id }));
+    await del("/users/me/coach?plans=keep");
+    await ownClient();
+    expect((await post(`/messages/${await open()}`, { content: "I'm back" })).status).toBeLessThan(300);
+  });
+
+  rule("coaches read a day as the client does", "they read less, or of a private cycle", async () => {
+    const { id, post } = await ownClient();
+    const activityLog = { id: "walk", durationMin: 20 };
+    await post("/daily-logs", { date: DAY, activityLog, cycle: { period: true } });
+    await post("/measurements", { date: DAY, bodyFat: 22 });
+    const workoutDate = utcNoonOf(DAY);
+    await post("/workout-logs", { workoutDate, isCompleted: true, duration: 45, exercises: [] });
+    const { body: reply } = await coach.get(`/coach/clients/${id}/day-metrics?date=${DAY}`);
+    const { activity, bodyFat, cycle } = unwrap(reply).values;
+    expect([activity, Number(bodyFat), cycle ?? null]).toEqual([65, 22, null]);
+  });
+
+  rule("the foods of a meal count as one", "the coach reads of twenty meals a day", async () => {
+    const { id, post } = await ownClient();
+    for (const mealName of ["Soup", "Bread"]) {
+      const payload = { date: utcNoonOf(DAY), mealName, mealTiming: "lunch" };
+      await post("/nutrition-logs", { type: "MEAL_COMPLETED", payload });
+    }
+    const { body: reply } = await coach.get(`/coach/clients/${id}/today?date=${DAY}`);
+    expect(unwrap<ClientToday>(reply)?.meals?.logged).toBe(1);
+  });
+
+  rule("a coach's appointments don't overlap", "two clients come at once", async () => {
+    const { id } = await ownClient();
+    expect(idIn(await book(id))).toBeTruthy();
+    expect(await book(id)).toMatchObject({ code: "SLOT_TAKEN" });
+  });
+
+  rule("a time in a text is the reader's", "clients come at the wrong hour", async () => {
+    const { id, get } = await ownClient();
+    await book(id);
+    const inbox = asArray<InboxNotification>((await get("/notifications")).body);
+    expect(inbox.map(({ title, body: text }) => `${title} ${text}`).join()).not.toContain("9:30");
   });
 
   rule("clients sign in with what their coach enters", "who has a new address is locked out", async () => {
@@ -469,7 +539,7 @@ describe("Retries", () => {
     expect(Math.abs(Date.parse(createdAt) - now())).toBeLessThan(60_000);
   });
 
-  rule("lists are complete, the newest first", "a retry adds older records again", async () => {
+  rule("lists are complete, the newest first", "retries add old records, and photos vanish", async () => {
     const days = Array.from({ length: 101 }, (_, index) => shiftedDay(DAY, -index));
     const dayById = new Map<string | undefined, string>();
     await runConcurrently(
@@ -479,8 +549,9 @@ describe("Retries", () => {
         dayById.set(await addWorkout(utcNoonOf(date)), date);
       },
     );
-    expect((await checkIns()).flatMap(({ id }) => dayById.get(id) ?? [])).toEqual(days);
-    expect((await workouts()).flatMap(({ id }) => dayById.get(id) ?? [])).toEqual(days);
+    const { measurements, workoutLogs } = unwrap(await clients.progress(me)) ?? {};
+    for (const list of [await checkIns(), await workouts(), measurements, workoutLogs])
+      expect(asArray<{ id?: string }>(list).flatMap(({ id }) => dayById.get(id) ?? [])).toEqual(days);
     const onPage = async (page: number) => asArray(await library.exercises({ limit: 1, page }))[0]?.id;
     expect(await onPage(2)).not.toBe(await onPage(1));
   });
@@ -630,6 +701,8 @@ describe("Changes", () => {
     const exercises = [{ exerciseId: await anExercise(), setData: [{ reps: 8 }] }];
     await addWorkout(utcNoonOf(DAY), { exercises });
     await addWorkout(isoNow(), { exercises, isCompleted: false });
+    const leftOut = exercises.map((one) => ({ ...one, setData: [{ reps: 8, completed: false }] }));
+    await addWorkout(isoNow(), { exercises: leftOut });
     const done = (await workouts()).filter(({ isCompleted }) => isCompleted);
     const trained = done.map((log) => ({ ...log, exercises: musclesWorkedIn(log.exercises) }));
     expect(unwrap(await platform.musculatureStatus(me))).toMatchObject(buildMusculatureStatus(trained));
@@ -719,7 +792,7 @@ describe("News", () => {
       await platform.deleteNotifications({ ids: (await news()).flatMap(({ id }) => id ?? []) });
     });
     await coach.put(goal, { targetSteps: 9000 });
-    expect(await news()).toMatchObject([{ type: "client_steps_goal_updated" }]);
+    expect(await news()).toMatchObject([{ type: "client_steps_goal_updated", body: expect.any(String) }]);
   });
 
   rule("what was read in a chat isn't news", "the bell counts it until the inbox is opened", async () => {
@@ -732,6 +805,16 @@ describe("News", () => {
     await messages.send(chat, { content: "Three" });
     await coach.put(`/messages/${chat}`);
     expect(before).toEqual(expect.arrayContaining(await unread()));
+  });
+
+  rule("a cleared chat leaves nothing behind", "the other side still reads it", async () => {
+    const { post, del } = await ownClient();
+    const chat = idIn((await post("/messages", { recipientId: coachId })).body);
+    await post(`/messages/${chat}`, { content: "Forget this" });
+    await del(`/messages/${chat}`);
+    expect((await coach.get(`/messages/${chat}`)).status).toBeGreaterThan(399);
+    const inbox = asArray<InboxNotification>((await coach.get("/notifications")).body);
+    expect(inbox.filter(({ relatedId }) => relatedId === chat)).toEqual([]);
   });
 });
 
@@ -755,6 +838,33 @@ describe("Pictures and pages", () => {
     expect(await isPictureRefused(address)).toBe(false);
     await body.deletePhoto({ id });
     expect(await isPictureGone(address)).toBe(true);
+  });
+
+  rule("a photo keeps its address", "after a move it's lost, and no data move back", async () => {
+    const { id, address } = await addPhoto();
+    // Signed addresses change with each second.
+    await new Promise((done) => setTimeout(done, 1100));
+    const { measurements } = unwrap(await clients.progress(me)) ?? {};
+    const photos = asArray(measurements).flatMap((one) => asArray(one.photos));
+    expect(fetchable(photos.find((one) => one.id === id)?.url)).toBe(address);
+  });
+
+  rule("browsers may read photos of another origin", "after a move they are lost", async () => {
+    const { address } = await addPhoto();
+    const { headers } = await fetch(address, { headers: { Origin: origin } });
+    const isOwn = [API_ORIGIN, origin].some((own) => address.startsWith(own));
+    expect(isOwn || headers.has("access-control-allow-origin")).toBe(true);
+  });
+
+  rule("a new picture has a new address", "phones keep showing the old one", async () => {
+    const { post, read } = await newcomer();
+    const addresses = new Set();
+    // Decoders ignore what follows the end of a JPEG.
+    for (const end of ["", "AAAA"]) {
+      await post("/users/me/avatar", { imageBase64: PHOTO.imageBase64 + end });
+      addresses.add((await read("/users/me")).image);
+    }
+    expect(addresses.size).toBe(2);
   });
 
   rule("a deleted account takes its photos along", "people believe that theirs are gone", async () => {

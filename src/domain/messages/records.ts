@@ -16,6 +16,7 @@ export interface Conversation {
   id: string;
   otherUser?: { id?: string; name?: string; email?: string; image?: string | null };
   clientId?: string;
+  /** Only in the company's own chat with a client, not in that of a coach who works for it. */
   companyId?: string | null;
   company?: { name?: string; logoUrl?: string | null };
   latestMessage?: Message;
