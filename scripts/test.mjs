@@ -11,7 +11,7 @@ main(async () => {
   await installPackages({ forTests: true });
   requireSpace(500);
   console.log(`The tests run as if today were ${testDay}.`);
-  const quick = await sideBySide(types, lint, layers, styles, named, unused, generated);
+  const quick = await sideBySide(types, lint, layers, styles, named, unused, generated, nativeProject);
   // The rest takes twenty minutes.
   if (quick.includes(false)) return conclude(quick);
   const tests = await sideBySide(unit({ workers: "75%", hasSecondTry: true }));
@@ -20,7 +20,7 @@ main(async () => {
     unit({ zone: "America/Los_Angeles", only: ["src/domain"], workers: 3 }),
   );
   const walked = await sideBySide(journeys({ hasSecondTry: true }));
-  const native = await sideBySide(androidExport, nativeProject);
+  const exported = await sideBySide(androidExport);
   const played = await sideBySide(walks());
-  conclude([quick, tests, zones, walked, native, played]);
+  conclude([quick, tests, zones, walked, exported, played]);
 });

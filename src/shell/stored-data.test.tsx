@@ -2,6 +2,10 @@ import { QueryClient } from "@tanstack/react-query";
 import { act, cleanup, configure, fireEvent, waitFor } from "@testing-library/react-native";
 import { router } from "expo-router";
 import { screen } from "expo-router/testing-library";
+import { writeLocalDataOwner } from "@/data/device/data-owner";
+import { getFavoriteFoods } from "@/data/device/food-cache";
+import { readHealthConsent } from "@/data/device/health-consent";
+import { readHealthStart } from "@/data/device/health-start";
 import { authClient } from "@/data/server/auth-client";
 import { endSession } from "@/hooks/session";
 import { deviceStorage } from "@/platform/storage/device-storage";
@@ -92,6 +96,15 @@ test("what was queued is sent once, and a message's draft is still there", async
   act(() => router.navigate("/messages"));
   fireEvent.press(await screen.findByText("Sara Lindt"));
   await screen.findByDisplayValue("In flight\nHalf a thought");
+});
+
+test("favourite foods are still there, and health data that a client keeps back", async () => {
+  writeLocalDataOwner("user-jonas");
+  expect(await getFavoriteFoods()).toMatchObject([{ id: "food-rolled-oats", calories: 186 }]);
+  expect([await readHealthConsent("user-jonas"), readHealthStart("user-jonas")]).toEqual([
+    "no",
+    "2027-06-10",
+  ]);
 });
 
 test("a coach's unsaved template is saved", async () => {

@@ -14,6 +14,9 @@ import { type ProgramParams, useAddDayWithExercises, useQuickCreateProgram } fro
 /** Without `mine`, a coach may get programs of others, too. */
 export const COACH_PROGRAMS: ProgramParams = { mine: true, take: 100 };
 
+/** Without the copies that clients have. */
+export const COACH_LIBRARY: ProgramParams = { ...COACH_PROGRAMS, unassigned: true };
+
 interface QuickPlan {
   program: Program;
   routine?: Routine;

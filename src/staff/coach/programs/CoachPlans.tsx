@@ -5,7 +5,7 @@ import { recordsIn } from "@/domain/training/lists";
 import type { Program } from "@/domain/training/records";
 import { isNonNetworkError, useQueryStatus } from "@/hooks/query-status";
 import { useDeleteProgram, usePrograms } from "@/hooks/training/programs";
-import { COACH_PROGRAMS } from "@/hooks/training/quick-plan";
+import { COACH_LIBRARY } from "@/hooks/training/quick-plan";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { ProgramDetailSheet } from "@/training/programs/ProgramDetailSheet";
@@ -38,7 +38,7 @@ const columnsIn = (t: Translate): LibraryColumn<LibraryProgram>[] => [
 /** The programs that a coach keeps, to give clients copies of them. */
 export function CoachPlans() {
   const { t, locale } = useI18n();
-  const list = usePrograms({ ...COACH_PROGRAMS, unassigned: true });
+  const list = usePrograms(COACH_LIBRARY);
   const { isUnknown, isFailed, failures, retry } = useQueryStatus({ list });
   const programs = asArray(list.data).flatMap((program) =>
     program.id ? [{ ...program, id: program.id }] : [],
@@ -99,7 +99,7 @@ export function CoachPlans() {
       <QuickPlanFlow
         mode={isCreating ? "quick" : null}
         programs={isUnknown ? null : programs}
-        among={COACH_PROGRAMS}
+        among={COACH_LIBRARY}
         onClose={closeCreation}
         onCreated={({ id }) => {
           if (closeCreation() && id) afterClosing.choose(() => openProgram(id));

@@ -10,7 +10,7 @@ import { useQueryStatus } from "@/hooks/query-status";
 import { useStableCallback } from "@/hooks/stable-callback";
 import { CLIENT_ROUTINES } from "@/hooks/training/plan-copies";
 import { useDeleteProgramWithDays, usePrograms } from "@/hooks/training/programs";
-import { COACH_PROGRAMS } from "@/hooks/training/quick-plan";
+import { COACH_LIBRARY, COACH_PROGRAMS } from "@/hooks/training/quick-plan";
 import { useDeleteRoutine, useRoutines } from "@/hooks/training/routines";
 import { useI18n } from "@/i18n/provider";
 import { ProgramDetailSheet } from "@/training/programs/ProgramDetailSheet";
@@ -208,7 +208,7 @@ interface ProgramTemplatesProps {
 /** The coach's programs that a client can get a copy of. */
 function ProgramTemplates({ open, clientName, onClose, onPick }: ProgramTemplatesProps) {
   const { t, locale } = useI18n();
-  const list = usePrograms({ ...COACH_PROGRAMS, unassigned: true }, { enabled: open });
+  const list = usePrograms(COACH_LIBRARY, { enabled: open });
   const { isUnknown, isFailed, failures, retry } = useQueryStatus({ list });
   const templates = asArray(list.data).flatMap((program) =>
     program.id && dayCountOf(program) > 0

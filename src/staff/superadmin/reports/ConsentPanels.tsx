@@ -21,7 +21,7 @@ interface PanelProps {
 
 export function PurposesPanel({ analytics, days }: PanelProps & { days: number }) {
   const { t } = useI18n();
-  const { optIn = {}, decidedIdentities } = analytics;
+  const { optIn, decidedIdentities } = analytics;
   return (
     <Panel title={t("consent.admin.optInTitle")}>
       <View className="gap-10">
@@ -30,7 +30,7 @@ export function PurposesPanel({ analytics, days }: PanelProps & { days: number }
             <ProgressRow
               key={category.id}
               label={t(category.labelKey)}
-              value={percentOf(optIn[category.id], decidedIdentities)}
+              value={percentOf(optIn?.[category.id], decidedIdentities)}
               suffix="%"
               tint={category.id === "marketing" ? "accent2" : "accent"}
             />
