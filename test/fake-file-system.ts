@@ -83,6 +83,11 @@ export class File extends Entry {
     fs.writeFileSync(this.path, inOnePiece(content), { flag: append ? "a" : "w" });
     fs.utimesSync(this.path, Date.now() / 1000, Date.now() / 1000);
   }
+  async copy(target: File, { overwrite = false } = {}) {
+    if (target.exists && !overwrite) throw new Error("Destination already exists");
+    if (disk.isFull) throw new Error("No space left on device");
+    fs.copyFileSync(this.path, target.path);
+  }
   moveSync(target: File, { overwrite = false } = {}) {
     if (target.exists && !overwrite) throw new Error("Destination already exists");
     // Not atomic, as on Android: the old file is deleted before the new one gets its name.
@@ -141,6 +146,25 @@ export class UploadTask {
     } catch (error) {
       throw new Error(`Unable to upload a file: ${(error as Error).message}`);
     }
+  }
+}
+
+export class DownloadTask {
+  constructor(
+    readonly address: string,
+    readonly file: File,
+    readonly options: { headers?: HeadersInit } = {},
+  ) {}
+
+  /** Writes while it downloads, so a failure leaves a part of the file. */
+  async downloadAsync() {
+    const response = await fetch(this.address, this.options).catch((error) => {
+      throw new Error(`Unable to download a file: ${error.message}`);
+    });
+    if (!response.ok) throw new Error(`Unable to download a file: HTTP ${response.status}`);
+    this.file.create({ intermediates: true });
+    for await (const chunk of response.body ?? []) this.file.write(chunk, { append: true });
+    return this.file;
   }
 }
 

@@ -1,6 +1,6 @@
 // Fakes of Expo's native modules. A function that isn't listed here does nothing.
 import { createHash, randomBytes, randomFillSync, randomUUID } from "node:crypto";
-import { readFileSync } from "node:fs";
+import { closeSync, openSync, readFileSync, readSync } from "node:fs";
 import { basename, join } from "node:path";
 import { ROOT } from "../../scripts/lib/run.mjs";
 import { Files, Store, sqliteClasses } from "./storage.mjs";
@@ -156,7 +156,7 @@ function answersOf(app, classes) {
     permissions.set(name, true);
     return permission(name);
   };
-  const bytes = (buffer) => global.Uint8Array.from(buffer);
+  const bytes = (buffer) => new global.Uint8Array(buffer);
   const digest = (algorithm, data) => createHash(algorithm.toLowerCase().replace("-", "")).update(data);
   const digestText = (algorithm, text, { encoding }) =>
     digest(algorithm, text).digest(encoding === "base64" ? "base64" : "hex");
@@ -191,6 +191,9 @@ function answersOf(app, classes) {
     open() {
       return new FileSystemFileHandle(this);
     }
+    async copy({ uri }) {
+      files.copyIn(files.path(this.uri), uri);
+    }
     moveSync(target) {
       files.move(this.uri, target.uri);
       this.uri = target.uri;
@@ -220,14 +223,25 @@ function answersOf(app, classes) {
   class FileSystemFileHandle extends SharedObject {
     constructor({ uri }) {
       super();
-      this.rest = files.read(uri);
+      this.file = openSync(files.path(uri));
     }
     readBytes(length) {
-      const piece = this.rest.subarray(0, length);
-      this.rest = this.rest.subarray(length);
-      return bytes(piece);
+      const piece = Buffer.alloc(length);
+      return bytes(piece.subarray(0, readSync(this.file, piece)));
     }
-    close() {}
+    close() {
+      closeSync(this.file);
+    }
+  }
+  class FileSystemDownloadTask extends SharedObject {
+    async start(url, { uri }, { headers }) {
+      const answer = await request(phone, url, { headers });
+      if (!answer.ok) throw new Error(`HTTP ${answer.status}`);
+      files.write(uri, "");
+      for await (const piece of answer.body) files.write(uri, piece, { append: true });
+      return uri;
+    }
+    cancel() {}
   }
   class FileSystemUploadTask extends SharedObject {
     async start(url, { uri }, { httpMethod, headers }) {
@@ -436,6 +450,7 @@ function answersOf(app, classes) {
       FileSystemFile,
       FileSystemDirectory,
       FileSystemFileHandle,
+      FileSystemDownloadTask,
       FileSystemUploadTask,
       documentDirectory: "file:///documents/",
       cacheDirectory: "file:///cache/",
@@ -452,6 +467,12 @@ function answersOf(app, classes) {
         files.write(target, Buffer.from(await answer.arrayBuffer()));
         return target;
       },
+    },
+    ExpoDocumentPicker: {
+      getDocumentAsync: () => ({
+        canceled: !phone.document,
+        assets: phone.document && [{ uri: phone.document }],
+      }),
     },
     ExpoFontLoader: { getLoadedFonts: () => [] },
     ExpoKeepAwake: { activate: () => true, deactivate: () => true, isActivated: () => true },

@@ -21,6 +21,8 @@ export class Phone {
   longestWait = Number.POSITIVE_INFINITY;
   /** Permissions that the person has refused for good, such as "camera". */
   refused = new Set();
+  /** The address of the document that the person chooses when an app asks for one. */
+  document = null;
   /** How many notifications of the app stand in the shade. */
   shade = 0;
   /** How often the camera's picture has started; in between it is dark. */

@@ -3,6 +3,7 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { performance } from "node:perf_hooks";
 import { ROOT } from "../../scripts/lib/run.mjs";
+import { cryptoObjects } from "./crypto.mjs";
 import { FRAME, INSETS } from "./views.mjs";
 
 const nothing = () => {};
@@ -261,7 +262,9 @@ function answersOf(app) {
     RNCMaterialTimePicker: dialog,
     NitroModules: {
       install: () => {
-        const object = () => new Proxy({}, { get: () => nothing });
+        const objects = cryptoObjects(app);
+        const object = (name) =>
+          new Proxy(objects[name] ?? {}, { get: (known, key) => known[key] ?? nothing });
         global.NitroModulesProxy = { createHybridObject: object, hasHybridObject: () => true };
       },
     },

@@ -43,7 +43,7 @@ export function walk(title, steps) {
   });
 }
 
-async function signIn(phone, name) {
+export async function signIn(phone, name) {
   await phone.tap("sign-in");
   await phone.tap("sign-in-with-email");
   await phone.type("sign-in-name", name);

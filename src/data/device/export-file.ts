@@ -4,12 +4,14 @@ import { readableRecord } from "@/domain/record-kinds";
 import { isObject } from "@/domain/values";
 import { translateOutsideReact } from "@/i18n/locale";
 import { isoNow } from "@/platform/clock";
+import type { LongText } from "@/platform/files/long-text";
 import { shareTextFile } from "@/platform/files/share-file";
+import { jobProgress } from "@/platform/job-progress";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { noteOrigin, readOrigin } from "./data-origin";
 import { changedAt, editTime } from "./edit-times";
 import { convertToOwner } from "./foreign-backup";
-import { jsonPieces } from "./json-pieces";
+import { jsonPieces, type Listed, objectsIn, parsePieces } from "./json-pieces";
 import { type OwnedJob, ownedJob } from "./owned-job";
 import {
   clearPendingPhotoBlobs,
@@ -58,6 +60,11 @@ export interface LocalExportFile {
   deletions?: ProgramDeletion[];
 }
 
+/** A backup, whose photos are read one by one: a phone's memory has no room for all. */
+export interface BackupFile extends Omit<LocalExportFile, "photos"> {
+  photos?: Iterable<ExportedPhoto> | AsyncIterable<ExportedPhoto>;
+}
+
 export type ExportScope = Partial<Record<Collection | "photos", boolean>>;
 export type ImportCounts = Record<Collection | "photos", number>;
 
@@ -104,32 +111,34 @@ export async function exportLocalData(
     collections[name] =
       forMove && isPlan ? records.filter((record) => !isUploadedSeparately(record, madeHere)) : records;
   }
-  const photos = wanted.photos && !forMove ? await exportedPhotos() : [];
+  const photos: ExportedPhoto[] = [];
+  if (wanted.photos && !forMove) for await (const photo of exportedPhotos(job)) photos.push(photo);
   // If another account has signed in meanwhile, the file would be incomplete without showing it.
   job.check();
   const file = { version: LOCAL_EXPORT_VERSION, exportedAt: isoNow(), collections, photos };
   return forMove ? file : { ...file, ownerId: job.owner, deletions: listProgramDeletions() };
 }
 
-async function exportedPhotos(): Promise<ExportedPhoto[]> {
-  const photos: ExportedPhoto[] = [];
-  for (const {
-    pendingPhotoId,
-    angle,
-    createdAt,
-    measurementId,
-    caption,
-  } of await listPendingProgressPhotos()) {
+/** The account's photos on this device, each read when it is needed. */
+export async function* exportedPhotos({ check }: OwnedJob): AsyncGenerator<ExportedPhoto> {
+  const listed = await listPendingProgressPhotos();
+  // Nobody else can read the photos, and without them the file would be incomplete without showing it.
+  check();
+  for (const [place, { pendingPhotoId, angle, createdAt, measurementId, caption }] of listed.entries()) {
+    jobProgress.set(place / listed.length);
     const dataUrl = await getPendingPhotoUploadDataUrl(pendingPhotoId)
       // If a picture can't be compressed, export the original.
       .catch(() => getPendingPhotoBlob(pendingPhotoId))
       .catch(() => null);
+    check();
     if (!dataUrl) continue;
     const photo: AllFields<ExportedPhoto, "url"> = { angle, createdAt, measurementId, caption, dataUrl };
-    photos.push(photo);
+    yield photo;
   }
-  return photos;
 }
+
+const isList = (value: unknown): boolean =>
+  Array.isArray(value) || (isObject(value) && Symbol.asyncIterator in value);
 
 /** Why a file can't be imported; null when it can. */
 export function validateExportPayload(value: unknown) {
@@ -139,7 +148,7 @@ export function validateExportPayload(value: unknown) {
   if (!isObject(collections)) return "missingCollections";
   if (COLLECTIONS.some((name) => name in collections && !Array.isArray(collections[name])))
     return "badCollection";
-  return "photos" in value && !Array.isArray(value.photos) ? "badPhotos" : null;
+  return "photos" in value && !isList(value.photos) ? "badPhotos" : null;
 }
 
 /**
@@ -155,7 +164,7 @@ function keyOf(collection: Collection, record: DeviceRecord, position: number): 
 type Entry = [key: string, DeviceRecord];
 
 /** The records of a file as they are stored, by their keys. */
-const entriesOf = ({ collections }: LocalExportFile, name: Collection): Entry[] =>
+const entriesOf = ({ collections }: BackupFile, name: Collection): Entry[] =>
   (collections[name] ?? []).flatMap((record, position) => {
     if (!isObject(record)) return [];
     const readable = readableRecord(name, record);
@@ -166,7 +175,7 @@ const entriesOf = ({ collections }: LocalExportFile, name: Collection): Entry[] 
  * Whether a backup is another account's. Older ones without `ownerId` are told by the owners of their records. Days and
  * weights may have none, and programs may have the coach who created them.
  */
-const isOfAnother = (file: LocalExportFile, owner: string): boolean =>
+const isOfAnother = (file: BackupFile, owner: string): boolean =>
   file.ownerId
     ? String(file.ownerId) !== owner
     : MIGRATABLE_COLLECTIONS.some((name) =>
@@ -189,7 +198,7 @@ const isOlderCopy = (held: DeviceRecord, record: DeviceRecord): boolean =>
   changedAt(held) < changedAt(record);
 
 /** A backup prepared for import. One of another account is converted to this account. */
-async function preparedForImport(file: LocalExportFile, job: OwnedJob) {
+async function preparedForImport(file: BackupFile, job: OwnedJob) {
   const isForeign = isOfAnother(file, job.owner);
   const own = isForeign ? convertToOwner(file, job.owner) : file;
   const asNow = { ...own, collections: await withServerIds(job, own.collections) };
@@ -236,13 +245,13 @@ export async function whatImportReplaces(payload: unknown): Promise<Replacement>
   return { count, isForeign };
 }
 
-const checked = (file: unknown): LocalExportFile => {
+const checked = (file: unknown): BackupFile => {
   const code = validateExportPayload(file);
   if (code)
     throw Object.assign(new PlainError(translateOutsideReact(`app.more.dataStorage.invalidFile.${code}`)), {
       code,
     });
-  return file as LocalExportFile;
+  return file as BackupFile;
 };
 
 /** Imports a file's records, over those with the same keys; returns how many of each kind the file contains. */
@@ -320,10 +329,23 @@ export async function importLocalData(file: unknown): Promise<ImportCounts> {
     }),
   );
   await restoreArrangement(job, own);
-  for (const photo of photos) if (isObject(photo) && (await importPhoto(job, photo))) counts.photos += 1;
+  for await (const photo of photos)
+    if (isObject(photo) && (await importPhoto(job, photo))) counts.photos += 1;
   // The backup may lack what was entered after it. Noted last: if the import is interrupted, the app asks for it again.
   if (origin === "elsewhere") await noteOrigin(job.owner, "partial");
   return counts;
+}
+
+/** Parses a backup that may be too long for memory. Its photos are parsed again, one by one, when they are imported. */
+export async function parseBackup(text: LongText): Promise<unknown> {
+  const isPhoto = ({ list }: Listed) => list === "photos";
+  const file = await parsePieces(text.pieces(), (listed) => (isPhoto(listed) ? null : listed.item));
+  const photos = {
+    async *[Symbol.asyncIterator]() {
+      for await (const listed of objectsIn(text.pieces())) if (isPhoto(listed)) yield listed.item;
+    },
+  };
+  return isObject(file) && Array.isArray(file.photos) ? { ...file, photos } : file;
 }
 
 export async function clearLocalData(): Promise<void> {

@@ -30,7 +30,7 @@ export const withoutSyncFields = (plan: DeviceRecord): DeviceRecord => without(p
 interface Backup {
   ownerId?: string;
   collections: Partial<Record<Collection, DeviceRecord[]>>;
-  photos?: unknown[];
+  photos?: Iterable<unknown> | AsyncIterable<unknown>;
   deletions?: unknown[];
 }
 
@@ -66,6 +66,11 @@ export function convertToOwner<File extends Backup>(file: File, owner: string): 
     ...(plan.assignedToId ? { assignedToId: owner } : {}),
     local: true,
   });
+  const photos = {
+    async *[Symbol.asyncIterator]() {
+      for await (const photo of file.photos ?? []) yield own(photo);
+    },
+  };
   const { program, routine, ...logs } = file.collections;
   const collections = {
     ...(own(logs) as typeof logs),
@@ -76,7 +81,7 @@ export function convertToOwner<File extends Backup>(file: File, owner: string): 
     ...file,
     ownerId: owner,
     collections,
-    photos: own(file.photos ?? []),
+    photos,
     // Tombstones of the other account's programs. They must not delete one that both accounts have.
     deletions: [],
   };

@@ -1,6 +1,6 @@
 /** Whether an error means that the disk is full, in the wording of SQLite or Android. */
 export const isDiskFull = (error: unknown): boolean =>
-  /disk is full|ENOSPC/.test(String(error)) || (error instanceof Error && isDiskFull(error.cause));
+  /disk is full|No space left/.test(String(error)) || (error instanceof Error && isDiskFull(error.cause));
 
 /** Ignores a full disk, for writes that a later start repeats: it mustn't keep anybody from signing in. */
 export function ignoreFullDisk(error: unknown): void {

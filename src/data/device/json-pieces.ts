@@ -1,13 +1,16 @@
+// With years of photos, the JSON of a backup is longer than a string may be, and than a phone's memory. So it is written
+// and parsed in pieces.
+
 /** Large enough to make few pieces, small enough not to block the screen. */
 const PIECE = 2 ** 18;
 
 /** A backup is an object of lists of records. A record is written in one go. */
 const DEPTH = 3;
 
-/** The JSON of a value in pieces: with a year of photos, a single string would need too much memory. */
-export function* jsonPieces(value: unknown, indent = ""): Generator<string> {
+/** The JSON of a value in pieces. An async iterable is written as a list. */
+export async function* jsonPieces(value: unknown, indent = ""): AsyncGenerator<string> {
   let piece = "";
-  for (const part of partsOf(value, { depth: DEPTH, indent, line: indent && "\n" })) {
+  for await (const part of partsOf(value, { depth: DEPTH, indent, line: indent && "\n" })) {
     piece += part;
     if (piece.length < PIECE) continue;
     yield piece;
@@ -23,17 +26,22 @@ interface Place {
   line: string;
 }
 
-function* partsOf(value: unknown, { depth, indent, line }: Place): Generator<string> {
+const isList = (value: object): value is Iterable<unknown> | AsyncIterable<unknown> =>
+  Array.isArray(value) || Symbol.asyncIterator in value;
+
+async function* partsOf(value: unknown, { depth, indent, line }: Place): AsyncGenerator<string> {
   const inside = { depth: depth - 1, indent, line: line && line + indent };
   if (depth === 0 || typeof value !== "object" || value === null) {
     const text = JSON.stringify(value, null, indent) ?? "null";
     yield line ? text.replaceAll("\n", line) : text;
-  } else if (Array.isArray(value)) {
-    for (const [index, item] of value.entries()) {
-      yield (index === 0 ? "[" : ",") + inside.line;
+  } else if (isList(value)) {
+    let before = "[";
+    for await (const item of value) {
+      yield before + inside.line;
       yield* partsOf(item, inside);
+      before = ",";
     }
-    yield value.length === 0 ? "[]" : `${line}]`;
+    yield before === "[" ? "[]" : `${line}]`;
   } else {
     let before = "{";
     for (const [name, field] of Object.entries(value)) {
@@ -44,4 +52,91 @@ function* partsOf(value: unknown, { depth, indent, line }: Place): Generator<str
     }
     yield before === "{" ? "{}" : `${line}}`;
   }
+}
+
+/** An object in a list, with the name of the list. */
+export interface Listed {
+  list: string;
+  item: unknown;
+}
+
+const STRUCTURE = /["[\]{}]/g;
+
+/** Longer than any photo. Without a limit, the rest of a damaged text would fill the memory. */
+const LONGEST = 2 ** 26;
+
+/** Where the string ends whose content begins at `from`; -1 if that is in a later piece. */
+function endOfString(text: string, from: number): number {
+  for (let quote = text.indexOf('"', from); quote >= 0; quote = text.indexOf('"', quote + 1)) {
+    let first = quote;
+    while (text[first - 1] === "\\") first--;
+    if ((quote - first) % 2 === 0) return quote + 1;
+  }
+  return -1;
+}
+
+/** The next bracket, or string as a whole; null if it ends in a later piece. */
+function nextToken(text: string, from: number) {
+  STRUCTURE.lastIndex = from;
+  const found = STRUCTURE.exec(text);
+  if (!found) return null;
+  const [sign] = found;
+  const end = sign === '"' ? endOfString(text, found.index + 1) : found.index + 1;
+  return end < 0 ? null : { sign, start: found.index, end };
+}
+
+function endOfObject(text: string, start: number): number {
+  let depth = 0;
+  for (let token = nextToken(text, start); token; token = nextToken(text, token.end)) {
+    if (token.sign !== '"') depth += "{[".includes(token.sign) ? 1 : -1;
+    if (depth === 0) return token.end;
+  }
+  return -1;
+}
+
+/**
+ * Parses the objects in the lists of a JSON text one by one. Returns the rest of the text, in which each object is
+ * replaced by its number, as `{"at":0}`.
+ */
+export async function* objectsIn(pieces: AsyncIterable<string>): AsyncGenerator<Listed, string> {
+  let [text, rest, list] = ["", "", ""];
+  /** The brackets that are open. */
+  let open = "";
+  let count = 0;
+  for await (const piece of pieces) {
+    text += piece;
+    let from = 0;
+    for (let token = nextToken(text, from); token; token = nextToken(text, from)) {
+      const { sign, start } = token;
+      const isItem = sign === "{" && open.endsWith("[");
+      const end = isItem ? endOfObject(text, start) : token.end;
+      if (end < 0) break;
+      rest += text.slice(from, isItem ? start : end);
+      from = end;
+      if (isItem) {
+        rest += `{"at":${count++}}`;
+        yield { list, item: JSON.parse(text.slice(start, end)) };
+      } else if (sign === "{" || sign === "[") {
+        open += sign;
+        list = /"([^"]*)"\s*:\s*\[$/.exec(rest)?.[1] ?? "";
+      } else if (sign !== '"') open = open.slice(0, -1);
+    }
+    text = text.slice(from);
+    if (text.length + rest.length > LONGEST) throw new SyntaxError("A string or an object has no end");
+  }
+  return rest + text;
+}
+
+/** Parses a JSON text. Of each object in a list, the result has what `keep` returns. */
+export async function parsePieces(
+  pieces: AsyncIterable<string>,
+  keep: (listed: Listed) => unknown,
+): Promise<unknown> {
+  const objects = objectsIn(pieces);
+  const kept: unknown[] = [];
+  let next = await objects.next();
+  for (; !next.done; next = await objects.next()) kept.push(keep(next.value));
+  return JSON.parse(next.value, function (this: unknown, _name, value) {
+    return Array.isArray(this) && typeof value?.at === "number" ? kept[value.at] : value;
+  });
 }

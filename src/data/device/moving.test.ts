@@ -687,9 +687,9 @@ test("a move to the server fails as long as photos that only the server has can'
   await switchServerDataToDevice();
   expect(await listPendingProgressPhotos()).toEqual([]);
   // A backup contains at least their URLs.
-  expect((await exportEverything()).photos).toContainEqual(
-    expect.objectContaining({ url: expect.stringContaining("/media/") }),
-  );
+  const addresses: unknown[] = [];
+  for await (const { url } of (await exportEverything()).photos ?? []) addresses.push(url);
+  expect(addresses).toContainEqual(expect.stringContaining("/media/"));
   await expect(switchDeviceDataToServer()).rejects.toThrow("Network request failed");
   expect([isLocalStorageMode(), readStorageMove()]).toEqual([true, null]);
   photosAre = "there";

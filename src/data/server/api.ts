@@ -1,15 +1,8 @@
-import { UploadFile } from "@/platform/files/upload-file";
+import { TextFile } from "@/platform/files/text-file";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { timeZoneName } from "@/platform/time-zone";
 import { reportError } from "./error-reports";
-import {
-  type Answered,
-  fetchWithTimeout,
-  isHtml,
-  NO_CONNECTION,
-  parseReply,
-  sendUploadFile,
-} from "./exchange";
+import { type Answered, fetchWithTimeout, isHtml, NO_CONNECTION, parseReply, sendTextFile } from "./exchange";
 import { RequestError } from "./request-error";
 import { isSignedIn } from "./session-user";
 import { sessionRequest } from "./transport";
@@ -56,7 +49,20 @@ export const api = {
     call<Answer>("DELETE", path, body, options),
   postForm: <Answer = unknown>(path: string, form: FormData, options?: RequestOptions) =>
     call<Answer>("POST", path, form, { ...options, long: true }),
+  /** For a response that may be too long for memory. Only another request tells why it has failed. */
+  download: async (path: string, { owner }: Pick<RequestOptions, "owner"> = {}): Promise<TextFile> => {
+    const { address, ...session } = await addressed(path, owner);
+    return TextFile.download(address, session);
+  },
 };
+
+/** The address and session of a request. */
+async function addressed(path: string, owner?: string) {
+  const session = await sessionRequest();
+  if (owner !== undefined && !isSignedIn(owner))
+    throw new RequestError("This request belongs to another account", { status: 401, code: "OTHER_ACCOUNT" });
+  return { address: `${API_ORIGIN}/api${path}`, ...session };
+}
 
 async function call<Answer>(
   method: Method,
@@ -65,27 +71,23 @@ async function call<Answer>(
   { signal, owner, long, read }: CallOptions = {},
 ): Promise<Answer> {
   const isForm = body instanceof FormData;
-  const session = await sessionRequest();
+  const { address, headers, credentials } = await addressed(path, owner);
   const timeZone = timeZoneName();
-  if (owner !== undefined && !isSignedIn(owner))
-    throw new RequestError("This request belongs to another account", { status: 401, code: "OTHER_ACCOUNT" });
-
-  const address = `${API_ORIGIN}/api${path}`;
   const init = {
     method,
     headers: {
       Accept: "application/json",
-      ...session.headers,
+      ...headers,
       ...(timeZone && { "X-Timezone": timeZone }),
       ...(body !== undefined && !isForm && { "Content-Type": "application/json" }),
     },
-    credentials: session.credentials,
+    credentials,
     signal,
   };
   const timeoutMs = long ? FORM_REQUEST_TIMEOUT_MS : REQUEST_TIMEOUT_MS;
   const { response, text, pieces }: Answered =
-    body instanceof UploadFile
-      ? await sendUploadFile(address, init, body)
+    body instanceof TextFile
+      ? await sendTextFile(address, init, body)
       : await fetchWithTimeout(address, { ...init, body: isForm ? body : JSON.stringify(body) }, timeoutMs);
   const { ok, status } = response;
   if (ok && read && pieces) return (await read(pieces())) as Answer;

@@ -1,4 +1,4 @@
-import { UploadFile } from "@/platform/files/upload-file";
+import { TextFile } from "@/platform/files/text-file";
 import { noteRequest } from "@/platform/network";
 import { RequestError } from "./request-error";
 
@@ -51,18 +51,18 @@ export async function fetchWithTimeout(
 }
 
 /** Uploads a file. The timeout restarts whenever a part of it has been sent. */
-export async function sendUploadFile(
+export async function sendTextFile(
   address: string,
   {
     headers,
     credentials,
     signal,
   }: { headers: Record<string, string>; credentials: RequestCredentials; signal?: AbortSignal },
-  upload: UploadFile,
+  upload: TextFile,
 ): Promise<Answered> {
   const abort = new AbortController();
   const { status, body } = await abortable(signal, abort, () =>
-    withIdleTimeout(UploadFile.idleTimeoutMs, abort, (onMoved) =>
+    withIdleTimeout(TextFile.idleTimeoutMs, abort, (onMoved) =>
       upload.post(address, { headers, credentials, signal: abort.signal, onMoved }),
     ),
   ).catch(throwLostConnection);

@@ -1,6 +1,7 @@
 import type { QueryClient } from "@tanstack/react-query";
-import { downloadExport, type ImportCounts } from "@/data/device/export-file";
+import { downloadExport, type ImportCounts, parseBackup } from "@/data/device/export-file";
 import type { TextKey } from "@/i18n/translate";
+import type { TextFile } from "@/platform/files/text-file";
 import { refresh } from "@/sync/cache/refresh";
 import { CLIENT_DATA } from "@/sync/sending/moved-data";
 import { useWrite } from "../core/write";
@@ -70,22 +71,23 @@ export const useExportData = () =>
   });
 
 interface Import {
-  /** Reads the file that the client has picked. */
-  read: () => Promise<string>;
+  /** Opens the file that the client has picked. */
+  open: () => Promise<TextFile>;
   mayReplace: MayReplace;
 }
 
 export const useImportData = () =>
   useWrite<Import, void>({
-    write: ({ read, mayReplace }, client) =>
+    write: ({ open, mayReplace }, client) =>
       asJob(
         "import",
-        async () =>
-          importAndRefetch(
-            client,
-            importAsked(JSON.parse(await read()), mayReplace),
-            "app.more.dataStorage.importDone",
-          ),
+        async () => {
+          const file = await open();
+          const importing = parseBackup(file).then((backup) => importAsked(backup, mayReplace));
+          return importAndRefetch(client, importing, "app.more.dataStorage.importDone").finally(() =>
+            file.discard(),
+          );
+        },
         "app.more.dataStorage.importFailed",
       ),
   });

@@ -13,6 +13,7 @@ import { RequestError } from "@/data/server/request-error";
 import { currentLocale } from "@/i18n/locale";
 import { type TextKey, type TextParams, translate } from "@/i18n/translate";
 import { onAppEvent } from "@/platform/events";
+import { jobProgress } from "@/platform/job-progress";
 import { blockRestart } from "@/platform/lifecycle/restart-block";
 import { notice } from "@/platform/notice";
 import { keepAwake } from "@/platform/screen/keep-awake";
@@ -35,6 +36,9 @@ const running = createValueStore<DataJob | null>(null);
 /** The running job, if any. Meanwhile no screen offers another. */
 export const useRunningDataJob = (): DataJob | null => running.useValue();
 
+/** How far the running job is with the photos, from 0 to 1; it may begin again for the next step. */
+export const useJobProgress = (): number => jobProgress.useValue();
+
 /**
  * Runs one job at a time, for the account that has asked for it: another one may have signed in when its turn comes.
  * Meanwhile the app doesn't restart for an update. If the user has asked for the job, the screen stays on as well: once
@@ -50,6 +54,7 @@ export const runDataJob = <Result>(
     if (!isTheirs()) throw new Error("Another account has signed in meanwhile");
     const release = blockRestart();
     const letSleep = isAsked ? keepAwake() : undefined;
+    jobProgress.set(0);
     running.set(job);
     try {
       return await work();

@@ -1,12 +1,13 @@
-import { File } from "expo-file-system";
-import { downloadExport } from "@/data/device/export-file";
+import { readFileSync } from "node:fs";
+import { fileURLToPath } from "node:url";
+import { downloadExport, exportLocalData, parseBackup } from "@/data/device/export-file";
 import { clearPendingPhotoBlobs, savePendingPhotoBlob } from "@/data/device/pending-photos";
 import { setLocalDataOwner } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { authClient } from "@/data/server/auth-client";
-import { readLongFile } from "@/platform/files/long-file";
+import { TextFile } from "@/platform/files/text-file";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
-import { Paths, UploadTask } from "../../../test/fake-file-system";
+import { LARGEST_PIECE, Paths, UploadTask } from "../../../test/fake-file-system";
 import { disk } from "../../../test/fake-sqlite";
 import { runningPlatform } from "../../../test/running-platform";
 import { dataJobErrorText } from "./data-jobs";
@@ -53,6 +54,27 @@ async function withPauses<Result>(ms: number, job: () => Promise<Result>): Promi
   }
 }
 
+function short(text: string): string {
+  if (text.length > LARGEST_PIECE) throw new RangeError("Invalid string length");
+  return text;
+}
+
+/** Long texts fail as on a phone, but already those of a few photos instead of years of them. */
+function forbidLongTexts(): () => void {
+  const { parse, stringify } = JSON;
+  const { join } = Array.prototype;
+  const spies = [
+    jest.spyOn(JSON, "parse").mockImplementation((text, reviver) => parse(short(text), reviver)),
+    jest.spyOn(JSON, "stringify").mockImplementation((...value) => short(stringify(...value) ?? "null")),
+    jest.spyOn(Array.prototype, "join").mockImplementation(function (this: unknown[], separator) {
+      return short(join.call(this, separator));
+    }),
+  ];
+  return () => {
+    for (const spy of spies) spy.mockRestore();
+  };
+}
+
 const leftOnTheWay = () => Paths.cache.list().flatMap((folder) => ("list" in folder ? folder.list() : []));
 
 test("a backup whose upload takes ten minutes succeeds, and can be restored", async () => {
@@ -75,9 +97,15 @@ test("an upload that stalls for a minute times out, and a full phone is reported
 });
 
 test("a large file is exported and imported again", async () => {
-  const file = await exportEverything();
-  const text = await readLongFile(new File(await downloadExport(file)));
-  expect(text === JSON.stringify(file, null, 2)).toBe(true);
+  const before = await exportLocalData();
+  const allowLongTexts = forbidLongTexts();
+  const address = await downloadExport(await exportEverything());
   await clearPendingPhotoBlobs();
-  expect(await importAsked(JSON.parse(text), yes)).toMatchObject({ photos: COUNT });
+  const file = await TextFile.copyOf(address);
+  expect(await importAsked(await parseBackup(file), yes)).toMatchObject({ photos: COUNT });
+  allowLongTexts();
+  const text = readFileSync(fileURLToPath(address), "utf8");
+  const { exportedAt } = JSON.parse(text);
+  expect(text === JSON.stringify({ ...before, exportedAt }, null, 2)).toBe(true);
+  expect((await exportLocalData()).photos).toEqual(before.photos);
 });

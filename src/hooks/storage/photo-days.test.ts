@@ -1,5 +1,5 @@
 import { QueryClient } from "@tanstack/react-query";
-import { importLocalData, whatImportReplaces } from "@/data/device/export-file";
+import { exportLocalData, importLocalData, whatImportReplaces } from "@/data/device/export-file";
 import { clearOutbox, outboxCount } from "@/data/device/outbox";
 import {
   clearPendingPhotoBlobs,
@@ -13,7 +13,6 @@ import { parseTimestamp, toIsoDate } from "@/domain/dates";
 import { flushOutbox, hideWaitingEntries } from "@/sync/sending/sender";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
-import { exportEverything } from "./server-backup";
 import { switchStorageMode } from "./storage-switch";
 
 const platform = runningPlatform();
@@ -58,7 +57,7 @@ test("photos keep their days and aren't duplicated by two round trips to the ser
       localOnly: true,
     });
   const before = [await photosHere(), await checkInsHere()];
-  const backup = JSON.parse(JSON.stringify(await exportEverything()));
+  const backup = JSON.parse(JSON.stringify(await exportLocalData()));
 
   for (const _ of ["once", "twice"]) {
     await switchStorageMode("server", client);

@@ -1,4 +1,6 @@
 import { createDecipheriv, pbkdf2Sync } from "node:crypto";
+import { parseBackup } from "@/data/device/export-file";
+import { jsonPieces } from "@/data/device/json-pieces";
 import { switchDeviceDataToServer } from "@/data/device/move-to-server";
 import {
   clearPendingPhotoBlobs,
@@ -17,6 +19,7 @@ import {
 } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { authClient } from "@/data/server/auth-client";
+import { TextFile } from "@/platform/files/text-file";
 import { deviceStorage } from "@/platform/storage/device-storage";
 import { logNutrition } from "@/sync/on-device/days";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
@@ -217,7 +220,7 @@ test("importing a backup made just before asks nothing, and duplicates no photos
   await drunk(1);
   await savePendingPhotoBlob("data:image/jpeg;base64,aGk=", { angle: "front", localOnly: true });
   await savePendingPhotoBlob("data:image/jpeg;base64,aGk=", { angle: "back", localOnly: true });
-  const file = JSON.parse(JSON.stringify(await exportEverything()));
+  const file = await parseBackup(await TextFile.pack(jsonPieces(await exportEverything())));
   expect(await importAsked(file, no)).toMatchObject({ dailyLog: 1, photos: 2 });
   expect([no.mock.calls, (await listPendingProgressPhotos()).length]).toEqual([[], 2]);
 });

@@ -1,21 +1,23 @@
 import {
+  type BackupFile,
+  exportedPhotos,
   exportLocalData,
   type ImportCounts,
   importLocalData,
-  type LocalExportFile,
+  parseBackup,
   type Replacement,
   whatImportReplaces,
 } from "@/data/device/export-file";
-import { jsonPieces } from "@/data/device/json-pieces";
+import { isDiskFull } from "@/data/device/full-disk";
+import { jsonPieces, parsePieces } from "@/data/device/json-pieces";
 import { isBackupKnown, rememberBackup } from "@/data/device/known-backups";
 import { readImportLeft, resumeImport } from "@/data/device/move-to-phone";
 import { ownedJob } from "@/data/device/owned-job";
 import { PlainError } from "@/data/device/plain-error";
 import { backup } from "@/data/server/endpoints/backup";
-import { parseReply, parseReplyPieces } from "@/data/server/exchange";
-import { type Reply, unwrap } from "@/domain/replies";
+import { NO_CONNECTION, parseReply } from "@/data/server/exchange";
 import { translateOutsideReact } from "@/i18n/locale";
-import { UploadFile } from "@/platform/files/upload-file";
+import { TextFile } from "@/platform/files/text-file";
 import { openText, sealText } from "@/platform/storage/cipher";
 import type { SealedText, Sealing } from "@/platform/storage/sealed-text";
 
@@ -39,22 +41,31 @@ export async function encryptPayload(value: unknown, passphrase: string): Promis
   return JSON.parse(pieces.join(""));
 }
 
-export const decryptPayload = async (
-  envelope: Omit<BackupEnvelope, "sizeBytes">,
+// Ready for use: no screen needs it yet.
+export async function decryptPayload(
+  { ciphertext, ...seal }: Omit<BackupEnvelope, "sizeBytes">,
   passphrase: string,
-): Promise<unknown> => JSON.parse(await openText(envelope, passphrase));
+): Promise<unknown> {
+  const { pieces } = await openText({ ...seal, ciphertext: () => [ciphertext] }, passphrase);
+  return parsePieces(pieces(), ({ item }) => item);
+}
 
 /** All client data on this device. Photos that a move couldn't fetch yet are included by their URLs. */
-export async function exportEverything(): Promise<LocalExportFile> {
-  const { check } = ownedJob();
+export async function exportEverything(): Promise<BackupFile> {
+  const job = ownedJob();
+  const { check } = job;
   await resumeImport().catch(() => undefined);
   check();
   const left = await readImportLeft();
   // An incomplete backup would pass for a complete one.
   if (Object.keys(left?.collections ?? {}).length > 0) throw new Error("Not all records are stored yet");
   check();
-  const file = await exportLocalData();
-  return { ...file, photos: [...file.photos, ...(left?.photos ?? [])] };
+  const file = await exportLocalData({ photos: false });
+  async function* photos() {
+    yield* exportedPhotos(job);
+    yield* left?.photos ?? [];
+  }
+  return { ...file, photos: photos() };
 }
 
 /** Imports a file; null if the client refuses to replace existing data. */
@@ -76,37 +87,66 @@ function nullIfMissing(error: { status?: unknown }): null {
   throw error;
 }
 
-async function readBackup(owner: string): Promise<BackupEnvelope | null> {
-  const reading = backup.get(parseReplyPieces<Reply<BackupEnvelope>>, { owner });
-  const envelope = unwrap(await reading.catch(nullIfMissing));
-  return envelope?.ciphertext ? envelope : null;
-}
+type Seal = Pick<BackupEnvelope, "iv" | "salt">;
 
 const SHORT = 1000;
 
-/** Reads only the salt of a stored backup, which may be very long. */
-async function saltIn(pieces: AsyncIterable<string>): Promise<string | null> {
-  let seen = "";
+/** Reads only the short fields of a stored backup. */
+async function sealIn(pieces: AsyncIterable<string>): Promise<Seal | null> {
+  let [seen, iv, salt] = ["", "", ""];
+  // Some servers escape slashes.
+  const field = (name: string) =>
+    new RegExp(`"${name}"\\s*:\\s*"([^"]+)"`).exec(seen)?.[1]?.replaceAll("\\", "") ?? "";
   for await (const piece of pieces) {
     seen += piece;
-    const [, salt] = /"salt"\s*:\s*"([^"]+)"/.exec(seen) ?? [];
-    if (salt) return salt;
+    iv ||= field("iv");
+    salt ||= field("salt");
+    if (iv && salt) return { iv, salt };
     if (seen.length > SHORT) seen = seen.slice(-SHORT);
   }
-  // Without a salt this is a short reply. `parseReply` throws if it isn't the server's.
+  // Without them this is a short reply. `parseReply` throws if it isn't the server's.
   parseReply(seen);
   return null;
+}
+
+async function* ciphertextIn(pieces: AsyncIterable<string>): AsyncGenerator<string> {
+  let before: string | null = "";
+  for await (const piece of pieces) {
+    let text = piece;
+    if (before !== null) {
+      before += piece;
+      const start = /"ciphertext"\s*:\s*"/.exec(before);
+      if (!start) continue;
+      text = before.slice(start.index + start[0].length);
+      before = null;
+    }
+    const [inside = "", after] = text.split('"', 2);
+    yield inside.replaceAll("\\", "");
+    if (after !== undefined) return;
+  }
+}
+
+/** Downloads the backup; null if there is none. */
+async function downloadBackup(owner: string): Promise<TextFile | null> {
+  try {
+    return await backup.download({ owner });
+  } catch (cause) {
+    if (isDiskFull(cause)) throw cause;
+    // An ordinary request tells what the server has against it.
+    if (!(await backup.get(sealIn, { owner }).catch(nullIfMissing))) return null;
+    throw new Error(NO_CONNECTION, { cause });
+  }
 }
 
 /** Stores an encrypted backup on the server; false if the client refuses to replace the one that is there. */
 export async function backUpToServer(passphrase: string, mayReplace: MayReplace): Promise<boolean> {
   const { owner, check } = ownedJob();
   // The server keeps one backup, and that of a new phone is nearly empty.
-  const storedSalt = await backup.get(saltIn, { owner }).catch(nullIfMissing);
-  const isKnown = !storedSalt || isBackupKnown(owner, storedSalt);
+  const stored = await backup.get(sealIn, { owner }).catch(nullIfMissing);
+  const isKnown = !stored || isBackupKnown(owner, stored.salt);
   if (!isKnown && !(await mayReplace("otherBackup"))) return false;
   const sealing = await sealText(jsonPieces(await exportEverything()), passphrase);
-  const upload = await UploadFile.pack(envelopePieces(sealing));
+  const upload = await TextFile.pack(envelopePieces(sealing));
   try {
     check();
     // Before the request, since its response may get lost.
@@ -124,11 +164,17 @@ export async function restoreFromServer(
   mayReplace: MayReplace,
 ): Promise<ImportCounts | null> {
   const { owner, check } = ownedJob();
-  const envelope = await readBackup(owner);
-  if (!envelope) throw new PlainError(translateOutsideReact("app.more.dataStorage.noBackup"));
-  const file = await decryptPayload(envelope, passphrase);
-  check();
-  const counts = await importAsked(file, mayReplace);
-  if (counts) rememberBackup(owner, envelope.salt);
-  return counts;
+  const stored = await downloadBackup(owner);
+  try {
+    const seal = stored && (await sealIn(stored.pieces()));
+    if (!seal) throw new PlainError(translateOutsideReact("app.more.dataStorage.noBackup"));
+    const ciphertext = () => ciphertextIn(stored.pieces());
+    const file = await parseBackup(await openText({ ...seal, ciphertext }, passphrase));
+    check();
+    const counts = await importAsked(file, mayReplace);
+    if (counts) rememberBackup(owner, seal.salt);
+    return counts;
+  } finally {
+    stored?.discard();
+  }
 }

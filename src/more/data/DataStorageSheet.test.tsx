@@ -10,6 +10,7 @@ import type { CurrentUser } from "@/domain/records";
 import { runDataJob, tellOutcome } from "@/hooks/storage/data-jobs";
 import { I18nProvider } from "@/i18n/provider";
 import * as sharing from "@/platform/files/share-file";
+import { TextFile } from "@/platform/files/text-file";
 import * as picker from "@/platform/files/text-file-picker";
 import { isRestartBlocked } from "@/platform/lifecycle/restart-block";
 import { setNoticePresenter } from "@/platform/notice";
@@ -60,7 +61,7 @@ test.each([
   ["another version", JSON.stringify({ ...file, version: 2 }), "Invalid backup file: unsupportedVersion"],
   ["a backup", JSON.stringify(file), "Restored 0 programs, 1 days, 0 workouts, 0 measurements and 0 photos."],
 ])("importing %s shows the outcome", async (_name, text, outcome) => {
-  jest.spyOn(picker, "pickTextFile").mockResolvedValue({ read: async () => text });
+  jest.spyOn(picker, "pickTextFile").mockResolvedValue({ open: () => TextFile.pack([text]) });
   show();
   press("Import");
   await screen.findByText(outcome);
@@ -71,7 +72,7 @@ test("an import asks before it replaces entries; cancelling that, or the file pi
   await putRecord("dailyLog", DAY, { logDate: DAY, lifestyleMetrics: { moodScore: 4 } });
   const picked = jest
     .spyOn(picker, "pickTextFile")
-    .mockResolvedValue({ read: async () => JSON.stringify(file) });
+    .mockResolvedValue({ open: () => TextFile.pack([JSON.stringify(file)]) });
   show();
   press("Import");
   await screen.findByText("Replace entries on this device?");
@@ -95,7 +96,9 @@ test("if the sheet closes before a job can ask, a notice says that nothing was r
   const reading = new Promise<string>((resolve) => {
     read = resolve;
   });
-  jest.spyOn(picker, "pickTextFile").mockResolvedValue({ read: () => reading });
+  jest
+    .spyOn(picker, "pickTextFile")
+    .mockResolvedValue({ open: () => reading.then((text) => TextFile.pack([text])) });
   show();
   press("Import");
   await waitFor(() => expect(isRestartBlocked()).toBe(true));
@@ -112,8 +115,10 @@ test("the backup file bears the day of its export", async () => {
   show();
   press("Export");
   await screen.findByText("Backup file saved.");
-  const [name, text] = share.mock.lastCall ?? [];
-  expect(name).toBe(`korvane-backup-${JSON.parse([...(text ?? [])].join("")).exportedAt.slice(0, 10)}.json`);
+  const [name, text = []] = share.mock.lastCall ?? [];
+  let written = "";
+  for await (const piece of text) written += piece;
+  expect(name).toBe(`korvane-backup-${JSON.parse(written).exportedAt.slice(0, 10)}.json`);
 });
 
 test("a running job blocks all others, and a restart of the app", async () => {
@@ -161,7 +166,7 @@ test("on a phone without the data, the sheet says where they are until a backup 
   await followStorageMode({ id: phone.owner, role: "client", dataStorageMode: "local" });
   show();
   await screen.findByText(/^Your data is on another device/);
-  jest.spyOn(picker, "pickTextFile").mockResolvedValue({ read: async () => JSON.stringify(file) });
+  jest.spyOn(picker, "pickTextFile").mockResolvedValue({ open: () => TextFile.pack([JSON.stringify(file)]) });
   press("Import");
   await screen.findByText(/^Your data lives on this device only/);
 });

@@ -6,7 +6,7 @@ import {
   useImportData,
   useRestoreFromServer,
 } from "@/hooks/storage/backups";
-import { type DataJob, useRunningDataJob, useStorageMove } from "@/hooks/storage/data-jobs";
+import { type DataJob, useJobProgress, useRunningDataJob, useStorageMove } from "@/hooks/storage/data-jobs";
 import type { MayReplace } from "@/hooks/storage/server-backup";
 import { useIsDataElsewhere } from "@/hooks/storage/storage-mode";
 import { useI18n } from "@/i18n/provider";
@@ -16,6 +16,7 @@ import { Alert } from "@/ui/Alert";
 import { Button } from "@/ui/Button";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import type { IconName } from "@/ui/icon-names";
+import { LinearProgress } from "@/ui/LinearProgress";
 import { useRetainedValue } from "@/ui/use-retained-value";
 import { PassphraseDialog } from "./PassphraseDialog";
 import { useQuestion } from "./use-question";
@@ -55,6 +56,7 @@ interface DeviceCopiesProps {
 export function DeviceCopies({ isOpen, onBegin }: DeviceCopiesProps) {
   const { t } = useI18n();
   const running = useRunningDataJob();
+  const progress = useJobProgress();
   const isMoving = useStorageMove() !== null;
   const isElsewhere = useIsDataElsewhere();
   const [purpose, setPurpose] = useState<Purpose | null>(null);
@@ -66,8 +68,8 @@ export function DeviceCopies({ isOpen, onBegin }: DeviceCopiesProps) {
 
   const importFile = async () => {
     onBegin();
-    const file = await pickTextFile(BACKUP_TYPES).catch((error) => ({ read: () => Promise.reject(error) }));
-    if (file) readFile({ read: file.read, mayReplace });
+    const file = await pickTextFile(BACKUP_TYPES).catch((error) => ({ open: () => Promise.reject(error) }));
+    if (file) readFile({ open: file.open, mayReplace });
   };
   const submit = (passphrase: string) => {
     onBegin();
@@ -109,6 +111,8 @@ export function DeviceCopies({ isOpen, onBegin }: DeviceCopiesProps) {
           setPurpose("restore"),
         )}
       </View>
+      {/* Five years of photos take minutes. */}
+      {running && running !== "move" ? <LinearProgress value={progress * 100} /> : null}
       <PassphraseDialog
         open={purpose !== null}
         title={t(

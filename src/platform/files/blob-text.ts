@@ -1,3 +1,9 @@
+import { jobProgress } from "../job-progress";
+import { yieldToEventLoop } from "../yield-to-event-loop";
+import type { Pieces } from "./long-text";
+
+const PIECE = 2 ** 20;
+
 /** The content of a blob as base64 text. */
 export const base64OfBlob = (content: Blob): Promise<string> =>
   new Promise((resolve, reject) => {
@@ -6,3 +12,22 @@ export const base64OfBlob = (content: Blob): Promise<string> =>
     reader.onerror = () => reject(reader.error);
     reader.readAsDataURL(content);
   });
+
+/** A blob with a text that may be too long for one string. */
+export async function blobOf(pieces: Pieces): Promise<Blob> {
+  const parts: Blob[] = [];
+  for await (const piece of pieces) {
+    parts.push(new Blob([piece]));
+    await yieldToEventLoop();
+  }
+  return new Blob(parts);
+}
+
+/** The text of a blob in pieces. */
+export async function* piecesOfBlob(content: Blob, decoder = new TextDecoder()): AsyncGenerator<string> {
+  for (let from = 0; from < content.size; from += PIECE) {
+    jobProgress.set(from / content.size);
+    yield decoder.decode(await content.slice(from, from + PIECE).arrayBuffer(), { stream: true });
+  }
+  yield decoder.decode();
+}

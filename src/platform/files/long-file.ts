@@ -1,10 +1,10 @@
 import { type File, FileMode } from "expo-file-system";
+import { jobProgress } from "../job-progress";
 import { yieldToEventLoop } from "../yield-to-event-loop";
+import type { Pieces } from "./long-text";
 
 // Files that may contain many photos are written and read in pieces: each passes through the memory that Android gives
 // an app, where a year of photos doesn't fit.
-
-export type Pieces = Iterable<string> | AsyncIterable<string>;
 
 const PIECE = 2 ** 20;
 
@@ -17,18 +17,19 @@ export async function writePieces(file: File, pieces: Pieces): Promise<void> {
   }
 }
 
-/** The whole text of a file. */
-export async function readLongFile(file: File): Promise<string> {
+export async function* readPieces(file: File): AsyncGenerator<string> {
   const handle = file.open(FileMode.ReadOnly);
   const decoder = new TextDecoder();
-  const texts: string[] = [];
+  let read = 0;
   try {
     for (let bytes = handle.readBytes(PIECE); bytes.length > 0; bytes = handle.readBytes(PIECE)) {
-      texts.push(decoder.decode(bytes, { stream: true }));
+      read += bytes.length;
+      jobProgress.set(read / file.size);
+      yield decoder.decode(bytes, { stream: true });
       await yieldToEventLoop();
     }
+    yield decoder.decode();
   } finally {
     handle.close();
   }
-  return texts.join("") + decoder.decode();
 }

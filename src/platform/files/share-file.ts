@@ -3,6 +3,7 @@ import * as Sharing from "expo-sharing";
 import { blockRestartUntilReturn } from "../lifecycle/restart-block";
 import { randomId } from "../random";
 import { writePieces } from "./long-file";
+import type { Pieces } from "./long-text";
 
 const shared = () => new Directory(Paths.cache, "shared");
 
@@ -20,15 +21,17 @@ export function deleteSharedFiles(): void {
  * Writes a text file into the cache and offers it to other apps; returns its URI. Each file has a random folder, so
  * that an app that has received one can't guess where the next will be.
  */
-export async function shareTextFile(
-  name: string,
-  text: string | Iterable<string>,
-  mimeType: string,
-): Promise<string> {
+export async function shareTextFile(name: string, text: string | Pieces, mimeType: string): Promise<string> {
   deleteSharedFiles();
   const folder = new Directory(shared(), randomId("file"));
   const file = new File(folder, name);
-  await writePieces(file, typeof text === "string" ? [text] : text);
+  try {
+    await writePieces(file, typeof text === "string" ? [text] : text);
+  } catch (error) {
+    // On a full phone, the part that was written would take the last room.
+    deleteSharedFiles();
+    throw error;
+  }
   if (await Sharing.isAvailableAsync()) {
     blockRestartUntilReturn();
     await Sharing.shareAsync(file.uri, { mimeType, dialogTitle: name, UTI: "public.json" });

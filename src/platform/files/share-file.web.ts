@@ -1,12 +1,10 @@
+import { blobOf } from "./blob-text";
+import type { Pieces } from "./long-text";
+
 /** A browser has no share sheet: the file is downloaded. */
-export async function shareTextFile(
-  name: string,
-  text: string | Iterable<string>,
-  mimeType: string,
-): Promise<string> {
-  const address = URL.createObjectURL(
-    new Blob(typeof text === "string" ? [text] : [...text], { type: mimeType }),
-  );
+export async function shareTextFile(name: string, text: string | Pieces, mimeType: string): Promise<string> {
+  const content = await blobOf(typeof text === "string" ? [text] : text);
+  const address = URL.createObjectURL(new Blob([content], { type: mimeType }));
   const link = document.createElement("a");
   link.href = address;
   link.download = name;

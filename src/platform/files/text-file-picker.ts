@@ -1,14 +1,12 @@
 import { getDocumentAsync } from "expo-document-picker";
-import { File } from "expo-file-system";
 import { blockRestartUntilReturn } from "../lifecycle/restart-block";
-import { readLongFile } from "./long-file";
+import { TextFile } from "./text-file";
 
 /** Lets the person choose a text file of one of these types; null when they choose none. */
-export async function pickTextFile(types: string[]): Promise<{ read: () => Promise<string> } | null> {
+export async function pickTextFile(types: string[]): Promise<{ open: () => Promise<TextFile> } | null> {
   blockRestartUntilReturn();
-  const { assets } = await getDocumentAsync({ type: types, copyToCacheDirectory: true });
+  // The picker would copy the file on Android's main thread, and with a long one the app would count as not responding.
+  const { assets } = await getDocumentAsync({ type: types, copyToCacheDirectory: false });
   const [picked] = assets ?? [];
-  if (!picked) return null;
-  const copy = new File(picked.uri);
-  return { read: () => readLongFile(copy).finally(() => copy.delete()) };
+  return picked ? { open: () => TextFile.copyOf(picked.uri) } : null;
 }

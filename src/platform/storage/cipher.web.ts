@@ -1,20 +1,18 @@
-import { base64OfBlob } from "../files/blob-text";
-import { yieldToEventLoop } from "../yield-to-event-loop";
-import { KEY_ROUNDS, NONCE_BYTES, SALT_BYTES, type SealedText, type Sealing } from "./sealed-text";
+import { base64OfBlob, blobOf, piecesOfBlob } from "../files/blob-text";
+import type { LongText, Pieces } from "../files/long-text";
+import { decodable, KEY_ROUNDS, NONCE_BYTES, SALT_BYTES, type Sealed, type Sealing } from "./sealed-text";
 
 // Browsers encrypt outside the page's thread, and only a text as a whole. They allow it only on https and localhost.
 
 const ALGORITHM = "AES-GCM";
 
-/** Whole groups of Base64. Decoding a data URL blocks the page, so none is long. */
-const PIECE = 2 ** 20;
+/** Divisible by 3, as three bytes are four characters of Base64. */
+const PIECE = 3 * 2 ** 18;
 
-async function bytesOf(base64: string): Promise<ArrayBuffer> {
+async function bytesOf(base64: Pieces): Promise<ArrayBuffer> {
   const parts: Blob[] = [];
-  for (let from = 0; from < base64.length; from += PIECE) {
-    const piece = await fetch(`data:application/octet-stream;base64,${base64.slice(from, from + PIECE)}`);
-    parts.push(await piece.blob());
-  }
+  for await (const piece of decodable(base64))
+    parts.push(await (await fetch(`data:application/octet-stream;base64,${piece}`)).blob());
   return new Blob(parts).arrayBuffer();
 }
 
@@ -31,36 +29,28 @@ async function keyFrom(passphrase: string, salt: BufferSource): Promise<CryptoKe
   );
 }
 
-export async function sealText(pieces: Iterable<string>, passphrase: string): Promise<Sealing> {
+export async function sealText(pieces: Pieces, passphrase: string): Promise<Sealing> {
   const salt = crypto.getRandomValues(new Uint8Array(SALT_BYTES));
   const iv = crypto.getRandomValues(new Uint8Array(NONCE_BYTES));
   const key = await keyFrom(passphrase, salt);
-  const parts: Blob[] = [];
-  for (const piece of pieces) {
-    parts.push(new Blob([piece]));
-    await yieldToEventLoop();
-  }
-  const plain = new Blob(parts);
+  const plain = await blobOf(pieces);
   const sealed = await crypto.subtle.encrypt({ name: ALGORITHM, iv }, key, await plain.arrayBuffer());
-  const inBase64 = (bytes: BlobPart) => base64OfBlob(new Blob([bytes]));
   return {
-    iv: await inBase64(iv),
-    salt: await inBase64(salt),
-    ciphertext: inOnePiece(await inBase64(sealed), plain.size),
+    iv: await base64OfBlob(new Blob([iv])),
+    salt: await base64OfBlob(new Blob([salt])),
+    ciphertext: inBase64(new Blob([sealed]), plain.size),
   };
 }
 
-async function* inOnePiece(ciphertext: string, sizeBytes: number): AsyncGenerator<string, number> {
-  yield ciphertext;
+async function* inBase64(sealed: Blob, sizeBytes: number): AsyncGenerator<string, number> {
+  for (let from = 0; from < sealed.size; from += PIECE)
+    yield await base64OfBlob(sealed.slice(from, from + PIECE));
   return sizeBytes;
 }
 
-export async function openText(
-  { ciphertext, iv, salt }: Omit<SealedText, "sizeBytes">,
-  passphrase: string,
-): Promise<string> {
-  const key = await keyFrom(passphrase, await bytesOf(salt));
-  const lock = { name: ALGORITHM, iv: await bytesOf(iv) };
-  const plain = await crypto.subtle.decrypt(lock, key, await bytesOf(ciphertext));
-  return new TextDecoder("utf-8", { fatal: true, ignoreBOM: true }).decode(plain);
+export async function openText({ ciphertext, iv, salt }: Sealed, passphrase: string): Promise<LongText> {
+  const key = await keyFrom(passphrase, await bytesOf([salt]));
+  const lock = { name: ALGORITHM, iv: await bytesOf([iv]) };
+  const plain = new Blob([await crypto.subtle.decrypt(lock, key, await bytesOf(ciphertext()))]);
+  return { pieces: () => piecesOfBlob(plain, new TextDecoder("utf-8", { fatal: true, ignoreBOM: true })) };
 }

@@ -6,6 +6,7 @@ export const backup = {
   /** It may be very long, so `read` gets it in pieces; what `read` returns is the result. */
   get: <Answer>(read: (pieces: AsyncIterable<string>) => Promise<Answer>, options?: RequestOptions) =>
     api.get<Answer>("/backup", { ...options, read, long: true }),
+  download: (options: { owner: string }) => api.download("/backup", options),
   save: post("/backup", body, { long: true }),
   remove: del("/backup"),
 };

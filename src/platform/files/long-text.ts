@@ -1,0 +1,7 @@
+/** What a long text is written from. */
+export type Pieces = Iterable<string> | AsyncIterable<string>;
+
+/** A text that may be too long for memory. It is read in pieces, each time from its beginning. */
+export interface LongText {
+  pieces: () => AsyncIterable<string>;
+}
