@@ -10,7 +10,7 @@ import {
   withStep,
   withUnit,
 } from "./meal-breakdown";
-import type { FoodScanItem } from "./records";
+import type { Food, FoodScanItem } from "./records";
 
 const draftOf = (item: FoodScanItem): DraftItem => {
   const [draft] = draftItemsOf({ items: [item] });
@@ -143,4 +143,22 @@ test("another food in its place weighs what somebody has said, else its own serv
   const other = draftItemFromFood(salmon, "en", typed);
   expect(other.scaledNutrition.calories).toBeCloseTo(440);
   expect(shown(draftItemFromFood({ ...salmon, servingSize: 90 }, "en", other))).toEqual(["220", "g", 220]);
+});
+
+test("three pieces stay three as another food served by the piece, and else have their real weight", () => {
+  const byPiece = {
+    id: "9",
+    servingSize: 1,
+    servingUnit: "piece",
+    calories: 78,
+    sourceType: "user_submitted",
+  };
+  const nutrition = { calories: 156 };
+  const [known, assumed] = [undefined, byPiece].map((matchedFood) =>
+    withStep(draftOf({ quantity: 2, unit: "pcs", estimatedQuantityGrams: 100, nutrition, matchedFood }), 1),
+  );
+  const caloriesAs = (food: Food) =>
+    [known, assumed].map((eggs) => draftItemFromFood(food, "en", eggs).scaledNutrition.calories);
+  expect(caloriesAs(byPiece)).toEqual([234, 234]);
+  expect(caloriesAs({ id: "10", servingSize: 50, calories: 78 })).toEqual([234, 234]);
 });

@@ -63,9 +63,11 @@ function assumedGrams({ matchedFood, nutrition, quantity, unit }: FoodScanItem):
   return served === normalizeAmountUnit(unit) ? amountToGrams(quantity, unit, matchedFood) : 0;
 }
 
+const reportedGrams = ({ estimatedQuantityGrams }: FoodScanItem): number =>
+  Math.max(1, numberBlankAsZero(estimatedQuantityGrams) ?? 100);
+
 /** The weight that a food's `nutrition` belongs to. */
-const estimatedGrams = (item: FoodScanItem): number =>
-  assumedGrams(item) || Math.max(1, numberBlankAsZero(item.estimatedQuantityGrams) ?? 100);
+const estimatedGrams = (item: FoodScanItem): number => assumedGrams(item) || reportedGrams(item);
 
 export function scaleNutritionForGrams(item: FoodScanItem, grams: number): MealNutrition {
   const factor = grams / estimatedGrams(item);
@@ -136,6 +138,16 @@ export const draftItemsOf = (result: FoodScanResult | null | undefined): DraftIt
   asArray(result?.items).map(draftItemFrom);
 
 /**
+ * What an entered amount weighs as another food. "3 pieces" stay three if that food is served by the piece; otherwise
+ * they have the weight that the scan has estimated, not the one that the app assumes.
+ */
+function gramsAs(food: Food, { scanItem, value, unit, grams }: DraftItem): number {
+  if (unit === countedUnit(food)) return amountToGrams(value, unit, food);
+  const isWeight = ["g", "ml", "oz"].includes(unit);
+  return isWeight ? grams : (grams / estimatedGrams(scanItem)) * reportedGrams(scanItem);
+}
+
+/**
  * A food of the library as part of the meal. It may replace another one, and then takes over a weight that the user has
  * entered.
  */
@@ -145,7 +157,7 @@ export function draftItemFromFood(food: Food, locale: string, replaced?: DraftIt
   const { calories, protein, carbs, fat } = multiplyMacros(food, 1);
   const { fiber = null, sugar = null, sodium = null } = food;
   const localId = nextLocalId(`added-${food.id ?? name}`);
-  const ownGrams = replaced?.isAmountOwn ? roundAmountForUnit(replaced.grams, "g") : 0;
+  const ownGrams = replaced?.isAmountOwn ? roundAmountForUnit(gramsAs(food, replaced), "g") : 0;
   return withFigures({
     id: replaced?.id ?? localId,
     scanItem: {
