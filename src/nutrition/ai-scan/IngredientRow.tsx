@@ -3,7 +3,7 @@ import { GestureDetector } from "react-native-gesture-handler";
 import Animated from "react-native-reanimated";
 import { withUniwind } from "uniwind";
 import { roundTo } from "@/domain/numbers";
-import { type AmountUnit, formatAmountLabel } from "@/domain/nutrition/food-amounts";
+import { type AmountUnit, formatAmountLabel, isServedByCount } from "@/domain/nutrition/food-amounts";
 import type { DraftItem } from "@/domain/nutrition/meal-breakdown";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
@@ -88,11 +88,15 @@ function Head({
   const { t } = useI18n();
   const { scanItem, amount: typed, unit, value, source, grams, scaledNutrition } = draftItem;
   const unitName = t(`coach.nutrition.units.${unit}`);
-  const weight = `${roundTo(grams)} ${t("coach.nutrition.units.g")}`;
+  // The assumed weight of a cup or piece is left out: 480 g for two cups of popcorn would look like a mistake.
+  const hasWeight = unit === "g" || !isServedByCount(scanItem.matchedFood);
+  const weight = hasWeight && `${roundTo(grams)} ${t("coach.nutrition.units.g")}`;
   const amount = formatAmountLabel(value, unit, unitName);
   const energy = `${roundTo(scaledNutrition.calories)} ${t("foodSearch.kcal")}`;
   const unreadable = value === null && !isLogged ? `${typed} ${unitName}` : null;
-  const figures = unreadable ? [unreadable, t("coach.settings.notANumber")] : [weight, energy];
+  const figures = unreadable
+    ? [unreadable, t("coach.settings.notANumber")]
+    : [weight, energy].filter(Boolean);
   return (
     <Pressable
       pressScale="none"
@@ -134,7 +138,7 @@ function Head({
           className={cn(unreadable && "text-danger")}
           style={TABULAR_NUMS}
         >
-          {unreadable ?? (unit === "g" ? weight : `${amount} · ${weight}`)}
+          {unreadable ?? [unit !== "g" && amount, weight].filter(Boolean).join(" · ")}
         </Text>
       </TextWithEnd>
     </Pressable>
