@@ -59,9 +59,7 @@ test("a coach's second try leaves a client's program of the same name alone", as
 
   const library = asArray(await repository.listPrograms(COACH_LIBRARY));
   const onSettled = jest.fn();
-  const { result } = renderHook(() => useQuickPlan(library, { among: COACH_LIBRARY, onSettled }), {
-    wrapper: inApp(),
-  });
+  const { result } = renderHook(() => useQuickPlan(library, { onSettled }), { wrapper: inApp() });
   await platform.control.fault({ method: "POST", path: "/programs", times: 1, drop: "request" });
   for (const attempt of [1, 2]) {
     act(() => result.current.mutate([{ id: "exercise-plank" }]));

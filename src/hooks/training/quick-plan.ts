@@ -28,18 +28,17 @@ interface QuickPlan {
  */
 export function useQuickPlan(
   programs: readonly Program[] | null,
-  { among, ...options }: WriteOptions<Exercise[], QuickPlan> & { among?: ProgramParams } = {},
+  options?: WriteOptions<Exercise[], QuickPlan>,
 ) {
   const { t } = useI18n();
-  const viewerId = useCurrentUser()?.id;
+  const { id: viewerId, role } = useCurrentUser() ?? {};
   const { mutateAsync: create } = useQuickCreateProgram();
   const { mutateAsync: addDay } = useAddDayWithExercises();
+  // A coach's retry must not find a client's copy with the same title: it would add its day there.
   const listed = async (): Promise<Program[]> =>
-    asArray(
-      await (among
-        ? programRepository.listPrograms(among)
-        : listOwnPrograms({ ...PROGRAM_LIST, userId: viewerId })),
-    );
+    role === "client"
+      ? listOwnPrograms({ ...PROGRAM_LIST, userId: viewerId })
+      : asArray(await programRepository.listPrograms(COACH_LIBRARY));
   const firstTry = useRef<{ title: string; knownIds: readonly (string | undefined)[] } | null>(null);
 
   return useWrite(

@@ -1,6 +1,5 @@
 import { failureText } from "@/data/device/failure-text";
 import type { Program, Routine } from "@/domain/training/records";
-import type { ProgramParams } from "@/hooks/training/programs";
 import { useQuickPlan } from "@/hooks/training/quick-plan";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
@@ -13,8 +12,6 @@ export interface QuickPlanFlowProps {
   mode: "quick" | null;
   /** The new program gets a number that none of them has. Null while they are unknown. */
   programs?: readonly Program[] | null;
-  /** The parameters of the list in which a retry looks for its own program; by default those of a client's list. */
-  among?: ProgramParams;
   onClose: () => void;
   /**
    * For a program that is only a draft: passes it on, and confirms once it is saved. Also called if the page has been
@@ -35,10 +32,9 @@ export function QuickPlanFlow(props: QuickPlanFlowProps) {
   return <QuickPlan key={opening} {...props} />;
 }
 
-function QuickPlan({ mode, programs = null, among, onClose, passOn, onCreated }: QuickPlanFlowProps) {
+function QuickPlan({ mode, programs = null, onClose, passOn, onCreated }: QuickPlanFlowProps) {
   const { t } = useI18n();
   const { mutate: create, isPending } = useQuickPlan(programs, {
-    among,
     onSuccess: ({ program, routine }) => {
       if (passOn) void passOn(program, routine);
       else tellPlanSaved(t);

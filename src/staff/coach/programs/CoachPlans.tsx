@@ -99,7 +99,6 @@ export function CoachPlans() {
       <QuickPlanFlow
         mode={isCreating ? "quick" : null}
         programs={isUnknown ? null : programs}
-        among={COACH_LIBRARY}
         onClose={closeCreation}
         onCreated={({ id }) => {
           if (closeCreation() && id) afterClosing.choose(() => openProgram(id));

@@ -146,7 +146,6 @@ export function CoachClientTrainingPlans({
       <QuickPlanFlow
         mode={isBuilding ? "quick" : null}
         programs={own.data === undefined ? null : programs}
-        among={COACH_PROGRAMS}
         onClose={closeBuilding}
         passOn={draft.giveDraftProgramToClient}
         onCreated={closeBuilding}
