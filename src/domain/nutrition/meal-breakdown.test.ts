@@ -102,6 +102,7 @@ describe.each([
 
 test.each([
   [155, "2"],
+  [82, "1.05"],
   [20, "0.26"],
 ])("%d kcal of a food with 78 a piece are %s pieces", (calories, amount) => {
   const matchedFood = { servingSize: 1, servingUnit: "piece", calories: 78, sourceType: "user_submitted" };

@@ -100,10 +100,10 @@ function isUsualWeight(quantity: number, unit: AmountUnit, estimated: number): b
   return ratio >= 0.8 && ratio <= 1.25;
 }
 
-/** Rounded, but by 5 % at most: 1.99 pieces are 2, and a quarter of a pizza isn't 0.3. */
+/** Rounded as its unit is, unless that changes it by more than 1 %: 1.99 pieces are 2, but 1.05 aren't 1.1. */
 function readableAmount(amount: number, unit: AmountUnit): string {
   const rounded = roundAmountForUnit(amount, unit);
-  return String(Math.abs(rounded - amount) > amount / 20 ? roundTo(amount, 2) : rounded);
+  return String(Math.abs(rounded - amount) > amount / 100 ? roundTo(amount, 2) : rounded);
 }
 
 function draftItemFrom(scanItem: FoodScanItem, position: number): DraftItem {
