@@ -29,7 +29,7 @@ export const authClient = createAuthClient({
     customFetchImpl: async (address, init) => {
       const path = new URL(String(address)).pathname;
       const timeoutMs = path.endsWith("/sign-out") ? SIGN_OUT_TIMEOUT_MS : TIMEOUT_MS;
-      const asked = { by: readSessionUser(), after: signIns };
+      const before = { user: readSessionUser(), signIns };
       return authRequest(path, async (credentials) => {
         const { response, text } = await fetchWithTimeout(
           String(address),
@@ -43,7 +43,7 @@ export const authClient = createAuthClient({
         if (response.ok && /\/(sign-(in|up)|two-factor)\//.test(path)) signIns += 1;
         // Race: somebody has signed in since this request, whose response is about the former session, and would bring
         // back or delete its cookie.
-        const isLate = signIns !== asked.after || readSessionUser() !== asked.by;
+        const isLate = signIns !== before.signIns || readSessionUser() !== before.user;
         if (path.endsWith(SESSION) && isLate) throw new Error(NO_CONNECTION);
         return new Response(said || null, { status, statusText, headers });
       });
