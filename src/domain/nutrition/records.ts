@@ -182,6 +182,7 @@ export interface FoodScanItem {
   /** The weight that `nutrition` belongs to. */
   estimatedQuantityGrams?: Numeric;
   nutrition?: (MacroFields & Pick<Food, "fiber" | "sugar" | "sodium">) | null;
+  /** With all fields: without `calories` and `sourceType`, a serving of "1 piece" may be taken for one gram. */
   matchedFood?: Food | null;
   pendingFoodItemId?: string | null;
   matchedExistingItem?: boolean;
