@@ -57,7 +57,11 @@ export const signedIn = (c: Request): string =>
 
 /** The request's JSON body, validated by the schema. */
 export async function bodyOf<Schema extends ZodType>(c: Request, schema: Schema): Promise<output<Schema>> {
-  const text = await c.req.text();
+  return parsed(schema, await c.req.text());
+}
+
+/** The same for a body that has been read already. */
+export function parsed<Schema extends ZodType>(schema: Schema, text: string): output<Schema> {
   let json: unknown;
   try {
     json = text === "" ? undefined : JSON.parse(text);

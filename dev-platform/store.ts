@@ -1,4 +1,5 @@
-import { existsSync, readFileSync, renameSync, writeFileSync } from "node:fs";
+import { existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
 
 export type Row = { id: string };
 
@@ -90,6 +91,28 @@ const emptyAuthTables = (): AuthTables => ({
   twoFactor: [],
 });
 
+/** What is too long for the tables, by the id of its row: in memory, or in files of `folder`. */
+function createLongContents(folder?: string) {
+  const contents = new Map<string, Buffer>();
+  const fileOf = (id: string) => join(folder ?? "", encodeURIComponent(id));
+  return {
+    get: (id: string): Buffer | undefined => {
+      if (!folder) return contents.get(id);
+      return existsSync(fileOf(id)) ? readFileSync(fileOf(id)) : undefined;
+    },
+    put: (id: string, content: Buffer): void => {
+      if (!folder) return void contents.set(id, content);
+      mkdirSync(folder, { recursive: true });
+      writeFileSync(`${fileOf(id)}.new`, content);
+      renameSync(`${fileOf(id)}.new`, fileOf(id));
+    },
+    remove: (id: string): void => {
+      contents.delete(id);
+      if (folder) rmSync(fileOf(id), { force: true });
+    },
+  };
+}
+
 export type Store = ReturnType<typeof createStore>;
 
 /** The platform's database: in memory, and persisted in `file` if there is one. */
@@ -99,6 +122,7 @@ export function createStore(file?: string) {
   const tables = new Map<string, Table<any>>();
   const auth = emptyAuthTables();
   const settings: Record<string, string> = {};
+  const longContents = createLongContents(file && `${file}.long`);
   let waiting: NodeJS.Timeout | undefined;
 
   const table = <T extends Row>(name: string): Table<T> => {
@@ -151,6 +175,7 @@ export function createStore(file?: string) {
     table,
     auth,
     settings,
+    longContents,
     /** Whether the file held data, so that no demo data are needed. */
     filled,
     /** Whether a record belongs to this person. */
@@ -166,6 +191,7 @@ export function createStore(file?: string) {
         rows.forget((row) => isOf(id, row) || (!isCoach && hasMade(row)));
         rows.removeWhere(hasMade);
       }
+      longContents.remove(id);
     },
     /** Serialises all data for `load`. */
     asText,

@@ -3,6 +3,7 @@ import type { HttpBindings } from "@hono/node-server";
 import { RESPONSE_ALREADY_SENT } from "@hono/node-server/utils/response";
 import { parseBody } from "hono/utils/body";
 import { z } from "zod";
+import { bytesOf, LONGEST_TEXT } from "./long-json";
 
 /** A fault to inject. The path is relative to "/api"; ":id" matches one segment, "*" anything. Pictures: "/media/*". */
 export const faultSchema = z.strictObject({
@@ -41,7 +42,7 @@ type SetFault = z.output<typeof faultSchema> & { id: string; matches: RegExp; ta
 type Answer = (request: Request) => Promise<Response>;
 
 const KEPT_REQUESTS = 2000;
-const LONGEST_TEXT = 4000;
+const LONGEST_BODY = 2 ** 26;
 const SECRET_HEADERS = ["cookie", "authorization"];
 const SECRET_FIELDS = /^(password|newPassword|currentPassword)$/;
 
@@ -160,7 +161,9 @@ async function bodyForJournal(request: Request): Promise<unknown> {
       fields.map(([name, value]) => [name, value instanceof Blob ? `(file, ${value.size} bytes)` : value]),
     );
   }
-  const text = await copy.text();
+  const bytes = await bytesOf(copy.body, LONGEST_BODY);
+  if (!bytes) return `(more than ${LONGEST_BODY} bytes)`;
+  const text = bytes.toString();
   if (text === "") return null;
   try {
     return JSON.parse(text, (field, value) => {

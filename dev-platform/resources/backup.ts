@@ -1,5 +1,7 @@
+import { stream } from "hono/streaming";
 import { z } from "zod";
-import { bodyOf, type Platform, signedIn, wrapped } from "../app";
+import { type Platform, parsed, signedIn, wrapped } from "../app";
+import { bytesOf, withoutLongTexts } from "../long-json";
 import { text } from "../shapes";
 import type { Row } from "../store";
 
@@ -10,23 +12,37 @@ const envelopeSchema = z.strictObject({
   sizeBytes: z.number().int().positive(),
 });
 
-/** A client's encrypted copy of what the phone holds; the platform can't read it. */
+/**
+ * A client's encrypted copy of what the phone holds; the platform can't read it. With photos it may be longer than a
+ * string can be in Node, so it is stored and returned as bytes. The table has only its short fields.
+ */
 export function registerBackup({ api, store }: Platform): void {
   const backups = store.table<Row & z.output<typeof envelopeSchema>>("backups");
 
   api.get("/backup", (c) => {
-    const { id: _id, ...envelope } = backups.get(signedIn(c)) ?? { id: null };
-    return c.json(wrapped("ciphertext" in envelope ? envelope : null));
+    const { id = "", ...envelope } = backups.get(signedIn(c)) ?? {};
+    const json = store.longContents.get(id);
+    // Older files have the whole envelope in the table.
+    if (!json) return c.json(wrapped(id ? envelope : null));
+    c.header("Content-Type", "application/json");
+    return stream(c, async (reply) => {
+      await reply.write('{"success":true,"data":');
+      await reply.write(json);
+      await reply.write("}");
+    });
   });
 
   api.post("/backup", async (c) => {
     const id = signedIn(c);
-    backups.put({ ...(await bodyOf(c, envelopeSchema)), id });
+    const json = (await bytesOf(c.req.raw.body)) ?? Buffer.of();
+    backups.put({ ...parsed(envelopeSchema, withoutLongTexts(json)), id });
+    store.longContents.put(id, json);
     return c.json(wrapped({ saved: true }));
   });
 
   api.delete("/backup", (c) => {
     backups.remove(signedIn(c));
+    store.longContents.remove(signedIn(c));
     return c.json(wrapped(null));
   });
 }
