@@ -111,8 +111,10 @@ export function DeviceCopies({ isOpen, onBegin }: DeviceCopiesProps) {
           setPurpose("restore"),
         )}
       </View>
-      {/* Five years of photos take minutes. */}
-      {running && running !== "move" ? <LinearProgress value={progress * 100} /> : null}
+      {/* Years of photos take minutes. The place is reserved, so that the buttons don't move. */}
+      <View className="h-4">
+        {running && running !== "move" ? <LinearProgress value={progress * 100} /> : null}
+      </View>
       <PassphraseDialog
         open={purpose !== null}
         title={t(

@@ -33,18 +33,18 @@ export async function sealText(pieces: Pieces, passphrase: string): Promise<Seal
   const salt = crypto.getRandomValues(new Uint8Array(SALT_BYTES));
   const iv = crypto.getRandomValues(new Uint8Array(NONCE_BYTES));
   const key = await keyFrom(passphrase, salt);
-  const plain = await blobOf(pieces);
-  const sealed = await crypto.subtle.encrypt({ name: ALGORITHM, iv }, key, await plain.arrayBuffer());
+  const plain = await (await blobOf(pieces)).arrayBuffer();
+  const sealed = await crypto.subtle.encrypt({ name: ALGORITHM, iv }, key, plain);
   return {
     iv: await base64OfBlob(new Blob([iv])),
     salt: await base64OfBlob(new Blob([salt])),
-    ciphertext: inBase64(new Blob([sealed]), plain.size),
+    ciphertext: inBase64(sealed, plain.byteLength),
   };
 }
 
-async function* inBase64(sealed: Blob, sizeBytes: number): AsyncGenerator<string, number> {
-  for (let from = 0; from < sealed.size; from += PIECE)
-    yield await base64OfBlob(sealed.slice(from, from + PIECE));
+async function* inBase64(sealed: ArrayBuffer, sizeBytes: number): AsyncGenerator<string, number> {
+  for (let from = 0; from < sealed.byteLength; from += PIECE)
+    yield await base64OfBlob(new Blob([sealed.slice(from, from + PIECE)]));
   return sizeBytes;
 }
 
