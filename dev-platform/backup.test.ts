@@ -45,4 +45,8 @@ it("takes and returns a backup that is longer than a string can be, also after a
     expect.stringContaining('"data":{"iv":"aXY=","salt":"c2FsdA==","ciphertext":"korvane+'),
     expect.stringMatching(/korvane\+","sizeBytes":1\}\}$/),
   ]);
+  for (const method of ["DELETE", "GET"])
+    expect(await (await fetch(`${running.origin}/api/backup`, { method, headers })).json()).toMatchObject({
+      data: null,
+    });
 }, 60_000);

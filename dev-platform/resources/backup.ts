@@ -20,10 +20,11 @@ export function registerBackup({ api, store }: Platform): void {
   const backups = store.table<Row & z.output<typeof envelopeSchema>>("backups");
 
   api.get("/backup", (c) => {
-    const { id = "", ...envelope } = backups.get(signedIn(c)) ?? {};
-    const json = store.longContents.get(id);
+    const stored = backups.get(signedIn(c));
+    if (!stored) return c.json(wrapped(null));
+    const json = store.longContents.get(stored.id);
     // Older files have the whole envelope in the table.
-    if (!json) return c.json(wrapped(id ? envelope : null));
+    if (!json) return c.json(wrapped({ ...stored, id: undefined }));
     c.header("Content-Type", "application/json");
     return stream(c, async (reply) => {
       await reply.write('{"success":true,"data":');
