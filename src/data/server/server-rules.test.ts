@@ -67,7 +67,9 @@ const DAY = "2001-02-03";
 const ZONES = ["Pacific/Kiritimati", "Pacific/Pago_Pago"];
 /** A grey pixel. */
 const JPEG =
-  "/9j/2wBDAAEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQH/wAALCAABAAEBAREA/8QAFAABAAAAAAAAAAAAAAAAAAAAAP/EABQQAQAAAAAAAAAAAAAAAAAAAAD/2gAIAQEAAD8AP//Z";
+  "/9j/2wBDAAEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQH/wAALCAABAAEBAREA/8QAFAABAAAAAAAAAAAAAAAAAAAAAP/EABQQAQAAAAAAAAAAAAAAAAAAAAD/2gAIAQEAAD8AP//Z";
+/** A black one. */
+const OTHER_JPEG = JPEG.replace("AAP/E", "ACv/E").replace("AP//Z", "AAA//2Q==");
 const PHOTO = { angle: "front", imageBase64: `data:image/jpeg;base64,${JPEG}` };
 
 let ownPlatform: RunningPlatform | undefined;
@@ -859,9 +861,8 @@ describe("Pictures and pages", () => {
   rule("a new picture has a new address", "phones keep showing the old one", async () => {
     const { post, read } = await newcomer();
     const addresses = new Set();
-    // Decoders ignore what follows the end of a JPEG.
-    for (const end of ["", "AAAA"]) {
-      await post("/users/me/avatar", { imageBase64: PHOTO.imageBase64 + end });
+    for (const jpeg of [JPEG, OTHER_JPEG]) {
+      await post("/users/me/avatar", { imageBase64: `data:image/jpeg;base64,${jpeg}` });
       addresses.add((await read("/users/me")).image);
     }
     expect(addresses.size).toBe(2);
