@@ -116,7 +116,8 @@ beforeAll(async () => {
     return data?.user;
   });
   writeLocalDataOwner(me);
-  coach = createVisitor({ origin });
+  // Without a time zone, a server may take the client's or its own.
+  coach = createVisitor({ origin }, "UTC");
   coachId = await signedIn(coachAddress, async () => (await coach.signIn(coachAddress, password)).body?.user);
   const { status } = await coach.get(`/coach/clients/${me}/steps-goal`);
   if (status === 403) throw new Error(`${coachAddress} isn't the coach of ${clientAddress}`);
@@ -256,8 +257,8 @@ async function ownClient() {
 }
 
 /** Has the coach book an appointment, which is cancelled after the probe. */
-async function book(clientId: string) {
-  const appointment = { coachId, clientId, scheduledAt: "2099-02-04T09:30:00.000Z", duration: 30 };
+async function book(clientId: string, time: string) {
+  const appointment = { coachId, clientId, scheduledAt: `2099-02-04T${time}:00.000Z`, duration: 30 };
   const { body: reply } = await coach.post("/sessions", appointment);
   cleanUps.push(() => coach.put(`/sessions/${idIn(reply)}`, { status: "cancelled" }));
   return reply;
@@ -343,8 +344,9 @@ describe("Coaching", () => {
     const workoutDate = utcNoonOf(DAY);
     await post("/workout-logs", { workoutDate, isCompleted: true, duration: 45, exercises: [] });
     const { body: reply } = await coach.get(`/coach/clients/${id}/day-metrics?date=${DAY}`);
-    const { activity, bodyFat, cycle } = unwrap(reply).values;
-    expect([activity, Number(bodyFat), cycle ?? null]).toEqual([65, 22, null]);
+    const { activity, bodyFat, cycle, cycleStatus } = unwrap(reply).values;
+    expect([activity, Number(bodyFat)]).toEqual([65, 22]);
+    expect(cycle ?? cycleStatus ?? null).toBeNull();
   });
 
   rule("the foods of a meal count as one", "the coach reads of twenty meals a day", async () => {
@@ -359,15 +361,17 @@ describe("Coaching", () => {
 
   rule("a coach's appointments don't overlap", "two clients come at once", async () => {
     const { id } = await ownClient();
-    expect(idIn(await book(id))).toBeTruthy();
-    expect(await book(id)).toMatchObject({ code: "SLOT_TAKEN" });
+    expect(idIn(await book(id, "09:30"))).toBeTruthy();
+    expect(await book(id, "09:45")).toMatchObject({ code: "SLOT_TAKEN" });
   });
 
   rule("a time in a text is the reader's", "clients come at the wrong hour", async () => {
     const { id, get } = await ownClient();
-    await book(id);
+    await book(id, "09:30");
     const inbox = asArray<InboxNotification>((await get("/notifications")).body);
-    expect(inbox.map(({ title, body: text }) => `${title} ${text}`).join()).not.toContain("9:30");
+    const texts = inbox.map(({ title, body: text }) => `${title} ${text}`).join();
+    // For the client it's half past eleven in the evening.
+    expect(texts).not.toMatch(/(?<!11|23)[:.]30/);
   });
 
   rule("clients sign in with what their coach enters", "who has a new address is locked out", async () => {
@@ -814,9 +818,8 @@ describe("News", () => {
     const chat = idIn((await post("/messages", { recipientId: coachId })).body);
     await post(`/messages/${chat}`, { content: "Forget this" });
     await del(`/messages/${chat}`);
-    expect((await coach.get(`/messages/${chat}`)).status).toBeGreaterThan(399);
-    const inbox = asArray<InboxNotification>((await coach.get("/notifications")).body);
-    expect(inbox.filter(({ relatedId }) => relatedId === chat)).toEqual([]);
+    for (const path of [`/messages/${chat}`, "/messages", "/notifications"])
+      expect(JSON.stringify((await coach.get(path)).body)).not.toContain("Forget this");
   });
 });
 
